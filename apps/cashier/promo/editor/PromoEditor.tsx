@@ -1,11 +1,15 @@
 import { previewFor } from '@meradin/domain/promo/draft/previewFor';
+import type { PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
 import {
   autoName,
   MONEY_PARAMS,
   type PromoMessage,
   ruleSummary,
 } from '@meradin/domain/promo/draft/promoMessages';
-import { validateDraft } from '@meradin/domain/promo/draft/validateDraft';
+import { rentalPromoExample } from '@meradin/domain/promo/draft/rentalPromoExample';
+import { rentalPromoSample } from '@meradin/domain/promo/draft/rentalTargets';
+import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
+import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { PromotionKind } from '@meradin/wire/promo/promotions';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -18,6 +22,8 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtQty } from '../../kit/format/quantity';
+import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
 import { Press } from '../../kit/Press';
@@ -25,10 +31,21 @@ import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { changeDraft, changeEditing, chooseKind, closePromoEditor, type PromoEditing } from './promoEditing';
-import { Fault, RuleFields } from './RuleFields';
+import { Fault } from './Fault';
+import {
+  backToKinds,
+  changeDraft,
+  changeEditing,
+  chooseKind,
+  closePromoEditor,
+  leavePromoEditor,
+  type PromoEditing,
+} from './promoEditing';
+import { TargetFields } from './RentalFields';
+import { RuleFields } from './RuleFields';
 import { savePromotion } from './savePromotion';
 import { usePromoItems } from './usePromoItems';
+import { useRentalSetup } from './useRentalSetup';
 
 const KINDS: readonly PromotionKind[] = [
   'bxgy',
@@ -37,6 +54,7 @@ const KINDS: readonly PromotionKind[] = [
   'threshold_spend',
   'fixed_off',
 ];
+const TIME_KINDS: readonly PromotionKind[] = ['play_pay', 'percent_off', 'fixed_off'];
 const ORDER_TYPES = ['dine_in', 'takeaway', 'delivery'] as const;
 const TYPE_KEY = { dine_in: 'dinein', takeaway: 'takeaway', delivery: 'delivery' };
 
@@ -52,10 +70,36 @@ function messageText(t: Translate, { key, params = {} }: PromoMessage): string {
 export function PromoEditor({ editing }: { editing: PromoEditing }) {
   const t = useT();
   const theme = useThemeOnly();
+  const toast = useToast();
   const { draft, promotion, isForMembers, orderTypes } = editing;
+  const setup = useRentalSetup();
+  const leave = () => {
+    const goOn = leavePromoEditor();
+    if (goOn) toast.show(t('promoEditor.left'), { action: { label: t('promoEditor.goOn'), onPress: goOn } });
+  };
+  const kindsOf = (target: PromoDraft['target'], kinds: readonly PromotionKind[]) =>
+    kinds.map((kind) => {
+      const key = target === 'order' ? kind : `time_${kind}`;
+      return (
+        <Press
+          key={key}
+          testID={`promo-kind-${key}`}
+          onPress={() => chooseKind(kind, target)}
+          style={[styles.kind, { borderColor: theme.chipBorder }]}
+        >
+          <Text style={styles.kindName}>{t(`promoEditor.kind.${kind}`)}</Text>
+          <Text style={[styles.kicker, { color: theme.textSub }]}>{t(`promoEditor.example.${key}`)}</Text>
+        </Press>
+      );
+    });
   return (
     <View style={styles.editor}>
       <View style={styles.head}>
+        {draft && !promotion && (
+          <Press label={t('promoEditor.back')} onPress={backToKinds} style={styles.back}>
+            <I.ChevronL size={22} color={theme.text} />
+          </Press>
+        )}
         <View style={styles.titles}>
           <Text style={[styles.kicker, { color: theme.textSub }]}>
             {t(promotion ? 'promoEditor.edit' : 'promoEditor.new')}
@@ -64,26 +108,17 @@ export function PromoEditor({ editing }: { editing: PromoEditing }) {
             {promotion?.internal_name ?? t(draft ? `promoEditor.kind.${draft.kind}` : 'promoEditor.which')}
           </Text>
         </View>
-        <ModalCloseButton accessibilityLabel={t('common.close')} onPress={closePromoEditor} />
+        <ModalCloseButton accessibilityLabel={t('common.close')} onPress={leave} />
       </View>
       {draft ? (
-        <Form editing={editing} isForMembers={isForMembers} orderTypes={orderTypes} />
+        <Form editing={editing} isForMembers={isForMembers} orderTypes={orderTypes} setup={setup} />
       ) : (
-        <View style={styles.kinds}>
-          {KINDS.map((kind) => (
-            <Press
-              key={kind}
-              testID={`promo-kind-${kind}`}
-              onPress={() => chooseKind(kind)}
-              style={[styles.kind, { borderColor: theme.chipBorder }]}
-            >
-              <Text style={styles.kindName}>{t(`promoEditor.kind.${kind}`)}</Text>
-              <Text style={[styles.kicker, { color: theme.textSub }]}>
-                {t(`promoEditor.example.${kind}`)}
-              </Text>
-            </Press>
-          ))}
-        </View>
+        <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.kinds}>
+          {setup && <Text style={[styles.group, { color: theme.textSub }]}>{t('promoEditor.onOrder')}</Text>}
+          {kindsOf('order', KINDS)}
+          {setup && <Text style={[styles.group, { color: theme.textSub }]}>{t('promoEditor.onTime')}</Text>}
+          {setup && kindsOf('rental_time', TIME_KINDS)}
+        </KeyboardScrollView>
       )}
     </View>
   );
@@ -93,7 +128,11 @@ function Form({
   editing,
   isForMembers,
   orderTypes,
-}: { editing: PromoEditing } & Pick<PromoEditing, 'isForMembers' | 'orderTypes'>) {
+  setup,
+}: { editing: PromoEditing; setup: RentalConfig | null } & Pick<
+  PromoEditing,
+  'isForMembers' | 'orderTypes'
+>) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
@@ -104,7 +143,10 @@ function Form({
   const usual = own ? messageText(t, own) : '';
   const name = (draft.nameTouched ? draft.name : usual).trim();
   const faults = editing.showsFaults ? validateDraft({ ...draft, name }) : new Set<never>();
-  const preview = previewFor(draft, itemsById, items);
+  const isTime = draft.target === 'rental_time';
+  const time = isTime ? timePreview(draft, setup, t) : null;
+  const timeTax = time?.tax ?? 0;
+  const preview = isTime ? time : previewFor(draft, itemsById, items);
   const summary = ruleSummary(draft, itemsById);
   const save = async () => {
     if (busy) return;
@@ -130,6 +172,13 @@ function Form({
     <>
       <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.form}>
         <RuleFields draft={draft} faults={faults} />
+        {isTime && setup && (
+          <TargetFields
+            draft={draft}
+            setup={setup}
+            isFaulty={editing.showsFaults && validateRentalDraft(draft).has('rentalTargets')}
+          />
+        )}
         {summary && (
           <View style={[styles.summary, { backgroundColor: tone.bg }]}>
             <Text style={[styles.told, { color: tone.fg }]}>
@@ -148,29 +197,33 @@ function Form({
             onChange={(who) => changeEditing({ isForMembers: who === 'members' })}
           />
         </FormPart>
-        <FormPart label={t('promoEditor.types')} hint={t('promoEditor.typesHint')}>
-          <View style={styles.chips}>
-            {ORDER_TYPES.map((type) => (
-              <SelectChip
-                key={type}
-                label={t(`orderType.${TYPE_KEY[type]}`)}
-                selected={orderTypes.includes(type)}
-                onPress={() => toggleType(type)}
-              />
-            ))}
-          </View>
-        </FormPart>
-        <FormPart label={t('promoEditor.others')} hint={t('promoEditor.othersHint')}>
-          <SegmentedTabs
-            fullWidth
-            segments={[
-              { id: 'with', label: t('promoEditor.combines') },
-              { id: 'alone', label: t('promoEditor.alone') },
-            ]}
-            value={editing.combines ? 'with' : 'alone'}
-            onChange={(how) => changeEditing({ combines: how === 'with' })}
-          />
-        </FormPart>
+        {!isTime && (
+          <FormPart label={t('promoEditor.types')} hint={t('promoEditor.typesHint')}>
+            <View style={styles.chips}>
+              {ORDER_TYPES.map((type) => (
+                <SelectChip
+                  key={type}
+                  label={t(`orderType.${TYPE_KEY[type]}`)}
+                  selected={orderTypes.includes(type)}
+                  onPress={() => toggleType(type)}
+                />
+              ))}
+            </View>
+          </FormPart>
+        )}
+        {!isTime && (
+          <FormPart label={t('promoEditor.others')} hint={t('promoEditor.othersHint')}>
+            <SegmentedTabs
+              fullWidth
+              segments={[
+                { id: 'with', label: t('promoEditor.combines') },
+                { id: 'alone', label: t('promoEditor.alone') },
+              ]}
+              value={editing.combines ? 'with' : 'alone'}
+              onChange={(how) => changeEditing({ combines: how === 'with' })}
+            />
+          </FormPart>
+        )}
         <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>
           <TextField
             value={draft.nameTouched ? draft.name : usual}
@@ -185,11 +238,12 @@ function Form({
         {preview?.rows.map((row) => (
           <Row
             key={row.name}
-            label={row.qty === null ? t('promoEditor.basket') : `${row.qty} ${row.name}`}
+            label={row.qty === null ? row.name || t('promoEditor.basket') : `${row.qty} ${row.name}`}
             amount={row.amount}
           />
         ))}
         {preview && <Row isGreen label={name || t('promoEditor.promo')} amount={-preview.off} />}
+        {timeTax !== 0 && <Row label={t('tax.code.PAJAK_HIBURAN')} amount={timeTax} />}
         <View style={styles.pay}>
           <Text style={styles.kindName}>{t(preview ? 'promoEditor.pays' : 'promoEditor.incomplete')}</Text>
           {preview && <AmountText size={32}>{fmtIDR(preview.pay)}</AmountText>}
@@ -198,6 +252,18 @@ function Form({
       </View>
     </>
   );
+}
+
+/** One session worked out at the price of a unit that the offer is for. */
+function timePreview(draft: PromoDraft, setup: RentalConfig | null, t: Translate) {
+  const sample = setup && rentalPromoSample(draft.rentalTargets ?? { kind: 'all', ids: [] }, setup);
+  const example = rentalPromoExample(draft, sample ?? { pricePerHour: 40_000, phBp: 0 });
+  if (!example) return null;
+  const name = [sample?.categoryName, t('promoEditor.hoursTpl', { n: fmtQty(example.hours) })]
+    .filter(Boolean)
+    .join(', ');
+  const { off, pay, base, ph: tax } = example;
+  return { rows: [{ qty: null, name, amount: base }], off, pay, tax };
 }
 
 function Row(props: { label: string; amount: number; isGreen?: boolean }) {
@@ -227,6 +293,8 @@ const styles = StyleSheet.create({
   kicker: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   kinds: { gap: 8, padding: 16 },
+  group: { paddingTop: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  back: { width: 44, height: 44, marginLeft: -8, alignItems: 'center', justifyContent: 'center' },
   kind: {
     minHeight: 72,
     justifyContent: 'center',

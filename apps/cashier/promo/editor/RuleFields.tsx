@@ -12,8 +12,10 @@ import { Press } from '../../kit/Press';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Fault } from './Fault';
 import { ItemPicker } from './ItemPicker';
 import { changeDraft } from './promoEditing';
+import { PlayPayFields } from './RentalFields';
 import { usePromoItems } from './usePromoItems';
 
 interface FieldsProps {
@@ -24,6 +26,14 @@ interface FieldsProps {
 /** What the offer gives, by its kind. */
 export function RuleFields({ draft, faults }: FieldsProps) {
   const t = useT();
+  if (draft.kind === 'play_pay') {
+    return (
+      <>
+        <PlayPayFields draft={draft} isFaulty={faults.has('playPay')} />
+        <Money draft={draft} faults={faults} field="maxOffRp" name="most" />
+      </>
+    );
+  }
   if (draft.kind === 'bxgy' || draft.kind === 'bundle_price')
     return <ItemRule draft={draft} faults={faults} />;
   const isThreshold = draft.kind === 'threshold_spend';
@@ -120,7 +130,7 @@ function ItemRule({ draft, faults }: FieldsProps) {
             max={99}
             onChange={(buyQty) => changeDraft({ buyQty })}
           />
-          <Text style={styles.word}>{t('promoEditor.get')}</Text>
+          <Text style={styles.word}>{t(draft.partial ? 'promoEditor.getLess' : 'promoEditor.get')}</Text>
           <CountStepper
             count={draft.getQty}
             min={1}
@@ -128,6 +138,28 @@ function ItemRule({ draft, faults }: FieldsProps) {
             onChange={(getQty) => changeDraft({ getQty })}
           />
         </View>
+      )}
+      {!isBundle && (
+        <FormPart label={t('promoEditor.gives')} more={faults.has('partial') && <Fault name="partial" />}>
+          <SegmentedTabs
+            fullWidth
+            segments={[
+              { id: 'free', label: t('promoEditor.free') },
+              { id: 'partial', label: t('promoEditor.cheaper') },
+            ]}
+            value={draft.partial ? 'partial' : 'free'}
+            onChange={(how) => changeDraft({ partial: how === 'partial' })}
+          />
+          {draft.partial && (
+            <PadField
+              mode="percent"
+              max={99}
+              title={t('promoEditor.percent')}
+              value={draft.partialPercent.replace('.', ',')}
+              onChange={(partialPercent) => changeDraft({ partialPercent })}
+            />
+          )}
+        </FormPart>
       )}
       <FormPart
         label={t('promoEditor.items')}
@@ -189,16 +221,6 @@ function ItemRule({ draft, faults }: FieldsProps) {
   );
 }
 
-export function Fault({ name }: { name: PromoDraftError }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <Text role="alert" style={[styles.fault, { color: theme.tonesRose.fg }]}>
-      {t(`promoEditor.fault.${name}`)}
-    </Text>
-  );
-}
-
 const styles = StyleSheet.create({
   modes: { marginBottom: 20 },
   rule: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, marginBottom: 20 },
@@ -216,5 +238,4 @@ const styles = StyleSheet.create({
   add: { gap: 8, paddingRight: 14 },
   item: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   drop: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  fault: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
 });

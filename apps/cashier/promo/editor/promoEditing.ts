@@ -13,16 +13,28 @@ export interface PromoEditing {
   promotion?: Promotion;
   /** Null until a kind is chosen. */
   draft: PromoDraft | null;
+  /** Of kinds that were looked at before. */
+  drafts: Readonly<Record<string, PromoDraft>>;
   isForMembers: boolean;
   orderTypes: readonly string[];
   /** An order may have others beside it. */
   combines: boolean;
   showsFaults: boolean;
+  isChanged: boolean;
 }
 
 const editing = createStore<PromoEditing | null>(null);
 export const usePromoEditing = () => useStore(editing);
 export const closePromoEditor = () => editing.set(null);
+
+/** Answers how to go on with what was typed; null where nothing was. */
+export function leavePromoEditor(): (() => void) | null {
+  const left = editing.get();
+  editing.set(null);
+  return left?.isChanged ? () => editing.set(left) : null;
+}
+
+const untouched = { drafts: {}, showsFaults: false, isChanged: false };
 
 export const addPromotion = () =>
   editing.set({
@@ -31,7 +43,7 @@ export const addPromotion = () =>
     isForMembers: false,
     orderTypes: [],
     combines: true,
-    showsFaults: false,
+    ...untouched,
   });
 
 export const editPromotion = (promotion: Promotion) =>
@@ -42,13 +54,31 @@ export const editPromotion = (promotion: Promotion) =>
     isForMembers: promotion.requires_member,
     orderTypes: promotion.order_types,
     combines: !promotion.is_exclusive,
-    showsFaults: false,
+    ...untouched,
   });
 
-export const chooseKind = (kind: PromotionKind) => changeEditing({ draft: emptyDraft(kind) });
+const keyOf = ({ kind, target }: Pick<PromoDraft, 'kind' | 'target'>) => `${target} ${kind}`;
+
+/** Whoever looks at another kind and comes back finds what was typed. */
+export const chooseKind = (kind: PromotionKind, target: PromoDraft['target']) =>
+  editing.set(
+    (now) => now && { ...now, draft: now.drafts[keyOf({ kind, target })] ?? emptyDraft(kind, target) },
+  );
+
+export const backToKinds = () =>
+  editing.set((now) =>
+    now?.draft
+      ? {
+          ...now,
+          drafts: { ...now.drafts, [keyOf(now.draft)]: now.draft },
+          draft: null,
+          showsFaults: false,
+        }
+      : now,
+  );
 
 export const changeEditing = (change: Partial<PromoEditing>) =>
-  editing.set((now) => now && { ...now, ...change });
+  editing.set((now) => now && { ...now, isChanged: true, ...change });
 
 export const changeDraft = (change: Partial<PromoDraft>) =>
-  editing.set((now) => (now?.draft ? { ...now, draft: { ...now.draft, ...change } } : now));
+  editing.set((now) => (now?.draft ? { ...now, isChanged: true, draft: { ...now.draft, ...change } } : now));

@@ -1,5 +1,6 @@
 import { buildValue } from '@meradin/domain/promo/draft/buildValue';
-import { validateDraft } from '@meradin/domain/promo/draft/validateDraft';
+import { promoScopeFields } from '@meradin/domain/promo/draft/rentalTargets';
+import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import { withStoredExtras } from '@meradin/domain/promo/draft/withStoredExtras';
 import type { NewPromotion, PromotionKind } from '@meradin/wire/promo/promotions';
 import { createPromotion, patchPromotionRules } from '../../api/promo/promotions';
@@ -13,7 +14,7 @@ export async function savePromotion(
 ): Promise<boolean> {
   const named = draft && { ...draft, name };
   const built = named && buildValue(named);
-  if (!named || !built || validateDraft(named).size > 0) return false;
+  if (!named || !built || validateDraft(named).size + validateRentalDraft(named).size > 0) return false;
   const kind = named.kind as PromotionKind;
   const order_types = [...orderTypes];
   if (!promotion) {
@@ -23,6 +24,7 @@ export async function savePromotion(
       name_localized: { 'id-ID': name },
       kind,
       value: built,
+      ...promoScopeFields(named),
       requires_member: isForMembers,
       order_types,
       is_exclusive: !combines,
@@ -30,9 +32,11 @@ export async function savePromotion(
     await createPromotion(body);
     return true;
   }
+  const { scope: _scope, ...targets } = promoScopeFields(named);
   const isNamedAlike = promotion.internal_name.trim() === pickPromoName(promotion);
   await patchPromotionRules(promotion.id, {
     kind,
+    ...targets,
     value: withStoredExtras(promotion.value, promotion.kind, built, kind),
     name_localized: { ...promotion.name_localized, 'id-ID': name },
     ...(isNamedAlike && { internal_name: name }),

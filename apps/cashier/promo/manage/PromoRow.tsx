@@ -28,11 +28,15 @@ export const PromoRow = memo(function PromoRow(props: {
   const [wanted, setWanted] = useState<boolean | null>(null);
   const { use_count, usage_limit_total: most } = promotion;
   const left = most ? Math.max(0, most - use_count) : null;
-  const turn = async (isOn: boolean) => {
+  const turn = async (isOn: boolean, isUndo = false) => {
     if (wanted !== null) return;
     setWanted(isOn);
     try {
       await setPromotionActive(promotion.id, isOn);
+      toast.show(t(isOn ? 'promoManage.onTpl' : 'promoManage.offTpl', { name }), {
+        tone: 'success',
+        ...(!isUndo && { action: { label: t('order.undo'), onPress: () => void turn(!isOn, true) } }),
+      });
     } catch (error) {
       toast.show(translateApiError(error, t, 'presetEditor.failed'), { tone: 'danger', wrap: true });
     }

@@ -7,6 +7,7 @@ import { fetchPromotions, usePromotions } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
@@ -20,11 +21,22 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PromoEditor } from '../editor/PromoEditor';
 import { addPromotion, closePromoEditor, editPromotion, usePromoEditing } from '../editor/promoEditing';
 import { usePromoItems } from '../editor/usePromoItems';
+import { useRentalSetup } from '../editor/useRentalSetup';
 import { promoSummary } from '../promoTexts';
 import { PresetRow } from './PresetRow';
 import { PromoRow } from './PromoRow';
-import { type PromoBucket, promoBucketOf, promoMatchesSearch } from './promoGroups';
+import {
+  PROMO_FACETS,
+  type PromoBucket,
+  type PromoFacet,
+  promoBucketOf,
+  promoHasFacet,
+  promoMatchesSearch,
+} from './promoGroups';
+import { timeSummary } from './timeSummary';
 
+/** So many offers need no filter. */
+const GLANCE = 6;
 const GROUPS: readonly PromoBucket[] = ['running', 'scheduled', 'ended'];
 
 /** What the business takes off its prices, and for whom; beside it the offer that is being changed. */
@@ -36,7 +48,15 @@ export function PromoView() {
   const { top, bottom } = useSafeAreaInsets();
   const editing = usePromoEditing();
   const [query, setQuery] = useState('');
-  const offers = useOwnOffers();
+  const [chosen, setFacet] = useState<PromoFacet>('all');
+  const all = useOwnOffers();
+  // A few are seen at a glance.
+  const facets =
+    all.length > GLANCE
+      ? PROMO_FACETS.filter((facet) => all.some((offer) => promoHasFacet(offer, facet)))
+      : [];
+  const facet = facets.includes(chosen) ? chosen : 'all';
+  const offers = all.filter((offer) => promoHasFacet(offer, facet));
   const add = { testID: 'promo-create', icon: I.Plus, onPress: addPromotion };
   const editor = editing && <PromoEditor key={editing.eventId} editing={editing} />;
   return (
@@ -60,7 +80,24 @@ export function PromoView() {
           )}
         </View>
         <ScrollView keyboardShouldPersistTaps="handled">
-          {query.trim() === '' && <PresetRow />}
+          {facets.length > 2 && (
+            <ScrollView
+              horizontal
+              showsHorizontalScrollIndicator={false}
+              style={styles.facetRow}
+              contentContainerStyle={styles.facets}
+            >
+              {facets.map((one) => (
+                <FilterChip
+                  key={one}
+                  label={t(`promoManage.facet.${one}`)}
+                  active={one === facet}
+                  onPress={() => setFacet(one)}
+                />
+              ))}
+            </ScrollView>
+          )}
+          {query.trim() === '' && facet === 'all' && <PresetRow />}
           <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
         </ScrollView>
       </View>
@@ -105,6 +142,7 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = usePromoItems();
+  const setup = useRentalSetup();
   const [showsEnded, showEnded] = useState(false);
   const open = useCallback((promotion: Promotion) => editPromotion(promotion), []);
   const now = Date.now();
@@ -129,6 +167,7 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
     return [
       offer.coupon_code && t('promoManage.codeTpl', { code: offer.coupon_code }),
       names.join(', '),
+      timeSummary(offer, setup, t),
       promoSummary(offer, t, locale),
       from && t('promoManage.fromTpl', { day: day(from) }),
       offer.valid_to && t('promoManage.untilTpl', { day: day(offer.valid_to) }),
@@ -176,6 +215,8 @@ const styles = StyleSheet.create({
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
   head: { flexDirection: 'row', gap: 8, padding: 12 },
   search: { flex: 1 },
+  facetRow: { flexGrow: 0, marginBottom: 12 },
+  facets: { gap: 8, paddingHorizontal: 12 },
   group: { paddingHorizontal: 12, paddingBottom: 8 },
   label: { paddingBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   fold: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

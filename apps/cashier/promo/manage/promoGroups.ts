@@ -1,4 +1,5 @@
 import { parseRfc3339Ms } from '@meradin/domain/promo/engine/parseRfc3339Ms';
+import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 
 export type PromoBucket = 'running' | 'scheduled' | 'ended';
@@ -24,4 +25,25 @@ export function promoMatchesSearch(promotion: Promotion, search: string): boolea
   return [internal_name, ...Object.values(name_localized), coupon_code].some((text) =>
     plain(text).includes(wanted),
   );
+}
+
+/** What an owner with many offers looks for: whom they are for, and what they are about. */
+export const PROMO_FACETS = ['all', 'member', 'coupon', 'items', 'bill', 'time'] as const;
+export type PromoFacet = (typeof PROMO_FACETS)[number];
+
+export function promoHasFacet(
+  { requires_member, requires_coupon_code, scope, kind }: Promotion,
+  facet: PromoFacet,
+): boolean {
+  const isTime = scope === 'rental_time';
+  const isOfItems = promoLevel(kind) === 'item';
+  const has: Record<PromoFacet, boolean> = {
+    all: true,
+    member: requires_member,
+    coupon: requires_coupon_code,
+    items: !isTime && isOfItems,
+    bill: !isTime && !isOfItems,
+    time: isTime,
+  };
+  return has[facet];
 }

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.combines': 'Can be combined',
   'promoEditor.alone': 'Only by itself',
   'promo.sum.alone': 'Not combined',
+  'error.code.promotionNotNow': 'This offer doesn’t hold for this time.',
   'promo.line.freeTpl': '{n} free · {name}',
   'promo.sums.taxWithinTpl': 'Includes {tax}',
 };

@@ -7,6 +7,7 @@ export const texts = {
   'promoEditor.combines': 'Boleh digabung',
   'promoEditor.alone': 'Sendiri saja',
   'promo.sum.alone': 'Tidak digabung',
+  'error.code.promotionNotNow': 'Promo ini tidak berlaku untuk waktu main ini.',
   'promo.line.freeTpl': '{n} gratis · {name}',
   'promo.sums.taxWithinTpl': 'Termasuk {tax}',
 };

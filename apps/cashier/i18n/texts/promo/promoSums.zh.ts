@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.combines': '可以叠加',
   'promoEditor.alone': '单独使用',
   'promo.sum.alone': '不可叠加',
+  'error.code.promotionNotNow': '此优惠不适用于这段时间。',
   'promo.line.freeTpl': '{n} 份免费 · {name}',
   'promo.sums.taxWithinTpl': '含{tax}',
 };

@@ -1,5 +1,6 @@
 import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import { type HeldRentalDiscount, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { useDiscountPresets } from '../../../api/promo/discountPresets';
@@ -23,6 +24,7 @@ import { PageFrame, PartLabel } from '../PageFrame';
 import { closeUnitPage, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
+import { useTimeOffers } from './useTimeOffers';
 
 const SHARES = [5, 10, 20, 50];
 
@@ -31,6 +33,9 @@ interface Discount {
   value: number;
   max_off?: number;
   preset_id?: string;
+  /** An offer of the business; the server goes by its own record of it. */
+  promo_id?: string;
+  promo_rule?: TimeOfferRule;
   reason?: string;
 }
 
@@ -41,12 +46,15 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const presets = useDiscountPresets() ?? [];
+  const offers = useTimeOffers(session);
   const given = heldRentalDiscounts(session.record.events);
   const live = isLive(session);
   const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
 
-  const isOver = ({ kind, value }: Discount) => {
-    const limit = readDiscountLimit(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
+  const isOver = ({ kind, value, promo_id }: Discount) => {
+    const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+    if (promo_id && tenant?.manual_discount_includes_presets === false) return false;
+    const limit = readDiscountLimit(tenant);
     const time = priceAtStop(session, at).lines.reduce((sum, { subtotal }) => sum + subtotal, 0);
     return isOverDiscountLimit(value, kind === 'percent' ? 100 : time, limit);
   };
@@ -84,10 +92,13 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     actions.dropDiscount(session, ref, done);
   };
   const isChosen = (other: Discount) =>
-    chosen?.kind === other.kind && chosen.value === other.value && chosen.preset_id === other.preset_id;
+    chosen?.kind === other.kind &&
+    chosen.value === other.value &&
+    chosen.preset_id === other.preset_id &&
+    chosen.promo_id === other.promo_id;
   const chip = (discount: Discount, label = nameOf(discount)) => (
     <SelectChip
-      key={`${discount.preset_id} ${label}`}
+      key={`${discount.preset_id ?? discount.promo_id} ${label}`}
       label={label}
       selected={isChosen(discount)}
       onPress={() => change({ chosen: discount })}
@@ -133,6 +144,13 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
               />
             );
           })}
+          {offers.length > 0 && (
+            <>
+              <PartLabel>{t('promo.tab')}</PartLabel>
+              <View style={styles.wrap}>{offers.map((offer) => chip(offer))}</View>
+              <PartLabel>{t('promo.other')}</PartLabel>
+            </>
+          )}
           <View style={styles.wrap}>
             {SHARES.map((value) => chip({ kind: 'percent', value }))}
             {presets.map(({ id, name, kind, value, max_discount_minor }) =>

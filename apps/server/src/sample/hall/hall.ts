@@ -1,6 +1,7 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addGrill } from './grill.ts';
 import { addHallMenu } from './menu.ts';
+import { addTimeOffers } from './offers.ts';
 import { addHallPlace } from './place.ts';
 import { addPrepaidHours } from './prepaid.ts';
 import { addHallRentals } from './rentals.ts';
@@ -25,6 +26,6 @@ export const hall: SampleBusiness = {
     opens_at: '00:00',
     closes_at: '00:00',
   },
-  has: [addHallPlace, addHallMenu, addGrill, addHallRentals, addPrepaidHours],
+  has: [addHallPlace, addHallMenu, addGrill, addHallRentals, addPrepaidHours, addTimeOffers],
   happened: [addTonight],
 };

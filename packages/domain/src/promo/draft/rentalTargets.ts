@@ -19,7 +19,8 @@ export interface RentalPromoSetup {
   outlets?: readonly { id: string; tax: readonly { category_id: string; pajak_hiburan_bp: number }[] }[];
 }
 
-export type PromoScopeFields = { scope: 'order' } | { scope: 'rental_time'; targets: StoredRentalTarget[] };
+export type PromoScopeFields =
+  { scope: 'order' } | { scope: 'rental_time'; targets: { kind: RentalTargets['kind']; id?: string }[] };
 
 export function promoScopeFields({ target, rentalTargets }: PromoDraft): PromoScopeFields {
   if (target !== 'rental_time') return { scope: 'order' };

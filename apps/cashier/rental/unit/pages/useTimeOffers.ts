@@ -1,0 +1,52 @@
+import { promoClock } from '@meradin/domain/promo/bill/promotionsOfBill';
+import {
+  isForUnit,
+  type TimeOfferRule,
+  timeOfferReason,
+  timeOfferRule,
+} from '@meradin/domain/promo/rental/timeOffers';
+import { useOnlineStatus } from '../../../api/online/onlineStatus';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { usePromotions } from '../../../api/promo/promotions';
+import type { RentalSession } from '../../../api/rental/rentalBoard';
+import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
+import { pickPromoName } from '../../../cart/billPromotions';
+import { useCurrentLang } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+
+interface TimeOfferChoice {
+  kind: 'percent' | 'amount';
+  value: number;
+  promo_id: string;
+  promo_rule: TimeOfferRule;
+  reason: string;
+}
+
+/** Offers of the business that guests at this unit can have on their time. */
+export function useTimeOffers(session: RentalSession): TimeOfferChoice[] {
+  const outlet = useTillOutlet();
+  const promotions = usePromotions();
+  const online = useOnlineStatus() === 'online';
+  const locale = langToLocale(useCurrentLang());
+  const { kelasId = '' } = session.record.snapshot;
+  const kelas = peekCachedRentalConfig()?.kelas.find(({ id }) => id === kelasId);
+  const unit = { tableId: session.table_id, kelasId, categoryId: kelas?.category_id ?? '' };
+  const startedAt = new Date(session.record.startedAt * 1000).toISOString();
+  const ctx = {
+    ...promoClock(outlet),
+    ...{ at: startedAt, online, isMember: Boolean(session.member_customer_id), outletId: session.outlet_id },
+    ...{ paymentMethod: null, orderType: '' },
+  };
+  return promotions.flatMap((offer) => {
+    const rule = timeOfferRule(offer);
+    if (!rule || !isForUnit(offer, unit) || timeOfferReason(offer, { startedAt, ctx })) return [];
+    const isShare = rule.kind === 'percent_off';
+    return {
+      kind: isShare ? 'percent' : 'amount',
+      value: isShare ? (rule.percentBp ?? 0) / 100 : (rule.amount ?? 0),
+      promo_id: offer.id,
+      promo_rule: rule,
+      reason: pickPromoName(offer, locale),
+    };
+  });
+}
