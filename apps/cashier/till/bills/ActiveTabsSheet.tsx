@@ -1,5 +1,5 @@
-import { useMemo } from 'react';
-import { StyleSheet } from 'react-native';
+import { useMemo, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { clockNow } from '../../api/http/serverClock';
@@ -7,6 +7,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { BillRow } from '../../bills/BillRow';
 import { resumeTab } from '../../bills/resumeTab';
 import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { countNeedingAttention } from '../../kit/format/orderAge';
 import { I } from '../../kit/icons/I';
@@ -15,6 +16,10 @@ import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { usePrintTableOrders } from '../../tables/orders/usePrintTableOrders';
 import { closeSheet } from '../sheets';
+import { BILL_FILTERS, type BillFilter, billFilterOf } from './billFilter';
+
+/** Among so many bills nobody has to search. */
+const SEEN_AT_ONCE = 5;
 
 /** Guests who have ordered and not paid. */
 export function ActiveTabsSheet() {
@@ -22,10 +27,15 @@ export function ActiveTabsSheet() {
   const toast = useToast();
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const byPlace = useMemo(() => [...(bills ?? [])].sort(compareBills), [bills]);
+  const now = clockNow();
   const old = countNeedingAttention(
     byPlace.map(({ opened_at }) => opened_at),
-    clockNow(),
+    now,
   );
+  const [filter, choose] = useState<BillFilter>('all');
+  const found = (by: BillFilter) =>
+    by === 'all' ? byPlace : byPlace.filter((bill) => billFilterOf(bill, now) === by);
+  const shown = found(filter);
   const print = usePrintTableOrders();
   const resume = (bill: ActiveTab) => {
     if (resumeTab(bill)) toast.show(t('till.putAside'));
@@ -40,17 +50,40 @@ export function ActiveTabsSheet() {
       width={560}
       onClose={closeSheet}
       footer={
-        byPlace.length > 0 && (
-          <GhostButton icon={I.Print} onPress={() => print(byPlace)} style={styles.print}>
+        shown.length > 0 && (
+          <GhostButton icon={I.Print} onPress={() => print(shown)} style={styles.print}>
             {t('tableOrders.print')}
           </GhostButton>
         )
       }
     >
-      {byPlace.map((bill, at) => (
+      {byPlace.length > SEEN_AT_ONCE && (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.filters}
+          contentContainerStyle={styles.chips}
+        >
+          {BILL_FILTERS.map((each) => {
+            const count = found(each).length;
+            return (
+              (count > 0 || each === filter) && (
+                <FilterChip
+                  key={each}
+                  label={t(`activeTabs.filter.${each}`)}
+                  count={count}
+                  active={each === filter}
+                  onPress={() => choose(each)}
+                />
+              )
+            );
+          })}
+        </ScrollView>
+      )}
+      {shown.map((bill, at) => (
         <BillRow key={bill.id} bill={bill} isFirst={at === 0} onPress={() => resume(bill)} />
       ))}
-      {byPlace.length === 0 && <Text style={styles.none}>{t('activeTabs.none')}</Text>}
+      {shown.length === 0 && <Text style={styles.none}>{t('activeTabs.none')}</Text>}
     </ModalSheet>
   );
 }
@@ -65,5 +98,7 @@ const compareBills = (a: ActiveTab, b: ActiveTab): number =>
 
 const styles = StyleSheet.create({
   print: { flex: 1 },
+  filters: { flexGrow: 0, marginVertical: 4 },
+  chips: { gap: 8 },
   none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });
