@@ -1,4 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
@@ -23,6 +24,8 @@ export interface PaymentSheetProps {
   about?: object | undefined;
   /** An open bill that the server knows can be paid by a code for its exact amount. */
   billId?: string;
+  /** Makes such a code for what is no bill; `billId` is then any id that is new for this payment. */
+  makeCode?: (amount: number) => Promise<QrisCharge>;
   /** Lets a customer pay later. */
   account?: BonAccount;
   /** What the customer has paid ahead. */

@@ -1,4 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useState } from 'react';
 import { DisplayError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
@@ -40,6 +41,8 @@ interface Wanted {
   about?: object | undefined;
   /** An open bill that the server knows. */
   billId?: string | undefined;
+  /** Makes a code for what is no bill. */
+  makeCode?: ((amount: number) => Promise<QrisCharge>) | undefined;
   account?: BonAccount | undefined;
   saldo?: MemberSaldo | undefined;
   points?: MemberPoints | undefined;
@@ -63,7 +66,18 @@ const GONE: Record<string, ((part: Tender) => boolean) | undefined> = {
 
 /** One payment, from the choice of the method to the change. */
 export function usePayment(sum: Wanted) {
-  const { due, billId, account, saldo, methods, takesVoucher, uncertain: before, onAgree, onPay } = sum;
+  const {
+    due,
+    billId,
+    makeCode,
+    account,
+    saldo,
+    methods,
+    takesVoucher,
+    uncertain: before,
+    onAgree,
+    onPay,
+  } = sum;
   const [own] = useState({});
   const payment = sum.about ?? own;
   const last = before?.at(-1);
@@ -200,6 +214,7 @@ export function usePayment(sum: Wanted) {
   };
   const qris = useQrisCharge({
     billId,
+    make: makeCode,
     due: open,
     active: isByCode && !isSplit && arrived === 0 && !sale,
     onSettled: finishQRISClose,

@@ -4,10 +4,12 @@ import type {
   CashOutBalance,
   CorrectedBalance,
   NewTopUp,
+  NewTopUpCode,
   StoredValue,
   StoredValueSettings,
   TopUpAnswer,
 } from '@meradin/wire/customers/storedValue';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { apiFetch, apiSend } from '../http/client';
 import { writeForMember } from './memberWrites';
 
@@ -25,17 +27,24 @@ export const topUpSaldo = ({
   customerId,
   outletId,
   payment,
+  chargeId,
 }: {
   customerId: string;
   outletId: string;
   payment: Tender;
+  /** The code that the member has paid. */
+  chargeId?: string | undefined;
 }): Promise<TopUpAnswer> =>
   writeForMember<TopUpAnswer>({
     customerId,
     action: 'stored-value/topup',
-    body: { outlet_id: outletId, payment } satisfies Omit<NewTopUp, 'client_event_id'>,
+    body: { outlet_id: outletId, payment, charge_id: chargeId } satisfies Omit<NewTopUp, 'client_event_id'>,
     amount: payment.amount,
   });
+
+/** A code for exactly this amount. Once it is paid, the balance has it, whoever waits for it. */
+export const makeTopUpCode = (customerId: string, wanted: NewTopUpCode): Promise<QrisCharge> =>
+  apiSend<QrisCharge>('POST', `${pathOf(customerId)}/qris`, wanted);
 
 interface BalanceCorrection {
   customerId: string;

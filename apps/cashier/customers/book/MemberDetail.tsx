@@ -1,11 +1,12 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -74,6 +75,15 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
     props.onChanged();
   };
   const close = () => setSheet(null);
+  // Money may come while nobody waits for it, such as by a code that was paid later.
+  useEffect(
+    () =>
+      onCatalogStreamSignal('customers_changed', () => {
+        void read();
+        void readSaldo();
+      }),
+    [read, readSaldo],
+  );
 
   return (
     <View style={styles.page}>

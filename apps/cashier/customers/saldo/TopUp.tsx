@@ -4,9 +4,10 @@ import type { NewTopUp, StoredValue } from '@meradin/wire/customers/storedValue'
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openWriteOf } from '../../api/customers/memberWrites';
-import { topUpSaldo } from '../../api/customers/storedValue';
+import { makeTopUpCode, topUpSaldo } from '../../api/customers/storedValue';
 import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
@@ -16,12 +17,13 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { loadQrisCharge } from '../../payment/qris/savedCharge';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { topUpPreview } from './topUpPreview';
 
-const METHODS = ['cash', 'qris', 'qris_static'];
+const METHODS = ['cash', 'qris', 'qris_static', 'qris_dynamic'];
 const AMOUNTS = [100_000, 200_000, 500_000];
 
 interface TopUpProps {
@@ -39,6 +41,8 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
   const { id: customerId, name } = member;
   // Money that may be booked already is asked about before anything else is taken.
   const [open] = useState(() => (openWriteOf(customerId)?.body as Partial<NewTopUp> | undefined)?.payment);
+  // Not the member's: a code that they left unpaid may still be paid, and is no part of this top-up.
+  const [codeId] = useState(newClientEventId);
   const [quick, setQuick] = useState(0);
   const [amount, setAmount] = useState(open?.amount ?? 0);
   const title = t('saldo.topUpOfTpl', { name });
@@ -46,7 +50,10 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
   const pay = async ([payment]: readonly Tender[]): Promise<PaidResult> => {
     await requireShift();
     if (!payment) throw new Error('saldo: a top-up without money');
-    const answer = await topUpSaldo({ customerId, outletId, payment }).catch((error) => {
+    const answer = await topUpSaldo({
+      ...{ customerId, outletId, payment },
+      chargeId: payment.method === 'qris_dynamic' ? loadQrisCharge(codeId)?.payment_id : undefined,
+    }).catch((error) => {
       // Nothing has left this till: the guest may as well keep the money.
       if (openWriteOf(customerId)) throw error;
       throw new DisplayError(translateApiError(error, t, 'paysheet.failed'));
@@ -72,6 +79,8 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
         due={amount}
         title={title}
         methods={METHODS}
+        billId={codeId}
+        makeCode={(amount) => makeTopUpCode(customerId, { outlet_id: outletId, amount })}
         parts={false}
         nextLabel={t('members.payDone')}
         uncertain={open && [open]}

@@ -11,8 +11,10 @@ import { clearQrisCharge, loadQrisCharge, saveQrisCharge } from './savedCharge';
 import { useQrisSettlePoll } from './useQrisSettlePoll';
 
 interface Wanted {
-  /** A bill that the server knows. */
+  /** A bill that the server knows, or what else is paid. */
   billId: string | undefined;
+  /** For what is no bill. */
+  make?: ((amount: number) => Promise<QrisCharge>) | undefined;
   due: number;
   /** The guest pays by code now. */
   active: boolean;
@@ -31,8 +33,9 @@ export type QrisCode = ReturnType<typeof useQrisCharge>;
  * One code for a bill, from its making until the guest has paid. A code that the bill has already is shown again:
  * two could both be paid.
  */
-export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
+export function useQrisCharge({ billId, make, due, active, onSettled }: Wanted) {
   const t = useT();
+  const newCode = (id: string) => (make ? make(due) : chargeMidtransQRIS(id, due));
   const [charge, setCharge] = useState<Shown>();
   const [error, setError] = useState<string>();
   const [isEnding, setEnding] = useState(false);
@@ -54,10 +57,11 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
   });
 
   const isWatched = active && charge !== undefined;
+  const isBill = make === undefined;
   useEffect(() => {
     const outletId = getPairing()?.outletId;
-    if (isWatched && billId && outletId) return showBillToGuest(outletId, billId);
-  }, [isWatched, billId]);
+    if (isWatched && billId && isBill && outletId) return showBillToGuest(outletId, billId);
+  }, [isWatched, billId, isBill]);
 
   const show = (id: string, shown: Shown) => {
     setCharge(shown);
@@ -82,7 +86,7 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
 
   const chargeAnew = async (id: string): Promise<Made> => {
     try {
-      return { ...(await chargeMidtransQRIS(id, due)), amount: due };
+      return { ...(await newCode(id)), amount: due };
     } catch (failure) {
       const found = await recoverLiveQrisCharge(id, due, failure);
       if (!found) throw failure;
@@ -101,7 +105,7 @@ export function useQrisCharge({ billId, due, active, onSettled }: Wanted) {
     if (outcome.kind === 'kept') throw outcome.error;
     clearQrisCharge(id);
     if (outcome.kind === 'settled') return { ...found.charge, amount: amountMismatch, settled: true };
-    return { ...(await chargeMidtransQRIS(id, due)), amount: due };
+    return { ...(await newCode(id)), amount: due };
   };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a code is made when the guest wants one, not when texts or sums change.

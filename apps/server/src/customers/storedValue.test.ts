@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, expect, test, vi } from 'vitest';
+import { paymentMethods } from '../payment/paymentMethods.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { customers } from './rows.ts';
+import { storedValueMoves } from './storedValueRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -147,4 +149,43 @@ test('a manager corrects a balance: what nobody paid for never becomes cash', as
   expect((await correct('cash-out', { amount_minor: 50_001 })).body.error).toBe('stored_value_insufficient');
   await correct('adjust', { direction: '-', amount_minor: 30_000 });
   expect(await balance()).toEqual([45_000, 45_000]);
+});
+
+test('a code fills the balance once it is paid, though no till waits for it, and the shift counts it once', async () => {
+  const { id, shop, till, balance, report, takeBack } = await aMember();
+  const path = `/v1/customers/${id}/stored-value`;
+  const outlet_id = shop.outlet.id;
+  expect((await till.post(`${path}/qris`, { outlet_id, amount: 100_000 })).body.error).toBe(
+    'midtrans_disabled',
+  );
+  shop.db.insert(paymentMethods, {
+    id: outlet_id,
+    methods: [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never,
+  });
+  const { body: code } = await till.post(`${path}/qris`, { outlet_id, amount: 100_000 });
+  const take = () =>
+    till.post(`${path}/topup`, {
+      ...{ client_event_id: randomUUID(), outlet_id, charge_id: code.payment_id },
+      payment: { method: 'qris_dynamic', amount: 100_000 },
+    });
+  expect((await take()).body.error).toBe('qris_not_settled');
+
+  await fetch(code.qr_string, { method: 'POST' });
+  await vi.waitFor(() => expect(shop.db.list(storedValueMoves)).toHaveLength(1));
+  const { body } = await take();
+  expect(body).toMatchObject({ balance: 110_000, bonus: 10_000 });
+  expect(await balance()).toEqual([110_000, 100_000]);
+  expect(await report()).toMatchObject({
+    expected_cash: 0,
+    payment_breakdown: { qris_dynamic: 100_000 },
+    saldo: { topups_by_method: { qris_dynamic: 100_000 } },
+  });
+  expect((await takeBack(body.order_id)).status).toBe(200);
+  expect(await balance()).toEqual([0, 0]);
+
+  const { body: second } = await till.post(`${path}/qris`, { outlet_id, amount: 20_000 });
+  server.gateway.mood.isDown = true;
+  server.gateway.decide(second.charge_id, 'settled');
+  server.gateway.mood.isDown = false;
+  expect(await balance()).toEqual([20_000, 20_000]);
 });

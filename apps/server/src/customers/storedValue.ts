@@ -1,30 +1,35 @@
 import { saldoBonus, saldoMaxTopUp, validateSaldoTiers } from '@meradin/domain/saldo/saldoTiers';
 import {
   NewTopUp,
+  NewTopUpCode,
   StoredValue,
   type StoredValueEntry,
   StoredValueSettings,
   TopUpAnswer,
 } from '@meradin/wire/customers/storedValue';
-import { announce } from '../bills/announce.ts';
-import { takeMoney } from '../bills/money.ts';
-import { insertOrder } from '../bills/newOrder.ts';
-import { orders, payments } from '../bills/rows.ts';
-import { users } from '../core/identity.ts';
+import { QrisCharge } from '@meradin/wire/payment/qris';
+import { type OrderRow, orders, payments } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { takesCodes } from '../payment/paymentMethods.ts';
+import { noteStatus, qrisCharges } from '../payment/qrisCharges.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { customers } from './rows.ts';
-import { balanceOf, settingsOf, storedValueMoves, storedValueSettings } from './storedValueRows.ts';
+import { balanceOf, settingsOf, storedValueMoves, storedValueSettings, topUpOf } from './storedValueRows.ts';
+import { bookTopUp, creditCode } from './topUps.ts';
 
 /** What brings money at once. A balance must not be made of promises, nor of another balance. */
 const TOPUP_METHODS = ['cash', 'qris', 'qris_static'];
 const SHOWN = 100;
 
 export const storedValueRoutes = resource('stored_value', (route) => {
+  const mayTopUp = { can: 'customer.stored_value.manage' } as const;
+  const tells = 'customers_changed';
   const settingsPath = '/v1/stored-value/settings';
   route.get(
     settingsPath,
@@ -50,78 +55,109 @@ export const storedValueRoutes = resource('stored_value', (route) => {
   );
 
   const path = '/v1/customers/:customer_id/stored-value';
-  route.get(path, { who: { can: 'sales.order.create' }, answer: StoredValue }, ({ db, params }) => {
-    const { id } = db.get(customers, params.customer_id);
-    const { face, paid } = balanceOf(db, id);
-    return { balance_minor: face, paid_balance: paid, entries: entriesOf(db, id), settings: settingsOf(db) };
-  });
-
-  route.post(
-    `${path}/topup`,
+  route.get(
+    path,
     {
-      who: { can: 'customer.stored_value.manage' },
-      body: NewTopUp,
-      answer: TopUpAnswer,
-      tells: 'customers_changed',
+      who: { can: 'sales.order.create' },
+      answer: StoredValue,
+      // The gateway's notice of a paid code may have got lost.
+      prepare: async ({ db, params, gateway }) => {
+        for (const { id, charge_id, top_up } of db.list(qrisCharges, { status: 'pending' })) {
+          if (top_up?.customer_id !== params.customer_id) continue;
+          await gateway.status(charge_id).then(
+            (status) => noteStatus(db, id, status),
+            () => {},
+          );
+        }
+      },
     },
     (call) => {
-      const { db, body, params, now } = call;
-      const customer = db.get(customers, params.customer_id);
-      const { payment } = body;
-      const { amount } = payment;
-      const bonus = bonusFor(db, customer.id, amount);
-      if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
-      const outlet = db.get(outlets, body.outlet_id);
-      const shift = shiftToBook(db, outlet.id);
-      const userId = authorOf(call, body.actor_user_id).id;
-      const order = insertOrder(
-        call,
-        {
-          client_event_id: body.client_event_id,
-          outlet_id: outlet.id,
-          fulfillment_type: 'takeaway',
-          customer_id: customer.id,
-          lines: [],
-        },
-        outlet,
-        {
-          kind: 'saldo_topup',
-          status: 'closed',
-          closed_at: now,
-          closed_by_event_id: body.client_event_id,
-          cashier_user_id: userId,
-          subtotal: amount,
-          grand_total: amount,
-        },
-      );
-      const [taken] = takeMoney(db, [payment], {
-        ...{ order, shift, at: now, userId },
-        deposit: false,
-        isPaid: false,
-      });
-      const { id: tx_id } = db.insert(storedValueMoves, {
-        customer_id: customer.id,
-        kind: 'topup',
-        amount_minor: amount + bonus,
-        paid_minor: amount,
-        payment_id: taken!.id,
-        undoes_id: null,
-        actor_user_id: userId,
-        created_at: now,
-      });
-      announce(call, order, 'order.created');
-      const { face, paid } = balanceOf(db, customer.id);
+      const { db, params } = call;
+      const { id } = db.get(customers, params.customer_id);
+      for (const charge of db.list(qrisCharges, { status: 'settled', order_id: null }))
+        creditCode(call, charge);
+      const { face, paid } = balanceOf(db, id);
       return {
-        tx_id,
-        order_id: order.id,
-        order_number: order.order_number,
-        balance: face,
+        balance_minor: face,
         paid_balance: paid,
-        bonus,
+        entries: entriesOf(db, id),
+        settings: settingsOf(db),
       };
     },
   );
+
+  route.post(`${path}/topup`, { who: mayTopUp, body: NewTopUp, answer: TopUpAnswer, tells }, (call) => {
+    const { db, body, params } = call;
+    const customer = db.get(customers, params.customer_id);
+    const { payment, charge_id } = body;
+    if (charge_id) return answerOf(db, paidCode(call, customer.id, charge_id));
+    const bonus = bonusFor(db, customer.id, payment.amount);
+    if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
+    return answerOf(
+      db,
+      bookTopUp(call, {
+        customerId: customer.id,
+        outletId: body.outlet_id,
+        shift: shiftToBook(db, body.outlet_id),
+        payment,
+        bonus,
+        userId: authorOf(call, body.actor_user_id).id,
+        eventId: body.client_event_id,
+      }),
+    );
+  });
+
+  route.post(
+    `${path}/qris`,
+    {
+      who: mayTopUp,
+      body: NewTopUpCode,
+      answer: QrisCharge,
+      prepare: ({ db, body, params, gateway }) => {
+        bonusFor(db, db.get(customers, params.customer_id).id, body.amount);
+        const payee = db.get(tenants, db.tenantId!).display_name;
+        return gateway.create({ amount: body.amount, payee }).catch(() => refuse(503, 'gateway_unreachable'));
+      },
+    },
+    ({ db, body, params, ready: made, user }) => {
+      const { amount, outlet_id } = body;
+      if (!takesCodes(db, outlet_id)) refuse(422, 'midtrans_disabled');
+      shiftToBook(db, outlet_id);
+      const { id: customer_id } = db.get(customers, params.customer_id);
+      const { id, ...code } = db.insert(qrisCharges, {
+        ...made,
+        top_up: { customer_id, outlet_id, user_id: user.id, bonus: bonusFor(db, customer_id, amount) },
+        amount,
+        status: 'pending',
+        booked: 0,
+      });
+      return { payment_id: id, ...code };
+    },
+  );
 });
+
+/** The money that a member has paid by code, whether it is on their balance already or not. */
+function paidCode(call: BusinessCall, customerId: string, chargeId: string): OrderRow {
+  const { db } = call;
+  const charge = db.find(qrisCharges, chargeId);
+  if (charge?.top_up?.customer_id !== customerId) refuse(404, 'payment_not_found');
+  creditCode(call, charge);
+  const { order_id } = db.get(qrisCharges, chargeId);
+  return db.get(orders, order_id ?? refuse(422, 'qris_not_settled', { settled_minor: 0 }));
+}
+
+function answerOf(db: Db, order: OrderRow): TopUpAnswer {
+  const topUp = topUpOf(db, order)!;
+  const { face, paid } = balanceOf(db, topUp.customer_id);
+  return {
+    tx_id: topUp.id,
+    order_id: order.id,
+    order_number: order.order_number,
+    balance: face,
+    paid_balance: paid,
+    bonus: topUp.amount_minor - topUp.paid_minor,
+  };
+}
 
 const tiersOf = ({ tiers }: StoredValueSettings) =>
   tiers.map(({ from_minor, percent }) => ({ fromMinor: from_minor, percent }));

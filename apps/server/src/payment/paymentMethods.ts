@@ -84,6 +84,10 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
 export const paymentMethodsOf = (db: Db, outletId: string): PaymentMethodConfig[] =>
   db.find(paymentMethods, outletId)?.methods ?? [...DEFAULT_PAYMENT_METHODS];
 
+/** Codes for an exact amount. */
+export const takesCodes = (db: Db, outletId: string): boolean =>
+  paymentMethodsOf(db, outletId).some(({ method, enabled }) => method === 'qris_dynamic' && enabled);
+
 /** Whether the outlet takes money in this way. Cash is money everywhere, and what is written down has a name to it. */
 export function takesMethod(db: Db, outletId: string, { method, custom_method_id: own }: Tender): boolean {
   if (own) return db.first(customPaymentMethods, { id: own, outlet_id: outletId })?.rail_method === method;

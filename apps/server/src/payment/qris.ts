@@ -14,7 +14,8 @@ import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { paymentMethodsOf } from './paymentMethods.ts';
+import { creditCode } from '../customers/topUps.ts';
+import { takesCodes } from './paymentMethods.ts';
 import { liveCharge, noteStatus, paymentsBy, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
 
 export const NOTICE_PATH = '/v1/payments/midtrans/notice';
@@ -60,7 +61,10 @@ export const qrisRoutes = resource('qris', (route) => {
         return noteStatus(db, charge.id, await reached(gateway.status(charge.charge_id)));
       },
     },
-    ({ ready }) => ({ aggregator_status: ready.status }),
+    (call) => {
+      creditCode(call, call.ready);
+      return { aggregator_status: call.ready.status };
+    },
   );
 
   route.post(
@@ -94,9 +98,10 @@ export const qrisRoutes = resource('qris', (route) => {
       for (const tenantId of store.locate(qrisCharges, { charge_id })) {
         const db = store.business(tenantId);
         const charge = noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
-        if (status !== 'refunded') continue;
         const publish: Telling['publish'] = (outletId, event) =>
           afterCommit(() => events.publish({ tenantId, outletId, event }));
+        creditCode({ db, now, publish }, charge);
+        if (status !== 'refunded') continue;
         for (const { order_id } of paymentsBy(db, charge))
           changeOrder({ db, now, publish }, db.get(orders, order_id));
       }
@@ -106,10 +111,7 @@ export const qrisRoutes = resource('qris', (route) => {
 
 function chargeable(db: Db, orderId: string): OrderRow {
   const order = openOrder(db, orderId);
-  const isOn = paymentMethodsOf(db, order.outlet_id).some(
-    ({ method, enabled }) => method === 'qris_dynamic' && enabled,
-  );
-  return isOn ? order : refuse(422, 'midtrans_disabled');
+  return takesCodes(db, order.outlet_id) ? order : refuse(422, 'midtrans_disabled');
 }
 
 function refuseSecond({ db, now }: BusinessCall, { id }: OrderRow): void {

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { Amount, Id, Time } from '@meradin/wire/fields';
+import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
@@ -18,7 +18,10 @@ export const qrisCharges = table(
   'qris_charges',
   Type.Object({
     id: Id,
-    order_id: Id,
+    /** Missing for money that a member pays ahead, until it has come. */
+    order_id: Nullable(Id),
+    /** Whose balance it fills, and what was promised for it. */
+    top_up: Type.Optional(Type.Object({ customer_id: Id, outlet_id: Id, user_id: Id, bonus: Amount })),
     ...codeFields,
     amount: Amount,
     status: AggregatorStatus,
@@ -98,8 +101,8 @@ const MAY_BECOME: Record<AggregatorStatus, readonly AggregatorStatus[]> = {
 export function noteStatus(db: Db, id: string, status: AggregatorStatus): QrisChargeRow {
   const charge = db.get(qrisCharges, id);
   if (!MAY_BECOME[charge.status].includes(status)) return charge;
-  const order = db.get(orders, charge.order_id);
-  if (status === 'settled' && !isOpen(order)) noteMoney(db, charge, 'qris_money_to_return');
+  const order = charge.order_id ? db.get(orders, charge.order_id) : undefined;
+  if (status === 'settled' && order && !isOpen(order)) noteMoney(db, charge, 'qris_money_to_return');
   if (status === 'refunded' && charge.booked > 0) {
     noteMoney(db, charge, 'qris_payment_refunded');
     for (const { id, part } of paymentsBy(db, charge)) {

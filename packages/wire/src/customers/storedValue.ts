@@ -51,9 +51,15 @@ export const NewTopUp = Type.Object({
   client_event_id: EventId,
   outlet_id: Id,
   payment: Tender,
+  /** The code that the member has paid it by. */
+  charge_id: Type.Optional(Id),
   actor_user_id: Type.Optional(IdOrNone),
 });
 export type NewTopUp = Static<typeof NewTopUp>;
+
+/** Asks for a code that takes exactly this amount. Once it is paid, the balance has it by itself. */
+export const NewTopUpCode = Type.Object({ outlet_id: Id, amount: Amount });
+export type NewTopUpCode = Static<typeof NewTopUpCode>;
 
 export const TopUpAnswer = Type.Object({
   tx_id: Id,
