@@ -9,7 +9,7 @@ import {
 } from '../../platform/tickSource';
 import { isApiConfigured } from '../http/serverAddress';
 import { jitterDown } from '../online/jitter';
-import { currentStatus } from '../online/onlineStatus';
+import { currentStatus, recordFetchOutcome, subscribeNetworkBack } from '../online/onlineStatus';
 import { subscribeReconnect } from '../online/reconnect';
 import { openEventStream } from './eventStreamRequest';
 import { createOrderChanges } from './orderChanges';
@@ -34,6 +34,7 @@ export function openOrderConnection(
   let isClosed = false;
   let failures = 0;
   let heardAt = 0;
+  let wasConnected = false;
   let closeStream: (() => void) | null = null;
   /** The next try of the stream, or while there is one, the end of our patience with its silence. */
   let timer: unknown = null;
@@ -55,6 +56,7 @@ export function openOrderConnection(
   function open() {
     stop();
     if (isClosed) return;
+    let isNew = true;
     let isCaughtUp = false;
     let isAsking = false;
     async function catchUp() {
@@ -71,6 +73,9 @@ export function openOrderConnection(
         failures = 0;
         heardAt = Date.now();
         openAfter(SILENCE_MS);
+        // What was missed is asked for at once, which a till that believes itself offline would refuse.
+        if (isNew) recordFetchOutcome(true);
+        isNew = false;
         if (isCaughtUp) changes.noteLive();
         else void catchUp();
         frames.forEach(take);
@@ -89,8 +94,11 @@ export function openOrderConnection(
 
   function take({ event, data }: StreamFrame) {
     try {
-      if (event === 'signal') emitStreamSignal(outletId, JSON.parse(data) as StreamSignal);
-      else tell(JSON.parse(data) as OrderEvent);
+      if (event !== 'signal') return tell(JSON.parse(data) as OrderEvent);
+      const signal = JSON.parse(data) as StreamSignal;
+      const isConnected = signal.kind === 'connected';
+      emitStreamSignal(outletId, signal, isConnected && wasConnected);
+      wasConnected ||= isConnected;
     } catch (error) {
       console.warn('order stream: a frame could not be read', error);
     }
@@ -129,7 +137,13 @@ export function openOrderConnection(
     if (!isDelivering) open();
   }
 
-  const ends = [lifecycle.onForeground(kick), subscribeReconnect(kick)];
+  /** A stream that was open before the network went away may never say that it has ended. */
+  function startAnew() {
+    failures = 0;
+    open();
+  }
+
+  const ends = [lifecycle.onForeground(kick), subscribeReconnect(kick), subscribeNetworkBack(startAnew)];
   // A phone ends requests of sleeping programs anyway; a hidden page of a browser goes on.
   if (Platform.OS !== 'web') ends.push(lifecycle.onBackground(pause));
   open();

@@ -7,7 +7,7 @@ import { setActiveTenant } from '../storage/activeTenant';
 import { createOrderChanges } from './orderChanges';
 import type { OrderStreamEvent } from './orderStreamEvent';
 import { acquireSharedOrderConnection } from './stream';
-import { onOrderStreamSignal } from './streamSignals';
+import { onCatalogStreamSignal, onOrderStreamSignal } from './streamSignals';
 
 const STREAM = '/v1/orders/stream';
 
@@ -110,12 +110,17 @@ test.each([
 test('tells what happened while the stream was away', async () => {
   hurry(5);
   const opened = vi.spyOn(XMLHttpRequest.prototype, 'send');
+  const menuRead = vi.fn();
+  ends.push(onCatalogStreamSignal('catalog_changed', menuRead));
   listen();
   await connected();
+  expect(menuRead).not.toHaveBeenCalled();
   (opened.mock.contexts.at(-1) as XMLHttpRequest).abort();
   const missed = await openBill();
   await vi.waitFor(() => expect(topics()).toEqual([['order.updated', missed]]));
   expect(events[0]?.catchup).toBe(true);
+  // The menu may have changed as well.
+  expect(menuRead).toHaveBeenCalledOnce();
 });
 
 test('asks again about the time that an unanswered question was about', async () => {
