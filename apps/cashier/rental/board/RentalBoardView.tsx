@@ -2,6 +2,7 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { changeDesk } from '../../booking/desk';
+import { useGuestChange } from '../../booking/useGuestChange';
 import { useGuestDesk } from '../../booking/useGuestDesk';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -22,6 +23,7 @@ import { useSystemRings } from '../alarm/bell';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
 import { useRentalBoardFollow } from '../session/useRentalBoard';
+import { seatAtUnit } from '../unit/seatAtUnit';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
 import { NeedsAction, NeedsCount } from './NeedsAction';
@@ -78,6 +80,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [tables, categoryOf],
   );
   const cafe = tables.filter(({ table }) => !categoryOf.has(table.id));
+  const once = useGuestChange();
   const guests = useGuestDesk({
     outletId,
     now,
@@ -85,10 +88,11 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     // A unit can be replaced by one at the same price.
     kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
     // Their time begins where the unit says what it costs.
-    seatInstead: (_guest, { table }) => {
-      const isUnit = categoryOf.has(table.id);
-      if (isUnit) choose(table.id);
-      return isUnit;
+    seatInstead: (guest, { table: { id: tableId } }) => {
+      const categoryId = categoryOf.get(tableId);
+      if (categoryId === undefined) return false;
+      void once(() => seatAtUnit(guest, { outletId, tableId, categoryId }).then(() => choose(tableId)));
+      return true;
     },
     UnitPart,
   });

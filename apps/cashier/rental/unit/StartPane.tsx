@@ -86,7 +86,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const clock = (at: number) => outletClockAt(at * 1000, outlet?.utc_offset_min ?? 420, locale);
   const booking = view.bookingByTable.get(tableId);
   const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0) * 60;
-  const expected = booking && isDue(booking, nowSec) && !draft.isOtherGuest ? booking : null;
+  const isHere = booking && (isDue(booking, nowSec) || booking.id === draft.arrivedId);
+  const expected = isHere && !draft.isOtherGuest ? booking : null;
   const bookedAt = booking && !expected ? booking.at - buffer : null;
 
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());

@@ -21,6 +21,8 @@ export interface StartDraft {
   billId?: string | null;
   /** Somebody else plays although the unit is booked. */
   isOtherGuest?: boolean;
+  /** The reservation of guests who are here, however early. */
+  arrivedId?: string;
   dp: (DownPayment & { label: string }) | null;
   /** However often it is pressed, it is one start. */
   ids: { sessionId: string; clientEventId: string };

@@ -1,0 +1,26 @@
+import { changeReservation } from '../../api/booking/reservations';
+import { setWaitlistStatus } from '../../api/booking/waitlist';
+import type { SeatCandidate } from '../../booking/seatPlan';
+import { refreshRentalBoard } from '../session/rentalStore';
+import { beginStart, changeStart, readLastDuration } from './startDraft';
+
+/**
+ * Sends guests to a unit, where their time is yet to be chosen. Whoever has reserved arrives with the start of it; who
+ * waited at the door waits no longer.
+ */
+export async function seatAtUnit(
+  guest: SeatCandidate,
+  unit: { outletId: string; tableId: string; categoryId: string },
+): Promise<void> {
+  const { outletId, tableId, categoryId } = unit;
+  if (guest.kind === 'waitlist') await setWaitlistStatus(guest.entry.id, 'seated', tableId);
+  else if (guest.reservation.table_id !== tableId) {
+    await changeReservation(guest.reservation.id, { table_id: tableId });
+  }
+  await refreshRentalBoard(outletId);
+  const booked = guest.kind === 'reservation' ? guest.reservation.duration_minutes : null;
+  beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0);
+  if (guest.kind === 'reservation') return changeStart({ arrivedId: guest.reservation.id });
+  const { contact_name: name, customer_id: id } = guest.entry;
+  changeStart(id ? { member: { id, name } } : { guestName: name });
+}
