@@ -11,7 +11,7 @@ import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { SiteRequestsSheet } from '../siteRequests/SiteRequestsSheet';
 import { GuestMenuHost } from '../tableMode/guestMenu/GuestMenuHost';
-import { TabletMenuCoach } from '../tableMode/guestMenu/TabletMenuCoach';
+import { MenuCoach } from '../tableMode/guestMenu/MenuCoach';
 import { HandBack } from '../tableMode/HandBack';
 import { HandOverHost } from '../tableMode/handOver/HandOverHost';
 import { TableMode } from '../tableMode/TableMode';
@@ -31,7 +31,7 @@ export function Till() {
         <HandOverHost />
         <HandBack />
       </ShiftGate>
-      <TabletMenuCoach />
+      <MenuCoach />
       <GuestMenuHost />
       <MenuBookHost />
       <TableMode />

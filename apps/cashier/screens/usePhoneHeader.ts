@@ -8,6 +8,7 @@ import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
 import { useShift } from '../shift/ShiftContext';
 import { shiftChipLabel } from '../shift/sharedShift';
 import { useGuestMenu } from '../tableMode/guestMenu/guestMenu';
+import { dismissMenuCoach, menuChipAnchor } from '../tableMode/guestMenu/MenuCoach';
 import { openSheet } from '../till/sheets';
 
 const chooseMember = () => openSheet({ kind: 'member' });
@@ -19,8 +20,14 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const locale = langToLocale(useCurrentLang());
   const { shift } = useShift();
   const memberName = useCart((cart) => cart.customer?.name || guestNameOf(cart));
-  const { onPress: onShowGuests } = useGuestMenu();
-  const header = { onMember: chooseMember, memberName, onShowGuests };
+  const { onPress: showGuests } = useGuestMenu();
+  const onShowGuests =
+    showGuests &&
+    (() => {
+      dismissMenuCoach();
+      showGuests();
+    });
+  const header = { onMember: chooseMember, memberName, onShowGuests, onGuestsPlace: menuChipAnchor.set };
   if (!shift) return header;
   // The first name leaves room for the rest.
   const name = shift.cashier_name?.trim().split(/\s/)[0] || t('shift.takeover.unknownCashier');

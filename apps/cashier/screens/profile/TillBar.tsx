@@ -2,7 +2,7 @@ import { useT } from '../../i18n/I18nProvider';
 import type { NavEntry } from '../../shell/tablet/navEntries';
 import { TopBar } from '../../shell/tablet/TopBar';
 import { useGuestMenu } from '../../tableMode/guestMenu/guestMenu';
-import { dismissMenuCoach, menuChipAnchor } from '../../tableMode/guestMenu/TabletMenuCoach';
+import { dismissMenuCoach, menuChipAnchor } from '../../tableMode/guestMenu/MenuCoach';
 import { useFnbBarOrder } from '../../till/useFnbBarOrder';
 import { tillViews } from '../tillViews';
 import { useProfileMenu } from './useProfileMenu';

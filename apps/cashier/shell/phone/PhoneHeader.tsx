@@ -5,7 +5,9 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { OutletBadge } from '../OutletBadge';
+import { Placed } from '../Placed';
 import { printedBusinessName } from '../printedBusinessName';
+import type { Anchor } from '../tablet/ProfileButton';
 import { CountBadge } from './CountBadge';
 
 export interface PhoneMainHeader {
@@ -16,6 +18,8 @@ export interface PhoneMainHeader {
   memberName?: string;
   /** What guests may see on this phone. */
   onShowGuests?: () => void;
+  /** Where the button for that stands; null once it is gone. */
+  onGuestsPlace?: (at: Anchor | null) => void;
   unread: number;
   onBell?: () => void;
   /** How many changes haven't been sent, and the list of them. */
@@ -78,7 +82,9 @@ function MainHeader(props: PhoneMainHeader) {
         </HeaderButton>
       )}
       {props.onShowGuests && (
-        <HeaderButton icon="book" label={t('phone.menuBook.button')} onPress={props.onShowGuests} />
+        <Placed onPlace={props.onGuestsPlace}>
+          <HeaderButton icon="book" label={t('phone.menuBook.button')} onPress={props.onShowGuests} />
+        </Placed>
       )}
       {props.onMember && (
         <HeaderButton icon="addMember" label={t('phone.header.member')} onPress={props.onMember} />

@@ -1,10 +1,10 @@
-import { useEffect, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Placed } from '../Placed';
 import type { Anchor } from './ProfileButton';
 import type { ChipForm } from './placeMenuChip';
 
@@ -30,17 +30,9 @@ export function MenuChip(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const frame = useRef<View>(null);
-  const { onPlace } = props;
-  useEffect(() => () => onPlace?.(null), [onPlace]);
   const label = t(props.kind.labelKey);
   return (
-    <View
-      ref={frame}
-      onLayout={() =>
-        frame.current?.measureInWindow((x, y, width, height) => onPlace?.({ x, y, width, height }))
-      }
-    >
+    <Placed onPlace={props.onPlace}>
       <Press label={label} onPress={props.onPress} style={[styles.chip, { backgroundColor: theme.chip }]}>
         <I.BookOpen size={18} color={theme.textSub} />
         {props.form === 'full' && (
@@ -50,7 +42,7 @@ export function MenuChip(props: {
         )}
         {props.kind.chevron && props.form === 'full' && <I.ChevronD size={16} color={theme.textMuted} />}
       </Press>
-    </View>
+    </Placed>
   );
 }
 

@@ -8,8 +8,10 @@ export const texts: SameKeys<typeof id> = {
   'menuPop.meja.title': 'Guests order themselves',
   'menuPop.meja.sub': 'Hand this device to one table',
   'menuPop.meja.table': 'Table {code}',
-  'guest.coach.tablet':
+  'guest.coach.book':
     'Show guests the menu on this screen. They can look around without getting into the till.',
+  'guest.coach.meja':
+    'Let guests read the menu or order for themselves on this screen. They can’t get into the till.',
   'guest.coach.ok': 'Got it',
   'guest.explain.book':
     'This screen turns into a menu book. To get back to the till, hold the name of the business at the upper left for two seconds.',

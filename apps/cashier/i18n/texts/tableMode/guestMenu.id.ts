@@ -5,8 +5,9 @@ export const texts = {
   'menuPop.meja.title': 'Tamu pesan sendiri',
   'menuPop.meja.sub': 'Serahkan perangkat ini ke satu meja',
   'menuPop.meja.table': 'Meja {code}',
-  'guest.coach.tablet':
-    'Tunjukkan menu ke tamu di layar ini. Mereka bisa melihat-lihat tanpa masuk ke kasir.',
+  'guest.coach.book': 'Tunjukkan menu ke tamu di layar ini. Mereka bisa melihat-lihat tanpa masuk ke kasir.',
+  'guest.coach.meja':
+    'Biarkan tamu melihat menu atau pesan sendiri di layar ini. Mereka tidak bisa masuk ke kasir.',
   'guest.coach.ok': 'Mengerti',
   'guest.explain.book':
     'Layar ini berubah menjadi buku menu. Untuk kembali ke kasir, tahan nama usaha di kiri atas selama dua detik.',

@@ -10,7 +10,8 @@ import { createStore, useStore } from '../../platform/createStore';
 import { readLastActivityMs } from '../../session/lastActivity';
 import { markSeen, wasSeen } from '../../shell/seenMarks';
 import type { Anchor } from '../../shell/tablet/ProfileButton';
-import { tabletCoachPlace } from './tabletCoachPlace';
+import { coachPlace } from './coachPlace';
+import { useGuestMenu } from './guestMenu';
 
 /** Where the menu button stands, while it does. */
 export const menuChipAnchor = createStore<Anchor | null>(null);
@@ -39,7 +40,7 @@ function useIsResting(): boolean {
 }
 
 /** Tells once on a device what the button in the top bar is for. Taps beside it reach the till. */
-export function TabletMenuCoach() {
+export function MenuCoach() {
   const anchor = useStore(menuChipAnchor);
   const told = useStore(isTold) ?? wasSeen(GUEST_TABLET_COACH_KEY);
   return told || !anchor ? null : <Tip anchor={anchor} />;
@@ -49,15 +50,18 @@ function Tip({ anchor }: { anchor: Anchor }) {
   const t = useT();
   const theme = useThemeOnly();
   const window = useWindowDimensions();
+  const { onModeMeja } = useGuestMenu();
   if (!useIsResting()) return null;
-  const { top, left, width, tip } = tabletCoachPlace(anchor, window);
+  const { top, left, width, tip } = coachPlace(anchor, window);
   const ink = theme.dark ? theme.modalSurface : theme.text;
   const letters = theme.dark ? theme.text : theme.surface;
   return (
     <View pointerEvents="box-none" style={[StyleSheet.absoluteFill, styles.layer]}>
       <View role="alert" style={[styles.bubble, { top, left, width, backgroundColor: ink }]}>
         <View style={[styles.tip, { left: tip, backgroundColor: ink }]} />
-        <Text style={[styles.text, { color: letters }]}>{t('guest.coach.tablet')}</Text>
+        <Text style={[styles.text, { color: letters }]}>
+          {t(onModeMeja ? 'guest.coach.meja' : 'guest.coach.book')}
+        </Text>
         <Press label={t('guest.coach.ok')} onPress={dismissMenuCoach} style={styles.ok}>
           <Text style={[styles.strong, { color: letters }]}>{t('guest.coach.ok')}</Text>
         </Press>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { tabletCoachPlace } from './tabletCoachPlace';
+import { coachPlace } from './coachPlace';
 
 const chip = { y: 10, width: 130, height: 44 };
 
@@ -9,5 +9,5 @@ test.each([
   ['at the right edge', { ...chip, x: 1150, width: 44 }, 1190, { left: 838, width: 340, tip: 312 }],
   ['in a narrow window', { ...chip, x: 100 }, 300, { left: 12, width: 276, tip: 146 }],
 ])('stands %s', (_, anchor, width, place) => {
-  expect(tabletCoachPlace(anchor, { width, height: 800 })).toEqual({ top: 64, ...place });
+  expect(coachPlace(anchor, { width, height: 800 })).toEqual({ top: 64, ...place });
 });
