@@ -22,7 +22,7 @@ import { ExpiryChip } from './ExpiryChip';
 import { checkLink, clockOf, declinedLink, isFood, prettyPhone, whenOf } from './replies';
 import { hasLapsed, historyText, refusalText } from './requestOrder';
 import { closeSiteRequestsSheet } from './sheet';
-import { acceptSiteRequest, dropSiteRequest, handOver } from './siteRequestStore';
+import { acceptSiteRequest, dropSiteRequest, handOver, refreshSiteRequests } from './siteRequestStore';
 
 interface RequestCardProps {
   request: SiteRequest;
@@ -147,6 +147,8 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
       toast.show(t('siteRequests.acceptedTpl', { no }), { tone: 'success', ms: 4000 });
     } catch (error) {
       toast.show(refusalText(error, t), { tone: 'warn', wrap: true, ms: 7000 });
+      // It may have arrived all the same.
+      void refreshSiteRequests(request.outlet_id);
     }
     setBusy(false);
   };
