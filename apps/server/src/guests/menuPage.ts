@@ -65,7 +65,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
 <title>${escaped(title)}</title><style>${PAGE_COLOURS}${LOOK}</style>
 <header><div><h1>${escaped(title)}</h1><p>${
       menu.back ? `<a href="${menu.back}">‹ ${escaped(menu.place)}</a>` : escaped(menu.place)
-    }</p></div><nav class="lang">${languages.join('')}</nav></header>
+    }</p></div><nav class="lang" aria-label="${LANGUAGES[lang]}">${languages.join('')}</nav></header>
 ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
 <main>${isServing ? '' : `<p role="status">${text.closed}</p>`}${
       sections.length === 0 ? `<p>${text.empty}</p>` : ''
