@@ -5,6 +5,7 @@ import { preload } from './api/preload';
 import { GuestOrders } from './guests/GuestOrders';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
+import { LatePrints } from './kitchen/jobs/LatePrints';
 import { kitchen } from './kitchenDisplay/kitchenPart';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
@@ -47,6 +48,7 @@ const parts: RootParts = {
     businessSuspendedPanel: ClosedBusinessPanel,
     guestOrders: GuestOrders,
     siteRequests: SiteRequestNews,
+    latePrints: LatePrints,
   },
   Till,
 };

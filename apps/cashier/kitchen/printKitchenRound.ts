@@ -2,7 +2,7 @@ import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
 import { peekCachedOutlets } from '../api/outlet/outlets';
 import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
-import { ensureLangLoaded } from '../i18n/translate';
+import { ensureLangLoaded, translate } from '../i18n/translate';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { kitchenPrintLang } from '../printer/printLang';
 import { getStaffSession } from '../session/staffSession';
@@ -54,7 +54,8 @@ export async function printKitchenRound(round: RoundToPrint, options: RoundOptio
       ...customerNameTicketFields(round.customerName, round.fulfillmentType),
     };
     const ready = await kitchenRoundOf(head, round.lines as readonly KitchenLineBody[]);
-    const { unpairedStations } = routeKitchenTickets(ready, route);
+    const copyLabel = round.maybePrinted ? translate('kitchenPrint.again', ready.lang) : undefined;
+    const { unpairedStations } = routeKitchenTickets({ ...ready, copyLabel }, route);
     if (!ignoreAutoPrintToggle) noteReceiptFallback(unpairedStations);
   } catch (error) {
     console.warn('kitchen: a round was not printed', error);

@@ -1,12 +1,12 @@
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { tableTitle } from '@meradin/domain/text/tableTitle';
+import { tellRoundPrinted } from '../api/kitchen/kitchenPrints';
 import { decide } from '../api/outbox/decide';
 import type { KitchenTicket } from '../api/outbox/queue/entry';
 import type { AcknowledgedRound, OwedTicket, RoundFallback } from '../api/outbox/slots';
-import { translate } from '../i18n/translate';
-import { printerErrorCause } from '../printer/printerErrors';
 import { cancelJob, getPrintJobs } from '../printer/queue';
 import { kitchenCatalog } from './kitchenCatalog';
+import { mayBeOnPaper } from './mayBeOnPaper';
 import { customerNameTicketFields, printKitchenRound } from './printKitchenRound';
 import { getPrintState, setPrintState } from './printStates';
 import { type KitchenLineBody, projectKitchenLines } from './projectKitchenLines';
@@ -19,7 +19,7 @@ export async function printOwedRound(
   clientEventId: string,
   ticket: KitchenTicket | undefined,
   fallback: RoundFallback,
-  { offline }: { offline: boolean },
+  { offline, maybePrinted = ticket?.maybePrinted }: { offline: boolean; maybePrinted?: boolean },
 ): Promise<string> {
   const tableCode = ticket?.tableCode?.trim();
   const lines = (ticket?.lines ?? fallback.fallbackLines ?? []) as KitchenLineBody[];
@@ -32,6 +32,7 @@ export async function printOwedRound(
     lines,
     clientCreatedAt: fallback.clientCreatedAt ?? new Date().toISOString(),
     offline,
+    ...(maybePrinted && { maybePrinted }),
     ...customerNameTicketFields(ticket?.customerName, ticket?.fulfillmentType),
   };
   const orderKey = `round:${clientEventId}`;
@@ -71,10 +72,6 @@ export async function printOwedRound(
   return orderNumber;
 }
 
-/** Part of the ticket, or all of it as soon as somebody puts in paper. */
-const mayBeOnPaper = (reason: string): boolean =>
-  printerErrorCause(reason) === 'partial_print' || reason === translate('printer.error.noPaper', 'ID');
-
 function stationsOf(lines: readonly KitchenLineBody[]): string[] {
   const catalog = kitchenCatalog();
   return lines.map((line) => {
@@ -90,7 +87,12 @@ export async function onKitchenRoundAck(
   { localOrderId, orderNumber, lines, ticket }: AcknowledgedRound,
 ): Promise<void> {
   try {
-    if ((await getPrintState(clientEventId))?.state !== 'pending') return;
+    const state = (await getPrintState(clientEventId))?.state;
+    // The server had it before the till gave up waiting and printed it: its device must not print it once more.
+    if (owner === 'kitchen' && (state === 'printing' || state === 'printed')) {
+      await tellRoundPrinted(clientEventId);
+    }
+    if (state !== 'pending') return;
     if (decide({ kind: 'ack_of_pending', owner }) === 'mark_none') {
       await setPrintState(clientEventId, { state: 'none' });
       return;

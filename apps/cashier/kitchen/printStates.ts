@@ -1,6 +1,7 @@
 import type { KitchenPrintState } from '../api/outbox/slots';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { PRINT_STATE_KEY } from '../api/storage/keys';
+import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 
 type PrintStates = Record<string, KitchenPrintState>;
 
@@ -23,6 +24,15 @@ function write(states: PrintStates): void {
 export const listPrintStates = async (): Promise<PrintStates> => read();
 export const getPrintState = async (clientEventId: string): Promise<KitchenPrintState | null> =>
   read()[clientEventId] ?? null;
+
+/** For the request that brings the round, or that brings it late. */
+export function roundPrinting(clientEventId: string) {
+  const state = read()[clientEventId]?.state;
+  return {
+    ...((state === 'printing' || state === 'printed') && { kitchen_printed: true }),
+    ...(canPrintKitchenTickets() && { kitchen_till_prints: true }),
+  };
+}
 
 export async function setPrintState(
   clientEventId: string,

@@ -29,21 +29,25 @@ export interface DisplayRound {
   orderNumber: string;
   openedAt: string;
   fulfillmentType?: string;
+  customerName?: string;
   lines: readonly DisplayLine[];
 }
 
-interface ReprintOptions
-  extends RouteOptions,
-    Pick<KitchenRound, 'tableLabel' | 'copyLabel' | 'ticketOrder' | 'lang'> {}
+type TicketTerms = Pick<KitchenRound, 'tableLabel' | 'copyLabel' | 'ticketOrder' | 'lang'>;
+interface ReprintOptions extends RouteOptions, TicketTerms {}
+
+/** A round of the server as the kitchen's tickets have it. */
+export const ticketRoundOf = ({ lines, ...round }: DisplayRound, terms: TicketTerms): KitchenRound => ({
+  ...round,
+  ...terms,
+  cashier: '',
+  lines: lines.map((line) => displayTicketLine(line, terms.lang)),
+});
 
 /** Prints what a kitchen's display shows once more, for a ticket that got lost or wet. */
-export function reprintRound({ lines, ...round }: DisplayRound, options: ReprintOptions) {
+export function reprintRound(round: DisplayRound, options: ReprintOptions) {
   const { tableLabel, copyLabel, ticketOrder, lang, ...route } = options;
-  const printed = lines.map((line) => displayTicketLine(line, lang));
-  return routeKitchenTickets(
-    { ...round, tableLabel, copyLabel, ticketOrder, lang, cashier: '', lines: printed },
-    route,
-  );
+  return routeKitchenTickets(ticketRoundOf(round, { tableLabel, copyLabel, ticketOrder, lang }), route);
 }
 
 const displayTicketLine = (line: DisplayLine, lang: AppLang): KitchenTicketLine => ({

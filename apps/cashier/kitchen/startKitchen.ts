@@ -8,6 +8,7 @@ import {
   deletePrintStates,
   getPrintState,
   listPrintStates,
+  roundPrinting,
   setPrintState,
   takeUpPrinting,
 } from './printStates';
@@ -26,6 +27,7 @@ export function startKitchen(): void {
     listPrintStates,
     deletePrintStates,
     canPrintRounds: async () => canPrintKitchenTickets(),
+    roundPrinting,
     tableLabelFromBody,
   } satisfies Partial<typeof slots>);
 }

@@ -6,6 +6,7 @@ import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { KText } from '../kit/text/KText';
 import { useKitchenTokens } from '../kit/theme/kitchenTokens';
+import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { useUpdateRestPoint } from '../shell/update/restPoints';
 import { ALL_DAY_WIDTH, AllDayPanel, AllDayRows } from './board/AllDayPanel';
 import { allDayCounts, HIGHLIGHT_MS, roundsWith } from './board/allDay';
@@ -30,8 +31,11 @@ import { KitchenRoundCard } from './card/KitchenRoundCard';
 import { roundAllergy } from './card/roundAllergy';
 import type { KitchenBoard } from './kitchenBoard';
 import { allDayPref, densityPref, stationPref } from './preferences';
+import { PrintQuestion } from './printing/PrintQuestion';
+import { usePrinting } from './printing/usePrinting';
 import { CleanupSheet } from './sheets/CleanupSheet';
 import { KitchenMenu } from './sheets/KitchenMenu';
+import { PrintSheet } from './sheets/PrintSheet';
 import { RoundDetailSheet } from './sheets/RoundDetailSheet';
 import { ServedSheet } from './sheets/ServedSheet';
 import { useBoardView } from './useBoardView';
@@ -42,7 +46,7 @@ const COMPACT_BELOW = 900;
 /** More cards than a cook can look over only slow the tablet down; the rest follows as these go. */
 const MOST_CARDS = 60;
 
-type Sheet = 'menu' | 'served' | 'cleanup' | 'health' | 'allDay' | null;
+type Sheet = 'menu' | 'served' | 'cleanup' | 'health' | 'allDay' | 'print' | null;
 
 export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: () => void }) {
   const t = useT();
@@ -66,6 +70,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const room = width - 2 * margin - (allDayOpen ? ALL_DAY_WIDTH : 0);
   const laneCount = Math.max(1, Math.floor((room + 12) / ((compact ? 236 : 290) + 12)));
   const offline = view.sync === 'down';
+  const printing = usePrinting(state.device, !state.unpaired);
   const isKnown = state.lastOkAt !== null || state.cachePaintedAt !== null;
   useUpdateRestPoint('kitchenEmpty', state.lastOkAt !== null && allRounds.length === 0);
 
@@ -129,6 +134,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
     sync: view.sync,
     lastOkAt: state.lastOkAt,
     cachePaintedAt: state.cachePaintedAt,
+    printProblem: printing.problem,
   });
   const detail = opened === null ? undefined : allRounds.find(({ key }) => key === opened);
   const toggleAllDay = () => allDayPref.set(allDayOpen ? '0' : '1');
@@ -159,6 +165,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         onMenu={() => setSheet('menu')}
       />
       {banner && <KitchenBanner banner={banner} now={now.local} />}
+      <KitchenPrintFailedBanner />
       <View style={styles.middle}>
         <View style={[styles.board, { backgroundColor: tokens.board }]}>
           {!isKnown ? (
@@ -218,6 +225,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
           forgotten={view.forgotten.length}
           minutesOff={minutesOff}
           onCleanup={() => setSheet('cleanup')}
+          onPrint={printing.isPrintedInKitchen ? () => setSheet('print') : undefined}
           onExit={() => {
             setSheet(null);
             onExit();
@@ -225,6 +233,10 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
           onClose={() => setSheet(null)}
         />
       )}
+      {sheet === 'print' && (
+        <PrintSheet stations={state.device?.kitchen_stations ?? []} onClose={() => setSheet(null)} />
+      )}
+      {printing.isAsked && sheet === null && <PrintQuestion onYes={() => setSheet('print')} />}
       {sheet === 'served' && (
         <ServedSheet
           outletId={board.outletId}

@@ -6,7 +6,7 @@ import { createStore, useStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
 import { clearBoardCache } from './boardCache';
 import { closeKitchenBoard } from './kitchenBoard';
-import { stationPref } from './preferences';
+import { printOwnerPref, printStationsPref, stationPref } from './preferences';
 
 /** Makes this device the kitchen display of one outlet, without an account or a PIN. */
 export interface KitchenPairing {
@@ -51,6 +51,8 @@ function forgetKitchenBoard(): void {
   closeKitchenBoard();
   clearBoardCache();
   stationPref.forget();
+  printOwnerPref.forget();
+  printStationsPref.forget();
 }
 
 /** The device belongs to nobody afterwards. */

@@ -51,3 +51,38 @@ export const densityPref = preference<Density>(
 export const allDayPref = preference('meradin.kitchen.rekap-open.v1', '0', oneOf('1', '0'));
 /** The station whose dishes are shown; empty for all. */
 export const stationPref = preference('meradin.kitchen.station.v1', '', (text): text is string => true);
+
+/** Whether this tablet prints the kitchen's tickets; empty until somebody has said so. */
+export const printOwnerPref = preference('meradin.kitchen.printer-owner.v1', '', oneOf('', '1', '0'));
+
+const printStations = preference('meradin.kitchen.printStations.v1', '', (text): text is string => true);
+
+function readStations(text: string): readonly string[] | null {
+  try {
+    const stored = JSON.parse(text || 'null');
+    const isChoice =
+      Array.isArray(stored) && stored.length > 0 && stored.every((each) => typeof each === 'string');
+    return isChoice ? stored : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The stations whose tickets come out here, "" for the main kitchen; null for all. */
+export const printStationsPref = {
+  use: () => readStations(printStations.use()),
+  get: () => readStations(printStations.get()),
+  /** From all of them, the choice becomes this one; without any, it is all again. */
+  toggle(station: string | null) {
+    const now = printStationsPref.get() ?? [];
+    const next =
+      station === null
+        ? []
+        : now.includes(station)
+          ? now.filter((each) => each !== station)
+          : [...now, station];
+    if (next.length > 0) printStations.set(JSON.stringify(next));
+    else printStations.forget();
+  },
+  forget: printStations.forget,
+};

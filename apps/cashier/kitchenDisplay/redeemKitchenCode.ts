@@ -24,7 +24,7 @@ export async function redeemKitchenCode(code: string): Promise<KitchenRefusal | 
   try {
     // A display can't deliver what a till has sold: those sales would never arrive.
     if (loadLists().queue.length > 0) return 'kitchen_mode_outbox_pending';
-    const redeemed = await redeemPairingCode(code);
+    const redeemed = await redeemPairingCode(code, { printCapable: true });
     if (!redeemed.ok) return redeemed.reason;
     const { res } = redeemed;
     if (res.device_kind !== 'kds') return 'not_kds';

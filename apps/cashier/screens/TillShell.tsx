@@ -3,6 +3,7 @@ import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { LatePrintsBanner } from '../kitchen/jobs/LatePrintsBanner';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
@@ -88,6 +89,7 @@ function Phone() {
         <>
           <KitchenPrintFailedBanner inset="phone" />
           <SiteRequestsBanner inset="phone" />
+          <LatePrintsBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
         </>
@@ -119,6 +121,7 @@ function Tablet() {
     <>
       <KitchenPrintFailedBanner inset="tabletStage" />
       <SiteRequestsBanner inset="tabletStage" />
+      <LatePrintsBanner inset="tabletStage" />
       <CloseReminder inset="tabletStage" />
     </>
   );

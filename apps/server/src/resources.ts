@@ -45,6 +45,7 @@ import { siteReserveRoutes } from './guests/siteReserve.ts';
 import { siteSettingsRoutes } from './guests/siteSettings.ts';
 import { tableMenuRoutes } from './guests/tableMenu.ts';
 import { attendanceRoutes } from './hr/attendance.ts';
+import { kitchenPrintRoutes } from './kitchen/kitchenPrints.ts';
 import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
 import { kitchenTicketRoutes } from './kitchen/kitchenTickets.ts';
 import { outletRoutes } from './outlet/outlets.ts';
@@ -160,6 +161,7 @@ export const resources: Resource[] = [
   itemRoutes,
   itemsImportRoutes,
   itemVariantRoutes,
+  kitchenPrintRoutes,
   kitchenStationRoutes,
   kitchenTicketRoutes,
   memberCheckinRoutes,

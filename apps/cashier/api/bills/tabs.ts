@@ -6,6 +6,7 @@ import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
 import { offlineOrderNumber } from '../device/offlineOrderNumber';
 import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
+import { kitchenPrintFields } from '../outbox/kitchenRound';
 import type { EntryOf } from '../outbox/queue/entry';
 import { slots } from '../outbox/slots';
 import { acquireSharedOrderConnection } from '../stream/stream';
@@ -130,9 +131,9 @@ export function appendOrderLines(
 
 const post = <T>(path: string, body: object): Promise<T> => apiSend<T>('POST', path, body);
 
-const sentWith = ({ authoredOffline, kitchenPrintClientMode }: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
-  actor_authenticated_offline: authoredOffline === true,
-  kitchen_print_client_mode: kitchenPrintClientMode,
+const sentWith = (entry: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
+  actor_authenticated_offline: entry.authoredOffline === true,
+  ...(entry.kitchenPrintClientMode && kitchenPrintFields(entry)),
 });
 
 const guestOf = (name: string | undefined, fulfillmentType: string | undefined) =>

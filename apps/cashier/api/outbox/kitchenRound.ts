@@ -32,7 +32,12 @@ export function ticketOf(entry: RoundEntry): KitchenTicket | undefined {
 
 /** Lets the server decide who prints the round. */
 export const kitchenPrintFields = (entry: RoundOfBill) =>
-  isKitchenRound(entry) ? { kitchen_print_client_mode: entry.kitchenPrintClientMode ?? 'cashier' } : {};
+  isKitchenRound(entry)
+    ? {
+        kitchen_print_client_mode: entry.kitchenPrintClientMode ?? 'cashier',
+        ...slots.roundPrinting(entry.clientEventId),
+      }
+    : {};
 
 /** What becomes of the printing never changes what becomes of the entry. */
 export function tellKitchen(entry: RoundEntry, owner: string | undefined, round: AcknowledgedRound) {
@@ -45,6 +50,13 @@ export function tellKitchen(entry: RoundEntry, owner: string | undefined, round:
 /** Prints a round that the till still owes to the kitchen; answers the order number on the slip. */
 export const printOwedEntry = (entry: RoundEntry, ticket = ticketOf(entry)): Promise<string | null> =>
   slots.printOwedRound(entry.clientEventId, ticket, fallbackOf(entry), { offline: true });
+
+/** The server may have got the round, and the kitchen its tickets, although no answer came. */
+export const printDoubtfulEntry = (entry: RoundEntry): Promise<string | null> =>
+  slots.printOwedRound(entry.clientEventId, ticketOf(entry), fallbackOf(entry), {
+    offline: true,
+    maybePrinted: true,
+  });
 
 function fallbackOf(entry: RoundEntry): RoundFallback {
   const { clientCreatedAt } = entry;

@@ -1,3 +1,4 @@
+import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Shift } from '@meradin/wire/shift/shifts';
 import type { KitchenTicket } from './queue/entry';
 
@@ -29,6 +30,7 @@ export interface RoundToPrint {
   clientCreatedAt: string;
   customerName?: string;
   fulfillmentType?: string;
+  maybePrinted?: boolean;
 }
 
 export interface AcknowledgedRound {
@@ -81,9 +83,11 @@ export const slots = {
     _clientEventId: string,
     _ticket: KitchenTicket | undefined,
     _fallback: RoundFallback,
-    _options: { offline: boolean },
+    _options: { offline: boolean; maybePrinted?: boolean },
   ): Promise<string | null> => null,
   canPrintRounds: async (): Promise<boolean> => false,
+  /** What the server has to know of the round's tickets, as things stand now. */
+  roundPrinting: (_clientEventId: string): Pick<NewLines, 'kitchen_printed' | 'kitchen_till_prints'> => ({}),
   tableLabelFromBody: (_body: Record<string, unknown>): string => '—',
   /** Hands a cancel slip to the kitchen's printer. */
   printKitchenCancel: (_slip: unknown): void => {},

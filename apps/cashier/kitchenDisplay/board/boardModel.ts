@@ -117,12 +117,17 @@ export function selectBanner(about: {
   sync: SyncTone;
   lastOkAt: number | null;
   cachePaintedAt: number | null;
+  /** Why this display prints no tickets, which it should. */
+  printProblem?: string | null;
 }): BoardBanner | null {
-  const { usesKds, sync, lastOkAt, cachePaintedAt } = about;
+  const { usesKds, sync, lastOkAt, cachePaintedAt, printProblem } = about;
   if (usesKds === false) return { tone: 'amber', key: 'kitchenMode.banner.kdsDisabled', at: null };
   if (sync !== 'down') {
     const isOld = lastOkAt === null && cachePaintedAt !== null;
-    return isOld ? { tone: 'stale', key: 'kitchenMode.banner.stale', at: cachePaintedAt } : null;
+    if (isOld) return { tone: 'stale', key: 'kitchenMode.banner.stale', at: cachePaintedAt };
+    return printProblem
+      ? { tone: 'amber', key: `kitchenMode.print.problem.${printProblem}`, at: null }
+      : null;
   }
   const at = lastOkAt ?? cachePaintedAt;
   const key = at === null ? 'kitchenMode.banner.offline.displayNoTime' : 'kitchenMode.banner.offline.display';

@@ -19,6 +19,8 @@ export function KitchenMenu(props: {
   forgotten: number;
   minutesOff: number;
   onCleanup: () => void;
+  /** Where the kitchen's own device prints the tickets. */
+  onPrint: (() => void) | undefined;
   onExit: () => void;
   onClose: () => void;
 }) {
@@ -84,6 +86,11 @@ export function KitchenMenu(props: {
       )}
       {choice(t('kitchenMode.menu.language'), <LangSwitcher />)}
       <View style={styles.ends}>
+        {props.onPrint && (
+          <GhostButton icon={I.Print} onPress={props.onPrint}>
+            {t('kitchenMode.print.menu')}
+          </GhostButton>
+        )}
         {props.forgotten > 0 && (
           <GhostButton icon={I.Check} onPress={props.onCleanup}>
             {t('kitchenMode.menu.cleanup', { n: props.forgotten })}

@@ -36,6 +36,7 @@ export interface BootActivities {
   prefetchCashierSheets: boolean;
   guestOrders: boolean;
   siteRequests: boolean;
+  latePrints: boolean;
 }
 
 export function bootActivities(phase: BootPhase): BootActivities {
@@ -49,5 +50,6 @@ export function bootActivities(phase: BootPhase): BootActivities {
     prefetchCashierSheets: till,
     guestOrders: phase === 'in',
     siteRequests: phase === 'in',
+    latePrints: phase === 'in',
   };
 }

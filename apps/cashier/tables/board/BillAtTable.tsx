@@ -25,27 +25,28 @@ export function BillAtTable({ bill }: { bill: ActiveTab }) {
   const inks = { muted: theme.textSub, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
   const since = t('tables.sinceTpl', { time: clockAt(bill.opened_at, locale) });
   return (
-    <View style={styles.bill}>
-      <View style={styles.sum}>
-        <Rupiah amount={due} style={styles.due} />
-        {cart.customerName !== '' && (
-          <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
-            {cart.customerName}
+    <View>
+      <View style={styles.bill}>
+        <View style={styles.sum}>
+          <Rupiah amount={due} style={styles.due} />
+          {cart.customerName !== '' && (
+            <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+              {cart.customerName}
+            </Text>
+          )}
+        </View>
+        <View style={styles.time}>
+          {stalenessFromMinutes(minutes) === 'fresh' && (
+            <Text style={[styles.elapsed, { color: inks[tableElapsedTone(bill.opened_at, now)] }]}>
+              {elapsedShort(minutes, t)}
+            </Text>
+          )}
+          <Text style={[styles.about, { color: theme.textMuted }]}>
+            {`${since} · ${itemCountText(t, cartItemCount(cart.order))}`}
           </Text>
-        )}
+        </View>
       </View>
-      <View style={styles.time}>
-        {stalenessFromMinutes(minutes) === 'fresh' ? (
-          <Text style={[styles.elapsed, { color: inks[tableElapsedTone(bill.opened_at, now)] }]}>
-            {elapsedShort(minutes, t)}
-          </Text>
-        ) : (
-          <BillAge since={bill.opened_at} />
-        )}
-        <Text style={[styles.about, { color: theme.textMuted }]}>
-          {`${since} · ${itemCountText(t, cartItemCount(cart.order))}`}
-        </Text>
-      </View>
+      <BillAge since={bill.opened_at} />
     </View>
   );
 }

@@ -1,8 +1,42 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
+import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { BusinessCall } from '../core/call.ts';
+import { isPrintedInKitchen, isPrinterAwake, makeJob } from '../kitchen/printJobs.ts';
+import type { OrderItemRow } from './rows.ts';
 
-/** Kitchen displays take no print jobs yet: every round is the till's to print. */
-export const kitchen_print_owner: KitchenPrintOwner = 'cashier';
+type Round = Pick<
+  NewLines,
+  'client_event_id' | 'kitchen_print_client_mode' | 'kitchen_printed' | 'kitchen_till_prints'
+>;
+
+/** Leaves the round's tickets to the kitchen's own device where there is one, and says who prints them. */
+export function printOwner(
+  { db, now }: Pick<BusinessCall, 'db' | 'now'>,
+  outlet: Outlet,
+  round: Round,
+  lines: readonly OrderItemRow[],
+): KitchenPrintOwner {
+  if (round.kitchen_print_client_mode !== 'kitchen_device' || round.kitchen_printed) return 'cashier';
+  if (!isPrintedInKitchen(outlet)) return 'cashier';
+  // With the device switched off, the kitchen would wait until a till stands in.
+  if (round.kitchen_till_prints && !isPrinterAwake(db, outlet.id, now)) return 'cashier';
+  return makeJob(db, { outlet_id: outlet.id, round: round.client_event_id, lines }) ? 'kitchen' : 'cashier';
+}
+
+/** The same for what guests order by themselves. A till with a printer takes what the kitchen's device doesn't. */
+export const guestPrintOwner = (
+  call: Pick<BusinessCall, 'db' | 'now'>,
+  outlet: Outlet,
+  round: string,
+  lines: readonly OrderItemRow[],
+): KitchenPrintOwner =>
+  printOwner(
+    call,
+    outlet,
+    { client_event_id: round, kitchen_print_client_mode: 'kitchen_device', kitchen_till_prints: true },
+    lines,
+  );
 
 /** Whether the kitchen follows the round on a display. The till names a print mode only for kitchen rounds. */
 export const goesToDisplay = (outlet: Outlet, round: { kitchen_print_client_mode?: string }): boolean =>

@@ -55,6 +55,8 @@ export const devices = table(
     last_processed_seq: Type.Integer(),
     /** It said so when it was paired. */
     print_capable: Type.Optional(Type.Boolean()),
+    /** When it last asked for kitchen tickets to print. */
+    print_claimed_at: Nullable(Time),
     /** Nothing that it brings out of its queue is older. */
     first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),

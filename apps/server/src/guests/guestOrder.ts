@@ -4,6 +4,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { addLines } from '../bills/addLines.ts';
 import { announce, changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
+import { guestPrintOwner } from '../bills/kitchen.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
@@ -55,13 +56,20 @@ export function takeOrder(
     known ?? openBill(db, { outlet, table, waiter }, shift, { client_event_id: id, opened_at: now });
   const waits = paysFirst(outlet);
   const bills = lines.map(({ bill }) => ({ ...bill, ...(waits && { hold_for_later: true }) }));
-  addLines(call, bills, { orderId: order.id, batchId: id, sentAt: now, toDisplay: outlet.uses_kds === true });
+  const added = addLines(call, bills, {
+    orderId: order.id,
+    batchId: id,
+    sentAt: now,
+    toDisplay: outlet.uses_kds === true,
+  });
   const { order_number } = order;
+  const isTaken = !waits && guestPrintOwner(call, outlet, id, added) === 'kitchen';
   db.insert(guestRounds, {
     ...{ id, client_event_id, outlet_id: outlet.id, order_id: order.id, order_number },
     table_code: table.code,
     waiter_label: waiter,
     due_at: waits ? null : now,
+    taken_at: isTaken ? now : null,
   });
   if (known) {
     changeOrder(call, order, LINES_CHANGED);

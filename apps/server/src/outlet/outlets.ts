@@ -114,12 +114,13 @@ export const outletOf = (db: Db, outlet: Outlet): Outlet => ({
   cash_drawer_mode: 'counted',
   cash_count_blind: true,
   uses_kds: false,
-  kitchen_print_mode: 'cashier',
   ppn_rate: '0.00',
   pb1_rate: '0.00',
   ppn_bm_rate: '0.00',
   pb1_off_order_types: [],
   rounding_strategy: 'none',
   ...outlet,
+  // Without a display in the kitchen nobody but the till can print.
+  kitchen_print_mode: (outlet.uses_kds && outlet.kitchen_print_mode) || 'cashier',
   kitchen_stations: stationNames(db),
 });

@@ -4,7 +4,7 @@ import type { BillLine } from '@meradin/wire/bills/bills';
 import type { NewRentalSession, RentalBill, StartedRental } from '@meradin/wire/rental/rentalSessions';
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
-import { goesToDisplay } from '../bills/kitchen.ts';
+import { goesToDisplay, printOwner } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { openOrder } from '../bills/openOrder.ts';
 import type { OrderRow } from '../bills/rows.ts';
@@ -104,7 +104,7 @@ function rivalOf(call: BusinessCall, table_id: string, startedAt: number): Renta
   return playing;
 }
 
-/** The food of a package, each piece at its share of the package's price. The till that starts prints it. */
+/** The food of a package, each piece at its share of the package's price. The till that starts prints it, or the kitchen's device. */
 function addDishes(
   call: BusinessCall,
   order: OrderRow,
@@ -132,12 +132,15 @@ function addDishes(
   });
   const outlet = db.get(outlets, order.outlet_id);
   const sentAt = new Date(startedAt * 1000).toISOString();
-  addLines(call, lines, {
+  const round = `${eventId}:dishes`;
+  const added = addLines(call, lines, {
     orderId: order.id,
-    batchId: `${eventId}:dishes`,
+    batchId: round,
     sentAt,
     toDisplay: goesToDisplay(outlet, { kitchen_print_client_mode: 'cashier' }),
   });
+  const { kitchen_print_mode } = outlet;
+  printOwner(call, outlet, { client_event_id: round, kitchen_print_client_mode: kitchen_print_mode }, added);
 }
 
 type BillOf = { table_id?: string; customer_id?: string | null; customer_name?: string | undefined };

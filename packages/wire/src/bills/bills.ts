@@ -181,3 +181,12 @@ export type KitchenPrintOwner = Static<typeof KitchenPrintOwner>;
 
 /** Missing when nothing goes to the kitchen. */
 export const KitchenPrintMode = Type.Optional(OneOf(['cashier', 'kitchen_device']));
+
+/** What a till says of the tickets of a round that it sends. */
+export const KitchenPrinting = {
+  kitchen_print_client_mode: KitchenPrintMode,
+  /** It has printed them itself, or is about to: it didn't know whether the server would ever hear of them. */
+  kitchen_printed: Type.Optional(Type.Boolean()),
+  /** It has a printer for them. */
+  kitchen_till_prints: Type.Optional(Type.Boolean()),
+};

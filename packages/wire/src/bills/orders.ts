@@ -7,7 +7,7 @@ import {
   BillLine,
   Delivery,
   FulfillmentType,
-  KitchenPrintMode,
+  KitchenPrinting,
   KitchenPrintOwner,
   KitchenState,
   PlatformOrder,
@@ -34,7 +34,7 @@ export const NewOrder = Type.Object({
   ...Delivery.properties,
   lines: Lines,
   cashier_user_id: Type.Optional(Nullable(IdOrNone)),
-  kitchen_print_client_mode: KitchenPrintMode,
+  ...KitchenPrinting,
 });
 export type NewOrder = Static<typeof NewOrder>;
 
@@ -54,7 +54,7 @@ export type OpenedOrder = Static<typeof OpenedOrder>;
 export const NewLines = Type.Object({
   ...Authorship,
   lines: Type.Array(BillLine, { minItems: 1, maxItems: 1000 }),
-  kitchen_print_client_mode: KitchenPrintMode,
+  ...KitchenPrinting,
 });
 export type NewLines = Static<typeof NewLines>;
 

@@ -9,7 +9,7 @@ import {
   BillTerms,
   Delivery,
   FulfillmentType,
-  KitchenPrintMode,
+  KitchenPrinting,
   KitchenPrintOwner,
   MissingVoucher,
   OtherPromotions,
@@ -33,7 +33,7 @@ export const NewSale = Type.Object({
   ...BillFigures.properties,
   ...BillTerms.properties,
   ...Settlement,
-  kitchen_print_client_mode: KitchenPrintMode,
+  ...KitchenPrinting,
   /** The device counts its sales, so that none gets lost unnoticed. */
   device_id: Type.Optional(Id),
   device_seq: Type.Optional(Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER })),

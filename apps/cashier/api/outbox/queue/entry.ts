@@ -16,6 +16,8 @@ export interface KitchenTicket {
   orderNumber?: string;
   customerName?: string;
   fulfillmentType?: string;
+  /** The kitchen's own device may have printed it, too. */
+  maybePrinted?: boolean;
 }
 
 export type KitchenPrintClientMode = 'cashier' | 'kitchen_device';

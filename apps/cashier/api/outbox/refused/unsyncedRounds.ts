@@ -1,4 +1,4 @@
-import { isKitchenRound, printOwedEntry } from '../kitchenRound';
+import { isKitchenRound, printDoubtfulEntry, printOwedEntry } from '../kitchenRound';
 import { loadLists } from '../queue/lists';
 import { type OwedTicket, slots } from '../slots';
 
@@ -52,7 +52,8 @@ async function check(now: number): Promise<number> {
       if (!entry && age >= FORGET_MS) forgotten.push(id);
     } else if (entry) {
       const isOwed = liveAttemptEnded && age >= OWED_MS;
-      if (isOwed && canPrint) prints.push(printOwedEntry(entry, ticket && contentOf(ticket)));
+      if (isOwed && canPrint)
+        prints.push(ticket ? printOwedEntry(entry, contentOf(ticket)) : printDoubtfulEntry(entry));
     } else if (!ticket) {
       forgotten.push(id);
     } else if (canPrint && age >= OWED_MS) {

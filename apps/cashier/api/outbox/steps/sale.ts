@@ -7,9 +7,10 @@ import { getPairedDeviceId } from '../../http/pairedDevice';
 import { localSaleId } from '../../write/clientEventId';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import { tellKitchen, ticketOf } from '../kitchenRound';
+import { isKitchenRound, tellKitchen, ticketOf } from '../kitchenRound';
 import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
+import { slots } from '../slots';
 import type { DrainStep } from '../step';
 import { ackWithPromo, waitForShift } from './payment';
 
@@ -73,6 +74,7 @@ function postSale(entry: SaleEntry): Promise<BookedSale | undefined> {
   return sendEntry<BookedSale | undefined>(entry, 'POST', '/v1/sales', {
     client_created_at: clientCreatedAt,
     ...body,
+    ...(isKitchenRound(entry) && slots.roundPrinting(entry.clientEventId)),
     actor_authenticated_offline: authoredOffline === true,
     // Stored value is taken at once or not at all.
     ...(!hasSaldoLeg(body.payment?.method, body.payments) && { wait_for_open_shift: true }),

@@ -14,12 +14,15 @@ import { clockAt } from '../../../kit/format/clock';
 import { I } from '../../../kit/icons/I';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
 import { Note } from '../../../kit/settings/Note';
+import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { KitchenEntrySheet } from '../../../kitchenDisplay/entry/KitchenEntrySheet';
 import { PairingCodeBox } from '../PairingCodeBox';
+
+const PRINTERS = ['cashier', 'kitchen_device'] as const;
 
 export function KdsPanel() {
   const outlet = useTillOutlet();
@@ -73,6 +76,15 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
         />
         {outlet.uses_kds && (
           <>
+            <SettingsRow label={t('kdsSettings.printer')} desc={t('kdsSettings.printerDesc')} controlEnd>
+              <Segmented
+                value={outlet.kitchen_print_mode ?? 'cashier'}
+                options={PRINTERS.map((id) => ({ id, label: t(`kdsSettings.printer.${id}`) }))}
+                onChange={(kitchen_print_mode) =>
+                  void attempt(() => trackSave(patchOutlet(outlet.id, { kitchen_print_mode })))
+                }
+              />
+            </SettingsRow>
             {devices.map((device, at) => (
               <SettingsRow
                 key={device.id}

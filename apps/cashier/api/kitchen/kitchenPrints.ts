@@ -1,0 +1,58 @@
+import type {
+  ClaimPrints,
+  FallbackClaimed,
+  KitchenPrintJob,
+  KitchenPrintJobs,
+  ReleasePrints,
+} from '@meradin/wire/kitchen/kitchenPrints';
+import { getPairing } from '../device/pairing';
+import { apiFetch, apiSend } from '../http/client';
+
+const PATH = '/v1/kitchen/print';
+/** The kitchen's own device asks again and again, also to learn that the connection is back. */
+const asDisplay = { kitchenScoped: true, sendWhileOffline: true, timeoutMs: 8000 } as const;
+
+type Released = Omit<ReleasePrints, 'job_ids' | 'device_id'>;
+
+/** How a device says what became of the jobs that it has claimed. */
+export interface PrintReports {
+  confirm: (jobIds: string[]) => Promise<void>;
+  extend: (jobIds: string[]) => Promise<void>;
+  release: (jobIds: string[], printed?: Released) => Promise<void>;
+}
+
+const reports = (about: () => object, options = {}): PrintReports => {
+  const post = async (what: string, job_ids: string[], more = {}) => {
+    if (job_ids.length === 0) return;
+    await apiSend('POST', `${PATH}/${what}`, { job_ids, ...about(), ...more }, options);
+  };
+  return {
+    confirm: (ids) => post('confirm', ids),
+    extend: (ids) => post('extend', ids),
+    release: (ids, printed) => post('release', ids, printed),
+  };
+};
+
+export const displayReports = reports(() => ({}), asDisplay);
+export const tillReports = reports(() => ({ device_id: getPairing()?.deviceId }));
+
+export const claimPrints = async (claim: ClaimPrints): Promise<KitchenPrintJob[]> =>
+  (await apiSend<KitchenPrintJobs>('POST', `${PATH}/claim`, claim, asDisplay)).jobs;
+
+/** What no device of the kitchen has printed in time. */
+export const fetchOverduePrints = async (outlet_id: string): Promise<KitchenPrintJob[]> => {
+  const query = new URLSearchParams({ outlet_id });
+  const options = { revalidateBootReuse: true };
+  return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;
+};
+
+/** Null when somebody else has it, or nothing is left of it. */
+export async function claimOverduePrint(job_id: string): Promise<KitchenPrintJob | null> {
+  const body = { job_id, device_id: getPairing()?.deviceId };
+  return (await apiSend<FallbackClaimed>('POST', `${PATH}/fallback-claim`, body)).job;
+}
+
+export const dismissPrint = (job_id: string): Promise<void> => apiSend('POST', `${PATH}/dismiss`, { job_id });
+
+export const tellRoundPrinted = (round: string): Promise<void> =>
+  apiSend('POST', `${PATH}/round-printed`, { outlet_id: getPairing()?.outletId, round });

@@ -1,0 +1,43 @@
+export const texts = {
+  'kitchenPrint.again': 'CETAK ULANG: CEK DULU',
+  'kitchenPrint.salinanDapur': 'SALINAN DAPUR',
+  'kitchenPrint.bannerTpl': '{n} tiket belum dicetak tablet dapur',
+  'kitchenPrint.lateTpl': '{number} ({m} mnt)',
+  'kitchenPrint.tableTpl': 'Meja {code}',
+  'kitchenPrint.hint.noPrinter': 'Kasir ini belum punya printer dapur.',
+  'kitchenPrint.hint.bothFailed': 'Printer di sini juga gagal.',
+  'kitchenPrint.hint.stale': 'Tanyakan dulu ke dapur.',
+  'kitchenPrint.overdueSheetSubTpl': 'Dikirim {m} menit lalu · {n} tiket menunggu',
+  'kitchenPrint.overdueSheetHint':
+    'Tablet dapur belum mencetak tiket ini. Cetak di sini lalu antarkan ke dapur.',
+  'kitchenPrint.overdueSheetHintNoPrinter':
+    'Tablet dapur belum mencetak tiket ini, dan kasir ini belum punya printer dapur. Bacakan ke dapur.',
+  'kitchenPrint.overduePrintHere': 'Cetak di sini',
+  'kitchenPrint.known': 'Dapur sudah tahu',
+  'kitchenPrint.said.printed': 'Tercetak. Antarkan ke dapur',
+  'kitchenPrint.said.failed': 'Printer di sini tidak mencetak. Bacakan tiketnya ke dapur',
+  'kitchenPrint.said.gone': 'Tiket ini sudah dicetak di tempat lain',
+  'kitchenMode.print.question': 'Cetak tiket dapur dari tablet ini?',
+  'kitchenMode.print.questionBody':
+    'Cabang ini mencetak tiket dari dapur. Kalau printernya tersambung ke tablet ini, pilih Ya.',
+  'kitchenMode.print.yes': 'Ya, cetak di sini',
+  'kitchenMode.print.no': 'Tidak',
+  'kitchenMode.print.menu': 'Cetak tiket dapur',
+  'kitchenMode.print.toggle': 'Tablet ini mencetak tiket',
+  'kitchenMode.print.toggleDesc': 'Setiap pesanan baru keluar di printer dapur',
+  'kitchenMode.print.stations': 'Tiket untuk',
+  'kitchenMode.print.allStations': 'Semua',
+  'kitchenMode.print.main': 'Dapur utama',
+  'kitchenMode.print.lastTpl': 'Terakhir tercetak: {number}, {time}',
+  'kitchenMode.print.problem.no_printer':
+    'Tiket tidak tercetak di sini: belum ada printer. Kasir yang mencetak.',
+  'kitchenMode.print.problem.print_failed':
+    'Printer dapur tidak mencetak. Periksa kertas dan sambungannya; kasir menggantikan.',
+  'kitchenMode.print.problem.kitchen_device_not_print_capable':
+    'Tablet ini perlu disambungkan lagi sebelum bisa mencetak tiket.',
+  'kitchenMode.print.problem.kds_disabled': 'Cabang ini tidak memakai layar dapur lagi.',
+  'kdsSettings.printer': 'Tiket dapur dicetak oleh',
+  'kdsSettings.printerDesc': 'Kalau tablet dapur mati, kasir yang mencetak',
+  'kdsSettings.printer.cashier': 'Kasir',
+  'kdsSettings.printer.kitchen_device': 'Tablet dapur',
+};

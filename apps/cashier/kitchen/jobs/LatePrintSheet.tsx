@@ -1,0 +1,90 @@
+import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { elapsedMins } from '../../kit/format/orderAge';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { receiptWidth } from '../../printer/escpos';
+import { canPrintKitchenTickets } from '../../printer/kitchenConnected';
+import { PaperSlip } from '../../printer/PaperSlip';
+import { renderKitchenTicket } from '../renderKitchenTicket';
+import { jobTicket } from './jobTicket';
+import { dropOverdue, printOverdue } from './overduePrints';
+
+/** A ticket that the kitchen's device hasn't printed: print it here, or read it out. */
+export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onClose: () => void }) {
+  const t = useT();
+  const { frameBg, textSub } = useThemeOnly();
+  const toast = useToast();
+  const lang = useCurrentLang();
+  const { job, count } = props;
+  const bytes = useMemo(() => renderKitchenTicket(jobTicket(job, lang)), [job, lang]);
+  const canPrint = canPrintKitchenTickets();
+  const [busy, setBusy] = useState(false);
+
+  async function act(work: () => Promise<string | undefined>) {
+    if (busy) return;
+    setBusy(true);
+    try {
+      const said = await work();
+      if (said) toast.show(t(said), { tone: said.endsWith('failed') ? 'danger' : 'success' });
+    } catch (error) {
+      toast.show(translateApiError(error, t), { tone: 'danger' });
+    }
+    setBusy(false);
+  }
+  const print = () => act(async () => `kitchenPrint.said.${await printOverdue(job)}`);
+  const drop = () => act(() => dropOverdue(job).then(() => undefined));
+
+  return (
+    <ModalSheet
+      open
+      title={[job.order_number, job.table_code && t('kitchenPrint.tableTpl', { code: job.table_code })]
+        .filter(Boolean)
+        .join(' · ')}
+      subtitle={t('kitchenPrint.overdueSheetSubTpl', {
+        m: elapsedMins(job.created_at, clockNow()),
+        n: count,
+      })}
+      icon={I.ChefHat}
+      onClose={busy ? undefined : props.onClose}
+      footer={
+        <>
+          <GhostButton onPress={drop} disabled={busy} style={canPrint ? undefined : styles.grow}>
+            {t('kitchenPrint.known')}
+          </GhostButton>
+          {canPrint && (
+            <PrimaryCta
+              label={t('kitchenPrint.overduePrintHere')}
+              icon={I.Print}
+              busy={busy}
+              onPress={print}
+              style={styles.grow}
+            />
+          )}
+        </>
+      }
+    >
+      <Text style={[styles.hint, { color: textSub }]}>
+        {t(canPrint ? 'kitchenPrint.overdueSheetHint' : 'kitchenPrint.overdueSheetHintNoPrinter')}
+      </Text>
+      <View style={[styles.tray, { backgroundColor: frameBg }]}>
+        <PaperSlip bytes={bytes} columns={receiptWidth()} />
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  hint: { fontSize: 14, lineHeight: 20, marginBottom: 12 },
+  tray: { alignItems: 'center', paddingVertical: 16, borderRadius: 22 },
+  grow: { flex: 1 },
+});

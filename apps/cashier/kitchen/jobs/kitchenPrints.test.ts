@@ -1,0 +1,98 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { devices } from '../../../server/src/core/identity';
+import { kitchenPrints } from '../../../server/src/kitchen/printJobs';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { aLine, anOrder } from '../../../server/src/testing/bills';
+import { setKitchenModeToken } from '../../api/http/tokens';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { chooseLang } from '../../i18n/translate';
+import { printStatus, startPrintLoop } from '../../kitchenDisplay/printing/printLoop';
+import { linesFromBytes } from '../../printer/escposPreview';
+import type { PrinterDevice } from '../../printer/printerDevice';
+import { applyStationChanges } from '../../printer/registry';
+import { openShop } from '../../session/shop.fixture';
+import { startTillServer } from '../../testing/startTillServer';
+import { setPrintState } from '../printStates';
+import { printOverdue, watchOverduePrints } from './overduePrints';
+import { notePrinted } from './printedLines';
+
+const server = await startTillServer();
+
+/** The head and the dishes of each ticket. */
+const paper: string[] = [];
+let fault: Error | null = null;
+vi.mock('../../printer/openPrinter', () => ({
+  canDrive: () => true,
+  openPrinter: async (_device: PrinterDevice) => ({
+    write: async (slip: Uint8Array) => {
+      if (fault) throw fault;
+      const lines = linesFromBytes(slip).map(({ text }) => text.trim());
+      paper.push([lines.find(Boolean), ...lines.filter((text) => / x /.test(text))].join(', '));
+    },
+  }),
+}));
+
+let shop: Awaited<ReturnType<typeof openShop>>['shop'];
+let tablet: ReturnType<typeof shop.device>;
+beforeEach(async () => {
+  chooseLang('ID');
+  paper.length = 0;
+  fault = null;
+  ({ shop } = await openShop(server, { uses_kds: true, kitchen_print_mode: 'kitchen_device' }));
+  await saveCachedOutlets([shop.db.get(outlets, shop.outlet.id)]);
+  tablet = shop.device('kds');
+  shop.db.update(devices, tablet.deviceId, { print_capable: true });
+  applyStationChanges([{ station: '', device: { id: 'log', name: 'log', transport: 'log' } }]);
+});
+afterEach(() => setKitchenModeToken(null, null));
+
+const send = async (about = {}) => {
+  const lines = [aLine({ open_name: 'Teh', kitchen_station: 'Bar' }), aLine({ open_name: 'Soto' })];
+  const order = { ...anOrder(shop.outlet.id, { lines }), kitchen_print_client_mode: 'kitchen_device' };
+  await shop.owner.post('/v1/orders', { ...order, ...about });
+};
+const jobs = () => shop.db.list(kitchenPrints);
+const makeLate = () => {
+  for (const { id } of jobs()) {
+    const created_at = new Date(Date.now() - 60_000).toISOString();
+    shop.db.update(kitchenPrints, id, { created_at, leased_until: null });
+  }
+};
+const tickets = () => paper.map((ticket) => ticket.replace(/^\d+, /, '')).sort();
+
+test('the kitchen’s display prints each round once, also when its word of that gets lost', async () => {
+  setKitchenModeToken(tablet.token!, shop.tenantId);
+  await send();
+  const mend = server.fail(/print\/release/, { status: 503 });
+  const stop = startPrintLoop();
+  await expect.poll(tickets, { timeout: 8000 }).toEqual(['1 x Soto', '1 x Teh']);
+  await expect.poll(() => printStatus.get().lastPrinted).not.toBeNull();
+  mend();
+  makeLate();
+  await expect.poll(() => jobs()[0]!.ended_at, { timeout: 8000 }).not.toBeNull();
+  expect(paper).toHaveLength(2);
+  stop();
+});
+
+test('a till prints what the kitchen’s device hasn’t, once, and says so on paper', async () => {
+  await send();
+  await send({ client_event_id: 'mine' });
+  await setPrintState('mine', { state: 'printed' });
+  makeLate();
+  const stop = watchOverduePrints();
+  await expect.poll(() => jobs().every(({ ended_at }) => ended_at), { timeout: 8000 }).toBe(true);
+  expect(paper).toEqual(['SALINAN DAPUR, 1 x Teh', 'SALINAN DAPUR, 1 x Soto']);
+  stop();
+});
+
+test('what may be on paper already is marked, and what surely is doesn’t come again', async () => {
+  await send();
+  makeLate();
+  const [job] = jobs();
+  shop.db.update(kitchenPrints, job!.id, { holder_id: tablet.deviceId });
+  notePrinted(job!.id, [job!.line_ids[0]!], true);
+  const { body } = await shop.owner.get(`/v1/kitchen/print/overdue?outlet_id=${shop.outlet.id}`);
+  expect(await printOverdue(body.jobs[0])).toBe('printed');
+  expect(paper).toEqual(['CETAK ULANG: CEK, 1 x Soto']);
+  expect(await printOverdue(body.jobs[0])).toBe('gone');
+});

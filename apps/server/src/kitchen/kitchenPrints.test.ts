@@ -1,0 +1,142 @@
+import { randomUUID } from 'node:crypto';
+import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { devices } from '../core/identity.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { aLine, anOrder } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { kitchenPrints } from './printJobs.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let tablet: ReturnType<typeof aTablet>;
+beforeEach(async () => {
+  shop = await server.business();
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true, kitchen_print_mode: 'kitchen_device' });
+  tablet = aTablet();
+});
+
+const aTablet = () => {
+  const device = shop.device('kds');
+  shop.db.update(devices, device.deviceId, { print_capable: true });
+  const post = (what: string, body: object) => device.post(`/v1/kitchen/print/${what}`, body);
+  return {
+    post,
+    claim: async (stations?: string[]): Promise<KitchenPrintJob[]> =>
+      (await post('claim', { limit: 10, ...(stations && { stations }) })).body.jobs,
+  };
+};
+const send = (about: object = {}) => {
+  const lines = [
+    aLine({ open_name: 'Teh', kitchen_station: 'Bar' }),
+    aLine({ open_name: 'Soto', kitchen_station: 'Grill' }),
+  ];
+  const order = { ...anOrder(shop.outlet.id, { lines }), kitchen_print_client_mode: 'kitchen_device' };
+  return shop.owner.post('/v1/orders', { ...order, ...about });
+};
+const ownerOf = async (about?: object) => (await send(about)).body.kitchen_print_owner;
+const names = (jobs: KitchenPrintJob[]) => jobs.flatMap(({ lines }) => lines.map(({ name }) => name));
+/** As if everything so far had happened that much earlier. */
+const pass = (seconds: number) => {
+  const before = (time: string | null) => time && new Date(Date.parse(time) - seconds * 1000).toISOString();
+  for (const { id, created_at, leased_until } of shop.db.list(kitchenPrints)) {
+    const change = { created_at: before(created_at)!, leased_until: before(leased_until) };
+    shop.db.update(kitchenPrints, id, change);
+  }
+};
+const till = () => shop.device('cashier').deviceId;
+const overdue = async (): Promise<KitchenPrintJob[]> =>
+  (await shop.owner.get(`/v1/kitchen/print/overdue?outlet_id=${shop.outlet.id}`)).body.jobs;
+
+test('the till prints whatever the kitchen’s device can’t have', async () => {
+  expect(await ownerOf({ kitchen_till_prints: true })).toBe('cashier');
+  expect(await tablet.claim()).toEqual([]);
+  expect(await ownerOf({ kitchen_till_prints: true })).toBe('kitchen');
+  expect(await ownerOf({ kitchen_printed: true })).toBe('cashier');
+  expect(await ownerOf({ kitchen_print_client_mode: 'cashier' })).toBe('cashier');
+  expect(await tablet.claim()).toHaveLength(1);
+});
+
+test('two devices, one of them for the bar, print each dish once', async () => {
+  await send();
+  const bar = aTablet();
+  const [job] = await bar.claim(['bar']);
+  expect(names([job!])).toEqual(['Teh']);
+  expect(await tablet.claim()).toEqual([]);
+  await bar.post('release', { job_ids: [job!.id], printed_stations: { [job!.id]: ['Bar'] } });
+  expect(await bar.claim(['bar'])).toEqual([]);
+  const rest = await tablet.claim();
+  expect([names(rest), rest[0]!.maybe_printed]).toEqual([['Soto'], false]);
+  await tablet.post('confirm', { job_ids: [job!.id] });
+  pass(60);
+  expect([await tablet.claim(), await overdue()]).toEqual([[], []]);
+});
+
+test('what a silent device had goes to another one, which knows that it may be on paper', async () => {
+  await send();
+  const [job] = await tablet.claim();
+  const job_ids = [job!.id];
+  pass(25);
+  expect((await tablet.post('extend', { job_ids })).status).toBe(204);
+  pass(25);
+  const other = aTablet();
+  expect(await other.claim()).toEqual([]);
+  pass(10);
+  expect(await other.claim()).toMatchObject([{ id: job!.id, maybe_printed: true }]);
+  expect(await tablet.post('extend', { job_ids })).toMatchObject({
+    status: 409,
+    body: { error: 'not_claimer' },
+  });
+  await tablet.post('release', { job_ids });
+  expect(await tablet.claim()).toEqual([]);
+});
+
+test('a till stands in for late tickets, one till for each, and leaves out what was cancelled', async () => {
+  const { body } = await send();
+  const told: string[] = [];
+  server.events.subscribe(({ event }) => void ('kind' in event && told.push(event.kind)));
+  pass(40);
+  expect(await overdue()).toEqual([]);
+  pass(10);
+  server.timer.run();
+  expect(told).toContain('kitchen_overdue');
+  await shop.owner.patch(`/v1/order-items/${body.line_ids[0]}/kitchen-state`, {
+    client_event_id: randomUUID(),
+    state: 'cancelled',
+    reason: 'Salah',
+  });
+  const [late] = await overdue();
+  expect([names([late!]), late!.stale]).toEqual([['Soto'], undefined]);
+  const claim = async () =>
+    (await shop.owner.post('/v1/kitchen/print/fallback-claim', { job_id: late!.id, device_id: till() })).body
+      .job;
+  expect(await claim()).toMatchObject({ maybe_printed: false });
+  expect(await claim()).toBeNull();
+  pass(900);
+  expect(await overdue()).toMatchObject([{ stale: true, maybe_printed: true }]);
+  expect(await tablet.claim()).toEqual([]);
+  await shop.owner.post('/v1/kitchen/print/dismiss', { job_id: late!.id });
+  expect(await overdue()).toEqual([]);
+});
+
+test('a round that its till has printed after all is printed nowhere else', async () => {
+  const client_event_id = randomUUID();
+  expect(await ownerOf({ client_event_id })).toBe('kitchen');
+  await shop.owner.post('/v1/kitchen/print/round-printed', {
+    outlet_id: shop.outlet.id,
+    round: client_event_id,
+  });
+  expect(await tablet.claim()).toEqual([]);
+});
+
+test('only a device that said so when it was paired gets tickets, and only of its own outlet', async () => {
+  const plain = await shop.device('kds').post('/v1/kitchen/print/claim', { limit: 1 });
+  expect(plain).toMatchObject({ status: 403, body: { error: 'kitchen_device_not_print_capable' } });
+  await send();
+  const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: undefined, name: 'Blok M' } as never);
+  const [job] = shop.db.list(kitchenPrints);
+  shop.db.update(kitchenPrints, job!.id, { outlet_id: elsewhere.id });
+  expect((await tablet.post('confirm', { job_ids: [job!.id] })).status).toBe(403);
+});

@@ -1,0 +1,147 @@
+import { stationKey } from '@meradin/domain/kitchen/station';
+import {
+  ClaimPrints,
+  DismissPrint,
+  FallbackClaim,
+  FallbackClaimed,
+  KitchenPrintJobs,
+  OverduePrintsQuery,
+  PrintJobIds,
+  ReleasePrints,
+  RoundPrinted,
+} from '@meradin/wire/kitchen/kitchenPrints';
+import { orderItems } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
+import { devices } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { outlets } from '../outlet/outlets.ts';
+import {
+  endJob,
+  extendLease,
+  isHeld,
+  isStale,
+  type KitchenPrintRow,
+  kitchenPrints,
+  lease,
+  linesLeft,
+  overdueJobs,
+  viewOf,
+  waitingJobs,
+} from './printJobs.ts';
+
+const who: Callers = {
+  everybody: 'Whichever till has a printer stands in for the kitchen’s device.',
+  devices: ['kds'],
+};
+
+/**
+ * The tickets that the kitchen's own device prints. A job belongs to whoever claimed it until it is confirmed, given back
+ * or not heard of for half a minute.
+ */
+export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
+  route.post(
+    '/v1/kitchen/print/claim',
+    { who: { devices: ['kds'] }, body: ClaimPrints, answer: KitchenPrintJobs },
+    ({ db, body, caller, now }) => {
+      const device = caller.device!;
+      if (!device.print_capable) refuse(403, 'kitchen_device_not_print_capable');
+      if (!db.get(outlets, device.outlet_id).uses_kds) refuse(403, 'kds_disabled');
+      db.update(devices, device.id, { print_claimed_at: now });
+      const jobs = [];
+      for (const job of waitingJobs(db, device.outlet_id, now)) {
+        if (jobs.length === body.limit) break;
+        if (isStale(job, now)) continue;
+        if (linesLeft(db, job).length === 0) endJob(db, job, now);
+        else if (viewOf(db, job, now, body.stations)) {
+          jobs.push(viewOf(db, lease(db, job, device.id, now), now, body.stations)!);
+        }
+      }
+      return { jobs };
+    },
+  );
+
+  route.post('/v1/kitchen/print/extend', { who, body: PrintJobIds }, (call) => {
+    for (const job of jobsOf(call)) {
+      if (job.ended_at || job.holder_id !== holderOf(call)) refuse(409, 'not_claimer');
+      extendLease(call.db, job, call.now);
+    }
+  });
+
+  // Also by who lost the job meanwhile: its paper is there.
+  route.post('/v1/kitchen/print/confirm', { who, body: PrintJobIds }, (call) => {
+    for (const job of jobsOf(call)) if (!job.ended_at) endJob(call.db, job, call.now);
+  });
+
+  route.post('/v1/kitchen/print/release', { who, body: ReleasePrints }, (call) => {
+    const { db, body, now } = call;
+    for (const job of jobsOf(call)) {
+      if (job.ended_at) continue;
+      const stations = body.printed_stations?.[job.id]?.map(stationKey) ?? [];
+      const printed = body.printed_lines?.[job.id] ?? [];
+      const isPrinted = (id: string) =>
+        printed.includes(id) || stations.includes(stationKey(db.find(orderItems, id)?.kitchen_station));
+      const isOwn = job.holder_id === holderOf(call);
+      const left = db.update(kitchenPrints, job.id, {
+        printed_ids: job.line_ids.filter((id) => job.printed_ids.includes(id) || isPrinted(id)),
+        ...(isOwn && { holder_id: null, leased_until: null }),
+        ...(body.maybe_printed?.includes(job.id) && { maybe_printed: true }),
+      });
+      if (linesLeft(db, left).length === 0) endJob(db, job, now);
+    }
+  });
+
+  route.get(
+    '/v1/kitchen/print/overdue',
+    {
+      who: { everybody: 'Whichever till has a printer stands in for the kitchen’s device.' },
+      query: OverduePrintsQuery,
+      answer: KitchenPrintJobs,
+    },
+    ({ db, query, now }) => ({
+      jobs: overdueJobs(db, query.outlet_id, now).flatMap((job) => viewOf(db, job, now) ?? []),
+    }),
+  );
+
+  route.post(
+    '/v1/kitchen/print/fallback-claim',
+    {
+      who: { everybody: 'Whichever till has a printer stands in for the kitchen’s device.' },
+      body: FallbackClaim,
+      answer: FallbackClaimed,
+    },
+    ({ db, body, now }) => {
+      const job = db.get(kitchenPrints, body.job_id);
+      if (job.ended_at || isHeld(job, now) || linesLeft(db, job).length === 0) return { job: null };
+      return { job: viewOf(db, lease(db, job, body.device_id, now), now) };
+    },
+  );
+
+  route.post(
+    '/v1/kitchen/print/dismiss',
+    { who: { everybody: 'Whoever has told the kitchen.' }, body: DismissPrint },
+    ({ db, body, now }) => void endJob(db, db.get(kitchenPrints, body.job_id), now),
+  );
+
+  route.post(
+    '/v1/kitchen/print/round-printed',
+    { who: { everybody: 'A till that sent a round and printed it, too.' }, body: RoundPrinted },
+    ({ db, body, now }) => {
+      const job = db.first(kitchenPrints, { outlet_id: body.outlet_id, round: body.round });
+      // Whoever prints it just now can't be held back.
+      if (job && !job.ended_at && !isHeld(job, now)) endJob(db, job, now);
+    },
+  );
+});
+
+const holderOf = ({ caller, body }: BusinessCall & { body: PrintJobIds }): string =>
+  caller.device?.id ?? body.device_id ?? refuse(422, 'device_id_required');
+
+function jobsOf({ db, caller, body }: BusinessCall & { body: PrintJobIds }): KitchenPrintRow[] {
+  const { device } = caller;
+  const jobs = body.job_ids.map((id) => db.get(kitchenPrints, id));
+  if (device && jobs.some(({ outlet_id }) => outlet_id !== device.outlet_id))
+    refuse(403, 'outlet_not_accessible');
+  return jobs;
+}

@@ -1,0 +1,139 @@
+import { stationKey } from '@meradin/domain/kitchen/station';
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import type { KitchenPrintJob } from '@meradin/wire/kitchen/kitchenPrints';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import Type from 'typebox';
+import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { devices } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { ticketsOf, withoutPackages } from './ticketRows.ts';
+
+/** So long a printing device may be silent before another gets its job. */
+const LEASE_MS = 30_000;
+/** After that a till stands in for the kitchen's device. */
+const OVERDUE_MS = 45_000;
+/** Paper that comes out later surprises the kitchen: people decide. */
+const STALE_MS = 15 * 60_000;
+/** It asks every few seconds. */
+const AWAKE_MS = 15_000;
+const FORGOTTEN_MS = 12 * 3_600_000;
+
+/** One for each round that the kitchen's own device prints. */
+export const kitchenPrints = table(
+  'kitchen_prints',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    /** The event that brought the round. */
+    round: Type.String(),
+    line_ids: Type.Array(Id),
+    printed_ids: Type.Array(Id),
+    created_at: Time,
+    /** Who prints it now, and until when that counts without a word of theirs. */
+    holder_id: Nullable(Id),
+    leased_until: Nullable(Time),
+    maybe_printed: Type.Boolean(),
+    ended_at: Nullable(Time),
+  }),
+  { indexes: [['outlet_id', 'created_at']], unique: [['round']] },
+);
+export type KitchenPrintRow = RowOf<typeof kitchenPrints>;
+
+const ago = (now: string, ms: number) => new Date(Date.parse(now) - ms).toISOString();
+
+export const isHeld = ({ leased_until }: KitchenPrintRow, now: string): boolean => (leased_until ?? '') > now;
+export const isStale = ({ created_at }: KitchenPrintRow, now: string): boolean =>
+  created_at <= ago(now, STALE_MS);
+
+/** Of what nobody has printed, the oldest first. */
+export function waitingJobs(db: Db, outlet_id: string, now: string): KitchenPrintRow[] {
+  const found = db.select<{ id: string }>(
+    `SELECT id FROM kitchen_prints WHERE outlet_id = :outlet_id AND created_at > :since AND ended_at IS NULL
+     ORDER BY created_at`,
+    { outlet_id, since: ago(now, FORGOTTEN_MS) },
+  );
+  return found.map(({ id }) => db.get(kitchenPrints, id)).filter((job) => !isHeld(job, now));
+}
+
+export const overdueJobs = (db: Db, outletId: string, now: string): KitchenPrintRow[] =>
+  waitingJobs(db, outletId, now).filter(({ created_at }) => created_at <= ago(now, OVERDUE_MS));
+
+/** Not what was cancelled meanwhile, nor what the cooks have made from their display. */
+export function linesLeft(db: Db, job: KitchenPrintRow): OrderItemRow[] {
+  const printed = new Set(job.printed_ids);
+  const lines = job.line_ids.flatMap((id) => (printed.has(id) ? [] : (db.find(orderItems, id) ?? [])));
+  return lines.filter(
+    ({ order_id, kitchen_state }) =>
+      ['pending', 'preparing'].includes(kitchen_state) && db.get(orders, order_id).status !== 'voided',
+  );
+}
+
+/** The job with what is left of it, or with what is left for these stations. */
+export function viewOf(
+  db: Db,
+  job: KitchenPrintRow,
+  now: string,
+  stations?: readonly string[],
+): KitchenPrintJob | null {
+  const wanted = stations && new Set(stations.map(stationKey));
+  const lines = linesLeft(db, job).filter(
+    ({ kitchen_station }) => !wanted || wanted.has(stationKey(kitchen_station)),
+  );
+  const [first] = lines;
+  if (!first) return null;
+  const order = db.get(orders, first.order_id);
+  const tickets = ticketsOf(db, lines);
+  return {
+    id: job.id,
+    round: job.round,
+    order_id: order.id,
+    order_number: order.order_number,
+    table_code: tickets[0]!.table_code,
+    created_at: job.created_at,
+    fulfillment_type: order.fulfillment_type,
+    customer_name: order.customer_name || undefined,
+    kitchen_ticket_order: db.get(outlets, job.outlet_id).kitchen_ticket_order ?? 'category',
+    lines: tickets,
+    maybe_printed: job.maybe_printed || (job.holder_id !== null && !isHeld(job, now)),
+    stale: isStale(job, now) || undefined,
+  };
+}
+
+const leaseFrom = (now: string) => ({ leased_until: new Date(Date.parse(now) + LEASE_MS).toISOString() });
+
+export function lease(db: Db, job: KitchenPrintRow, holder_id: string, now: string): KitchenPrintRow {
+  // Whoever had it before, this very device too, has neither printed it nor given it back.
+  const maybe_printed = job.maybe_printed || job.holder_id !== null;
+  return db.update(kitchenPrints, job.id, { holder_id, maybe_printed, ...leaseFrom(now) });
+}
+
+export const extendLease = (db: Db, { id }: KitchenPrintRow, now: string) =>
+  db.update(kitchenPrints, id, leaseFrom(now));
+
+export const endJob = (db: Db, { id }: KitchenPrintRow, now: string) =>
+  db.update(kitchenPrints, id, { ended_at: now, holder_id: null, leased_until: null });
+
+export function makeJob(
+  db: Db,
+  job: { outlet_id: string; round: string; lines: readonly OrderItemRow[] },
+): boolean {
+  const lines = withoutPackages(db, [...job.lines]).filter(
+    ({ kitchen_state }) => kitchen_state === 'pending',
+  );
+  if (lines.length === 0) return false;
+  const line_ids = lines.map(({ id }) => id);
+  const { outlet_id, round } = job;
+  db.insert(kitchenPrints, { outlet_id, round, line_ids, printed_ids: [], maybe_printed: false });
+  return true;
+}
+
+export const isPrintedInKitchen = ({ uses_kds, kitchen_print_mode }: Outlet): boolean =>
+  uses_kds === true && kitchen_print_mode === 'kitchen_device';
+
+/** Whether a device of the kitchen has just asked for something to print. */
+export const isPrinterAwake = (db: Db, outlet_id: string, now: string): boolean =>
+  db
+    .list(devices, { outlet_id, device_kind: 'kds', removed_at: null })
+    .some(({ print_claimed_at }) => (print_claimed_at ?? '') > ago(now, AWAKE_MS));

@@ -1,0 +1,101 @@
+import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import { quantityText } from '../bills/lines.ts';
+import { type OrderItemRow, orderItems, orders } from '../bills/rows.ts';
+import { categories } from '../catalog/categories.ts';
+import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
+import { lookUp } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { floorTables } from '../tables/tables.ts';
+import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+
+/** A package is cooked by its parts. */
+export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
+  const all = db.list(orderItems, { order_id: [...new Set(lines.map(({ order_id }) => order_id))] });
+  const packages = new Set(all.map(({ parent_order_item_id }) => parent_order_item_id));
+  return lines.filter(({ id }) => !packages.has(id));
+}
+
+/** Lines of orders as the kitchen reads them. */
+export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicketRow[] {
+  const orderOf = lookUp(
+    db,
+    orders,
+    lines.map(({ order_id }) => order_id),
+  );
+  const { itemOf, variantOf } = soldItems(db, lines);
+  const tableOf = lookUp(
+    db,
+    floorTables,
+    lines.map(({ order_id }) => orderOf(order_id)!.table_id),
+  );
+  const parentOf = lookUp(
+    db,
+    orderItems,
+    lines.map((line) => line.parent_order_item_id),
+  );
+  const categoryOf = lookUp(
+    db,
+    categories,
+    lines.map((line) => itemOf(line.item_id)?.category_id ?? null),
+  );
+  const questionsOf = questions(db, lines);
+  return lines.map((line) => {
+    const order = orderOf(line.order_id)!;
+    const variant = variantOf(line.item_variant_id)?.name_localized;
+    const item = itemOf(line.item_id);
+    const category = categoryOf(item?.category_id ?? null);
+    return {
+      item_id: line.id,
+      order_id: order.id,
+      order_number: order.order_number,
+      order_status: order.status,
+      table_id: order.table_id,
+      table_code: tableOf(order.table_id)?.code ?? null,
+      fulfillment_type: order.fulfillment_type,
+      opened_at: order.opened_at,
+      closed_at: order.closed_at,
+      // What was held back is a round of its own from when its course was called.
+      batch_id: line.called_at ? `called ${line.called_at}` : line.batch_id,
+      sent_at: line.called_at ?? line.batch_sent_at,
+      state: line.kitchen_state,
+      state_changed_at: line.state_changed_at ?? line.called_at ?? line.batch_sent_at,
+      name: line.name,
+      // A dish that guests share is cooked whole.
+      quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : line.quantity),
+      weight_unit_label: weightUnitOf(item),
+      variant_name_localized: variant && JSON.stringify(variant),
+      modifiers: line.modifiers ?? [],
+      modifier_lines: questionsOf(line),
+      note: line.note,
+      allergy: line.allergy ?? false,
+      kitchen_station: line.kitchen_station || undefined,
+      parent_order_item_id: line.parent_order_item_id,
+      parent_bundle_name: parentOf(line.parent_order_item_id)?.name,
+      category_id: category?.id,
+      category_name_localized: category?.name_localized,
+      category_order: category?.display_order,
+    };
+  });
+}
+
+/** The options of a line, each with the name of its group. */
+function questions(db: Db, lines: readonly OrderItemRow[]) {
+  const optionOf = lookUp(
+    db,
+    modifiers,
+    lines.flatMap((line) => line.modifier_ids ?? []),
+  );
+  const groupOf = lookUp(
+    db,
+    modifierGroups,
+    lines.flatMap((line) => (line.modifier_ids ?? []).map((id) => optionOf(id)?.group_id ?? null)),
+  );
+  return ({ modifiers: names = [], modifier_ids: ids = [] }: OrderItemRow) => {
+    // Only a till that tells one id for each name says which is which.
+    if (names.length === 0 || names.length !== ids.length) return undefined;
+    return names.map((name, at) => {
+      const group = groupOf(optionOf(ids[at]!)?.group_id ?? null)?.name_localized;
+      return { group: group?.['id-ID'] || Object.values(group ?? {}).find(Boolean) || '', name };
+    });
+  };
+}

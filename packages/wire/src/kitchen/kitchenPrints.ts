@@ -1,0 +1,66 @@
+import Type, { type Static } from 'typebox';
+import { FulfillmentType } from '../bills/bills.ts';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { KitchenTicketRow } from './kitchenTickets.ts';
+
+/** A round whose tickets the kitchen's own device prints, with what is left to print of it. */
+export const KitchenPrintJob = Type.Object({
+  id: Id,
+  /** The event that brought the round. */
+  round: Type.String(),
+  order_id: Id,
+  order_number: Type.String(),
+  table_code: Nullable(Type.String()),
+  created_at: Time,
+  fulfillment_type: Type.Optional(FulfillmentType),
+  customer_name: Type.Optional(Type.String()),
+  kitchen_ticket_order: OneOf(['category', 'entry']),
+  lines: Type.Array(KitchenTicketRow),
+  /** Somebody began to print it and was never heard of again: it may be on paper. */
+  maybe_printed: Type.Boolean(),
+  /** Too old to come out by itself. */
+  stale: Type.Optional(Type.Boolean()),
+});
+export type KitchenPrintJob = Static<typeof KitchenPrintJob>;
+
+export const KitchenPrintJobs = Type.Object({ jobs: Type.Array(KitchenPrintJob) });
+export type KitchenPrintJobs = Static<typeof KitchenPrintJobs>;
+
+export const ClaimPrints = Type.Object({
+  limit: Type.Integer({ minimum: 1, maximum: 50 }),
+  /** Only dishes of these; "" is the main kitchen. */
+  stations: Type.Optional(Type.Array(Type.String({ maxLength: 100 }), { minItems: 1, maxItems: 100 })),
+});
+export type ClaimPrints = Static<typeof ClaimPrints>;
+
+const JobIds = Type.Array(Id, { minItems: 1, maxItems: 100 });
+/** Of a till that stands in. The kitchen's device is known by its bearer. */
+const device_id = Type.Optional(Id);
+
+export const PrintJobIds = Type.Object({ job_ids: JobIds, device_id });
+export type PrintJobIds = Static<typeof PrintJobIds>;
+
+const OfJob = Type.Optional(Type.Record(Type.String(), Type.Array(Type.String({ maxLength: 100 }))));
+export const ReleasePrints = Type.Object({
+  ...PrintJobIds.properties,
+  /** By job, what has come out: stations, or the ids of lines. */
+  printed_stations: OfJob,
+  printed_lines: OfJob,
+  /** Jobs whose paper broke off or ran out. */
+  maybe_printed: Type.Optional(JobIds),
+});
+export type ReleasePrints = Static<typeof ReleasePrints>;
+
+export const OverduePrintsQuery = Type.Object({ outlet_id: Id });
+
+export const FallbackClaim = Type.Object({ job_id: Id, device_id: Id });
+export type FallbackClaim = Static<typeof FallbackClaim>;
+/** Null when somebody else has it, or nothing is left to print. */
+export const FallbackClaimed = Type.Object({ job: Nullable(KitchenPrintJob) });
+export type FallbackClaimed = Static<typeof FallbackClaimed>;
+
+export const DismissPrint = Type.Object({ job_id: Id });
+export const RoundPrinted = Type.Object({
+  outlet_id: Id,
+  round: Type.String({ minLength: 1, maxLength: 100 }),
+});
