@@ -25,7 +25,7 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
     [...stations, ...(chosen ?? [])].filter(Boolean).map((name) => [stationKey(name), name]),
   );
   return (
-    <ModalSheet open title={t('kitchenMode.print.toggle')} width={640} onClose={onClose}>
+    <ModalSheet open title={t('kitchenMode.print.menu')} width={640} onClose={onClose}>
       <ToggleRow
         label={t('kitchenMode.print.toggle')}
         desc={t('kitchenMode.print.toggleDesc')}
@@ -60,7 +60,7 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
           </View>
         </View>
       )}
-      {isOwner && <PrinterPanel />}
+      {isOwner && <PrinterPanel isDisplay />}
     </ModalSheet>
   );
 }

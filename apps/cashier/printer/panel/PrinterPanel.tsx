@@ -21,9 +21,10 @@ import { PrintQueuePanel } from './PrintQueuePanel';
 
 const CAFE_ROLES: readonly PrinterRole[] = ['receipt', 'kitchen'];
 const SHOP_ROLES: readonly PrinterRole[] = ['receipt'];
+const KITCHEN_ROLES: readonly PrinterRole[] = ['kitchen'];
 
-/** The printers of this device, what they are for, and what they print now. */
-export function PrinterPanel() {
+/** The printers of this device, what they are for, and what they print now. A kitchen's display prints only tickets. */
+export function PrinterPanel({ isDisplay = false }: { isDisplay?: boolean }) {
   const t = useT();
   const pairings = useStationPairings();
   const printers = listPrinters(pairings, useKnownPrinters());
@@ -38,14 +39,14 @@ export function PrinterPanel() {
         <NoPrinter vertical={vertical} onAdd={add} />
       ) : (
         <>
-          {!printerOfRole(pairings, 'receipt') && (
+          {!isDisplay && !printerOfRole(pairings, 'receipt') && (
             <Note tone="gold">{t('printerCard.noReceiptPrinter')}</Note>
           )}
           {printers.map((printer) => (
             <PrinterCard
               key={printer.device.id}
               printer={printer}
-              roles={hasKitchen ? CAFE_ROLES : SHOP_ROLES}
+              roles={isDisplay ? KITCHEN_ROLES : hasKitchen ? CAFE_ROLES : SHOP_ROLES}
             />
           ))}
           <GhostButton icon={I.Plus} onPress={add} style={styles.add}>
@@ -53,7 +54,7 @@ export function PrinterPanel() {
           </GhostButton>
         </>
       )}
-      <PaperSettings hasKitchen={hasKitchen} />
+      {!isDisplay && <PaperSettings hasKitchen={hasKitchen} />}
       {(printers.length > 0 || jobs.length > 0) && <PrintQueuePanel jobs={jobs} />}
       <PrinterWizardSheet
         open={isAdding}
