@@ -4,13 +4,14 @@ import type { AcceptedSiteOrder } from '@meradin/wire/guests/siteRequests';
 import type { Static } from 'typebox';
 import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
-import { goesToDisplay, kitchen_print_owner } from '../bills/kitchen.ts';
+import { goesToDisplay, guestPrintOwner } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { kitchenPrints } from '../kitchen/printJobs.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { guestDishes } from './guestMenu.ts';
 import { guestRounds } from './roundRows.ts';
@@ -38,15 +39,17 @@ export function acceptOrder(call: BusinessCall, request: SiteRequestRow, press: 
   const asked = { client_event_id: event, outlet_id, customer_name, lines: [] };
   const order = insertOrder(call, { ...asked, fulfillment_type: 'takeaway' }, outlet, { source: 'site' });
   const id = randomUUID();
-  addLines(call, request.bill_lines, {
+  const lines = addLines(call, request.bill_lines, {
     ...{ orderId: order.id, batchId: id, sentAt: now },
     toDisplay: goesToDisplay(outlet, press),
   });
-  // Whichever till has a printer serves the kitchen, also when this one never hears that it worked.
+  const isTaken = guestPrintOwner(call, outlet, id, lines) === 'kitchen';
+  // Else whichever till has a printer serves the kitchen, also when this one never hears that it worked.
   db.insert(guestRounds, {
     ...{ id, client_event_id: event, outlet_id, order_id: order.id, order_number: order.order_number },
     table_code: '',
     due_at: now,
+    taken_at: isTaken ? now : null,
   });
   const { accept_tap } = press;
   const accepted = db.update(siteRequests, event, { status: 'accepted', accept_tap, order_id: order.id });
@@ -67,9 +70,14 @@ const answerFor = (
   total_minor: figuresOfBill(db, order).grand_total,
   idempotent: isRepeat,
   same_tap: isRepeat,
-  kitchen_print_owner,
+  kitchen_print_owner: isPrintedByDisplay(db, order) ? 'kitchen' : 'cashier',
   lines,
 });
+
+const isPrintedByDisplay = (db: Db, { id }: OrderRow): boolean => {
+  const round = db.first(guestRounds, { order_id: id });
+  return round !== undefined && db.first(kitchenPrints, { round: round.id }) !== undefined;
+};
 
 /** By their names. What was only sold until a moment ago had been ordered in time. */
 function soldOutSince(db: Db, { outlet_id, created_at, lines }: SiteRequestRow): string[] {
