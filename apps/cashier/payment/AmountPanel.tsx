@@ -8,6 +8,7 @@ import { applyMoneyKey } from '../kit/pad/applyMoneyKey';
 import { AmountFigures } from './AmountFigures';
 import { computeCashQuickTender } from './cashQuickTender';
 import { PARTS_HEIGHT, SplitParts } from './SplitParts';
+import { NOTICE_HEIGHT } from './SubmitPayment';
 import type { Payment } from './usePayment';
 import { LEAST_KEY_HEIGHT, type SheetSize } from './useSheetSize';
 
@@ -25,7 +26,9 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
     ...(open > 0 ? [{ amount: open, label: t(isCash ? 'paysheet.exact' : 'paysheet.allOfIt') }] : []),
     ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
-  const keyHeight = size.keyHeight - (isSplit ? PARTS_HEIGHT / 4 : 0);
+  const hasNotice = Boolean(payment.error || payment.doubtfulChange);
+  const taken = (isSplit ? PARTS_HEIGHT : 0) + (hasNotice ? NOTICE_HEIGHT : 0);
+  const keyHeight = size.keyHeight - taken / 4;
 
   return (
     <View>

@@ -8,6 +8,9 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { Payment } from './usePayment';
 
+/** A line above the button, with its gap; the pad makes room for it. */
+export const NOTICE_HEIGHT = 26;
+
 /** The button that takes the payment, and above it what speaks against that. */
 export function SubmitPayment(props: {
   payment: Payment;
@@ -68,7 +71,7 @@ export function SubmitPayment(props: {
 }
 
 const styles = StyleSheet.create({
-  foot: { gap: 8 },
+  foot: { gap: NOTICE_HEIGHT - 18 },
   buttons: { flexDirection: 'row', gap: 8 },
   second: { minHeight: 52 },
   main: { flex: 1 },
