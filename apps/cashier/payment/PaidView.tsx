@@ -1,8 +1,10 @@
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
+import { usePadHardwareKeys } from '../kit/pad/usePadHardwareKeys';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BigChangeNotes } from './ChangeNotes';
@@ -23,8 +25,11 @@ interface PaidViewProps {
   labelOf: PaymentMethods['labelOf'];
   size: SheetSize;
   nextLabel?: string | undefined;
-  onDone: () => void;
+  onDone: (byKeyboard?: boolean) => void;
 }
+
+/** Whoever presses Enter twice to pay shall still read the change. */
+const SEEN_MS = 600;
 
 /** Paid: the change above all, then the receipt, and one button that leads on. */
 export function PaidView(props: PaidViewProps) {
@@ -32,6 +37,8 @@ export function PaidView(props: PaidViewProps) {
   const theme = useThemeOnly();
   const { sale, size, labelOf } = props;
   const { isPhone } = size;
+  const [seenAt] = useState(() => Date.now() + SEEN_MS);
+  usePadHardwareKeys(() => Date.now() > seenAt && props.onDone(true), { enterOnly: true });
   const hasPage = !sale.isNoSale && !sale.isShare;
   const paper = sale.receipt && (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
@@ -43,7 +50,7 @@ export function PaidView(props: PaidViewProps) {
     <PrimaryCta
       label={props.nextLabel ?? t('paysheet.success.next')}
       iconAfter={I.ArrowR}
-      onPress={props.onDone}
+      onPress={() => props.onDone()}
       style={styles.next}
     />
   );

@@ -59,7 +59,8 @@ export interface PaymentSheetProps {
   /** Left without paying. */
   onClose: () => void;
   /** Paid, and the change is given: the next guest. */
-  onDone: () => void;
+  /** True when it was Enter that led on. */
+  onDone: (byKeyboard?: boolean) => void;
 }
 
 /** Collects one payment, from the sum to the change. Mounted for as long as it is open. */
@@ -74,7 +75,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
   useEffect(() => {
     if (!sale) onMethods?.(methods.split(' '));
   }, [methods, onMethods, sale]);
-  const leave = sale ? onDone : isBusy ? undefined : onClose;
+  const leave = sale ? () => onDone() : isBusy ? undefined : onClose;
 
   return (
     <LargeSheet label={sale ? t('paysheet.success.title') : title} onClose={leave}>

@@ -64,6 +64,18 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
   expect(onDone).toHaveBeenCalledOnce();
 });
 
+test('Enter leads on to the next guest, but not the second one of whoever pressed it twice to pay', async () => {
+  const { onDone } = open(20_000);
+  tap('Uang pas', 'Terima pembayaran');
+  await screen.findByText('Lunas');
+  const enter = () => fireEvent.keyDown(document.body, { key: 'Enter' });
+  enter();
+  expect(onDone).not.toHaveBeenCalled();
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000);
+  enter();
+  expect(onDone).toHaveBeenCalledExactlyOnceWith(true);
+});
+
 test('money that goes back is named, and stays until whoever has to agree has agreed', async () => {
   const onAgree = vi.fn(async () => false);
   const pay = vi.fn(async () => answered);

@@ -3,8 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
 import { Press } from '../Press';
-import { TextInput } from '../text/TextInput';
+import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { useThemeOnly } from '../theme/useTheme';
+
+/** One that is connected: on the screen's own, Enter puts it away. */
+const hasKeyboard = () => globalThis.matchMedia?.('(hover: hover) and (pointer: fine)').matches ?? false;
 
 /** Narrows what is shown below it while somebody types. */
 export function SearchBox(props: {
@@ -12,6 +15,7 @@ export function SearchBox(props: {
   onChange: (query: string) => void;
   /** Enter, as a scanner sends it behind a code. */
   onSubmit?: () => void;
+  inputRef?: (input: TextInputHandle | null) => void;
   label: string;
   /** Just its icon, until someone searches. */
   iconOnly?: boolean;
@@ -41,7 +45,9 @@ export function SearchBox(props: {
       <TextInput
         value={query}
         onChangeText={onChange}
+        ref={props.inputRef}
         onSubmitEditing={props.onSubmit}
+        submitBehavior={hasKeyboard() ? 'submit' : undefined}
         onFocus={() => setTyping(true)}
         onBlur={() => setTyping(false)}
         placeholder={iconOnly ? '' : label}

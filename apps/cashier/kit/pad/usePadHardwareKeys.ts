@@ -8,6 +8,8 @@ export interface HardwareKeyOptions {
   sign?: boolean;
   plus?: boolean;
   enter?: boolean;
+  /** Nothing else: what is typed goes where it would without this listener. */
+  enterOnly?: boolean;
   /** For PINs. */
   secret?: boolean;
   /** Hears a code that a scanner has typed, after its digits. */
@@ -26,6 +28,7 @@ export function usePadHardwareKeys(
   const press = useEffectEvent((key: HardwareKey) => handler?.(key));
   const scanned = useEffectEvent((code: string) => options.onScan?.(code));
   const wants = useEffectEvent((key: HardwareKey) => {
+    if (options.enterOnly) return key === 'enter';
     if (key === ',' || key === '.') return options.comma === true;
     if (key === '+') return options.plus === true;
     if (key === 'sign' || key === 'enter') return options[key] === true;

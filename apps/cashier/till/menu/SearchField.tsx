@@ -1,11 +1,14 @@
+import { getCart } from '../../cart/cartStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { itemIdOfCode } from '../../catalog/findScanned';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { getCatalog } from '../../catalog/useCatalog';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { useTillKind } from '../../order/tillKind';
+import { useCan } from '../../session/permissions/useCan';
+import { useTillActions } from '../order/actions';
 import { useRing } from '../scan/useRing';
-import { filterSellGrid, searchMenu, useSellFilter } from './sellFilter';
+import { filterSellGrid, keepSearchInput, searchMenu, useSellFilter } from './sellFilter';
 import { useAddToCart } from './useAddToCart';
 
 /** Words are searched for; what has the length of a barcode is one, known or not. */
@@ -19,8 +22,15 @@ export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
   const add = useAddToCart();
   const { scans } = useTillKind();
   const ring = useRing();
-  /** Enter sells what has this code, or else the only one that is left. */
-  const addOnlyHit = () => {
+  const { pay } = useTillActions();
+  const mayPay = useCan('sales.payment.take');
+  /** Enter sells what has this code, or else the only one that is left. With nothing typed the guest pays. */
+  const onEnter = () => {
+    // Some scanners send Enter twice.
+    if (!query.trim() && !scans && mayPay && getCart().order.length > 0) {
+      pay();
+      return;
+    }
     if (scans && isCode(query)) {
       searchMenu('');
       ring(query);
@@ -41,7 +51,8 @@ export function SearchField(props: { iconOnly?: boolean; onPaper?: boolean }) {
       forCodes={scans && !props.onPaper}
       value={query}
       onChange={searchMenu}
-      onSubmit={addOnlyHit}
+      onSubmit={onEnter}
+      inputRef={keepSearchInput}
       label={t('till.search')}
     />
   );

@@ -5,6 +5,8 @@ import { createStore, useStore } from '../../platform/createStore';
 /** Stands among the categories; no name that somebody gives is like it. */
 export const BEST_SELLERS = '★';
 
+let searchInput: { focus: () => void } | null = null;
+
 /** Which tiles the cashier wants to see. */
 const filter = createStore({ category: ALL_CATEGORY_LABEL, query: '' });
 
@@ -14,6 +16,11 @@ export const searchMenu = (query: string) => filter.set((now) => ({ ...now, quer
 /** Takes out what a scanner has typed behind somebody's own words. */
 export const unsearch = (code: string) =>
   filter.set((now) => (now.query.endsWith(code) ? { ...now, query: now.query.slice(0, -code.length) } : now));
+/** Whoever sells by keyboard goes on typing there. */
+export const writeInSearch = () => searchInput?.focus();
+export const keepSearchInput = (input: typeof searchInput) => {
+  searchInput = input;
+};
 /** The next guest wants something else, most often from the same shelf. */
 export const startNewOrder = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
 

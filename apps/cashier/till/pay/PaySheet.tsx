@@ -14,6 +14,7 @@ import type { PaymentExtras } from '../../payment/usePayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { dropPromotions } from '../discount/confirmPromotions';
+import { writeInSearch } from '../menu/sellFilter';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
@@ -71,10 +72,11 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));
   };
 
-  const next = () => {
+  const next = (byKeyboard?: boolean) => {
     tellKitchenKnows();
     tellOtherBills(bill.cart);
     closeSheet();
+    if (byKeyboard) writeInSearch();
   };
 
   const { platform, platformOrder, customerName } = bill.cart;
