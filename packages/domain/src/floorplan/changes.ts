@@ -1,4 +1,4 @@
-import { FIXTURE_SIZES, nearestFree, type RoomTable, roomFor, type Spot } from './placing.ts';
+import { FIXTURE_SIZES, NEW_ROOM, nearestFree, type RoomTable, roomFor, type Spot } from './placing.ts';
 import {
   type FixtureItem,
   type PlanItem,
@@ -30,10 +30,28 @@ const withItem = (room: Room, changed: PlanItem): Room => ({
   items: room.items.map((item) => (item.id === changed.id ? changed : item)),
 });
 
-export const withoutItem = (room: Room, id: string): Room => ({
-  ...room,
-  items: room.items.filter((item) => item.id !== id),
-});
+/** The room was only made larger for what had no place in it: without that, it is as large as it has to be. */
+export function withoutItem(room: Room, id: string): Room {
+  const items = room.items.filter((item) => item.id !== id);
+  const needed = (usual: number, ends: readonly number[]) => Math.max(usual, ...ends.map((end) => end + 1));
+  return {
+    items,
+    w: Math.min(
+      room.w,
+      needed(
+        NEW_ROOM.w,
+        items.map(({ x, w }) => x + w),
+      ),
+    ),
+    h: Math.min(
+      room.h,
+      needed(
+        NEW_ROOM.h,
+        items.map(({ y, h }) => y + h),
+      ),
+    ),
+  };
+}
 
 export function movedItem(room: Room, id: string, to: Spot): Room {
   const item = room.items.find((each) => each.id === id);
