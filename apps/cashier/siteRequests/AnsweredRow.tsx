@@ -5,7 +5,7 @@ import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { acceptedLink, declinedLink, whenOf } from './replies';
+import { siteRequestWhatsApp, whenOf } from './replies';
 import type { SiteRequestAnswer } from './siteRequestStore';
 
 /** A guest whose answer stands on their page, which they may have closed. */
@@ -14,7 +14,7 @@ export function AnsweredRow({ request, reason, outcome }: SiteRequestAnswer) {
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const isAccepted = outcome === 'accepted';
-  const link = isAccepted ? acceptedLink(request) : declinedLink(request, reason);
+  const link = siteRequestWhatsApp(request, { outcome, reason });
   return (
     <View style={styles.row}>
       <View style={styles.texts}>

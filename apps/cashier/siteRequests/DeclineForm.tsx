@@ -10,7 +10,7 @@ import { SelectChip } from '../kit/controls/SelectChip';
 import { TextField } from '../kit/form/TextField';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { declineSiteRequest, useSiteRequests } from './siteRequestStore';
+import { declineManySiteRequests, useSiteRequests } from './siteRequestStore';
 
 const SHORTEST = 3;
 
@@ -33,7 +33,7 @@ export function DeclineForm({
     setBusy(true);
     setFailure('');
     try {
-      await declineSiteRequest(requests, reason);
+      await declineManySiteRequests(requests, reason);
       onCancel();
     } catch (error) {
       setFailure(translateApiError(error, t));

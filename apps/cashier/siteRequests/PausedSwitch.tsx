@@ -9,8 +9,8 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
+import { SITE_REQUESTS_POLL_MS } from './siteRequestStore';
 
-const LOOK_MS = 15_000;
 const SIZE = { width: 46, height: 26, inset: 3 };
 
 /** Stops the outlet's page from taking orders, when the kitchen can't keep up. */
@@ -36,7 +36,7 @@ function Switch({ outletId }: { outletId: string }) {
         .then(({ settings }) => isHere && setPaused(settings.paused))
         .catch(() => undefined);
     void look();
-    const timer = setInterval(look, LOOK_MS);
+    const timer = setInterval(look, SITE_REQUESTS_POLL_MS);
     return () => {
       isHere = false;
       clearInterval(timer);

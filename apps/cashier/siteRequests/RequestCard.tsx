@@ -19,10 +19,10 @@ import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 import { DeclineForm } from './DeclineForm';
 import { ExpiryChip } from './ExpiryChip';
-import { checkLink, clockOf, declinedLink, isFood, prettyPhone, whenOf } from './replies';
-import { hasLapsed, historyText, refusalText } from './requestOrder';
+import { clockOf, isFood, prettyPhone, siteFoodCheckWhatsApp, siteRequestWhatsApp, whenOf } from './replies';
+import { hasLapsed, siteFoodHistory, siteRefusalText } from './requestOrder';
 import { closeSiteRequestsSheet } from './sheet';
-import { acceptSiteRequest, dropSiteRequest, handOver, refreshSiteRequests } from './siteRequestStore';
+import { acceptFoodSiteRequest, dropSiteRequest, handOver, refreshSiteRequests } from './siteRequestStore';
 
 interface RequestCardProps {
   request: SiteRequest;
@@ -40,7 +40,7 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
   const locale = langToLocale(useCurrentLang());
   const about = [
     total !== undefined && fmtIDR(total),
-    (isFood(request) || request.prior_orders !== 0) && historyText(request, t),
+    (isFood(request) || request.prior_orders !== 0) && siteFoodHistory(request, t),
     prettyPhone(request.contact_phone),
   ];
   const head = (
@@ -132,7 +132,11 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
         <GhostButton style={styles.button} onPress={() => dropSiteRequest(request.id)}>
           {t('siteRequests.hide')}
         </GhostButton>
-        <GhostButton icon={I.Chat} style={styles.main} onPress={() => openChat(declinedLink(request))}>
+        <GhostButton
+          icon={I.Chat}
+          style={styles.main}
+          onPress={() => openChat(siteRequestWhatsApp(request, { outcome: 'declined' }))}
+        >
           {t('siteRequests.sorry')}
         </GhostButton>
       </View>
@@ -143,10 +147,10 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
   const accept = async () => {
     setBusy(true);
     try {
-      const { order_number: no } = await acceptSiteRequest(request);
+      const { order_number: no } = await acceptFoodSiteRequest(request);
       toast.show(t('siteRequests.acceptedTpl', { no }), { tone: 'success', ms: 4000 });
     } catch (error) {
-      toast.show(refusalText(error, t), { tone: 'warn', wrap: true, ms: 7000 });
+      toast.show(siteRefusalText(error, t), { tone: 'warn', wrap: true, ms: 7000 });
       // It may have arrived all the same.
       void refreshSiteRequests(request.outlet_id);
     }
@@ -163,7 +167,7 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
         {t('siteRequests.decline')}
       </GhostButton>
       {isFood(request) && (
-        <GhostButton style={styles.button} onPress={() => openChat(checkLink(request))}>
+        <GhostButton style={styles.button} onPress={() => openChat(siteFoodCheckWhatsApp(request))}>
           {t('siteRequests.check')}
         </GhostButton>
       )}

@@ -9,10 +9,12 @@ import { useToast } from '../kit/toast/useToast';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { pushNotification } from '../shell/notices/notifications';
 import { clockOf, isFood, whenOf } from './replies';
-import { onNewSiteRequests, refreshSiteRequests, serveSiteRequests } from './siteRequestStore';
-
-/** For a till that hears nothing at the moment. */
-const LOOK_MS = 15_000;
+import {
+  onNewSiteRequests,
+  refreshSiteRequests,
+  SITE_REQUESTS_POLL_MS,
+  serveSiteRequests,
+} from './siteRequestStore';
 
 /** Tells of orders from the outlet's page, also while the till is locked: they lapse within minutes. */
 export function SiteRequestNews() {
@@ -47,7 +49,7 @@ export function SiteRequestNews() {
     serveSiteRequests(outletId);
     const look = () => void refreshSiteRequests(outletId);
     look();
-    const timer = setInterval(look, LOOK_MS);
+    const timer = setInterval(look, SITE_REQUESTS_POLL_MS);
     const end = onOrderStreamSignal((where, { kind }) => {
       if (where === outletId && (kind === 'site_requests_changed' || kind === 'connected')) look();
     });

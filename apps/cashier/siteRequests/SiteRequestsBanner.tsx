@@ -7,7 +7,7 @@ import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useMinuteClock } from '../sync/useMinuteClock';
 import { isFood } from './replies';
-import { expiryMs, hasLapsed, readyMs, URGENT_MS } from './requestOrder';
+import { expiryMs, hasLapsed, siteFoodReadyMs, URGENT_MS } from './requestOrder';
 import { openSiteRequestsSheet } from './sheet';
 import { useSiteRequests } from './siteRequestStore';
 
@@ -24,7 +24,7 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const now = useMinuteClock(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
   const food = asking.filter(isFood);
-  const missing = waiting.filter((request) => readyMs(request) + LATE_MS <= now);
+  const missing = waiting.filter((request) => siteFoodReadyMs(request) + LATE_MS <= now);
   if (asking.length === 0 && missing.length === 0) return null;
 
   const left = Math.min(...asking.map(expiryMs)) - now;

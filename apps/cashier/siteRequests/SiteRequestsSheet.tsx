@@ -15,9 +15,9 @@ import { DeclineForm } from './DeclineForm';
 import { PausedSwitch } from './PausedSwitch';
 import { RequestCard } from './RequestCard';
 import { isFood } from './replies';
-import { hasLapsed, sortByExpiry } from './requestOrder';
+import { hasLapsed, sortFoodByExpiry } from './requestOrder';
 import { closeSiteRequestsSheet, openSiteRequestsSheet, useIsSiteSheetOpen } from './sheet';
-import { noteReserved, onRecoveredSiteOrder, useSiteRequests } from './siteRequestStore';
+import { noteReservedRequest, onRecoveredSiteOrder, useSiteRequests } from './siteRequestStore';
 import { WaitingRow } from './WaitingRow';
 
 const TICK_MS = 10_000;
@@ -44,7 +44,7 @@ export function SiteRequestsSheet() {
   useEffect(
     () =>
       onSiteRequestBooked((id) => {
-        if (!noteReserved(id)) return;
+        if (!noteReservedRequest(id)) return;
         // The guests wait for a word.
         openSiteRequestsSheet();
       }),
@@ -62,7 +62,7 @@ function OpenSheet() {
   const now = useMinuteClock(true, TICK_MS);
   /** Those that are declined together; null while each is answered by itself. */
   const [picked, setPicked] = useState<ReadonlySet<string> | null>(null);
-  const sorted = sortByExpiry(open, now);
+  const sorted = sortFoodByExpiry(open, now);
   const chosen = sorted.filter(({ id }) => picked?.has(id));
   // Accepted food waits above, until it is fetched.
   const answered = answers.filter(({ outcome, request }) => outcome === 'declined' || !isFood(request));

@@ -16,8 +16,8 @@ import { useToast } from '../kit/toast/useToast';
 import { secureUuidV4 } from '../platform/random';
 import { useGuarded } from '../session/approval/useGuarded';
 import { openView } from '../shell/currentView';
-import { acceptedLink, clockOf, prettyPhone } from './replies';
-import { readyMs } from './requestOrder';
+import { clockOf, prettyPhone, siteRequestWhatsApp } from './replies';
+import { siteFoodReadyMs } from './requestOrder';
 import { closeSiteRequestsSheet } from './sheet';
 import { dropWaiting } from './siteRequestStore';
 
@@ -32,8 +32,8 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
   const [isBusy, setBusy] = useState(false);
   /** Stays until the server has answered. */
   const event = useRef(secureUuidV4());
-  const link = acceptedLink(request, order_number);
-  const isDue = readyMs(request) <= now;
+  const link = siteRequestWhatsApp(request, { outcome: 'accepted', orderNumber: order_number });
+  const isDue = siteFoodReadyMs(request) <= now;
 
   const run = async (work: () => Promise<void>) => {
     setBusy(true);

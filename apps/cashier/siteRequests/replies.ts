@@ -19,7 +19,7 @@ export const prettyPhone = (phone: string): string =>
   phone.replace(/^\+62/, '0').replace(/^(0\d{3})(\d{3,4})(\d{3,})$/, '$1-$2-$3');
 
 /** Asks a guest before anything is cooked. */
-export function checkLink(request: SiteRequest): string | null {
+export function siteFoodCheckWhatsApp(request: SiteRequest): string | null {
   const { contact_name: name, quote_total_minor = 0 } = request;
   const total = fmtIDR(quote_total_minor);
   const at = clockOf(request, request.wanted_at);
@@ -46,31 +46,32 @@ const NOUNS: Partial<Record<SiteRequest['kind'], string>> = {
 };
 const nounOf = ({ kind }: SiteRequest) => NOUNS[kind] ?? 'reservasi';
 
-export function acceptedLink(request: SiteRequest, orderNumber?: string): string | null {
-  if (!isFood(request)) {
-    return waMeLink(
-      request.contact_phone,
-      `Halo ${request.contact_name}, ${nounOf(request)} Anda di ${shopName()} untuk ${whenOf(request)} sudah kami terima. Sampai jumpa!`,
-    );
+interface Reply {
+  outcome: 'accepted' | 'declined';
+  reason?: string | undefined;
+  orderNumber?: string | undefined;
+}
+
+/** What a guest is told whose page is closed by now. */
+export function siteRequestWhatsApp(request: SiteRequest, reply: Reply): string | null {
+  const text = isFood(request) ? foodReply(request, reply) : bookingReply(request, reply);
+  return waMeLink(request.contact_phone, `Halo ${request.contact_name}, ${text}`);
+}
+
+const because = (reason?: string) => (reason ? `: ${reason}` : '');
+
+function foodReply(request: SiteRequest, { outcome, reason, orderNumber }: Reply): string {
+  if (outcome === 'declined') {
+    return `maaf pesanan Anda di ${shopName()} belum bisa kami terima${because(reason)}. Terima kasih sudah memesan.`;
   }
   const number = orderNumber ? ` (no. ${orderNumber})` : '';
   const at = clockOf(request, request.wanted_at);
-  return waMeLink(
-    request.contact_phone,
-    `Halo ${request.contact_name}, pesanan Anda di ${shopName()} sudah kami terima${number}. Siap diambil sekitar ${at}, bayar di kasir saat ambil. Terima kasih!`,
-  );
+  return `pesanan Anda di ${shopName()} sudah kami terima${number}. Siap diambil sekitar ${at}, bayar di kasir saat ambil. Terima kasih!`;
 }
 
-export function declinedLink(request: SiteRequest, reason?: string): string | null {
-  const why = reason ? `: ${reason}` : '';
-  if (!isFood(request)) {
-    return waMeLink(
-      request.contact_phone,
-      `Halo ${request.contact_name}, maaf ${nounOf(request)} Anda di ${shopName()} untuk ${whenOf(request)} belum bisa kami terima${why}. Terima kasih sudah menghubungi kami.`,
-    );
-  }
-  return waMeLink(
-    request.contact_phone,
-    `Halo ${request.contact_name}, maaf pesanan Anda di ${shopName()} belum bisa kami terima${why}. Terima kasih sudah memesan.`,
-  );
+function bookingReply(request: SiteRequest, { outcome, reason }: Reply): string {
+  const what = `${nounOf(request)} Anda di ${shopName()} untuk ${whenOf(request)}`;
+  return outcome === 'accepted'
+    ? `${what} sudah kami terima. Sampai jumpa!`
+    : `maaf ${what} belum bisa kami terima${because(reason)}. Terima kasih sudah menghubungi kami.`;
 }

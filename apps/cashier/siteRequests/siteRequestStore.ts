@@ -47,6 +47,9 @@ const taps = new Map<string, string>();
 const unsure = new Set<string>();
 const underWay = new Set<string>();
 
+/** For a till that hears nothing at the moment. */
+export const SITE_REQUESTS_POLL_MS = 15_000;
+
 let asked = 0;
 let shown = 0;
 
@@ -75,20 +78,22 @@ export async function refreshSiteRequests(outletId: string): Promise<void> {
     const fresh = open.filter(({ id }) => !announced.has(id));
     for (const { id } of fresh) announced.add(id);
     if (fresh.length > 0) arrivals.emit(fresh);
-    for (const request of waiting) if (unsure.has(request.id)) void recover(request);
+    void recoverLostFoodAccepts(waiting);
   } catch {
     // What is known stays.
   }
 }
 
-/** The order is there, so its accept has arrived: the same press asks what became of it. */
-async function recover(request: SiteRequest): Promise<void> {
-  if (underWay.has(request.id)) return;
-  const answer = await acceptSiteRequest(request).catch(() => undefined);
-  if (answer) recovered.emit(answer);
+/** These orders are there, so their accepts have arrived: the same press asks what became of it. */
+async function recoverLostFoodAccepts(waiting: readonly SiteRequest[]): Promise<void> {
+  for (const request of waiting) {
+    if (!unsure.has(request.id) || underWay.has(request.id)) continue;
+    const answer = await acceptFoodSiteRequest(request).catch(() => undefined);
+    if (answer) recovered.emit(answer);
+  }
 }
 
-export async function acceptSiteRequest(request: SiteRequest): Promise<AcceptedSiteOrder> {
+export async function acceptFoodSiteRequest(request: SiteRequest): Promise<AcceptedSiteOrder> {
   const { id } = request;
   const tap = taps.get(id) ?? secureUuidV4();
   taps.set(id, tap);
@@ -113,14 +118,17 @@ const handedOver = new Map<string, SiteRequest>();
 export const handOver = (request: SiteRequest) => handedOver.set(request.id, request);
 
 /** Their reservation was written at this till. False for those that it doesn't know. */
-export function noteReserved(id: string): boolean {
+export function noteReservedRequest(id: string): boolean {
   const request = handedOver.get(id);
   if (request) note({ request, outcome: 'accepted' });
   return request !== undefined;
 }
 
 /** Answers how many it declined; the others had an answer already, and leave the list as well. */
-export async function declineSiteRequest(given: readonly SiteRequest[], reason: string): Promise<number> {
+export async function declineManySiteRequests(
+  given: readonly SiteRequest[],
+  reason: string,
+): Promise<number> {
   const declined = await declineSiteRequests(
     given.map(({ id }) => id),
     reason.trim(),

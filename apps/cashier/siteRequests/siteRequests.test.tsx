@@ -11,13 +11,14 @@ import { signInWith } from '../session/signInWith';
 import { getStaffSession } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
-import { sortByExpiry } from './requestOrder';
+import { siteRequestWhatsApp } from './replies';
+import { sortFoodByExpiry } from './requestOrder';
 import { SiteRequestsSheet } from './SiteRequestsSheet';
 import { reasonFault } from './settings/reasonFault';
 import { openSiteRequestsSheet } from './sheet';
 import {
-  acceptSiteRequest,
-  declineSiteRequest,
+  acceptFoodSiteRequest,
+  declineManySiteRequests,
   getSiteRequests,
   onNewSiteRequests,
   onRecoveredSiteOrder,
@@ -71,7 +72,7 @@ test('an accept whose answer got lost makes one bill, and the till hears of it w
   expect(heard).toEqual([['Sari', 'Budi']]);
 
   server.fail(/accept-order/, { dropAnswer: true }, { times: 1 });
-  await expect(acceptSiteRequest(named('Sari'))).rejects.toThrow();
+  await expect(acceptFoodSiteRequest(named('Sari'))).rejects.toThrow();
   const recovered = new Promise((resolve) => ends.push(onRecoveredSiteOrder(resolve)));
   await look();
   expect(await recovered).toMatchObject({ idempotent: true, same_tap: true });
@@ -87,7 +88,7 @@ test('a look that began before an answer doesn’t bring the answered one back',
   const requests = ['Sari', 'Budi'].map(named);
   await other.post('/v1/site-requests/decline', { ids: [requests[1]!.id], reason: 'Habis' });
   const slow = look();
-  expect(await declineSiteRequest(requests, ' Penuh ')).toBe(1);
+  expect(await declineManySiteRequests(requests, ' Penuh ')).toBe(1);
   await slow;
   expect(names(getSiteRequests().open)).toEqual(['Ani']);
   expect(getSiteRequests().answers).toMatchObject([{ outcome: 'declined', reason: 'Penuh' }]);
@@ -145,8 +146,30 @@ test('whoever has the least time left is answered first, and who has none left l
       kind: 'food_order',
       ...(minutes !== undefined && { expires_at: new Date(now + minutes * 60_000).toISOString() }),
     }) as SiteRequest;
-  const sorted = sortByExpiry([waits('late', -1), waits('any'), waits('10', 10), waits('3', 3)], now);
+  const sorted = sortFoodByExpiry([waits('late', -1), waits('any'), waits('10', 10), waits('3', 3)], now);
   expect(names(sorted)).toEqual(['3', '10', 'any', 'late']);
+});
+
+test.each([
+  [
+    'food_order',
+    { outcome: 'accepted', orderNumber: '0042' },
+    /sudah kami terima \(no. 0042\)\. Siap diambil sekitar 19\.00/,
+  ],
+  [
+    'food_order',
+    { outcome: 'declined', reason: 'Habis' },
+    /maaf pesanan .* belum bisa kami terima: Habis\. /,
+  ],
+  ['table_reservation', { outcome: 'accepted' }, /reservasi .* untuk Jumat, 25 Desember pukul 19\.00 sudah/],
+  ['table_reservation', { outcome: 'declined' }, /maaf reservasi .* belum bisa kami terima\. /],
+] as const)('a guest with a %s is written to by the clock of the outlet', (kind, reply, message) => {
+  const wish = { contact_name: 'Sari & Budi', contact_phone: '+6281211110001', outlet_id: '' };
+  const request = { ...wish, kind, wanted_at: '2026-12-25T12:00:00.000Z' } as SiteRequest;
+  const link = new URL(siteRequestWhatsApp(request, reply)!);
+  expect(link.pathname).toBe('/6281211110001');
+  expect(link.searchParams.get('text')).toMatch(message);
+  expect(link.searchParams.get('text')).toMatch(/^Halo Sari & Budi, /);
 });
 
 test.each([

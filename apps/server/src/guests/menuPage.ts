@@ -62,10 +62,10 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     'text/html; charset=utf-8',
     `<!doctype html>
 <html lang="${lang}"><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
-<title>${escaped(title)}</title><style>${PAGE_COLOURS}${LOOK}</style>
+<title>${escaped(title)}</title><meta name="description" content="${escaped(menu.place)}"><style>${PAGE_COLOURS}${LOOK}</style>
 <header><div><h1>${escaped(title)}</h1><p>${
       menu.back ? `<a href="${menu.back}">‹ ${escaped(menu.place)}</a>` : escaped(menu.place)
-    }</p></div><nav class="lang" aria-label="${LANGUAGES[lang]}">${languages.join('')}</nav></header>
+    }</p></div><nav class="lang" aria-label="${text.language}">${languages.join('')}</nav></header>
 ${chips.length > 1 ? `<nav class="chips">${chips.join('')}</nav>` : ''}
 <main>${isServing ? '' : `<p role="status">${text.closed}</p>`}${
       sections.length === 0 ? `<p>${text.empty}</p>` : ''

@@ -2,6 +2,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 
 const id = {
   table: 'Meja',
+  language: 'Bahasa',
   others: 'Lainnya',
   soldOut: 'Habis',
   from: 'mulai',
@@ -48,6 +49,7 @@ export type MenuTexts = typeof id;
 
 const en: MenuTexts = {
   table: 'Table',
+  language: 'Language',
   others: 'More',
   soldOut: 'Sold out',
   from: 'from',
@@ -91,6 +93,7 @@ const en: MenuTexts = {
 
 const zh: MenuTexts = {
   table: '桌号',
+  language: '语言',
   others: '其他',
   soldOut: '售罄',
   from: '起价',
