@@ -48,9 +48,15 @@ export function useGiveDiscount() {
   return {
     hint: limit.hint,
     async give(discount: ManualDiscount | null) {
-      const had = getCart().discount;
+      const { discount: had, promotions } = getCart();
       if (!(await change({ discount, promotions: [] }))) return;
-      if (discount) {
+      if (discount && promotions.length > 0) {
+        const other = promotions.map(({ definition }) => pickPromoName(definition, locale)).join(', ');
+        toast.show(t('promo.replacedOfferTpl', { name: discount.reason, other }), {
+          tone: 'warn',
+          wrap: true,
+        });
+      } else if (discount) {
         const amount = fmtIDR(discount.amount);
         toast.show(t('toast.manualDiscountApplied', { amount }), { tone: 'success' });
       } else if (had) toast.show(t('toast.manualDiscountRemoved'));

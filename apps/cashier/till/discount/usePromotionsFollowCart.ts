@@ -24,11 +24,16 @@ export function usePromotionsFollowCart(): void {
             ),
         )
       : undefined;
+  const why =
+    promo?.result.reasons.find(({ promotionId }) => promotionId === lost?.id)?.code ?? 'nothing_to_discount';
   useEffect(() => {
     if (!lost || !getCart().promotions.includes(lost)) return;
     changeCart((cart) => ({ ...cart, promotions: cart.promotions.filter((one) => one !== lost) }));
     keepBillDiscount(getCart());
     const name = pickPromoName(lost.definition, locale);
-    toast.show(t('promo.droppedTpl', { name }), { tone: 'warn', wrap: true });
-  }, [lost, locale, t, toast]);
+    toast.show(t('promo.droppedTpl', { name, reason: t(`promo.reason.${why}`) }), {
+      tone: 'warn',
+      wrap: true,
+    });
+  }, [lost, why, locale, t, toast]);
 }

@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.givenTpl': '{name} is given (−{amount})',
   'promo.removedTpl': '{name} is taken off',
   'promo.replacedManualTpl': '{name} replaces the discount of {amount}',
-  'promo.droppedTpl': '{name} doesn’t fit this order any more',
+  'promo.droppedTpl': '{name} was taken off. {reason}',
   'promo.held': 'A guest has paid with this offer, so it can’t be changed',
   'promo.methodTpl': '{name} isn’t for this way to pay. The total is {amount}',
   'promo.changedTpl': 'The offer has changed. The total is now {amount}',

@@ -12,7 +12,7 @@ export const texts = {
   'promo.givenTpl': '{name} dipakai (−{amount})',
   'promo.removedTpl': '{name} dilepas',
   'promo.replacedManualTpl': '{name} menggantikan diskon {amount}',
-  'promo.droppedTpl': '{name} tidak berlaku lagi untuk pesanan ini',
+  'promo.droppedTpl': '{name} dilepas. {reason}',
   'promo.held': 'Sudah ada tamu yang bayar dengan promo ini, jadi tidak bisa diubah',
   'promo.methodTpl': '{name} tidak berlaku untuk cara bayar ini. Totalnya {amount}',
   'promo.changedTpl': 'Promonya sudah berubah. Totalnya sekarang {amount}',

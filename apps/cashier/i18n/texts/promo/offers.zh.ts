@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.givenTpl': '已使用“{name}”（−{amount}）',
   'promo.removedTpl': '已取消“{name}”',
   'promo.replacedManualTpl': '“{name}”取代了 {amount} 的折扣',
-  'promo.droppedTpl': '“{name}”已不适用于此订单',
+  'promo.droppedTpl': '{name}已移除。{reason}',
   'promo.held': '已有客人用此优惠付款，不能再更改',
   'promo.methodTpl': '“{name}”不适用于此付款方式，合计 {amount}',
   'promo.changedTpl': '优惠已变更，现在合计 {amount}',
