@@ -12,6 +12,17 @@ export function draftCartQtyByItemId(cart: Pick<Cart, 'order' | 'baseline'>): Re
   return counts;
 }
 
+/** How many of an item were sent already with the bill that is open here. */
+export const useSentQty = (itemId: string): number =>
+  useCart(({ order, baseline }) =>
+    order
+      .slice(0, baseline)
+      .reduce(
+        (sum, line) => sum + (line.itemId === itemId && line.kitchenState !== 'cancelled' ? line.qty : 0),
+        0,
+      ),
+  );
+
 let counted:
   | { order: readonly CartLine[]; baseline: number; counts: ReadonlyMap<string, number> }
   | undefined;

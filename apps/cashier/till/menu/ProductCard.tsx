@@ -1,7 +1,7 @@
 import { weighedRate } from '@meradin/domain/money/weighedRate';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCartQty } from '../../cart/cartQty';
+import { useCartQty, useSentQty } from '../../cart/cartQty';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { ProductPicture } from '../../catalog/ProductPicture';
 import { useT } from '../../i18n/I18nProvider';
@@ -35,7 +35,8 @@ export const ProductCard = memo(function ProductCard(
   const { product, price, kind, off } = props;
   const hasPicture = kind !== 'name' && kind !== 'lowName' && kind !== 'line';
   const count = useCartQty(product.id);
-  const stockText = tileStockText(t, props);
+  const sent = useSentQty(props.held ? product.id : '');
+  const stockText = tileStockText(t, props, sent);
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
   const pale = off && { color: theme.textMuted };

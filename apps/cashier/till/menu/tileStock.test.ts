@@ -38,3 +38,15 @@ test.each([
   const stock = tileStockOf({ isInventoryTracked: true, ...product }, snapshotOf(levels));
   expect([tileStockText((...of) => translate(of[0], 'ID', of[1]), stock), stock.off]).toEqual([text, false]);
 });
+
+test.each([
+  [0, 'Habis · 3 di bon lain'],
+  [2, 'Habis · 1 di bon lain'],
+  [3, 'Habis · 3 di bon ini'],
+])('with %i of the last three on the bill that is open, the tile says "%s"', (here, text) => {
+  const stock = tileStockOf(
+    { isInventoryTracked: true },
+    snapshotOf([aLevel({ quantity: 3, ...held('3') })]),
+  );
+  expect(tileStockText((...of) => translate(of[0], 'ID', of[1]), stock, here)).toBe(text);
+});

@@ -58,10 +58,16 @@ export function tileStockOf(
 }
 
 /** "Sisa 3", or nothing where there are plenty. Only what can't be ordered is "Habis": a count of none stops no sale. */
-export function tileStockText(t: Translate, { off, left, unit, held, sizesOut }: TileStock): string {
+export function tileStockText(
+  t: Translate,
+  { off, left, unit, held, sizesOut }: TileStock,
+  /** How many of those held lie on the bill that is open here. */
+  here = 0,
+): string {
   if (sizesOut) return t('stock.sizesOutTpl', { list: sizesOut });
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
-  if (held) return t('stock.outHeldTpl', { held: fmtStock(held, unit) });
+  if (held && held > here) return t('stock.outHeldTpl', { held: fmtStock(held - here, unit) });
+  if (held) return t('stock.outHereTpl', { held: fmtStock(held, unit) });
   return t(off ? 'till.soldOut' : 'till.stockZero');
 }

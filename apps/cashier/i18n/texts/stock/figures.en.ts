@@ -4,6 +4,7 @@ import type { texts as id } from './figures.id';
 export const texts: SameKeys<typeof id> = {
   'stock.sizesOutTpl': 'Out: {list}',
   'stock.outHeldTpl': 'Out · {held} on other bills',
+  'stock.outHereTpl': 'Out · {held} on this bill',
   'toast.stockLimitTpl': '{name}: there are only {remaining}, all on this order',
   'toast.stockLimitHeldTpl': '{name}: {remaining} for this bill, {held} on other bills',
   'toast.stockLeftTpl': '{name}: only {left} more left',
