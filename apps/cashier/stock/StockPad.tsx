@@ -119,7 +119,7 @@ export function StockPad(props: {
           value={intent}
           disabled={isUnsure}
           onChange={(next) => {
-            if (next === 'in' && row.tracksBatches) return receiveBatch(row, size);
+            if (next === 'in' && (row.tracksBatches || row.tracksSerials)) return receiveNamed(row, size);
             setField('quantity');
             change({ intent: next });
           }}
@@ -176,8 +176,8 @@ export function StockPad(props: {
   );
 }
 
-/** Its code and its last day are entered where deliveries are. */
-function receiveBatch(row: StockRow, size: StockSize): void {
+/** Codes, last days and numbers are entered where deliveries are. */
+function receiveNamed(row: StockRow, size: StockSize): void {
   chooseReceipt(NO_ORDER);
   addGoods(row, size);
   openStockPlace('receive');

@@ -18,6 +18,8 @@ export interface SavedStock {
     entry: StockEntry /** Of a count: by how many it differs from what was expected. */;
     delta?: number;
   }[];
+  /** Of a count: tills whose latest sales may be missing. */
+  unsynced?: number;
   /** What wasn't saved, and why. */
   left: StockEntry[];
   failure?: unknown;
@@ -29,18 +31,20 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
   if (isStockSaving.get()) return { saved, left: [] };
   isStockSaving.set(true);
   const entries = readyEntries(stockDraft.get());
+  let unsynced = 0;
   try {
     for (const [at, entry] of entries.entries()) {
       try {
         const answer = await send(outletId, entry, approval);
         saved.push({ entry, ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }) });
+        unsynced = Math.max(unsynced, answer?.unsynced_tills?.length ?? 0);
         dropEntry(entry.variantId);
       } catch (failure) {
         if (gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500) markUnsure(entry.variantId);
         return { saved, left: entries.slice(at), failure };
       }
     }
-    return { saved, left: [] };
+    return { saved, left: [], unsynced };
   } finally {
     isStockSaving.set(false);
   }

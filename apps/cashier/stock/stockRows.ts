@@ -46,6 +46,7 @@ export interface StockRow {
   /** What may be typed; the unit that the stock is kept in stands last. */
   units: readonly PadUnit[];
   tracksBatches: boolean;
+  tracksSerials: boolean;
 }
 
 const ORDER: readonly StockRowClass[] = ['out', 'low', 'uncounted', 'ok', 'none', 'derived'];
@@ -98,6 +99,7 @@ function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRo
     unit: units.at(-1)!.label || undefined,
     units,
     tracksBatches: item.tracks_batches === true,
+    tracksSerials: item.tracks_serials === true,
   };
 }
 

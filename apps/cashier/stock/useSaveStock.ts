@@ -20,7 +20,13 @@ export function useSaveStock(): () => Promise<boolean> {
       const result = await saveStock(outletId, approval?.token);
       isDone = result.failure === undefined;
       if (result.failure) toast.show(failureText(t, result), { tone: 'danger' });
-      else if (result.saved.length > 0) toast.show(savedText(t, result), { tone: 'success' });
+      else if (result.saved.length > 0) {
+        const { unsynced: n = 0 } = result;
+        const text = [savedText(t, result), n > 0 && t('unsynced.savedTpl', { n })]
+          .filter(Boolean)
+          .join('. ');
+        toast.show(text, { tone: n > 0 ? 'warn' : 'success', wrap: true });
+      }
     });
     return isDone;
   };

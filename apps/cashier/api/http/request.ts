@@ -1,6 +1,10 @@
 import { cacheEpoch } from '../cache/cacheEpoch';
 import { getActiveTenant } from '../storage/activeTenant';
+import { tillReport } from './tillReport';
 import { type Bearer, type BearerNeeds, chooseBearer, getKitchenTenant } from './tokens';
+
+/** No answer depends on it. */
+const TILL_HEADER = 'X-Till';
 
 export interface ApiRequest extends BearerNeeds {
   /** GET when missing. */
@@ -65,6 +69,8 @@ export function prepareRequest(path: string, options: ApiRequest): PreparedReque
   const headers = { ...options.headers };
   if (bearer) headers.Authorization = `Bearer ${bearer.token}`;
   if (tenantId) headers['X-Tenant-ID'] = tenantId;
+  const till = tillReport();
+  if (till) headers[TILL_HEADER] = till;
   return {
     path,
     method: options.method?.toUpperCase() ?? 'GET',
@@ -83,4 +89,10 @@ export const isRead = ({ method, options }: PreparedRequest) => method === 'GET'
  * and two cashiers may follow each other within seconds.
  */
 export const readKey = ({ epoch, path, headers }: PreparedRequest) =>
-  JSON.stringify([epoch, path, Object.entries(headers).sort()]);
+  JSON.stringify([
+    epoch,
+    path,
+    Object.entries(headers)
+      .filter(([name]) => name !== TILL_HEADER)
+      .sort(),
+  ]);

@@ -1,4 +1,6 @@
 import { nextMoment } from '../async';
+import { getPairing } from '../device/pairing';
+import { setTillReport } from '../http/tillReport';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
 import type { OutboxEntry, WireBody } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
@@ -19,6 +21,14 @@ const SENT_KEPT = 200;
 subscribeAcked((eventId) => {
   const entry = getLists().queue.find(({ clientEventId }) => clientEventId === eventId);
   if (entry && linesOf(entry).length > 0) sent = [...sent, { entry, at: nextMoment() }].slice(-SENT_KEPT);
+});
+
+setTillReport(() => {
+  const deviceId = getPairing()?.deviceId;
+  const waiting = getLists().queue.filter(
+    (entry) => linesOf(entry).length > 0 && !wasAcked(entry.clientEventId),
+  );
+  return deviceId ? `${deviceId} ${waiting.length}` : null;
 });
 
 function linesOf(entry: OutboxEntry): readonly WireBody[] {

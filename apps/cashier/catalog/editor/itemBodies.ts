@@ -21,6 +21,8 @@ function fieldsOf(draft: ItemDraft) {
     sku: draft.sku.trim(),
     barcode: draft.barcode.trim(),
     is_inventory_tracked: draft.trackStock,
+    tracks_batches: draft.trackStock && draft.tracksBatches,
+    tracks_serials: draft.trackStock && draft.tracksSerials,
     reorder_threshold: (draft.trackStock && draft.reorderThreshold) || -1,
     min_order_qty: isWeighed ? 0 : readMinOrder(draft.minOrderText),
     is_signature: draft.isSignature,

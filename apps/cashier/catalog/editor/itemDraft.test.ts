@@ -43,7 +43,14 @@ test('a new item says only what was decided about it', () => {
   const name = { 'id-ID': ' Es Teh ', 'en-US': '', 'zh-CN': '' };
   const taxes = { apply_ppn: true, apply_ppn_bm: false };
   const plain = { is_sellable: true, is_signature: false, contains_pork: false, contains_alcohol: false };
-  const named = { name_localized: { 'id-ID': 'Es Teh' }, unit_price_minor: 8_000, ...plain, ...taxes };
+  const plainStock = { tracks_batches: false, tracks_serials: false };
+  const named = {
+    name_localized: { 'id-ID': 'Es Teh' },
+    unit_price_minor: 8_000,
+    ...plain,
+    ...plainStock,
+    ...taxes,
+  };
   const bodyIn = (vertical: 'fnb' | 'retail') =>
     draftToCreateBody({ ...toDraft(undefined, vertical), name, priceMinor: 8_000 });
   expect(bodyIn('fnb')).toEqual({

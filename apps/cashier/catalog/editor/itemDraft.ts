@@ -22,6 +22,8 @@ export interface ItemDraft {
   sku: string;
   barcode: string;
   trackStock: boolean;
+  tracksBatches: boolean;
+  tracksSerials: boolean;
   reorderThreshold: number;
   /** Digits; empty for none. */
   minOrderText: string;
@@ -60,6 +62,8 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     sku: item?.sku ?? '',
     barcode: item?.barcode ?? '',
     trackStock: item?.is_inventory_tracked ?? !isFood,
+    tracksBatches: item?.tracks_batches ?? false,
+    tracksSerials: item?.tracks_serials ?? false,
     reorderThreshold: item?.reorder_threshold ?? 0,
     minOrderText: (item?.min_order_qty ?? 0) > 1 ? String(item?.min_order_qty) : '',
     isSignature: item?.is_signature ?? false,

@@ -4,9 +4,13 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
-import { useT } from '../../i18n/I18nProvider';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { outletClockAt } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { Press } from '../../kit/Press';
@@ -18,6 +22,7 @@ import { useStore } from '../../platform/createStore';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { stockText } from '../stockTexts';
+import { useUnsyncedTexts } from '../unsyncedTexts';
 import { cancelCount, countDesk, finishCount, leaveReview } from './countDesk';
 import type { CountLine } from './countLines';
 
@@ -37,7 +42,8 @@ export function CountReview(props: {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
-  const { figures, waiting, ending } = useStore(countDesk);
+  const { figures, waiting, ending, tills } = useStore(countDesk);
+  const unsynced = useUnsyncedTexts(tills);
   const isOffline = useOnlineStatus() === 'offline';
   const { isOffered, run } = useGuarded('inventory.adjust', { subtitle: t('stock.place.count') });
   const { busy, attempt } = useAttempt();
@@ -95,6 +101,11 @@ export function CountReview(props: {
       </ScrollView>
       <View style={styles.foot}>
         {waiting.length > 0 && <Note tone="gold">{t('count.unsentTpl', { n: waiting.length })}</Note>}
+        {unsynced.map((text) => (
+          <Note key={text} tone="gold">
+            {text}
+          </Note>
+        ))}
         {ending && !busy && <Note tone="gold">{t('stock.unsure')}</Note>}
         {worth !== 0 && (
           <View style={styles.total}>
@@ -151,10 +162,14 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
     from: text(Number(figure.expected)),
     to: text(Number(figure.counted)),
   });
+  const locale = langToLocale(useCurrentLang());
+  const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
+  const time = outletClockAt(Date.parse(figure.counted_at), offset, locale);
+  const about = [changed, [figure.counted_by, time].filter(Boolean).join(' ')].join(' · ');
   const amount = `${difference > 0 ? '+' : '−'}${text(Math.abs(difference))}`;
   return (
     <Press
-      label={`${line.name}, ${changed}, ${amount}`}
+      label={`${line.name}, ${about}, ${amount}`}
       onPress={onPress}
       style={[styles.row, { borderColor: theme.rowRule }]}
     >
@@ -163,7 +178,7 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
           {line.name}
         </Text>
         <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
-          {changed}
+          {about}
         </Text>
       </View>
       <View style={styles.figures}>

@@ -1,5 +1,6 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
+import type { UnsyncedTill } from '@meradin/wire/stock/inventory';
 import type { ClosedCount, CountFigure, OpenCount, StockCount } from '@meradin/wire/stock/stockCounts';
 import { createCoalescer } from '../../api/async';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
@@ -52,6 +53,8 @@ export interface CountDesk extends Kept {
   figures: ReadonlyMap<string, CountFigure>;
   last: ClosedCount | null;
   moved: number;
+  /** Others may still hold sales that nobody here knows of. */
+  tills: readonly UnsyncedTill[];
   isReviewing: boolean;
   /** Why the list couldn't be read, or the entries don't get through. */
   error: unknown;
@@ -59,7 +62,7 @@ export interface CountDesk extends Kept {
 
 const NOTHING: Kept = { waiting: [], typing: null, ending: null };
 const EMPTY: CountDesk = {
-  ...{ ...NOTHING, outletId: '', open: undefined, figures: new Map(), last: null, moved: 0 },
+  ...{ ...NOTHING, outletId: '', open: undefined, figures: new Map(), last: null, moved: 0, tills: [] },
   ...{ isReviewing: false, error: null },
 };
 const BATCH = 200;
@@ -114,10 +117,10 @@ export async function readCounts(): Promise<void> {
   const { outletId } = countDesk.get();
   if (!outletId) return;
   try {
-    const { open, last, moved } = await fetchStockCounts(outletId);
+    const { open, last, moved, unsynced_tills: tills } = await fetchStockCounts(outletId);
     const desk = countDesk.get();
     if (desk.outletId !== outletId) return;
-    change({ last, moved, error: null });
+    change({ last, moved, tills, error: null });
     // What was sent meanwhile is newer than this answer.
     const isOlder = open && desk.open?.id === open.id && open.entries < desk.open.entries;
     if (!isOlder) show(open);

@@ -24,6 +24,7 @@ import { stockText } from '../stockTexts';
 import { ReceiveFoot } from './ReceiveFoot';
 import { changeLine, expiryOf, lackOf, type ReceiveLine, receivedOf, removeLine } from './receipts';
 import { owedText, typedText } from './receiveTexts';
+import { SerialFields } from './SerialFields';
 
 const MAX = 9_999_999;
 const GAP = 8;
@@ -31,6 +32,7 @@ const LONGEST_CODE = 64;
 /** The till's bar, the name, the figures, the sum and the button. */
 const BESIDE_KEYS = 420;
 const BATCH_ROW = 64;
+const SERIAL_ROWS = 104;
 
 type Field = 'text' | 'price' | 'expiry';
 
@@ -50,7 +52,9 @@ export function ReceivePad(props: {
   const { key, unit, owed, tracksBatches } = line;
   const window = useWindowDimensions();
   const [field, setField] = useState<Field>('text');
-  const [room, setRoom] = useState(window.height - BESIDE_KEYS - (tracksBatches ? BATCH_ROW : 0));
+  const [room, setRoom] = useState(
+    window.height - BESIDE_KEYS - (tracksBatches ? BATCH_ROW : 0) - (line.serials ? SERIAL_ROWS : 0),
+  );
   const seesCosts = useCostAccess().visible;
   const earlier = useRef<ReceiveLine[]>([]);
 
@@ -146,6 +150,7 @@ export function ReceivePad(props: {
             onExpiry={() => setField('expiry')}
           />
         )}
+        {line.serials && <SerialFields line={line} isLocked={isLocked} />}
         {isLocked ? (
           <Note tone="gold">{t('stock.unsure')}</Note>
         ) : (

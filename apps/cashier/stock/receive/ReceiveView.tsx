@@ -15,7 +15,7 @@ import { useStockRows } from '../useStockRows';
 import { ReceiveFoot } from './ReceiveFoot';
 import { ReceiveList } from './ReceiveList';
 import { ReceivePad } from './ReceivePad';
-import { addGoods, chosenReceipt, followOrders, openLine, receipts, TRANSFER } from './receipts';
+import { addGoods, addSerialTo, chosenReceipt, followOrders, openLine, receipts, TRANSFER } from './receipts';
 import { useOpenOrders } from './useOpenOrders';
 
 /** Goods that have just come, with an order or without, or that go to another outlet. */
@@ -45,7 +45,9 @@ export function ReceiveView() {
     addGoods(found.row, found.size, true);
   }, [rows, awaited]);
 
-  /** One more of what was scanned. */
+  const line = receipt.lines.find(({ key }) => key === receipt.current);
+
+  /** One more of what was scanned, or the number of a piece that has just been unpacked. */
   function scan(code: string): ScanOutcome {
     if (receipt.isUnsure) return { kind: 'warn', message: t('stock.unsure') };
     const found = findByCode(rows, code);
@@ -53,6 +55,10 @@ export function ReceiveView() {
     if (found && !size) {
       setQuery(found.row.name);
       return { kind: 'opened' };
+    }
+    if (!found && line?.serials) {
+      addSerialTo(line, code);
+      return { kind: 'counted', key: line.key, name: code.trim() };
     }
     if (!found || !size) {
       // Digits are a code of goods that nobody has entered yet.
@@ -70,15 +76,14 @@ export function ReceiveView() {
       return { kind: 'warn', message: t('products.outOfStockToastTpl', { name: found.row.name }) };
     }
     setQuery('');
-    const line = addGoods(found.row, size, true);
-    return line.text ? { kind: 'counted', key: line.key, name: line.name } : { kind: 'opened' };
+    const added = addGoods(found.row, size, true);
+    return added.text ? { kind: 'counted', key: added.key, name: added.name } : { kind: 'opened' };
   }
   const scanTyped = (code: string) => {
     const outcome = scan(code);
     if (outcome.kind === 'warn') toast.show(outcome.message, { tone: 'warn' });
   };
 
-  const line = receipt.lines.find(({ key }) => key === receipt.current);
   const close = () => openLine(null);
   return (
     <>

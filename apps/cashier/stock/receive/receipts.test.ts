@@ -12,10 +12,12 @@ import { startTillServer } from '../../testing/startTillServer';
 import type { StockRow } from '../stockRows';
 import {
   addGoods,
+  addSerialTo,
   changeLine,
   chooseReceipt,
   chosenReceipt,
   followOrders,
+  lackOf,
   NO_ORDER,
   proposeOrder,
   receipts,
@@ -57,7 +59,8 @@ function milk() {
       quantity: 10,
       minimum: null,
     },
-    ...{ sizes: [size], uncounted: 0, unit: undefined, units: [BOX, PIECES], tracksBatches: false },
+    ...{ sizes: [size], uncounted: 0, unit: undefined, units: [BOX, PIECES] },
+    ...{ tracksBatches: false, tracksSerials: false },
   };
   return {
     variantId,
@@ -147,4 +150,15 @@ test('nobody sends more to another outlet than there is', async () => {
   server.fail('/v1/stock-transfers', { dropAnswer: true }, { times: 2 });
   await vi.waitFor(send);
   expect([goods.left(), goods.left(there.id)]).toEqual(['4', '6']);
+});
+
+test('scanned numbers say how many pieces came, and each needs one', () => {
+  const { row, size } = milk();
+  addGoods({ ...row, tracksSerials: true }, size);
+  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  for (const serial of ['SN1', ' SN2 ', 'SN1']) addSerialTo(line(), serial);
+  expect(line()).toMatchObject({ serials: ['SN1', 'SN2'], text: '2' });
+  expect(lackOf(line())).toBeNull();
+  changeLine(line().key, { text: '3' });
+  expect(lackOf(line())).toBe('serials');
 });

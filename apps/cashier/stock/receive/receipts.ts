@@ -29,6 +29,8 @@ export interface ReceiveLine {
   batch: string;
   /** The digits of "31/12/2026". */
   expiry: string;
+  /** One for each piece of goods that have numbers; missing for others. */
+  serials?: readonly string[];
   owed?: OwedLine;
   /** Of goods that leave: how many there are. */
   most?: number;
@@ -98,7 +100,7 @@ export const openLine = (key: string | null): void =>
   }));
 
 export type LineChange = Partial<
-  Pick<ReceiveLine, 'text' | 'unit' | 'price' | 'isFree' | 'batch' | 'expiry' | 'isFresh'>
+  Pick<ReceiveLine, 'text' | 'unit' | 'price' | 'isFree' | 'batch' | 'expiry' | 'serials' | 'isFresh'>
 >;
 
 export const changeLine = (key: string, change: LineChange): void =>
@@ -130,6 +132,7 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
     ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
     ...{ tracksBatches: row.tracksBatches && !leaves, text: '', price: '', batch: '', expiry: '' },
     ...(leaves && { most: size.quantity }),
+    ...(row.tracksSerials && !leaves && { serials: [] }),
   };
   // A gram more of what is weighed says nothing.
   const adds = isScan && !line.owed && !isMeasured(line);
@@ -148,6 +151,19 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
     };
   });
   return next;
+}
+
+/** A number that was scanned or typed. The first beyond what was typed says that one more has come. */
+export function addSerialTo(line: ReceiveLine, typed: string): void {
+  const serial = typed.trim();
+  const { serials = [], unit } = line;
+  if (!serial || serials.includes(serial)) return;
+  const next = [...serials, serial];
+  const isMore = next.length > receivedOf(line) && unit.factor === 1;
+  changeLine(line.key, {
+    serials: next,
+    ...(isMore ? { text: padTextOf(next.length) } : { isFresh: line.isFresh }),
+  });
 }
 
 /** One fewer of what the camera has counted. */
@@ -178,9 +194,9 @@ export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): v
       if (!typed) return proposed;
       const isSame = typed.owed?.quantity === proposed.owed?.quantity;
       if (isSame) return { ...proposed, ...typed, owed: proposed.owed };
-      const { batch, expiry, isFree, was } = typed;
+      const { batch, expiry, serials, isFree, was } = typed;
       const earlier = typed.isFresh ? was : quantityIn(typed);
-      return { ...proposed, batch, expiry, isFree, was: earlier };
+      return { ...proposed, batch, expiry, serials, isFree, was: earlier };
     });
     const current = lines.some(({ key }) => key === before?.current) ? before!.current : null;
     const eventId = before?.eventId ?? newClientEventId();
@@ -207,6 +223,7 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
     ...{ key: line.id, variantId, name: name || line.sku || '–', units, unit, baseUnit: row?.unit },
     ...{ tracksBatches: row?.tracksBatches ?? false, text: padTextOf(owed / unit.factor), isFresh: true },
     ...{ price: '', batch: '', expiry: '' },
+    ...(row?.tracksSerials && { serials: [] }),
     owed: { quantity: owed, factor, price: lineUnitPrice(line) },
   };
 }
@@ -220,8 +237,10 @@ export const comingLines = ({ lines }: Receipt): ReceiveLine[] =>
   lines.filter((line) => receivedOf(line) > 0);
 
 /** What keeps a line from being received. */
-export function lackOf(line: ReceiveLine): 'batch' | 'expiry' | null {
-  if (!line.tracksBatches || receivedOf(line) <= 0) return null;
+export function lackOf(line: ReceiveLine): 'batch' | 'expiry' | 'serials' | null {
+  const came = receivedOf(line);
+  if (came > 0 && line.serials && line.serials.length !== came) return 'serials';
+  if (!line.tracksBatches || came <= 0) return null;
   if (line.batch.trim() === '') return 'batch';
   return expiryOf(line) === null ? 'expiry' : null;
 }

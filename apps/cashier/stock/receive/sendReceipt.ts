@@ -68,8 +68,10 @@ export async function sendReceipt(
   }
 }
 
-const batchOf = (line: ReceiveLine) =>
-  line.tracksBatches ? { batch_code: line.batch.trim(), expiry_date: expiryOf(line) || undefined } : {};
+const batchOf = (line: ReceiveLine) => ({
+  ...(line.tracksBatches && { batch_code: line.batch.trim(), expiry_date: expiryOf(line) || undefined }),
+  ...(line.serials && { serials: [...line.serials] }),
+});
 
 const looseLine = (line: ReceiveLine) => ({
   item_variant_id: line.variantId,

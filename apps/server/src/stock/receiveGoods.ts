@@ -5,6 +5,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
 import { bookMove, levelOf } from './ledger.ts';
+import { addSerial, serials } from './serials.ts';
 
 /** More can't be kept to the last digit. */
 export const MOST = 1e12;
@@ -17,7 +18,10 @@ export interface Goods {
   unit_cost_micros: number | null;
   batch_code?: string | undefined;
   expiry_date?: string | undefined;
+  serials?: readonly string[] | undefined;
 }
+
+type Shelf = Pick<Parameters<typeof addSerial>[1], 'outlet_id' | 'item_variant_id'>;
 
 /** Puts what a supplier has brought on the shelf. */
 export function receiveGoods(
@@ -40,7 +44,7 @@ function receiveOne(
   const size = db.get(itemVariants, goods.item_variant_id);
   const batch_code = goods.batch_code?.trim();
   // Goods without a batch would never show up as expired.
-  const { tracks_batches } = db.get(items, size.item_id);
+  const { tracks_batches, tracks_serials } = db.get(items, size.item_id);
   if (tracks_batches && !batch_code) refuse(422, 'batch_code_required');
   if (quantity >= MOST || !Number.isSafeInteger(unit_cost_micros ?? 0)) refuse(422, 'stock_quantity_invalid');
   const shelf = { outlet_id, item_variant_id: size.id };
@@ -53,7 +57,19 @@ function receiveOne(
     // Some of it was sold before it came.
     if (level) fitBatches(db, shelf, Number(level.quantity));
   }
+  if (tracks_serials) enterSerials(db, shelf, goods);
   return keepCost(db, size, unit_cost_micros ?? 0);
+}
+
+/** A piece without a number could never be picked at the till, and no number stands on two. */
+function enterSerials(db: Db, shelf: Shelf, { serials: given = [], quantity }: Goods): void {
+  const numbers = new Set(given.map((serial) => serial.trim()).filter(Boolean));
+  if (numbers.size !== quantity) refuse(422, 'serials_count_mismatch');
+  for (const serial_no of numbers) {
+    const known = db.first(serials, { item_variant_id: shelf.item_variant_id, serial_no });
+    if (known?.status === 'in_stock') refuse(422, 'serial_in_stock', { details: { serial: serial_no } });
+    addSerial(db, { ...shelf, serial_no });
+  }
 }
 
 /** The menu reckons with what was paid last. */

@@ -52,3 +52,32 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
     body: { error: 'serial_not_found' },
   });
 });
+
+test('goods with numbers come in with one for each piece, and no number stands on two', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail' } });
+  const about = { kind: 'good', unit_price_minor: 189_000, is_sellable: true, is_inventory_tracked: true };
+  const item = addItem(shop.db, {
+    ...about,
+    name_localized: { 'id-ID': 'Power Bank' },
+    tracks_serials: true,
+  });
+  const { id: item_variant_id } = shop.db.insert(itemVariants, {
+    item_id: item.id,
+    unit_price_minor: 189_000,
+  });
+  const receive = async (quantity: number, numbers?: string[]) => {
+    const line = { item_variant_id, quantity, ...(numbers && { serials: numbers }) };
+    const { status, body } = await shop.owner.post('/v1/inventory/receive', {
+      ...{ client_event_id: crypto.randomUUID(), outlet_id: shop.outlet.id, lines: [line] },
+    });
+    return status < 300 ? 'ok' : body.error;
+  };
+  expect(await receive(2)).toBe('serials_count_mismatch');
+  expect(await receive(2, ['A1', ' A1 '])).toBe('serials_count_mismatch');
+  expect(await receive(2, ['A1', 'A2'])).toBe('ok');
+  expect(await receive(2, ['A3', 'A2'])).toBe('serial_in_stock');
+  expect(shop.db.list(serials, { status: 'in_stock' }).map(({ serial_no }) => serial_no)).toEqual([
+    'A1',
+    'A2',
+  ]);
+});

@@ -25,6 +25,7 @@ import { allowed } from './allowed.ts';
 import { countEntries, figuresOf } from './countFigures.ts';
 import { bookCount } from './ledger.ts';
 import { stockMovements } from './stockMovements.ts';
+import { unsyncedTills } from './unsyncedTills.ts';
 
 const { scope, category_id, moved_ids } = StockCount.properties;
 const { counted, differences, skipped } = ClosedCount.properties;
@@ -68,6 +69,7 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       open: open ? viewOf(call, open) : null,
       last: last ? closedView(db, last, can('report.sales.view')) : null,
       moved: movedAt(db, outlet_id).length,
+      unsynced_tills: unsyncedTills(db, outlet_id, call.now),
     };
   });
 

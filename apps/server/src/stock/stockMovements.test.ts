@@ -45,7 +45,7 @@ async function level() {
 
 test('stock is counted, added to and thrown away, each once', async () => {
   expect(await level()).toBe('unknown');
-  expect((await count('12')).body).toEqual({ delta: '12' });
+  expect((await count('12')).body).toEqual({ delta: '12', unsynced_tills: [] });
   const once = { client_event_id: randomUUID(), movement_type: 'waste', quantity: '-2.5', reason: 'Basi' };
   await move(once);
   await move(once);

@@ -12,6 +12,7 @@ import { bookCount, bookMove, levelOf } from './ledger.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { suppliers } from './suppliers.ts';
+import { unsyncedTills } from './unsyncedTills.ts';
 
 const {
   client_event_id: _event,
@@ -71,7 +72,7 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       moved_at: now,
     });
     publish(body.outlet_id, { kind: 'stock_changed' });
-    return answer;
+    return { ...answer, ...(isCount && { unsynced_tills: unsyncedTills(db, body.outlet_id, now) }) };
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {

@@ -101,15 +101,33 @@ export const InventoryMovement = Type.Object({
 });
 export type InventoryMovement = Static<typeof InventoryMovement>;
 
+/** A till whose latest sales may not have arrived yet. */
+export const UnsyncedTill = Type.Object({
+  device_id: Id,
+  /** Whose shift it is, where that is known. */
+  name: Type.String(),
+  /** How many sales waited in its queue when it was heard last. */
+  unsent: Type.Integer(),
+  /** When it was heard last; null while it can be reached. */
+  silent_since: Nullable(Time),
+});
+export type UnsyncedTill = Static<typeof UnsyncedTill>;
+
 /** By how many a count differs from what was expected. */
-export const CountAnswer = Type.Object({ delta: Quantity });
+export const CountAnswer = Type.Object({
+  delta: Quantity,
+  /** Of a count. */
+  unsynced_tills: Type.Optional(Type.Array(UnsyncedTill)),
+});
 export type CountAnswer = Static<typeof CountAnswer>;
 
-/** A batch, by the code on its box. Goods that are kept in batches can't come without. */
-export const BatchGiven = {
+/** What tells goods apart that are kept in batches or by their numbers. They can't come without. */
+export const GoodsGiven = {
   batch_code: Type.Optional(Type.String({ maxLength: 60 })),
   /** The last good day. */
   expiry_date: Type.Optional(Day),
+  /** One for each piece. */
+  serials: Type.Optional(Type.Array(Type.String({ maxLength: 100 }), { maxItems: 1_000 })),
 };
 
 export const StockBatch = Type.Object({
@@ -148,7 +166,7 @@ export const GoodsReceipt = Type.Object({
       alt_unit_factor: Type.Optional(Type.Integer({ minimum: 2, maximum: 1e6 })),
       /** Of one, or of one pack. Goods without it have no known cost; with 0 they were free. */
       unit_cost_minor: Type.Optional(Amount),
-      ...BatchGiven,
+      ...GoodsGiven,
     }),
     { minItems: 1, maxItems: 500 },
   ),

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
-import { BatchGiven, Day, QuantityMoved } from './inventory.ts';
+import { Day, GoodsGiven, QuantityMoved } from './inventory.ts';
 
 export const Supplier = Type.Object({ id: Id, name: Type.String({ minLength: 1, maxLength: 200 }) });
 export type Supplier = Static<typeof Supplier>;
@@ -82,7 +82,7 @@ export const PurchaseOrderReceipt = Type.Object({
       quantity: QuantityMoved,
       /** Only counts where no price was agreed. */
       free: Type.Optional(Type.Literal(true)),
-      ...BatchGiven,
+      ...GoodsGiven,
     }),
     { minItems: 1, maxItems: 500 },
   ),

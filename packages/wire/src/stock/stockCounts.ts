@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
-import { Quantity, QuantityMoved } from './inventory.ts';
+import { Quantity, QuantityMoved, UnsyncedTill } from './inventory.ts';
 
 /** Everything, one category, or what has moved since it was counted last. */
 const COUNT_SCOPES = ['all', 'category', 'moved'] as const;
@@ -56,6 +56,7 @@ export const CountsAnswer = Type.Object({
   last: Nullable(ClosedCount),
   /** How many sizes have moved since they were counted last. */
   moved: Type.Integer(),
+  unsynced_tills: Type.Array(UnsyncedTill),
 });
 export type CountsAnswer = Static<typeof CountsAnswer>;
 

@@ -93,6 +93,23 @@ export function ItemDetails() {
           last
         />
       )}
+      {draft.kind === 'good' && draft.trackStock && (
+        <>
+          <ToggleRow
+            label={t('tracked.serials')}
+            desc={t('tracked.serialsHint')}
+            value={draft.tracksSerials}
+            onChange={(tracksSerials) => changeDraft({ tracksSerials })}
+          />
+          <ToggleRow
+            label={t('tracked.batches')}
+            desc={t('tracked.batchesHint')}
+            value={draft.tracksBatches}
+            onChange={(tracksBatches) => changeDraft({ tracksBatches })}
+            last
+          />
+        </>
+      )}
       {isCounted && draft.trackStock && (
         <FormPart
           label={t('catalogItemEditor.field.reorder')}

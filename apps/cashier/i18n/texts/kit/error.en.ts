@@ -265,6 +265,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.categoryNotFound': 'This category no longer exists. Choose again.',
   'error.code.barcodeConflict': 'Another item already has this barcode.',
   'error.code.serialNotFound': "This serial number can't be found.",
+  'error.code.serialInStock': 'Serial number {serial} is in stock already.',
   'error.code.serialNotInStock': 'Serial number {serial} isn’t in stock. Pick another piece.',
   'error.code.serialsCountMismatch': "The serial numbers don't match the quantity.",
   'error.code.batchCodeRequired': 'Enter the batch code first.',

@@ -259,6 +259,7 @@ export const texts = {
   'error.code.categoryNotFound': 'Kategori ini sudah tidak ada. Pilih lagi.',
   'error.code.barcodeConflict': 'Barcode ini sudah dipakai barang lain.',
   'error.code.serialNotFound': 'Nomor seri ini tidak ditemukan.',
+  'error.code.serialInStock': 'Nomor seri {serial} sudah ada di stok.',
   'error.code.serialNotInStock': 'Nomor seri {serial} tidak ada di stok. Pilih barang yang lain.',
   'error.code.serialsCountMismatch': 'Jumlah nomor serinya tidak cocok dengan jumlah barang.',
   'error.code.batchCodeRequired': 'Isi kode batch-nya dulu.',

@@ -254,6 +254,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.categoryNotFound': '该分类已不存在，请重新选择。',
   'error.code.barcodeConflict': '该条码已被其他商品使用。',
   'error.code.serialNotFound': '找不到该序列号。',
+  'error.code.serialInStock': '序列号 {serial} 已在库存中。',
   'error.code.serialNotInStock': '序列号 {serial} 不在库存中，请另选一件。',
   'error.code.serialsCountMismatch': '序列号数量与商品数量不符。',
   'error.code.batchCodeRequired': '请先填写批次号。',

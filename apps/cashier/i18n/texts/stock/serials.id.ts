@@ -9,4 +9,8 @@ export const texts = {
   'serial.to.in_stock': 'Kembalikan ke stok',
   'serial.to.returned': 'Catat dikembalikan',
   'serial.to.written_off': 'Keluarkan dari stok',
+  'receive.lack.serials': 'Nomor seri belum lengkap',
+  'serial.enter': 'Scan atau ketik nomor seri',
+  'serial.enteredTpl': '{n} dari {of} nomor',
+  'serial.removeTpl': 'Hapus {serial}',
 };

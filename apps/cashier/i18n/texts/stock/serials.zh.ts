@@ -11,4 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.to.in_stock': '放回库存',
   'serial.to.returned': '标记为退回',
   'serial.to.written_off': '报废',
+  'receive.lack.serials': '序列号不完整',
+  'serial.enter': '扫描或输入序列号',
+  'serial.enteredTpl': '已录入 {n}/{of} 个',
+  'serial.removeTpl': '删除 {serial}',
 };

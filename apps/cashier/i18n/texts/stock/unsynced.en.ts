@@ -1,0 +1,11 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './unsynced.id';
+
+export const texts: SameKeys<typeof id> = {
+  'unsynced.this': 'This device',
+  'unsynced.ofTpl': '{name}’s device',
+  'unsynced.other': 'One device',
+  'unsynced.pendingTpl': '{who} still holds {n} sales that aren’t sent yet. The difference may shrink.',
+  'unsynced.silentTpl': '{who} can’t be reached since {time}. Its sales may be missing.',
+  'unsynced.savedTpl': '{n} devices may still hold sales.',
+};

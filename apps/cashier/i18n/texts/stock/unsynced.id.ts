@@ -1,0 +1,9 @@
+export const texts = {
+  'unsynced.this': 'Perangkat ini',
+  'unsynced.ofTpl': 'Perangkat {name}',
+  'unsynced.other': 'Satu perangkat',
+  'unsynced.pendingTpl':
+    '{who} masih menyimpan {n} penjualan yang belum terkirim. Selisihnya bisa berkurang nanti.',
+  'unsynced.silentTpl': '{who} terputus sejak {time}. Penjualannya mungkin belum masuk.',
+  'unsynced.savedTpl': 'Ada {n} perangkat yang penjualannya belum masuk.',
+};

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { submittedScanText } from '../../kit/scan/submittedScanText';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { addSerialTo, changeLine, type ReceiveLine, receivedOf } from './receipts';
+
+/** The numbers on the pieces that came, one after the other. */
+export function SerialFields({ line, isLocked }: { line: ReceiveLine; isLocked: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [typed, setTyped] = useState('');
+  const { serials = [], key, isFresh } = line;
+  const isComplete = serials.length === receivedOf(line);
+  return (
+    <View style={styles.part}>
+      <TextField
+        prefixIcon={I.Scan}
+        value={typed}
+        onChangeText={setTyped}
+        onSubmitEditing={(event) => {
+          addSerialTo(line, submittedScanText(event, typed));
+          setTyped('');
+        }}
+        submitBehavior="submit"
+        editable={!isLocked}
+        autoCorrect={false}
+        autoCapitalize="characters"
+        maxLength={100}
+        placeholder={t('serial.enter')}
+        accessibilityLabel={t('serial.enter')}
+      />
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+        style={styles.strip}
+        contentContainerStyle={styles.numbers}
+      >
+        <Text style={[styles.count, { color: isComplete ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
+          {t('serial.enteredTpl', { n: serials.length, of: receivedOf(line) })}
+        </Text>
+        {[...serials].reverse().map((serial) => (
+          <Press
+            key={serial}
+            label={t('serial.removeTpl', { serial })}
+            disabled={isLocked}
+            onPress={() => changeLine(key, { serials: serials.filter((each) => each !== serial), isFresh })}
+            style={[styles.number, { backgroundColor: theme.chip }]}
+          >
+            <Text style={styles.text}>{serial}</Text>
+            <I.X size={14} color={theme.textSub} />
+          </Press>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 4 },
+  strip: { flexGrow: 0, flexShrink: 0 },
+  numbers: { alignItems: 'center', gap: 8 },
+  count: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  number: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    borderRadius: 12,
+  },
+  text: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+});
