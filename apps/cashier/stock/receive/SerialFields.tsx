@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -13,12 +14,15 @@ import { addSerialTo, changeLine, type ReceiveLine, receivedOf } from './receipt
 export function SerialFields({ line, isLocked }: { line: ReceiveLine; isLocked: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
+  const isPhone = useIsPhone();
   const [typed, setTyped] = useState('');
   const { serials = [], key, isFresh } = line;
   const isComplete = serials.length === receivedOf(line);
   return (
     <View style={styles.part}>
       <TextField
+        // A scanner types letters, too, which the keys of the pad don't take.
+        autoFocus={!isPhone}
         prefixIcon={I.Scan}
         value={typed}
         onChangeText={setTyped}
