@@ -112,8 +112,9 @@ export function useGuestDesk(options: DeskOptions): {
     ...(placing && {
       onPick: (place: BoardTable) => {
         const { guest, how } = placing;
-        if (how === 'keep' && guest.kind === 'reservation') void keep(guest.reservation, place);
-        else seat(guest, place);
+        if (how === 'keep' && guest.kind === 'reservation') {
+          keep(guest.reservation, place, Boolean(kindOf?.(place.table.id)));
+        } else seat(guest, place);
       },
     }),
   };

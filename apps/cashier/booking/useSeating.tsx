@@ -8,6 +8,7 @@ import { useToast } from '../kit/toast/useToast';
 import { useOpenTable } from '../tables/board/useOpenTable';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk } from './desk';
+import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
 import { recordOf, type SeatCandidate, seatPickPlan } from './seatPlan';
 import { useGuestChange } from './useGuestChange';
@@ -16,7 +17,8 @@ import { useGuestChange } from './useGuestChange';
 export function useSeating(reservations: readonly Reservation[]): {
   sheet: ReactNode;
   seat: (guest: SeatCandidate, place: BoardTable) => void;
-  keep: (reservation: Reservation, place: BoardTable) => void;
+  /** On a unit that is rented by the hour, a reservation without an end asks for how long. */
+  keep: (reservation: Reservation, place: BoardTable, isUnit?: boolean) => void;
 } {
   const t = useT();
   const toast = useToast();
@@ -26,6 +28,7 @@ export function useSeating(reservations: readonly Reservation[]): {
     place: BoardTable;
     holder: Reservation;
   } | null>(null);
+  const [moved, askHowLong] = useState<{ reservation: Reservation; place: BoardTable } | null>(null);
   const once = useGuestChange();
 
   function seat(guest: SeatCandidate, place: BoardTable, confirmed = false) {
@@ -47,15 +50,32 @@ export function useSeating(reservations: readonly Reservation[]): {
     }
   }
 
-  const keep = (reservation: Reservation, { table }: BoardTable) =>
+  const keep = (reservation: Reservation, place: BoardTable, isUnit = false) => {
+    if (isUnit && !reservation.ends_at) askHowLong({ reservation, place });
+    else void move(reservation, place);
+  };
+  const move = (reservation: Reservation, { table }: BoardTable, hold_minutes?: number) =>
     once(async () => {
-      await changeReservation(reservation.id, { table_id: table.id });
+      await changeReservation(reservation.id, { table_id: table.id, ...(hold_minutes && { hold_minutes }) });
+      askHowLong(null);
       changeDesk({ placing: null, isOpen: true });
       toast.show(t('reservasi.keptTpl', { name: reservation.contact_name, code: table.code }), {
         tone: 'success',
       });
     });
 
+  if (moved) {
+    const { reservation, place } = moved;
+    const sheet = (
+      <MoveHoldSheet
+        reservation={reservation}
+        code={place.table.code}
+        onBack={() => askHowLong(null)}
+        onConfirm={(minutes) => move(reservation, place, minutes)}
+      />
+    );
+    return { sheet, seat, keep };
+  }
   const sheet = asked && (
     <SeatReservedSheet
       code={asked.place.table.code}

@@ -1,3 +1,4 @@
+import { newGuest } from '../booking/desk';
 import { I } from '../kit/icons/I';
 import { type BoardAction, offerActions, type TableAction } from '../tables/actions/actions';
 import { CodeOfTable } from '../tables/actions/CodeOfTable';
@@ -40,6 +41,14 @@ const atTable: TableAction[] = [
     suits: hasBills,
     onPress: printTableBill,
     Sheet: TableBillCheck,
+  },
+  {
+    id: 'reserve',
+    icon: I.Calendar,
+    labelKey: 'reservasi.reserveTable',
+    isFrequent: true,
+    needs: 'sales.order.create',
+    onPress: ({ table }) => newGuest('reservation', { tableId: table.id }),
   },
   { id: 'code', icon: I.Qr, labelKey: 'qrTables.all', Sheet: CodeOfTable },
   { id: 'edit', icon: I.Pencil, labelKey: 'tables.edit', needs: manages, Sheet: EditTable },

@@ -22,7 +22,8 @@ export interface TableAction {
   suits?: (place: BoardTable, tables: readonly BoardTable[]) => boolean;
   /** At the press itself, before the sheet opens. */
   onPress?: (place: BoardTable) => void;
-  Sheet: ComponentType<TableActionProps>;
+  /** Missing where the press is all. */
+  Sheet?: ComponentType<TableActionProps>;
 }
 
 export interface BoardActionProps {

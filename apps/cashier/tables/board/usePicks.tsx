@@ -11,7 +11,7 @@ import { useOpenTable } from './useOpenTable';
 import type { BoardTable } from './useTablesBoard';
 
 /** The sheet that is open: one of the table's own, or that of an action. */
-type About = 'bills' | 'table' | TableAction['Sheet'];
+type About = 'bills' | 'table' | NonNullable<TableAction['Sheet']>;
 
 /** What a tap on a table leads to: the till, or first a question, which is the `sheet` to be drawn. */
 export function usePicks(
@@ -92,7 +92,7 @@ export function usePicks(
         }}
         onAction={({ Sheet, onPress }) => {
           onPress?.(place);
-          setAsked({ tableId: table.id, about: Sheet });
+          setAsked(Sheet ? { tableId: table.id, about: Sheet } : null);
         }}
         onClose={close}
       />

@@ -4,6 +4,7 @@ import type { texts as indonesian } from './board.id';
 export const texts: SameKeys<typeof indonesian> = {
   'board.more': 'More about tables',
   'board.moreTitle': 'Tables',
+  'reservasi.reserveTable': 'Reserve',
   'tables.printBill': 'Print bill',
   'tables.whoPays': 'Which bill should be printed?',
   'tables.sinceTpl': 'since {time}',

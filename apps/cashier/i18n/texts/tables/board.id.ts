@@ -1,6 +1,7 @@
 export const texts = {
   'board.more': 'Lainnya tentang meja',
   'board.moreTitle': 'Meja',
+  'reservasi.reserveTable': 'Reservasi',
   'tables.printBill': 'Cetak bon',
   'tables.whoPays': 'Pilih bon yang dicetak',
   'tables.sinceTpl': 'sejak {time}',

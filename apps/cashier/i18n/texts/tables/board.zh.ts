@@ -4,6 +4,7 @@ import type { texts as indonesian } from './board.id';
 export const texts: SameKeys<typeof indonesian> = {
   'board.more': '更多桌台操作',
   'board.moreTitle': '桌台',
+  'reservasi.reserveTable': '预订',
   'tables.printBill': '打印账单',
   'tables.whoPays': '选择要打印的账单',
   'tables.sinceTpl': '{time} 开始',
