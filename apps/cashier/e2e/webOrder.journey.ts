@@ -1,27 +1,37 @@
 import { expect } from 'vitest';
 import { journey } from './harness';
-import { button, comeIn, startWork } from './startWork';
+import type { LocalServer } from './openServer';
+import { button, startWork } from './startWork';
+
+/** At whatever hour this runs. Answers where guests order. */
+async function openAllDay({ url, owner: { email, password } }: LocalServer): Promise<string> {
+  const headers: Record<string, string> = { 'Content-Type': 'application/json' };
+  const ask = async (method: string, path: string, body?: object) => {
+    const answer = await fetch(url + path, { method, headers, body: body && JSON.stringify(body) });
+    return answer.json().catch(() => undefined);
+  };
+  headers.Authorization = `Bearer ${(await ask('POST', '/v1/auth/login', { email, password })).token}`;
+  headers['X-Tenant-ID'] = (await ask('GET', '/v1/me/access')).tenants[0].id;
+  const [{ id }] = (await ask('GET', '/v1/outlets')).outlets;
+  await ask('PATCH', `/v1/outlets/${id}`, { opens_at: '', closes_at: '' });
+  return `/pesan/${id}`;
+}
 
 journey('a guest orders from home, and the kitchen gets it once the café has agreed', async (start) => {
-  const { page: owner, server, openTill } = start;
-  const press = (name: string | RegExp) => button(owner, name).click();
-  // Somebody has to be there to answer.
-  await startWork(await openTill({}), server, 'Rani Puspita');
-  await comeIn(owner, server, 'Hendra Wijaya');
+  const { page: till, server, openTill } = start;
+  const press = (name: string | RegExp) => button(till, name).click();
+  const address = await openAllDay(server);
+  await startWork(till, server, 'Rani Puspita');
   await press('Pengaturan');
-  await owner.getByRole('switch', { name: 'Buka 24 jam' }).click();
-  await press('Simpan perubahan');
   await press('Printer');
   await press('Sambungkan printer');
   await press(/^Pilih Printer simulasi/);
   await press('Ya, sudah benar');
   await press('Simpan');
   await press('Selesai');
-  await press('Pesanan web');
-  const address = await owner.getByText(/\/pesan\//).textContent();
 
   const guest = await openTill({ size: 'phone' });
-  await guest.goto(address!);
+  await guest.goto(address);
   await button(guest, /^Croissant Mentega/).click();
   await button(guest, 'Tambah').click();
   await button(guest, /^1\s*Pesanan Anda/).click();
@@ -34,9 +44,9 @@ journey('a guest orders from home, and the kitchen gets it once the café has ag
   await press(/^1 pesanan web/);
   await press('Terima, Yulia');
   await guest.getByText(/^Nomor 0001, siap sekitar/).waitFor();
-  await owner.getByText(/^Keluar di printer simulasi: .*0001/).waitFor();
+  await till.getByText(/^Keluar di printer simulasi: .*0001/).waitFor();
   await press('Lihat');
-  const ticket = owner.getByRole('dialog', { name: 'Hasil cetak' });
+  const ticket = till.getByRole('dialog', { name: 'Hasil cetak' });
   await ticket.getByText('Take-away').waitFor();
   expect(await ticket.getByText(/^1 x Croissant Mentega/).count()).toBe(1);
 });
