@@ -5,7 +5,7 @@ import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState'
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, openTableSummary, playerTicketsGross } from '../session/openTable';
-import { isLive, priceNow } from '../session/reading';
+import { isLive, priceInPlay, priceNow } from '../session/reading';
 import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
 
 /** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
@@ -104,7 +104,7 @@ function tileOf(input: RentalTileInput): RentalTileModel {
 const QUIET = { ringAt: null, dueAt: null, check: false, session: null };
 
 const playedSeconds = (session: RentalSession, now: number, live = true) =>
-  priceNow(session, now, live).activeSeconds;
+  (live ? priceInPlay(session, now) : priceNow(session, now, false)).activeSeconds;
 
 function liveTile(input: RentalTileInput, session: RentalSession): Tile {
   const now = sessionNow(session, input.nowSec);
@@ -130,7 +130,7 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
   if (left !== null && isSoon(session, left)) {
     return { ...tile, state: 'hampir_habis', line3: { kind: 'remaining', seconds: left } };
   }
-  const ranOutAt = session.record.kuota ? prepaidRanOutAt(priceNow(session, now, true), now) : null;
+  const ranOutAt = session.record.kuota ? prepaidRanOutAt(priceInPlay(session, now), now) : null;
   if (ranOutAt !== null) {
     return { ...tile, state: 'kuota_habis', line3: { kind: 'kuota_since', at: ranOutAt } };
   }
@@ -189,7 +189,7 @@ function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: nu
 /** Null where only the server can say it. */
 function timePrice(session: RentalSession, at: number, live: boolean): number | null {
   try {
-    return priceNow(session, at, live).timeTotal;
+    return (live ? priceInPlay(session, at) : priceNow(session, at, false)).timeTotal;
   } catch {
     return null;
   }

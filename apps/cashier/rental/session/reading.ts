@@ -22,6 +22,29 @@ export function priceNow(
   return price;
 }
 
+const running = new WeakMap<object, { from: number; until: number; price: RentalPriceResult }>();
+
+/**
+ * The same for a session that is being played. Boards ask for all of them each second, but a sum only changes with a
+ * minute that begins; only its seconds of play go on.
+ */
+export function priceInPlay(
+  session: Pick<RentalSession, 'record' | 'status'>,
+  now: number,
+): RentalPriceResult {
+  const { record, status } = session;
+  let known = running.get(record);
+  if (!known || now < known.from || now > known.until) {
+    const price = priceNow(session, now, true);
+    const left = (60 - (price.activeSeconds % 60)) % 60;
+    known = { from: now, until: now + left, price };
+    running.set(record, known);
+  }
+  const { from, price } = known;
+  const goesOn = status !== 'paused' && price.timeupGapSeconds === 0;
+  return goesOn && now > from ? { ...price, activeSeconds: price.activeSeconds + now - from } : price;
+}
+
 /** When an alarm rings whose clock stood still in the pauses since it was set. */
 export function alarmRingOf(record: RentalSession['record'], alarmAt: number, untilSec: number): number {
   try {

@@ -62,10 +62,11 @@ export function StartPane(props: StartPaneProps) {
   );
   const categoryId = kelas?.category_id ?? '';
   const booking = useRentalView(outletId).bookingByTable.get(tableId);
-  const booked = booking && isDue(booking, rentalNow(outletId)) ? booking.minutes : null;
+  const due = booking && isDue(booking, rentalNow(outletId)) ? booking : null;
+  const [dueId, booked] = [due?.id ?? null, due?.minutes];
   useEffect(
-    () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0),
-    [tableId, categoryId, booked],
+    () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0, dueId),
+    [tableId, categoryId, booked, dueId],
   );
   return draft?.tableId === tableId ? (
     <Start {...props} draft={draft} kelasId={kelas?.id ?? ''} categoryId={categoryId} />

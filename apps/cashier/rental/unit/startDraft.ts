@@ -8,6 +8,7 @@ import type { DownPayment } from '../session/rentalWrites';
 /** A start that is being prepared. It outlives its screen: a tablet turns while the guests still choose. */
 export interface StartDraft {
   tableId: string;
+  bookingId: string | null;
   mode: RentalMode;
   packageId: string | null;
   /** Until the alarm of open time; 0 for none. */
@@ -30,10 +31,13 @@ export interface StartDraft {
 
 const draft = createStore<StartDraft | null>(null);
 
-export function beginStart(tableId: string, minutes: number): void {
-  if (draft.get()?.tableId === tableId) return;
+/** `bookingId`: of the guests who are expected there. What was prepared for others isn't theirs. */
+export function beginStart(tableId: string, minutes: number, bookingId: string | null): void {
+  const before = draft.get();
+  if (before?.tableId === tableId && before.bookingId === bookingId) return;
   draft.set({
     tableId,
+    bookingId,
     mode: 'open',
     packageId: null,
     minutes,

@@ -44,6 +44,7 @@ export function useUnitBill({ order_id, outlet_id, record }: RentalSession): Uni
       ...taxes,
       { label: t('rental.do.service'), amount: totals.serviceCharge },
       { label: t('rental.do.rounding'), amount: totals.totalRounded - totals.total },
+      { label: t('slip.paidAhead'), amount: -cart.paidToDate },
     ].filter(({ amount }) => amount !== 0);
     return { lines: cart.order, added, due: dueOf(cart, totals) };
   }, [bill, playing, locale, itemsById, outlet, hiburanBp, t]);
