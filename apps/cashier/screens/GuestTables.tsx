@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useGuestDesk } from '../booking/useGuestDesk';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -6,7 +7,7 @@ import { TablesView } from '../tables/board/TablesView';
 import { useTablesBoard } from '../tables/board/useTablesBoard';
 
 /** The tables, and beside them whoever has reserved one or waits for one. */
-export function GuestTables({ outletId }: { outletId: string }) {
+export function GuestTables({ outletId, above }: { outletId: string; above?: ReactNode }) {
   const theme = useThemeOnly();
   const now = useMinuteClock(true);
   const { tables: places } = useTablesBoard(outletId, now);
@@ -14,7 +15,7 @@ export function GuestTables({ outletId }: { outletId: string }) {
   return (
     <View style={[styles.page, { backgroundColor: theme.surface }]}>
       <View style={styles.tables}>
-        <TablesView headEnd={button} above={bar} onPick={onPick} />
+        <TablesView headEnd={button} above={bar || above} onPick={onPick} />
       </View>
       {beside}
       {sheets}

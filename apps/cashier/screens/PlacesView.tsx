@@ -1,6 +1,7 @@
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { rentsAt } from '../rental/alarm/bell';
 import { RentalBoardView } from '../rental/board/RentalBoardView';
+import { SetupBanner } from '../rental/setup/SetupBanner';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { GuestTables } from './GuestTables';
 import './placeActions';
@@ -12,6 +13,8 @@ export function PlacesView() {
   const { config } = useRentalConfig();
   const roads = useBillRoads();
   if (!outletId) return null;
-  if (!config || !rentsAt(config, outletId)) return <GuestTables outletId={outletId} />;
+  if (!config || !rentsAt(config, outletId)) {
+    return <GuestTables outletId={outletId} above={<SetupBanner outletId={outletId} />} />;
+  }
   return <RentalBoardView outletId={outletId} config={config} roads={roads} />;
 }

@@ -68,6 +68,7 @@ export const PARKED_CHECKINS_KEY = 'meradin.checkin.parkedOverride.v1';
 export const PAYABLE_BILLS_KEY = 'meradin.cashier.payableBills.v1';
 export const RENTAL_LAST_DURATION_KEY = 'meradin.rental.lastDuration.v1';
 export const RENTAL_SETUP_DONE_KEY = 'meradin.rental.setupDone.v1';
+export const RENTAL_WEB_NOTICE_KEY = 'meradin.rental.webNotice.v1';
 export const RENTAL_ALARM_TESTED_KEY = 'meradin.rental.alarmTested.v1';
 export const KEEP_PETUGAS_KEY = 'meradin.cashier.keepPetugas.v1';
 export const SERVICE_SETUP_NUDGE_LATER_PREFIX = 'meradin.cashier.serviceSetupLater.v1.';

@@ -26,6 +26,7 @@ import { useRentalBoardFollow } from '../session/useRentalBoard';
 import { seatAtUnit } from '../unit/seatAtUnit';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
+import { BoardNotices } from './BoardNotices';
 import { NeedsAction, NeedsCount } from './NeedsAction';
 import { perluTindakan, sewaKpis } from './perluTindakan';
 import { RentalCard } from './RentalCard';
@@ -240,6 +241,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           {guests.button}
         </View>
         {guests.bar}
+        <BoardNotices outletId={outletId} config={config} utcOffsetMin={offset} />
         <UncertainBookings outletId={outletId} />
         {!systemRings && <Note tone="gold">{t('rental.alarm.refused')}</Note>}
         <LoadFrame

@@ -35,9 +35,20 @@ export const isDebtSettlementRow = ({ kind }: RecentOrder): boolean => kind === 
 /** Money for a member's balance: it becomes a sale when it is spent. */
 export const isTopUpRow = ({ kind }: RecentOrder): boolean => kind === 'saldo_topup';
 
+/** Paid ahead for a unit that is booked: it becomes a sale when the guests play. */
+export const isBookingDepositRow = ({ kind }: RecentOrder): boolean => kind === 'rental_dp';
+
+const isMoneyRow = (order: RecentOrder) =>
+  isDebtSettlementRow(order) || isTopUpRow(order) || isBookingDepositRow(order);
+
 export function settlementRowLabel(order: RecentOrder, t: Translate): string {
   const name = order.customer_name?.trim();
-  return t(isTopUpRow(order) ? 'tx.topUpBadge' : 'txdetail.settlementBadge') + (name ? ` · ${name}` : '');
+  const badge = isBookingDepositRow(order)
+    ? 'tx.bookingDepositBadge'
+    : isTopUpRow(order)
+      ? 'tx.topUpBadge'
+      : 'txdetail.settlementBadge';
+  return t(badge) + (name ? ` · ${name}` : '');
 }
 
 /** A customer by name; a name that was only typed at the till is marked as a guest's. */
@@ -54,7 +65,7 @@ export function txRowTypeLabel(
   fulfillmentKeys: Record<string, string> = TX_FULFILLMENT_KEYS,
   { service = false, lines }: { service?: boolean; lines?: readonly RecentOrderLine[] } = {},
 ): string {
-  if (isDebtSettlementRow(order) || isTopUpRow(order)) return settlementRowLabel(order, t);
+  if (isMoneyRow(order)) return settlementRowLabel(order, t);
   const customer = txCustomerLabel(order, t);
   const withCustomer = (text: string) => (customer ? `${text} · ${customer}` : text);
 
@@ -82,11 +93,7 @@ export function txShopRowTitle(
   priceList: string,
 ): { title: string; priceList: string } | null {
   const isKnownOtherwise =
-    isDebtSettlementRow(order) ||
-    isTopUpRow(order) ||
-    order.table_code ||
-    order.customer_name?.trim() ||
-    !order.price_list;
+    isMoneyRow(order) || order.table_code || order.customer_name?.trim() || !order.price_list;
   if (isKnownOtherwise || order.fulfillment_type === 'delivery') return null;
   const title = txItemsSummary(order.lines);
   return title ? { title, priceList } : null;

@@ -1,7 +1,7 @@
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
-import { isDebtSettlementRow, isTopUpRow } from './txCaption';
+import { isBookingDepositRow, isDebtSettlementRow, isTopUpRow } from './txCaption';
 
 const sum = (amounts: readonly number[]): number => amounts.reduce((total, amount) => total + amount, 0);
 
@@ -10,6 +10,7 @@ const isRealised = (order: RecentOrder): boolean =>
   order.status === 'closed' &&
   !isDebtSettlementRow(order) &&
   !isTopUpRow(order) &&
+  !isBookingDepositRow(order) &&
   order.open_debt_amount === 0;
 
 type Mix = { family: MethodFamily; amount: MoneyMinor }[];

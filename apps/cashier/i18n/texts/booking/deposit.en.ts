@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.keep': 'Keep it',
   'reservasi.deposit.pin': 'Decide about the money',
   'reservasi.deposit.paidTpl': '{amount} paid ahead',
+  'tx.bookingDepositBadge': 'Booking deposit',
 };

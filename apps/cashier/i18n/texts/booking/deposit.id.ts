@@ -5,4 +5,5 @@ export const texts = {
   'reservasi.deposit.keep': 'Hangus',
   'reservasi.deposit.pin': 'Putuskan soal DP',
   'reservasi.deposit.paidTpl': 'DP {amount}',
+  'tx.bookingDepositBadge': 'DP booking',
 } as const;

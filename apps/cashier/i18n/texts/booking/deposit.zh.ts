@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.keep': '不退',
   'reservasi.deposit.pin': '决定定金去向',
   'reservasi.deposit.paidTpl': '定金 {amount}',
+  'tx.bookingDepositBadge': '预订定金',
 };
