@@ -62,7 +62,8 @@ export function StartPane(props: StartPaneProps) {
   );
   const categoryId = kelas?.category_id ?? '';
   const booking = useRentalView(outletId).bookingByTable.get(tableId);
-  const due = booking && isDue(booking, rentalNow(outletId)) ? booking : null;
+  const isHere = booking && (isDue(booking, rentalNow(outletId)) || booking.id === draft?.arrivedId);
+  const due = isHere ? booking : null;
   const [dueId, booked] = [due?.id ?? null, due?.minutes];
   useEffect(
     () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0, dueId),

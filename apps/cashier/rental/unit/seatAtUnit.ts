@@ -2,7 +2,7 @@ import { changeReservation } from '../../api/booking/reservations';
 import { setWaitlistStatus } from '../../api/booking/waitlist';
 import type { SeatCandidate } from '../../booking/seatPlan';
 import { refreshRentalBoard } from '../session/rentalStore';
-import { beginStart, changeStart, readLastDuration } from './startDraft';
+import { beginStart, changeStart, endStart, readLastDuration } from './startDraft';
 
 /**
  * Sends guests to a unit, where their time is yet to be chosen. Whoever has reserved arrives with the start of it; who
@@ -18,9 +18,15 @@ export async function seatAtUnit(
     await changeReservation(guest.reservation.id, { table_id: tableId });
   }
   await refreshRentalBoard(outletId);
-  const booked = guest.kind === 'reservation' ? guest.reservation.duration_minutes : null;
-  beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0);
-  if (guest.kind === 'reservation') return changeStart({ arrivedId: guest.reservation.id });
+  // What was prepared there for others isn't theirs.
+  endStart();
+  const usual = readLastDuration(categoryId) ?? 0;
+  if (guest.kind === 'reservation') {
+    const { id, duration_minutes: booked } = guest.reservation;
+    beginStart(tableId, booked ?? usual, id);
+    return changeStart({ arrivedId: id });
+  }
+  beginStart(tableId, usual, null);
   const { contact_name: name, customer_id: id } = guest.entry;
   changeStart(id ? { member: { id, name } } : { guestName: name });
 }
