@@ -20,6 +20,10 @@ export interface BonAccount {
   onNotes: (notes: string) => void;
 }
 
+/** Below zero where they would owe more than the business allows; undefined without a limit. */
+export const leftOfCeiling = ({ owed }: BonAccount, due: number): number | undefined =>
+  owed?.ceiling_minor === undefined ? undefined : owed.ceiling_minor - owed.open_total_amount_minor - due;
+
 /** Nobody hands over anything: the sheet says whose name it goes under. */
 export function BonPanel(props: { account: BonAccount; due: number; width: number; disabled: boolean }) {
   const t = useT();
@@ -36,7 +40,7 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
         {!customerName && (
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.bonPromptHint')}</Text>
         )}
-        {customerName && account.owed && <OwedLine owed={account.owed} due={due} />}
+        {customerName && <OwedLine account={account} due={due} />}
         <GhostButton
           icon={I.User}
           onPress={account.onPickCustomer}
@@ -61,21 +65,21 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
 }
 
 /** So that nobody lets a debt grow without knowing it. */
-function OwedLine({ owed, due }: { owed: NonNullable<BonAccount['owed']>; due: number }) {
+function OwedLine({ account, due }: { account: BonAccount; due: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { open_total_amount_minor: total, open_count: n, ceiling_minor: ceiling } = owed;
-  const left = ceiling === undefined ? undefined : ceiling - total;
-  const isOver = left !== undefined && due > left;
-  if (total === 0 && left === undefined) return null;
+  const { open_total_amount_minor: total = 0, open_count: n = 0 } = account.owed ?? {};
+  const after = leftOfCeiling(account, due);
+  const isOver = after !== undefined && after < 0;
+  const left = after !== undefined && fmtIDR(Math.max(0, after + due));
+  const told = [
+    total > 0 && t('paysheet.bonOwedTpl', { amount: fmtIDR(total), n }),
+    left && t(isOver ? 'paysheet.bonOverTpl' : 'paysheet.bonLeftTpl', { amount: left }),
+  ].filter(Boolean);
+  if (told.length === 0) return null;
   return (
     <Text style={[styles.hint, { color: isOver ? theme.tonesRose.fg : theme.textSub }]}>
-      {[
-        total > 0 && t('paysheet.bonOwedTpl', { amount: fmtIDR(total), n }),
-        left !== undefined && t('paysheet.bonLeftTpl', { amount: fmtIDR(Math.max(0, left)) }),
-      ]
-        .filter(Boolean)
-        .join(' · ')}
+      {told.join(' · ')}
     </Text>
   );
 }

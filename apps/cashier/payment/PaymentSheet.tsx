@@ -48,6 +48,8 @@ export interface PaymentSheetProps {
   nextLabel?: string | undefined;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
+  /** What the cashier has to know before taking it. */
+  notice?: string | undefined;
   /** Paid ahead beyond the bill: it goes back to the guest. */
   handBack?: number;
   /** Hears by which methods the guest is about to pay. */

@@ -12,7 +12,7 @@ import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
 import type { BookedSale } from '../submit/sendPayment';
 import { afterPayment, printsByItself } from './afterPayment';
-import type { BonAccount } from './BonPanel';
+import { type BonAccount, leftOfCeiling } from './BonPanel';
 import { bigChangeToConfirm } from './bigChange';
 import { manualTenderTick } from './manualTick';
 import { isUsable } from './methodGroups';
@@ -50,6 +50,8 @@ interface Wanted {
   /** A voucher may pay a part of it, or all. */
   takesVoucher?: boolean | undefined;
   uncertain?: readonly Tender[] | undefined;
+  /** Stands where an error would, until something is pressed. */
+  notice?: string | undefined;
   onAgree?: (() => Promise<boolean>) | undefined;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
@@ -126,7 +128,7 @@ export function usePayment(sum: Wanted) {
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
   const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
-  const [error, setError] = useState(last ? t('paysheet.failed') : (partPaid ?? undefined));
+  const [error, setError] = useState(last ? t('paysheet.failed') : (partPaid ?? sum.notice));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
@@ -160,7 +162,8 @@ export function usePayment(sum: Wanted) {
   const isProven = isByCode
     ? arrived > 0
     : isOnAccount
-      ? Boolean(account?.customerName)
+      ? // Without a connection the guest has the goods already: the server books it and marks it.
+        Boolean(account?.customerName) && !(isOnline && (leftOfCeiling(account!, open) ?? 0) < 0)
       : isByVoucher
         ? voucher.code.trim() !== ''
         : isTyped || isHeld || ticked;

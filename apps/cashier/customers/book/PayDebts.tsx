@@ -37,6 +37,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const [asked] = useState(debts);
   const eventIds = useRef(new Map(asked.map(({ id }) => [id, newClientEventId()])));
   const [settled, setSettled] = useState<readonly string[]>([]);
+  const [notice, setNotice] = useState<string>();
   const open = asked.filter(({ id }) => !settled.includes(id));
   const due = addAmounts(open.map(debtOutstanding));
 
@@ -63,13 +64,14 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
         setSettled([...settled, ...paid.map(({ id }) => id)]);
         onChanged();
         const done = addAmounts(paid.map(debtOutstanding));
-        throw new DisplayError(
-          t('members.settle.partialTpl', {
-            paid: fmtIDR(done),
-            left: fmtIDR(due - done),
-            detail: translateApiError(error, t, 'members.pay.error'),
-          }),
-        );
+        const told = t('members.settle.partialTpl', {
+          paid: fmtIDR(done),
+          left: fmtIDR(due - done),
+          detail: translateApiError(error, t, 'members.pay.error'),
+        });
+        // The sheet is drawn anew for what is left.
+        setNotice(told);
+        throw new DisplayError(told);
       }
     }
     notifyShiftCashChanged();
@@ -84,6 +86,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       title={t('members.payTitleTpl', { name: member.name })}
       methods={METHODS}
       parts={false}
+      notice={notice}
       nextLabel={t('members.payDone')}
       onPay={pay}
       onClose={onClose}

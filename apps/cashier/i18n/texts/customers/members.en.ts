@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.debtOverpaid': 'This debt was paid, in part or whole. Open it again to see what is left',
   'paysheet.bonOwedTpl': 'Owes {amount} now · {n}×',
   'paysheet.bonLeftTpl': '{amount} left of the limit',
+  'paysheet.bonOverTpl': 'Over the limit, {amount} left',
 };

@@ -25,4 +25,5 @@ export const texts = {
   'error.code.debtOverpaid': 'Utang ini sudah dibayar sebagian atau lunas. Buka lagi untuk melihat sisanya',
   'paysheet.bonOwedTpl': 'Utang sekarang {amount} · {n}x',
   'paysheet.bonLeftTpl': 'Sisa batas {amount}',
+  'paysheet.bonOverTpl': 'Melewati batas utang, sisa {amount}',
 };

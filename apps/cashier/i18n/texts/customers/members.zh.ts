@@ -28,4 +28,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.debtOverpaid': '这笔欠款已部分或全部付清，请重新打开查看余额',
   'paysheet.bonOwedTpl': '现欠{amount} · {n}笔',
   'paysheet.bonLeftTpl': '限额还剩{amount}',
+  'paysheet.bonOverTpl': '超出欠款上限，剩余 {amount}',
 };
