@@ -231,11 +231,12 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     flexDirection: 'row',
     alignItems: 'center',
+    gap: 8,
     paddingLeft: 14,
     borderWidth: 1.5,
     borderRadius: 14,
   },
-  add: { gap: 8, paddingRight: 14 },
+  add: { paddingRight: 14 },
   item: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   drop: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

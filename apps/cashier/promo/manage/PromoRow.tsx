@@ -66,7 +66,7 @@ export const PromoRow = memo(function PromoRow(props: {
             </Text>
           ) : (
             props.about !== '' && (
-              <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+              <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
                 {props.about}
               </Text>
             )

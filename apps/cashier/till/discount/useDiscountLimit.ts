@@ -13,7 +13,7 @@ import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { askManager } from '../../session/approval/askManager';
-import { tabCodeKey } from '../../session/approval/ownerCodes';
+import { adoptOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 import { useCapMode } from '../../session/permissions/useCan';
 import { askOverLimit } from './approval/askOverLimit';
 import { manualDiscountOf } from './cartManualDiscount';
@@ -69,8 +69,11 @@ const takesOwnerCodes = (): boolean =>
 /** By what an owner who is elsewhere knows it. */
 function orderOf(cart: Cart, t: Translate) {
   const orderId = billIdOf(cart);
+  const draftKey = `cart ${cart.epoch}`;
+  // A code that was sent before the kitchen had the order still counts.
+  if (orderId) adoptOwnerCodeCart(draftKey, tabCodeKey(orderId));
   return {
-    cartKey: orderId ? tabCodeKey(orderId) : `cart ${cart.epoch}`,
+    cartKey: orderId ? tabCodeKey(orderId) : draftKey,
     orderId,
     orderRef: cartIdentity(cart, t),
     reason: cart.discount?.reason,

@@ -1,10 +1,13 @@
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { type Cart, leaveBill } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { secureUuidV4 } from '../../platform/random';
+import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 
 /** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
 export function resetCartAfterPay(paid: Cart): void {
+  forgetOwnerCodeCart(paid.orderId ? tabCodeKey(resolveOrderId(paid.orderId)) : `cart ${paid.epoch}`);
   const cart = getCart();
   const rest = unpaidLines(cart, paid);
   if (rest.length === 0) swapCart(nextGuest(paid));

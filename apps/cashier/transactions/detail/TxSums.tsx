@@ -1,7 +1,9 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { ApiReceipt } from '@meradin/wire/payment/receipts';
 import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { taxCodeLabel } from '../../i18n/taxLabels';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -10,7 +12,15 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 /** From the order to its total. The receipt, once it has come, names the taxes. */
 export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiReceipt | null }) {
   const t = useT();
-  const taxes = receipt?.tax_lines ?? [{ label: t('txdetail.tax'), amount: order.tax_total }];
+  const locale = langToLocale(useCurrentLang());
+  // As its guests were told it, with each offer by its name.
+  const told = receipt?.promo_totals;
+  const taxes = told
+    ? told.taxes.flatMap(({ code: label, included, amount_minor: amount }) =>
+        included ? [] : { label, amount },
+      )
+    : (receipt?.tax_lines ?? [{ label: t('txdetail.tax'), amount: order.tax_total }]);
+  const offers = told?.promotions ?? [];
   const known =
     order.subtotal -
     order.discount_total +
@@ -19,7 +29,16 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
     order.tip_amount +
     order.rounding_adjustment;
   const between = [
-    { label: t('totals.discount'), amount: -order.discount_total, tone: 'discount' as const },
+    ...offers.map(({ name_localized, amount_gross_minor }) => ({
+      label: pickLocalized(name_localized, locale, t('promo.tab')),
+      amount: -amount_gross_minor,
+      tone: 'discount' as const,
+    })),
+    {
+      label: told?.manual_discount_name ?? t('totals.discount'),
+      amount: -(told?.manual_discount_minor ?? order.discount_total),
+      tone: 'discount' as const,
+    },
     { label: t('totals.service'), amount: order.service_charge_total },
     ...taxes.map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
     { label: t('totals.tip'), amount: order.tip_amount },
@@ -28,7 +47,9 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
   ].filter(({ amount }) => amount !== 0);
   return (
     <View>
-      {between.length > 0 && <BreakdownRow label={t('totals.subtotal')} amount={order.subtotal} />}
+      {between.length > 0 && (
+        <BreakdownRow label={t('totals.subtotal')} amount={told?.subtotal_minor ?? order.subtotal} />
+      )}
       {between.map((row) => (
         <BreakdownRow key={row.label} {...row} />
       ))}
