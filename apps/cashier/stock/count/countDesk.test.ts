@@ -67,6 +67,19 @@ test('what was counted without a connection outlives the program and arrives onc
   expect([milk.left(), bread.left()]).toEqual(['13', '7']);
 });
 
+test('a count goes on after a restart without a connection', async () => {
+  const milk = someGoods(shop, 10);
+  await beginCount({ scope: 'all' });
+  const mend = server.fail(/stock-counts/, { status: 503 });
+  enterFigure(milk.id, 12);
+  await restart();
+  expect(shown(milk)).toBe(12);
+  mend();
+  await readCounts();
+  await vi.waitFor(async () => expect(await sendWaiting()).toBe(true));
+  expect([...countDesk.get().figures.values()]).toMatchObject([{ counted: '12' }]);
+});
+
 test('a booking whose answer was lost is the same booking when it is sent again', async () => {
   const milk = someGoods(shop, 10);
   await beginCount({ scope: 'all' });

@@ -44,12 +44,12 @@ interface Kept {
   typing: Typing | null;
   /** The booking that was sent: until an answer comes, it is sent again as it was. */
   ending: { countId: string; eventId: string; entries: number } | null;
+  /** Undefined while nobody knows whether one is being taken. */
+  open: Omit<StockCount, 'figures'> | null | undefined;
 }
 
 export interface CountDesk extends Kept {
   outletId: string;
-  /** Undefined while nobody knows whether one is being taken. */
-  open: Omit<StockCount, 'figures'> | null | undefined;
   figures: ReadonlyMap<string, CountFigure>;
   last: ClosedCount | null;
   moved: number;
@@ -60,9 +60,9 @@ export interface CountDesk extends Kept {
   error: unknown;
 }
 
-const NOTHING: Kept = { waiting: [], typing: null, ending: null };
+const NOTHING: Kept = { waiting: [], typing: null, ending: null, open: undefined };
 const EMPTY: CountDesk = {
-  ...{ ...NOTHING, outletId: '', open: undefined, figures: new Map(), last: null, moved: 0, tills: [] },
+  ...{ ...NOTHING, outletId: '', figures: new Map(), last: null, moved: 0, tills: [] },
   ...{ isReviewing: false, error: null },
 };
 const BATCH = 200;
@@ -78,11 +78,12 @@ const change = (part: Partial<CountDesk>): void => countDesk.set((desk) => ({ ..
 /** Also where the next start finds it. */
 function keep(part: Partial<CountDesk>): void {
   change(part);
-  const { outletId, waiting, typing, ending } = countDesk.get();
+  const { outletId, waiting, typing, ending, open } = countDesk.get();
   const key = STOCK_COUNT_PREFIX + outletId;
   try {
-    if (waiting.length === 0 && !typing && !ending) deleteSync(key);
-    else setStringSync(key, JSON.stringify({ waiting, typing, ending } satisfies Kept));
+    if (waiting.length === 0 && !typing && !ending && !open) deleteSync(key);
+    else
+      setStringSync(key, JSON.stringify({ waiting, typing, ending, open: open ?? undefined } satisfies Kept));
   } catch (error) {
     console.warn('stock count: what was typed lives only until the program ends', error);
   }
@@ -134,8 +135,12 @@ export async function readCounts(): Promise<void> {
 function show(open: StockCount | null): void {
   if (open) {
     const { figures, ...about } = open;
-    change({ open: about, figures: new Map(figures.map((figure) => [figure.item_variant_id, figure])) });
-  } else change({ open, figures: EMPTY.figures, isReviewing: false });
+    change({ figures: new Map(figures.map((figure) => [figure.item_variant_id, figure])) });
+    keep({ open: about });
+  } else {
+    change({ figures: EMPTY.figures, isReviewing: false });
+    keep({ open });
+  }
 }
 
 export async function beginCount(about: Pick<OpenCount, 'scope' | 'category_id'>): Promise<void> {
