@@ -74,14 +74,16 @@ export const salesByCashier = (db: Db, span: SalesSpan): Wire.CashierSales[] =>
     GROUP BY cashier_user_id ORDER BY gross_minor DESC`,
   );
 
-/** Whoever took the order, where that wasn't someone at the till. */
+/** Whoever took the order, where that wasn't someone at the till: with an account, or with a code of their own. */
 export const salesByWaiter = (db: Db, span: SalesSpan): Wire.WaiterSales[] =>
   selectSold(
     db,
     span,
-    `SELECT users.id AS waiter_qr_id, users.display_name AS waiter_name, ${TAKINGS}
-    FROM flows JOIN users ON users.id = opened_by_user_id AND users.role = 'waiter'
-    GROUP BY users.id ORDER BY gross_minor DESC`,
+    `SELECT CASE WHEN waiter_label IS NULL THEN users.id ELSE '' END AS waiter_qr_id,
+      COALESCE(waiter_label, users.display_name) AS waiter_name, ${TAKINGS}
+    FROM flows LEFT JOIN users ON users.id = opened_by_user_id AND users.role = 'waiter'
+    WHERE waiter_label IS NOT NULL OR users.id IS NOT NULL
+    GROUP BY COALESCE(waiter_label, users.id) ORDER BY gross_minor DESC`,
   );
 
 export const salesByOutlet = (db: Db, span: SalesSpan): Wire.OutletSales[] =>
