@@ -23,12 +23,12 @@ export async function fetchPromotions(customerId?: string): Promise<Promotion[]>
   return promotions;
 }
 
-/** No device keeps a code: a cashier could read it there. */
-const withoutCode = ({ coupon_code: _, ...promotion }: Promotion): Promotion => promotion;
+/** No device keeps what only managers may know: a cashier could read it there. */
+const forAll = ({ coupon_code: _code, given_minor: _given, ...promotion }: Promotion): Promotion => promotion;
 
 /** Never fails: what is known stays. */
 export const refreshPromotions = (): Promise<void> =>
-  cache.refresh(async () => (await fetchPromotions()).map(withoutCode));
+  cache.refresh(async () => (await fetchPromotions()).map(forAll));
 
 /** The offers of the business, as the device knows them and then as the server does. */
 export function usePromotions(): readonly Promotion[] {

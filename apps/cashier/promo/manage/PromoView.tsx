@@ -11,6 +11,7 @@ import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { AppModal } from '../../kit/modal/AppModal';
 import { Press } from '../../kit/Press';
@@ -97,7 +98,12 @@ export function PromoView() {
               ))}
             </ScrollView>
           )}
-          {query.trim() === '' && facet === 'all' && <PresetRow />}
+          {query.trim() === '' && facet === 'all' && (
+            <>
+              <Figures offers={all} />
+              <PresetRow />
+            </>
+          )}
           <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
         </ScrollView>
       </View>
@@ -119,21 +125,33 @@ export function PromoView() {
   );
 }
 
+/** Whether all of it is worth it; nothing before the first guest had something. */
+function Figures({ offers }: { offers: readonly Promotion[] }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const uses = offers.reduce((sum, { use_count }) => sum + use_count, 0);
+  const given = offers.reduce((sum, { given_minor = 0 }) => sum + given_minor, 0);
+  if (uses === 0) return null;
+  return (
+    <Text style={[styles.figures, { color: theme.textSub }]}>
+      {t('promoManage.figuresTpl', { n: fmtNum(uses), amount: fmtIDR(given) })}
+    </Text>
+  );
+}
+
 /** With their codes, which no device keeps. */
 function useOwnOffers(): readonly Promotion[] {
   const known = usePromotions();
-  const [codes, setCodes] = useState<ReadonlyMap<string, string>>(new Map());
+  const [own, setOwn] = useState<ReadonlyMap<string, Promotion>>(new Map());
   // biome-ignore lint/correctness/useExhaustiveDependencies: a changed offer may have another code.
   useEffect(() => {
-    const read = async () => {
-      const own = await fetchPromotions();
-      setCodes(new Map(own.flatMap(({ id, coupon_code }) => (coupon_code ? [[id, coupon_code]] : []))));
-    };
-    read().catch(() => undefined);
+    fetchPromotions()
+      .then((read) => setOwn(new Map(read.map((promotion) => [promotion.id, promotion]))))
+      .catch(() => undefined);
   }, [known]);
   return known.map((promotion) => {
-    const coupon_code = codes.get(promotion.id);
-    return coupon_code ? { ...promotion, coupon_code } : promotion;
+    const { coupon_code, given_minor } = own.get(promotion.id) ?? {};
+    return { ...promotion, ...(coupon_code && { coupon_code }), given_minor };
   });
 }
 
@@ -215,6 +233,7 @@ const styles = StyleSheet.create({
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
   head: { flexDirection: 'row', gap: 8, padding: 12 },
   search: { flex: 1 },
+  figures: { paddingHorizontal: 12, paddingBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   facetRow: { flexGrow: 0, marginBottom: 12 },
   facets: { gap: 8, paddingHorizontal: 12 },
   group: { paddingHorizontal: 12, paddingBottom: 8 },

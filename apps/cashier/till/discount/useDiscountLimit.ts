@@ -6,9 +6,12 @@ import {
 import { getPairing } from '../../api/device/pairing';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
+import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
-import { useT } from '../../i18n/I18nProvider';
+import { isAmountReason } from '../../cart/discountReason';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
@@ -25,6 +28,7 @@ const limitHere = (): DiscountLimitPct =>
 export function useDiscountLimit() {
   const t = useT();
   const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
   const mode = useCapMode('sales.discount.over_threshold');
   const canOutright = mode === 'allow' || mode === 'self_pin';
   return {
@@ -42,7 +46,9 @@ export function useDiscountLimit() {
       }
       const question = {
         title: t('manualDiscount.overLimit.titleTpl', { share: shareLabel(figure.amount, figure.base) }),
-        subtitle: limitLabel(t, limitPct) ?? undefined,
+        subtitle: [cartIdentity(cart, t), sourceOf(cart, locale), limitLabel(t, limitPct)]
+          .filter(Boolean)
+          .join(' · '),
         capability: 'sales.discount.over_threshold',
       } as const;
       try {
@@ -61,6 +67,12 @@ export function useDiscountLimit() {
       }
     },
   };
+}
+
+/** What the discount comes from, where it has a name. */
+function sourceOf({ discount, promotions }: Cart, locale: string): string {
+  const offers = promotions.map(({ definition }) => pickPromoName(definition, locale)).join(', ');
+  return offers || (discount && !isAmountReason(discount.reason) ? discount.reason : '');
 }
 
 const takesOwnerCodes = (): boolean =>

@@ -47,6 +47,15 @@ export function countUses(db: Db, customerId?: string | null): (promotionId: str
   return (id) => uses.get(id) ?? 0;
 }
 
+/** What each promotion has taken off bills in all. */
+export function sumUses(db: Db): (promotionId: string) => number {
+  const sums = db.select<{ id: string; given: number }>(
+    'SELECT promotion_id AS id, SUM(discount_gross) AS given FROM promotion_uses GROUP BY promotion_id',
+  );
+  const given = new Map(sums.map((row) => [row.id, row.given]));
+  return (id) => given.get(id) ?? 0;
+}
+
 /** Whether it was given as often as it may be; a customer's own limit counts only where one is known. */
 export function promotionViews(db: Db, customerId?: string | null): (kept: KeptPromotion) => Promotion {
   const total = countUses(db);

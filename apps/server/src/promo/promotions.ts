@@ -15,7 +15,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { keptOf, type PromotionRow, promotions, promotionViews } from './promotionRows.ts';
+import { keptOf, type PromotionRow, promotions, promotionViews, sumUses } from './promotionRows.ts';
 
 const write = {
   who: { can: 'promotion.manage' },
@@ -72,10 +72,15 @@ export const promotionRoutes = resource('promotions', (route) => {
 /** Codes are the guests' to bring: whoever only gives offers reads none. */
 function viewFor({ db, can }: BusinessCall, customerId?: string): (row: PromotionRow) => Promotion {
   const view = promotionViews(db, customerId);
-  const showsCodes = can('promotion.manage');
+  const managesThem = can('promotion.manage');
+  const givenBy = managesThem ? sumUses(db) : undefined;
   return (row) => {
     const { coupon_code, ...promotion } = view(keptOf(row));
-    return { ...promotion, ...(showsCodes && coupon_code !== undefined && { coupon_code }) };
+    return {
+      ...promotion,
+      ...(givenBy && { given_minor: givenBy(row.id) }),
+      ...(managesThem && coupon_code !== undefined && { coupon_code }),
+    };
   };
 }
 

@@ -59,6 +59,8 @@ export const Promotion = Type.Object({
   created_at: Time,
   /** How many bills had it. */
   use_count: Type.Integer(),
+  /** What it has taken off them, for people who manage promotions. */
+  given_minor: Type.Optional(Amount),
   /** Used as often as it may be, by everybody or by the customer who was asked about. */
   cap_exhausted: OneOf(['', 'total', 'per_customer']),
 });

@@ -1,4 +1,5 @@
 export const texts = {
+  'promoManage.figuresTpl': 'Semua promo dipakai {n} kali, tamu hemat {amount}',
   'promoManage.facet.all': 'Semua',
   'promoManage.facet.member': 'Member',
   'promoManage.facet.coupon': 'Pakai kode',
