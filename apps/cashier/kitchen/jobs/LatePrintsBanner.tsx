@@ -34,17 +34,17 @@ export function LatePrintsBanner({ inset }: { inset?: string }) {
     );
   const more = jobs.length - NAMED;
   const hint = !canPrintKitchenTickets()
-    ? 'noPrinter'
+    ? 'kitchenPrint.hint.noPrinter'
     : jobs.some(({ id }) => failed.includes(id))
-      ? 'bothFailed'
-      : 'stale';
+      ? 'kitchenPrint.hint.bothFailed'
+      : 'kitchenPrint.hint.stale';
   return (
     <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}>
       <I.Print size={20} color={fg} />
       <View style={styles.texts}>
         <Text style={[styles.title, { color: fg }]}>{t('kitchenPrint.bannerTpl', { n: jobs.length })}</Text>
         <Text numberOfLines={2} style={[styles.names, { color: fg }]}>
-          {`${[...names, ...(more > 0 ? [`+${more}`] : [])].join(' · ')}. ${t(`kitchenPrint.hint.${hint}`)}`}
+          {`${[...names, ...(more > 0 ? [`+${more}`] : [])].join(' · ')}. ${t(hint)}`}
         </Text>
       </View>
       <Press onPress={() => setOpen(true)} style={[styles.open, { borderColor: fg }]}>

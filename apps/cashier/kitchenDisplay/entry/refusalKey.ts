@@ -10,4 +10,4 @@ const ALSO_OF_CODES: readonly EntryRefusal[] = [
 ];
 
 export const refusalKey = (refusal: EntryRefusal): string =>
-  `${ALSO_OF_CODES.includes(refusal) ? 'kitchenMode' : 'kitchenEntry'}.refusal.${refusal}`;
+  ALSO_OF_CODES.includes(refusal) ? `kitchenMode.refusal.${refusal}` : `kitchenEntry.refusal.${refusal}`;

@@ -6,7 +6,10 @@ import { clearParkedOrders, loadParkedOrders, parkOnSwap, parkOrder } from '../.
 import { renderInTill } from '../../testing/renderInTill';
 import { Parked } from './Parked';
 
-vi.mock('../../api/outlet/useTillOutlet', () => ({ useTillPairing: () => ({ outletId: 'shop' }) }));
+vi.mock('../../api/outlet/useTillOutlet', () => ({
+  useTillPairing: () => ({ outletId: 'shop' }),
+  getTillOutlet: () => undefined,
+}));
 
 const tap = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 const waiting = () => loadParkedOrders('shop').map(({ order }) => order[0]?.name);
