@@ -94,11 +94,14 @@ function sitDown(outletId: string, table: MejaHandBack['table'], bill: ActiveTab
   else if (!isHere) swapTo(outletId, { orderType: 'dinein', table });
 }
 
+/** So that it fits on any dish. */
+const shortened = (note: string) => `${[...note].slice(0, 100).join('')} …`;
+
 function putIntoCart(rounds: readonly KeptRound[]): { placed: KeptRound[]; failed: KeptRound[] } {
   const placed: KeptRound[] = [];
   const failed: KeptRound[] = [];
   for (const round of rounds) {
-    const lines = keyedLines(round) ?? keyedLines({ ...round, note: '' }) ?? [];
+    const lines = keyedLines(round) ?? keyedLines({ ...round, note: shortened(round.note) }) ?? [];
     const keyed = lines.filter((line) => line !== null);
     if (keyed.length < round.lines.length) {
       failed.push(round);

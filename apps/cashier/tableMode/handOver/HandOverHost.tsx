@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { tableBillsOf } from '../../bills/billsByTable';
 import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { getCart } from '../../cart/cartStore';
@@ -15,6 +16,10 @@ import { handOverStep } from './handOver';
 
 const close = () => handOverStep.set(null);
 
+/** Whoever plays by the hour pays for more than a book shows. */
+const isRented = (tableId: string): boolean =>
+  peekCachedRentalConfig()?.units.some(({ table_id }) => table_id === tableId) ?? false;
+
 /** Leads from the till's button to guests who have the device in their hands. */
 export function HandOverHost() {
   const outletId = useTillPairing()?.outletId;
@@ -23,7 +28,7 @@ export function HandOverHost() {
     if (!outletId) return;
     const end = registerGuestStart(() => {
       const { table, orderId, orderType } = getCart();
-      const isAtTable = table && orderType === 'dinein';
+      const isAtTable = table && orderType === 'dinein' && !isRented(table.id);
       handOverStep.set(isAtTable ? { outletId, table, billId: orderId } : 'table');
     });
     return () => {
@@ -69,6 +74,7 @@ function PickTable({ outletId }: { outletId: string }) {
       outletId={outletId}
       title={t('meja.pick.title')}
       current={getCart().table?.id}
+      suits={(tableId) => !isRented(tableId)}
       onPick={(place) => {
         const { bills: own, status, booking } = place;
         const isKept = status === 'booking' && !booking?.seated;

@@ -8,6 +8,7 @@ import {
   findActiveTab,
   getCachedActiveTabs,
 } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
 import { apiErrorCode } from '../../api/http/errors';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -114,10 +115,11 @@ function shortOf(lines: readonly GuestLine[], outlet: Outlet): GuestLine[] {
   });
 }
 
-interface Bill {
-  id: string;
-  order_number?: string;
-}
+type Bill = Pick<ActiveTab, 'id'> & Partial<Pick<ActiveTab, 'order_number' | 'table_id' | 'table_code'>>;
+
+/** Where the guests sit by now: their bill may have been moved. */
+const tableOf = (bill: Bill | null, table: TableRun['table']): TableRun['table'] =>
+  bill?.table_id && bill.table_code ? { id: bill.table_id, code: bill.table_code } : table;
 
 /** The bill that the guests order on; null when they get a new one. */
 async function billOf({ outletId, table, billId }: TableRun): Promise<Bill | null> {
@@ -140,7 +142,8 @@ async function handOver(
   bill: Bill | null,
 ): Promise<HandedOver> {
   const about = { orderId: bill?.id ?? null, orderNumber: bill?.order_number ?? null };
-  const cart: Cart = { ...emptyCart, ...about, orderType: 'dinein', table: run.table, order };
+  const table = tableOf(bill, run.table);
+  const cart: Cart = { ...emptyCart, ...about, orderType: 'dinein', table, order };
   const send = unanswered.get(cid) ?? kitchenRound(cart, outlet, cid);
   unanswered.set(cid, send);
   try {

@@ -28,6 +28,8 @@ export function PickTableSheet(props: {
   current: string | null | undefined;
   above?: ReactNode;
   headerRight?: ReactNode;
+  /** All others stay away. */
+  suits?: (tableId: string) => boolean;
   onPick: (place: BoardTable) => void;
   onClose: () => void;
 }) {
@@ -41,7 +43,10 @@ export function PickTableSheet(props: {
   const isMap = canMap && view === 'peta';
   const order = useAreaOrder(props.outletId);
   const places = new Map(tables.map((place) => [place.table, place]));
-  const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
+  const { suits = () => true } = props;
+  const open = tables
+    .filter(({ status, table }) => pickerTablePickable(status) && suits(table.id))
+    .map(({ table }) => table);
   const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t), order);
   return (
     <ModalSheet
