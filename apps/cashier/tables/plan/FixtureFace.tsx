@@ -37,7 +37,7 @@ export const FixtureFace = memo(function FixtureFace(props: {
   const frame = [
     styles.frame,
     { width, height },
-    isChosen && { borderWidth: 2, borderRadius: 10, borderColor: theme.chosen },
+    isChosen && { borderWidth: 2, borderRadius: 10, borderColor: theme.text },
   ];
   const name = (
     <Text numberOfLines={2} style={[styles.name, { color: theme.textSub }]}>

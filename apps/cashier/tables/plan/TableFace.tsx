@@ -73,7 +73,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
             boxShadow: look.dashed ? undefined : theme.liftShadow,
           },
           look.dashed && { borderWidth: 1, borderStyle: 'dashed', borderColor: look.border },
-          isChosen && { borderWidth: 2, borderColor: theme.chosen },
+          isChosen && { borderWidth: 2, borderColor: theme.text },
         ]}
       >
         <Text numberOfLines={1} style={[styles.code, isSmall && styles.smallCode, h < 30 && styles.tinyCode]}>

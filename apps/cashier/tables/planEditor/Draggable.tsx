@@ -1,5 +1,5 @@
 import { type ReactNode, type RefObject, useMemo, useRef } from 'react';
-import { PanResponder, type StyleProp, View, type ViewStyle } from 'react-native';
+import { PanResponder, Platform, View, type ViewStyle } from 'react-native';
 
 /** Less is still a tap. */
 const MOVES_FROM = 5;
@@ -18,7 +18,6 @@ export function Draggable(props: {
   floor: RefObject<View | null>;
   /** It lies in a row that scrolls sideways: a finger that moves along the row doesn't lift it. */
   inRow?: boolean;
-  style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }) {
   const { floor, inRow = false } = props;
@@ -46,11 +45,11 @@ export function Draggable(props: {
     });
   }, [inRow, floor]);
   return (
+    // A browser would scroll instead of letting it go along.
     <View
       ref={view}
       {...responder.panHandlers}
-      // A browser would scroll instead.
-      style={[{ touchAction: inRow ? 'pan-x' : 'none' } as ViewStyle, props.style]}
+      style={Platform.OS === 'web' && ({ touchAction: inRow ? 'pan-x' : 'none' } as ViewStyle)}
     >
       {props.children}
     </View>
