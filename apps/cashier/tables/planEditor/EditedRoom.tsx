@@ -56,7 +56,12 @@ export function EditedRoom(props: {
         room={room}
         scale={scale}
         ground={
-          <Press focusable={false} onPress={() => onChoose(null)} style={StyleSheet.absoluteFill}>
+          <Press
+            role="presentation"
+            focusable={false}
+            onPress={() => onChoose(null)}
+            style={StyleSheet.absoluteFill}
+          >
             <Grid columns={room.w} rows={room.h} scale={scale} />
           </Press>
         }
