@@ -2,11 +2,11 @@ import type { PromoDraft, RentalTargets } from '@meradin/domain/promo/draft/prom
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import type { Translate } from '../../i18n/translate';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { Fault } from './Fault';
+import { minutesText } from './minutesText';
 import { changeDraft } from './promoEditing';
 
 const PLAY = [60, 120, 180, 240, 300];
@@ -54,13 +54,6 @@ export function TargetFields(props: { draft: PromoDraft; setup: RentalConfig; is
       )}
     </FormPart>
   );
-}
-
-export function minutesText(t: Translate, minutes: number): string {
-  if (minutes === 0) return t('promoEditor.free');
-  return minutes % 60 === 0
-    ? t('promoEditor.hoursTpl', { n: minutes / 60 })
-    : t('promoEditor.minutesTpl', { n: minutes });
 }
 
 /** So long they play, and so long they pay. */

@@ -34,6 +34,7 @@ import {
   promoHasFacet,
   promoMatchesSearch,
 } from './promoGroups';
+import { promoValueLabel } from './promoValueLabel';
 import { timeSummary } from './timeSummary';
 
 /** So many offers need no filter. */
@@ -182,7 +183,10 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
         new Date(time),
       );
     const from = offer.valid_from && Date.parse(offer.valid_from) > now && offer.valid_from;
+    const gives = promoValueLabel(offer, t);
+    const isNamedSo = pickPromoName(offer, locale).toLowerCase().includes(gives.toLowerCase());
     return [
+      !isNamedSo && gives,
       offer.coupon_code && t('promoManage.codeTpl', { code: offer.coupon_code }),
       names.join(', '),
       timeSummary(offer, setup, t),

@@ -3,6 +3,7 @@ import type { texts as indonesian } from './timeOffers.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'promoManage.figuresTpl': 'Offers were used {n} times; guests saved {amount}',
+  'promoManage.playPayTpl': 'Play {play}, pay {pay}',
   'promoManage.facet.all': 'All',
   'promoManage.facet.member': 'Members',
   'promoManage.facet.coupon': 'With a code',

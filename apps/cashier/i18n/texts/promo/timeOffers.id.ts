@@ -1,5 +1,6 @@
 export const texts = {
   'promoManage.figuresTpl': 'Semua promo dipakai {n} kali, tamu hemat {amount}',
+  'promoManage.playPayTpl': 'Main {play}, bayar {pay}',
   'promoManage.facet.all': 'Semua',
   'promoManage.facet.member': 'Member',
   'promoManage.facet.coupon': 'Pakai kode',

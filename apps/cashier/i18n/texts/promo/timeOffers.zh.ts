@@ -3,6 +3,7 @@ import type { texts as indonesian } from './timeOffers.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'promoManage.figuresTpl': '优惠共使用 {n} 次，为顾客节省 {amount}',
+  'promoManage.playPayTpl': '玩{play}，付{pay}',
   'promoManage.facet.all': '全部',
   'promoManage.facet.member': '会员',
   'promoManage.facet.coupon': '优惠码',
