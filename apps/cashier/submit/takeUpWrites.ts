@@ -1,3 +1,4 @@
+import { hasSaldoLeg } from '../api/customers/saldoLeg';
 import { isKitchenRound } from '../api/outbox/kitchenRound';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { enqueue } from '../api/outbox/queue/queue';
@@ -8,8 +9,11 @@ import { settleLiveCart } from './liveCart';
 
 let isDone = false;
 
-/** What was paid right before the program ended: nobody at the till saw that it was booked. */
-export const takenUpPayments = createStore<readonly number[]>([]);
+/**
+ * What was paid right before the program ended: nobody at the till saw that it was booked. From a balance it may yet be
+ * refused.
+ */
+export const takenUpPayments = createStore<readonly { amount: number; isFromBalance: boolean }[]>([]);
 
 /**
  * At the start: payments and kitchen rounds that were on their way when the program ended. Never later: what this run
@@ -26,8 +30,9 @@ export async function takeUpWrites(): Promise<void> {
     settleLiveCart(outletId, lineIds);
     dropRecord(entry.clientEventId);
     if (entry.kind === 'sale' || entry.kind === 'closeAndPay') {
-      const amount = Number(entry.body.grand_total);
-      takenUpPayments.set((amounts) => [...amounts, amount]);
+      const { grand_total, payment, payments } = entry.body;
+      const isFromBalance = hasSaldoLeg(payment?.method, payments);
+      takenUpPayments.set((known) => [...known, { amount: Number(grand_total), isFromBalance }]);
     }
   }
 }

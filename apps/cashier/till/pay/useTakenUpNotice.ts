@@ -9,12 +9,15 @@ import { takenUpPayments } from '../../submit/takeUpWrites';
 export function useTakenUpNotice(): void {
   const t = useT();
   const toast = useToast();
-  const amounts = useStore(takenUpPayments);
+  const payments = useStore(takenUpPayments);
   const tell = useEffectEvent(() => {
-    for (const amount of amounts)
-      toast.show(t('toast.paymentTakenUpTpl', { amount: fmtIDR(amount) }), { tone: 'success', ms: 8000 });
-    if (amounts.length > 0) takenUpPayments.set([]);
+    for (const { amount, isFromBalance } of payments)
+      toast.show(
+        t(isFromBalance ? 'toast.balanceTakenUpTpl' : 'toast.paymentTakenUpTpl', { amount: fmtIDR(amount) }),
+        { tone: isFromBalance ? 'warn' : 'success', ms: 8000, wrap: true },
+      );
+    if (payments.length > 0) takenUpPayments.set([]);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the amounts are what there is to tell.
-  useEffect(tell, [amounts]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the payments are what there is to tell.
+  useEffect(tell, [payments]);
 }

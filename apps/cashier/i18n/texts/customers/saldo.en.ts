@@ -35,4 +35,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.storedValueBelowMinimum': 'This is below the smallest top-up',
   'error.code.storedValueOverMaximum': 'The balance would go over its limit. Take a smaller amount',
   'error.code.storedValueNeedsMember': 'Choose a member first to pay from their balance',
+  'toast.balanceTakenUpTpl':
+    'The payment of {amount} from a balance is being made sure of. If it is refused, you find it under Sync',
 };

@@ -31,4 +31,6 @@ export const texts = {
   'error.code.storedValueBelowMinimum': 'Jumlahnya di bawah minimal isi saldo',
   'error.code.storedValueOverMaximum': 'Saldo member akan melebihi batas. Isi dengan jumlah yang lebih kecil',
   'error.code.storedValueNeedsMember': 'Pilih member dulu untuk membayar dari saldo',
+  'toast.balanceTakenUpTpl':
+    'Pembayaran {amount} dari saldo sedang dipastikan. Kalau ditolak, muncul di Antrean kirim',
 };

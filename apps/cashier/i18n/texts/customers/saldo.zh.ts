@@ -33,4 +33,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.storedValueBelowMinimum': '低于最低充值金额',
   'error.code.storedValueOverMaximum': '余额将超出上限，请减少金额',
   'error.code.storedValueNeedsMember': '请先选择会员，再用余额付款',
+  'toast.balanceTakenUpTpl': '正在确认 {amount} 的余额付款。若被拒绝，会显示在同步中',
 };
