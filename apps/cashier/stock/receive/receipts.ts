@@ -132,7 +132,7 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
     ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
     ...{ tracksBatches: row.tracksBatches && !leaves, text: '', price: '', batch: '', expiry: '' },
     ...(leaves && { most: size.quantity }),
-    ...(row.tracksSerials && !leaves && { serials: [] }),
+    ...(row.tracksSerials && { serials: [] }),
   };
   // A gram more of what is weighed says nothing.
   const adds = isScan && !line.owed && !isMeasured(line);
@@ -239,7 +239,9 @@ export const comingLines = ({ lines }: Receipt): ReceiveLine[] =>
 /** What keeps a line from being received. */
 export function lackOf(line: ReceiveLine): 'batch' | 'expiry' | 'serials' | null {
   const came = receivedOf(line);
-  if (came > 0 && line.serials && line.serials.length !== came) return 'serials';
+  // What lies here without a number may leave without one.
+  const needsNumbers = line.serials && line.most === undefined;
+  if (came > 0 && needsNumbers && line.serials?.length !== came) return 'serials';
   if (!line.tracksBatches || came <= 0) return null;
   if (line.batch.trim() === '') return 'batch';
   return expiryOf(line) === null ? 'expiry' : null;

@@ -40,6 +40,7 @@ export async function sendReceipt(
           lines: lines.map((line) => ({
             item_variant_id: line.variantId,
             quantity: String(receivedOf(line)),
+            ...(line.serials && { serials: [...line.serials] }),
           })),
         },
         approval,

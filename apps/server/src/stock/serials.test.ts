@@ -1,5 +1,6 @@
 import { afterAll, expect, test } from 'vitest';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { serials } from './serials.ts';
@@ -80,4 +81,17 @@ test('goods with numbers come in with one for each piece, and no number stands o
     'A1',
     'A2',
   ]);
+
+  const { id: other } = shop.db.insert(outlets, { ...shop.outlet, id: crypto.randomUUID(), name: 'Depok' });
+  const move = async (quantity: string, numbers: string[]) => {
+    const { status, body } = await shop.owner.post('/v1/stock-transfers', {
+      ...{ client_event_id: crypto.randomUUID(), source_outlet_id: shop.outlet.id },
+      ...{ destination_outlet_id: other, lines: [{ item_variant_id, quantity, serials: numbers }] },
+    });
+    return status < 300 ? 'ok' : body.error;
+  };
+  expect(await move('1', [])).toBe('serials_count_mismatch');
+  expect(await move('1', ['B1'])).toBe('serial_not_in_stock');
+  expect(await move('1', ['A2'])).toBe('ok');
+  expect(shop.db.list(serials, { outlet_id: other }).map(({ serial_no }) => serial_no)).toEqual(['A2']);
 });

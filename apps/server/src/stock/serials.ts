@@ -132,3 +132,23 @@ export function bringBackSerials(db: Db, line: SerialLine, status: 'returned' | 
     db.update(serials, id, { status });
   }
 }
+
+type Shelf = Pick<SerialRow, 'outlet_id' | 'item_variant_id'>;
+
+/** Numbered pieces go to another outlet with their numbers; only as many go without as lie there without one. */
+export function moveSerials(
+  db: Db,
+  from: Shelf,
+  to: Shelf,
+  { numbers = [], quantity, there }: { numbers?: readonly string[]; quantity: number; there: number },
+): void {
+  const known = db.list(serials, { ...from, status: 'in_stock' });
+  const moved = new Set(numbers.map((serial) => serial.trim()).filter(Boolean));
+  const unnumbered = Math.max(0, there - known.length);
+  if (moved.size > quantity || quantity - moved.size > unnumbered) refuse(422, 'serials_count_mismatch');
+  for (const serial of moved) {
+    const piece = known.find(({ serial_no }) => serial_no === serial);
+    if (!piece) refuse(409, 'serial_not_in_stock', { details: { serial } });
+    else db.update(serials, piece.id, { outlet_id: to.outlet_id });
+  }
+}

@@ -9,6 +9,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { allowed } from './allowed.ts';
 import { addToBatch } from './batches.ts';
 import { bookMove, levelOf } from './ledger.ts';
+import { moveSerials } from './serials.ts';
 
 const { client_event_id: _event, lines: _lines, ...about } = StockTransfer.properties;
 const stockTransfers = table(
@@ -37,6 +38,7 @@ export const stockTransferRoutes = resource('stock_transfers', (route) => {
       const level = levelOf(db, from);
       if (quantity <= 0) refuse(422, 'stock_quantity_invalid');
       if (quantity > Number(level?.quantity ?? 0)) refuse(422, 'transfer_above_stock');
+      moveSerials(db, from, to, { numbers: line.serials, quantity, there: Number(level?.quantity) });
       // Goods cost the same wherever they lie.
       const unit_cost_micros = level?.avg_micros || null;
       const parts = bookMove(db, { ...from, at, source_id, kind: 'transfer_out', quantity: -quantity });

@@ -179,9 +179,14 @@ export const StockTransfer = Type.Object({
   source_outlet_id: Id,
   destination_outlet_id: Id,
   note: Type.Optional(Type.String({ maxLength: 500 })),
-  lines: Type.Array(Type.Object({ item_variant_id: Id, quantity: QuantityMoved }), {
-    minItems: 1,
-    maxItems: 500,
-  }),
+  lines: Type.Array(
+    Type.Object({
+      item_variant_id: Id,
+      quantity: QuantityMoved,
+      /** Of the pieces that have one. */
+      serials: GoodsGiven.serials,
+    }),
+    { minItems: 1, maxItems: 500 },
+  ),
 });
 export type StockTransfer = Static<typeof StockTransfer>;
