@@ -53,6 +53,7 @@ export function CountReview(props: {
   const skipped = known.filter((figure) => figure.skipped);
   const rows = variances(known, props.lines);
   const worth = rows.reduce((sum, { figure }) => sum + (figure.worth_minor ?? 0), 0);
+  const scannedShort = rows.filter(({ figure, difference }) => figure.is_scanned && difference < 0);
   const booked = known.length - skipped.length;
   const nameOf = (figure: CountFigure) => props.lines.get(figure.item_variant_id)?.name;
 
@@ -86,6 +87,11 @@ export function CountReview(props: {
       <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
         {rows.length === 0 && (
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.noDifference')}</Text>
+        )}
+        {scannedShort.length > 0 && (
+          <Note tone="gold">
+            {t('count.scannedShortTpl', { names: scannedShort.map(({ line }) => line.name).join(', ') })}
+          </Note>
         )}
         {rows.map((row) => (
           <VarianceRow key={row.line.key} {...row} onPress={() => props.onOpen(row.line)} />

@@ -32,6 +32,8 @@ interface Counted {
   counted: number;
   at: string;
   user_id: string;
+  /** Somebody has entered a figure, too. */
+  isTyped: boolean;
 }
 
 /** The latest figure of each size, and what was added to it since. */
@@ -40,9 +42,13 @@ function countedIn(db: Db, stock_count_id: string, sizes?: readonly string[]): C
   const counted = new Map<string, Counted>();
   for (const entry of db.list(countEntries, where, { order: 'at' })) {
     const { item_variant_id, kind, quantity, at, user_id } = entry;
-    const before = kind === 'add' ? (counted.get(item_variant_id)?.counted ?? 0) : 0;
+    const before = kind === 'add' ? counted.get(item_variant_id) : undefined;
+    const isTyped = kind === 'set' || before?.isTyped === true;
     if (quantity === null) counted.delete(item_variant_id);
-    else counted.set(item_variant_id, { item_variant_id, counted: before + quantity, at, user_id });
+    else {
+      const sum = (before?.counted ?? 0) + quantity;
+      counted.set(item_variant_id, { item_variant_id, counted: sum, at, user_id, isTyped });
+    }
   }
   return [...counted.values()];
 }
@@ -54,7 +60,7 @@ export function figuresOf(
   { seesCosts, sizes }: { seesCosts: boolean; sizes?: readonly string[] },
 ): CountFigure[] {
   const nameOf = namesIn(db);
-  return countedIn(db, count.id, sizes).map(({ item_variant_id, counted, at, user_id }) => {
+  return countedIn(db, count.id, sizes).map(({ item_variant_id, counted, at, user_id, isTyped }) => {
     const shelf = { outlet_id: count.outlet_id, item_variant_id };
     const level = levelOf(db, shelf);
     const item = db.get(items, db.get(itemVariants, item_variant_id).item_id);
@@ -70,6 +76,7 @@ export function figuresOf(
       counted_by: nameOf(user_id),
       expected: expected === null ? null : quantityText(expected),
       ...(cost && { worth_minor: Math.round((difference * cost) / MICROS_PER_RUPIAH) }),
+      ...(!isTyped && { is_scanned: true }),
       ...(skipped && { skipped }),
     };
   });

@@ -77,6 +77,16 @@ test('what one device sends later was counted later, however slow the way was', 
   expect(body.figures[0].counted).toBe('13');
 });
 
+test('a figure is only scanned until somebody types or confirms it', async () => {
+  const milk = someGoods(shop, 10);
+  const count = await begin();
+  const figureAfter = async (quantity: string, kind: string) =>
+    (await enter(count, [entry(milk, quantity, 0, kind)])).body.figures[0];
+  expect(await figureAfter('1', 'add')).toMatchObject({ counted: '1', is_scanned: true });
+  expect(await figureAfter('9', 'set')).not.toHaveProperty('is_scanned');
+  expect(await figureAfter('1', 'add')).not.toHaveProperty('is_scanned');
+});
+
 test('nobody books what they have not looked through, and a count ends once', async () => {
   const milk = someGoods(shop, 10);
   const count = await begin();

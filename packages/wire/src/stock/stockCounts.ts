@@ -15,6 +15,8 @@ export const CountFigure = Type.Object({
   expected: Nullable(Quantity),
   /** What the difference is worth, for whoever sees costs. */
   worth_minor: Type.Optional(Money),
+  /** One scan after another and never confirmed: what lay behind something else is missing. */
+  is_scanned: Type.Optional(Type.Literal(true)),
   /** Why it won't be booked: somebody has counted it again since, or it isn't kept in stock any more. */
   skipped: Type.Optional(OneOf(['recounted', 'untracked'])),
 });

@@ -1,5 +1,5 @@
 import type { SameKeys } from '../../dictionaries';
-import type { texts as id } from './unsynced.id';
+import type { texts as id } from './countDoubts.id';
 
 export const texts: SameKeys<typeof id> = {
   'unsynced.this': 'This device',
@@ -8,4 +8,6 @@ export const texts: SameKeys<typeof id> = {
   'unsynced.pendingTpl': '{who} still holds {n} sales that aren’t sent yet. The difference may shrink.',
   'unsynced.silentTpl': '{who} can’t be reached since {time}. Its sales may be missing.',
   'unsynced.savedTpl': '{n} devices may still hold sales.',
+  'count.scannedShortTpl':
+    '{names}: only scanned, and fewer than on record. Some may have been missed: tap to count again.',
 };
