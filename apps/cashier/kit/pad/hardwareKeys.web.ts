@@ -16,11 +16,9 @@ const KEY_NAMES: Record<string, HardwareKey> = {
   '.': '.',
 };
 
-/** Scanners type a code of 8 digits or more, each key within a few milliseconds; no hand does. */
-const SCANNER_GAP_MS = 30;
+/** Scanners type a code of 8 digits or more. Slow ones take so long for each, which no hand keeps up. */
+const SCANNER_GAP_MS = 50;
 const SHORTEST_BARCODE = 8;
-/** Some scanners are slower; digits that nobody may scan can wait that long. */
-const SLOW_SCANNER_GAP_MS = 50;
 
 interface OpenPad extends ListeningPad {
   push: (key: HardwareKey, at: number) => void;
@@ -36,7 +34,7 @@ let lastDigitAt = 0;
 
 export function listenToKeyboard(pad: ListeningPad): () => void {
   const emit = (key: HardwareKey) => press(pad, key);
-  const filter = createKeyBurstFilter({ gapMs: SLOW_SCANNER_GAP_MS, emit });
+  const filter = createKeyBurstFilter({ gapMs: SCANNER_GAP_MS, emit });
   // An amount waits for a moment only where a scanner may be at work, and where nobody takes its digits back.
   const isFiltered = () => pad.secret || (awaitsScans() && !pad.scanned);
   const push: OpenPad['push'] = (key, at) => (isFiltered() ? filter.push(key, at) : emit(key));
