@@ -129,7 +129,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const urgentFirst = (some: readonly BoardTile[]) => (isPhone ? sortUrgent(some, needs.rows) : some);
 
   const grid = (
-    <ScrollView style={styles.grow} contentContainerStyle={styles.content}>
+    <ScrollView style={[styles.grow, styles.grid]} contentContainerStyle={styles.content}>
       {categories.map(({ id, name }) => {
         const ofKind = urgentFirst(shown.filter(({ tableId }) => categoryOf.get(tableId) === id));
         if (ofKind.length === 0) return null;
@@ -347,7 +347,9 @@ const styles = StyleSheet.create({
   },
   grow: { flex: 1, minHeight: 0 },
   chips: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  content: { gap: 12, paddingBottom: 80 },
+  /** Room for the outer half of the gaps: tiles beyond its edge would let it scroll sideways. */
+  grid: { marginHorizontal: -GAP / 2 },
+  content: { gap: 12, paddingHorizontal: GAP / 2, paddingBottom: 80 },
   area: { paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
   side: { width: PANE, padding: 16, gap: 8 },

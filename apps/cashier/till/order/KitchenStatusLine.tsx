@@ -1,3 +1,4 @@
+import { isTimeLine } from '@meradin/domain/bill/billLine';
 import { StyleSheet } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
@@ -13,7 +14,7 @@ export function KitchenStatusLine() {
   const t = useT();
   const theme = useThemeOnly();
   const { status } = useKitchenOutput();
-  const isEmpty = useCart((cart) => cart.order.length === 0);
+  const isEmpty = useCart((cart) => cart.order.every(isTimeLine));
   if (status === 'none' || isEmpty) return null;
 
   const isChosen = status === 'chosen';

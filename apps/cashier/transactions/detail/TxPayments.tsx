@@ -13,6 +13,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { ShiftContext } from '../../shift/ShiftContext';
+import { refundedFrom } from '../states/txTenders';
 import { correctableOf } from './correctable';
 import { PaymentCorrectionSheet } from './PaymentCorrectionSheet';
 import { SectionCard } from './SectionCard';
@@ -46,6 +47,7 @@ export function TxPayments(props: {
             (event) => event.event_type === 'payment_method_corrected' && event.payment_id === payment.id,
           )}
           labelOf={methods.labelOf}
+          backLabel={t(refundedFrom(order) > 0 ? 'txdetail.refundRow' : 'paysheet.change')}
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />
       ))}
@@ -74,6 +76,7 @@ function PaymentRow(props: {
   label: string;
   correction?: OrderAuditEvent;
   labelOf: PaymentMethods['labelOf'];
+  backLabel: string;
   onCorrect?: () => void;
 }) {
   const t = useT();
@@ -103,7 +106,7 @@ function PaymentRow(props: {
       </View>
       {payment.refunded > 0 && (
         <View style={[styles.strip, { backgroundColor: theme.tonesGold.bg }]}>
-          <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>{t('txdetail.refundRow')}</Text>
+          <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>{props.backLabel}</Text>
           <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>
             −{formatNumber(payment.refunded)}
           </Text>

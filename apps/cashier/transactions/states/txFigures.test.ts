@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { computeMethodMix, computeTenderSplit, computeTxKpis, isRefundableOrder } from './txFigures';
+import { txStateOf } from './txState';
 
 const paidBy = (method: string, amount: number, more: Partial<RecentOrder> = {}, refunded = 0) =>
   aRecentOrder({ grand_total: amount, payments: [aRecentPayment({ method, amount, refunded })], ...more });
@@ -27,6 +28,17 @@ test('only what was sold and paid counts', () => {
   expect(computeMethodMix(orders, issued)).toEqual([
     { family: 'cash', amount: 140_000 },
     { family: 'kartu', amount: -30_000 },
+  ]);
+});
+
+test('the change of a deposit is no refund', () => {
+  const order = paidBy('qris', 90_000, { grand_total: 50_000, dp_paid_out: { cash: 40_000 } }, 40_000);
+  const issued = { amount_minor: 0, by_method: [] };
+  expect(txStateOf(order)).toBe('paid');
+  expect(computeTxKpis([order])).toMatchObject({ refundTotal: 0, refundCount: 0, net: 50_000 });
+  expect(computeMethodMix([order], issued)).toEqual([
+    { family: 'cash', amount: -40_000 },
+    { family: 'qris', amount: 90_000 },
   ]);
 });
 

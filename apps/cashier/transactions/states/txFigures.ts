@@ -2,6 +2,7 @@ import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
 import { isBookingDepositRow, isDebtSettlementRow, isTopUpRow } from './txCaption';
+import { handedBack, refundedFrom } from './txTenders';
 
 const sum = (amounts: readonly number[]): number => amounts.reduce((total, amount) => total + amount, 0);
 
@@ -35,6 +36,8 @@ export function computeMethodMix(orders: readonly RecentOrder[], issued?: Refund
     if (kept > 0) add(method, kept);
   }
   for (const { method, amount_minor } of issued?.by_method ?? []) add(method, -amount_minor);
+  const change = issued ? orders.filter(isRealised).flatMap(handedBack) : [];
+  for (const { method, amount } of change) add(method, -amount);
   return inOrder(amounts);
 }
 
@@ -86,14 +89,11 @@ export interface TxKpis {
 export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIssued): TxKpis {
   const realised = orders.filter(isRealised);
   const gross = sum(realised.map(({ grand_total }) => grand_total));
-  const refundTotal =
-    issued?.amount_minor ?? sum(realised.flatMap(({ payments }) => payments.map(({ refunded }) => refunded)));
+  const refundTotal = issued?.amount_minor ?? sum(realised.map(refundedFrom));
   return {
     gross,
     refundTotal,
-    refundCount:
-      issued?.order_count ??
-      realised.filter(({ payments }) => payments.some(({ refunded }) => refunded > 0)).length,
+    refundCount: issued?.order_count ?? realised.filter((order) => refundedFrom(order) > 0).length,
     net: gross - refundTotal,
     count: realised.filter(({ no_sale }) => !no_sale).length,
   };

@@ -7,6 +7,11 @@ export const handedBack = ({ dp_paid_out = {} }: RecentOrder): { method: string;
     .map(([method, amount]) => ({ method, amount }))
     .sort((a, b) => b.amount - a.amount);
 
+/** What was refunded: the change of a deposit is none. */
+export const refundedFrom = (order: RecentOrder): number =>
+  order.payments.reduce((sum, { refunded }) => sum + refunded, 0) -
+  handedBack(order).reduce((sum, { amount }) => sum + amount, 0);
+
 /** Whether one line can't say how the order was paid. */
 export function listEveryTender(order: RecentOrder): boolean {
   const [first, second] = order.payments;

@@ -131,6 +131,8 @@ test('what was paid ahead counts, and goes back when it was too much', async () 
     ['qris', 40_000],
     ['qris', -18_000],
   ]);
+  const [sale] = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}&status=closed`)).body.orders;
+  expect(sale).toMatchObject({ dp_paid_out: { qris: 18_000 }, refund_count: 0 });
   expect(shop.db.list(auditEvents, { order_id: id })).toContainEqual(
     expect.objectContaining({
       approver_user_id: manager.user.id,

@@ -56,6 +56,12 @@ const openBills = async () =>
     paid_to_date_minor: number;
   }[];
 
+const settled = async () => {
+  const today = 'status=closed&window=settled&from=2026-07-15T00:00:00.000Z&to=2026-07-16T00:00:00.000Z';
+  const { body } = await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}&${today}`);
+  return body.orders.map(({ grand_total }: { grand_total: number }) => grand_total) as number[];
+};
+
 test('what guests paid ahead comes off their bill, also when they left the unit and came again', async () => {
   expect(booking).toMatchObject({ dp_paid: 50_000, duration_minutes: 120 });
   // Until they come, no bill waits to be paid.
@@ -63,9 +69,11 @@ test('what guests paid ahead comes off their bill, also when they left the unit 
   pass(60);
   await arrive();
   expect(await openBills()).toMatchObject([{ paid_to_date_minor: 50_000 }]);
+  expect(await settled()).toEqual([]);
   pass(1);
   expect((await at('unseat')).status).toBeLessThan(300);
   expect(await openBills()).toEqual([]);
+  expect(await settled()).toEqual([50_000]);
   const orderId = await arrive();
   pass(120);
   const [session] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;

@@ -79,7 +79,7 @@ export function bringDeposit(call: BusinessCall, reservation: ReservationRow, bi
   for (const { id } of db.list(payments, { order_id: order.id })) {
     db.update(payments, id, { order_id: billId });
   }
-  changeOrder(call, order, { status: 'merged', merged_into: billId });
+  changeOrder(call, order, { status: 'merged', merged_into: billId, closed_at: null });
   changeOrder(call, db.get(orders, billId), { status: 'partial_paid', grand_total: 0 });
 }
 
@@ -93,7 +93,7 @@ export function keepDeposit(call: BusinessCall, { dp_order_id, seated_at }: Rese
     .list(payments, { order_id: bill.id })
     .filter(({ processed_at }) => processed_at < (seated_at ?? ''));
   for (const { id } of theirs) db.update(payments, id, { order_id: order.id });
-  changeOrder(call, order, { status: 'closed', merged_into: null });
+  changeOrder(call, order, { status: 'closed', merged_into: null, closed_at: order.opened_at });
   if (!db.first(payments, { order_id: bill.id })) changeOrder(call, bill, { status: 'open' });
 }
 

@@ -3,7 +3,16 @@ import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wi
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { paymentsOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders, payments, refunds } from '../bills/rows.ts';
+import {
+  type OrderItemRow,
+  type OrderRow,
+  orderItems,
+  orders,
+  type PaymentRow,
+  payments,
+  type RefundRow,
+  refunds,
+} from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
@@ -165,10 +174,21 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       refund_cash_rounding_minor: addAmounts(given.map(({ cash_rounding_minor = 0 }) => cash_rounding_minor)),
       fully_refunded: isFullyRefunded(order, given),
       offers: order.offers,
+      dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
       payments: paymentsOf(moneyOf(order.id)),
       lines: linesOf(order.id).map(lineOf),
     };
   });
+}
+
+/** The change of deposits. */
+function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): RecentOrder['dp_paid_out'] {
+  const refunded = new Set(given.map(({ created_at }) => created_at));
+  const change = money.filter(({ amount, processed_at }) => amount < 0 && !refunded.has(processed_at));
+  // A bill closes only once.
+  return change.length > 0
+    ? Object.fromEntries(change.map(({ method, amount }) => [method, -amount]))
+    : undefined;
 }
 
 const asText = (names: object | undefined) => names && JSON.stringify(names);

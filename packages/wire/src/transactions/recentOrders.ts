@@ -149,7 +149,7 @@ export const RecentOrder = Type.Object({
   refund_cash_rounding_minor: Type.Optional(Money),
   split_from_order_number: Text,
   has_rental: Flag,
-  /** Deposits handed back, by method. */
+  /** Paid ahead beyond the bill and handed back as it closed, by method: no refund, though it is `refunded` of its payment. */
   dp_paid_out: Type.Optional(Type.Record(Type.String(), Amount)),
   /** Counts as no sale. */
   no_sale: Flag,
