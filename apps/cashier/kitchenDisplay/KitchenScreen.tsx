@@ -2,11 +2,13 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMinutesAhead } from '../api/http/serverClock';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { KText } from '../kit/text/KText';
 import { useKitchenTokens } from '../kit/theme/kitchenTokens';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
+import { canPrintKitchenTickets } from '../printer/kitchenConnected';
+import { useIsChimeReady } from '../shell/newOrderChime';
 import { useUpdateRestPoint } from '../shell/update/restPoints';
 import { ALL_DAY_WIDTH, AllDayPanel, AllDayRows } from './board/AllDayPanel';
 import { allDayCounts, HIGHLIGHT_MS, roundsWith } from './board/allDay';
@@ -20,6 +22,7 @@ import {
   stationTabs,
   urgency,
 } from './board/boardModel';
+import { EdgeFlash } from './board/EdgeFlash';
 import { BoardSkeleton, EmptyBoard } from './board/EmptyBoard';
 import { KitchenBanner } from './board/KitchenBanner';
 import { KitchenHeader } from './board/KitchenHeader';
@@ -30,8 +33,9 @@ import { UndoBar } from './board/UndoBar';
 import { KitchenRoundCard } from './card/KitchenRoundCard';
 import { roundAllergy } from './card/roundAllergy';
 import type { KitchenBoard } from './kitchenBoard';
-import { allDayPref, densityPref, stationPref } from './preferences';
+import { allDayPref, cuesPref, densityPref, stationPref } from './preferences';
 import { PrintQuestion } from './printing/PrintQuestion';
+import { reprint } from './printing/reprint';
 import { usePrinting } from './printing/usePrinting';
 import { CleanupSheet } from './sheets/CleanupSheet';
 import { KitchenMenu } from './sheets/KitchenMenu';
@@ -50,6 +54,7 @@ type Sheet = 'menu' | 'served' | 'cleanup' | 'health' | 'allDay' | 'print' | nul
 
 export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: () => void }) {
   const t = useT();
+  const lang = useCurrentLang();
   const tokens = useKitchenTokens();
   const insets = useSafeAreaInsets();
   const { width } = useWindowDimensions();
@@ -70,6 +75,8 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const room = width - 2 * margin - (allDayOpen ? ALL_DAY_WIDTH : 0);
   const laneCount = Math.max(1, Math.floor((room + 12) / ((compact ? 236 : 290) + 12)));
   const offline = view.sync === 'down';
+  const canSound = useIsChimeReady();
+  const hasSound = cuesPref.use() === '1';
   const printing = usePrinting(state.device, !state.unpaired);
   const isKnown = state.lastOkAt !== null || state.cachePaintedAt !== null;
   useUpdateRestPoint('kitchenEmpty', state.lastOkAt !== null && allRounds.length === 0);
@@ -135,6 +142,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
     lastOkAt: state.lastOkAt,
     cachePaintedAt: state.cachePaintedAt,
     printProblem: printing.problem,
+    isMute: hasSound && !canSound,
   });
   const detail = opened === null ? undefined : allRounds.find(({ key }) => key === opened);
   const toggleAllDay = () => allDayPref.set(allDayOpen ? '0' : '1');
@@ -215,6 +223,11 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
           offline={offline}
           isWaiting={board.moves.isInFlight}
           onSiap={moves.siap}
+          onReprint={
+            canPrintKitchenTickets()
+              ? (round) => reprint(round, lang, state.device?.kitchen_ticket_order)
+              : undefined
+          }
           onClose={() => setOpened(null)}
         />
       )}
@@ -233,6 +246,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
           onClose={() => setSheet(null)}
         />
       )}
+      <EdgeFlash arrivedAt={state.arrivedAt} />
       {sheet === 'print' && (
         <PrintSheet stations={state.device?.kitchen_stations ?? []} onClose={() => setSheet(null)} />
       )}

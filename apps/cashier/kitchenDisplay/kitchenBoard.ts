@@ -40,6 +40,8 @@ export interface BoardState {
   voided: readonly VoidedKitchenRow[];
   /** When rounds came that nobody has touched yet. */
   arrivals: ReadonlyMap<string, number>;
+  /** When the last of them came, whoever has touched it since. */
+  arrivedAt: number;
   changes: ReadonlyMap<string, LineChange>;
   leaving: ReadonlyMap<string, Leaving>;
   /** The device's clock, as all times here that aren't the server's. */
@@ -66,6 +68,7 @@ function createKitchenBoard(outletId: string) {
     rows: saved?.rows ?? [],
     voided: [],
     arrivals: new Map(),
+    arrivedAt: 0,
     changes: new Map(),
     leaving: new Map(),
     startedAt: Date.now(),
@@ -155,6 +158,7 @@ function createKitchenBoard(outletId: string) {
       arrivals: fresh.length
         ? new Map([...fresh.map((key) => [key, now] as const), ...before.arrivals])
         : before.arrivals,
+      arrivedAt: fresh.length ? now : before.arrivedAt,
       changes:
         lines.size || stillShown.length < before.changes.size
           ? new Map([...stillShown, ...lines])

@@ -2,7 +2,7 @@ import { Platform } from 'react-native';
 import { guestToastsHeld } from '../kit/modal/guestScreenHolds';
 import { hold } from '../kit/modal/hold';
 import { createChannel } from '../platform/createChannel';
-import { createStore } from '../platform/createStore';
+import { createStore, useStore } from '../platform/createStore';
 import { onceSoundAllowed } from '../platform/media/chimeSound';
 import { vibrate } from '../platform/media/vibrate';
 import { secureStore } from '../platform/storage/secureStore';
@@ -40,11 +40,13 @@ export async function bootstrapSoundPreference(): Promise<void> {
 }
 
 type Chime = (pattern: readonly number[]) => void;
-let webChime: Chime | null = null;
+const webChime = createStore<{ ring: Chime } | null>(null);
+/** Whether it can be heard: a browser waits for the first touch. Elsewhere the device vibrates. */
+export const useIsChimeReady = () => useStore(webChime) !== null || Platform.OS !== 'web';
 
 /** What a browser plays; phones and tablets vibrate only. */
 export function setWebChime(chime: Chime | null) {
-  if (Platform.OS === 'web') webChime = chime;
+  if (Platform.OS === 'web') webChime.set(chime && { ring: chime });
 }
 
 const allowances = createStore(0);
@@ -65,7 +67,7 @@ export async function playNewOrderSound({ force, pattern = TWO_SHORT, evenWhileG
   if (guestToastsHeld() && allowances.get() === 0 && !evenWhileGuest) return;
   try {
     vibrate(pattern);
-    webChime?.(pattern);
+    webChime.get()?.ring(pattern);
   } catch (error) {
     console.warn('chime: it did not sound', error);
   }

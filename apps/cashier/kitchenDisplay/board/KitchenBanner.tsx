@@ -14,7 +14,13 @@ export function KitchenBanner({ banner, now }: { banner: BoardBanner; now: numbe
   const tokens = useKitchenTokens();
   const isStale = banner.tone === 'stale';
   const fg = isStale ? tokens.ink2 : tokens.offline.fg;
-  const Glyph = isStale ? I.History : banner.key.includes('.offline.') ? I.WifiOff : I.AlertTri;
+  const Glyph = banner.key.endsWith('.mute')
+    ? I.Bell
+    : isStale
+      ? I.History
+      : banner.key.includes('.offline.')
+        ? I.WifiOff
+        : I.AlertTri;
   return (
     <View
       role="alert"

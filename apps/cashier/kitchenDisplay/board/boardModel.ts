@@ -119,15 +119,16 @@ export function selectBanner(about: {
   cachePaintedAt: number | null;
   /** Why this display prints no tickets, which it should. */
   printProblem?: string | null;
+  /** Nobody has touched the browser yet, which keeps it silent. */
+  isMute?: boolean;
 }): BoardBanner | null {
   const { usesKds, sync, lastOkAt, cachePaintedAt, printProblem } = about;
   if (usesKds === false) return { tone: 'amber', key: 'kitchenMode.banner.kdsDisabled', at: null };
   if (sync !== 'down') {
     const isOld = lastOkAt === null && cachePaintedAt !== null;
     if (isOld) return { tone: 'stale', key: 'kitchenMode.banner.stale', at: cachePaintedAt };
-    return printProblem
-      ? { tone: 'amber', key: `kitchenMode.print.problem.${printProblem}`, at: null }
-      : null;
+    if (printProblem) return { tone: 'amber', key: `kitchenMode.print.problem.${printProblem}`, at: null };
+    return about.isMute ? { tone: 'stale', key: 'kitchenMode.banner.mute', at: null } : null;
   }
   const at = lastOkAt ?? cachePaintedAt;
   const key = at === null ? 'kitchenMode.banner.offline.displayNoTime' : 'kitchenMode.banner.offline.display';

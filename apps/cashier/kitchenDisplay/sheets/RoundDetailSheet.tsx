@@ -1,6 +1,7 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -20,6 +21,8 @@ export function RoundDetailSheet(props: {
   offline: boolean;
   isWaiting: (itemId: string) => boolean;
   onSiap: (round: BoardRound, lines: readonly KitchenTicketRow[]) => void;
+  /** On a display with a printer. */
+  onReprint: ((round: BoardRound) => void) | undefined;
   onClose: () => void;
 }) {
   const t = useT();
@@ -49,7 +52,16 @@ export function RoundDetailSheet(props: {
       icon={I.Receipt}
       width={640}
       onClose={props.onClose}
-      footer={stations.length === 1 && <View style={styles.grow}>{button(round.allLines, who)}</View>}
+      footer={
+        <>
+          {props.onReprint && (
+            <GhostButton icon={I.Print} onPress={() => props.onReprint?.(round)}>
+              {t('kitchenMode.print.again')}
+            </GhostButton>
+          )}
+          {stations.length === 1 && <View style={styles.grow}>{button(round.allLines, who)}</View>}
+        </>
+      }
     >
       {stations.map(([station, lines]) => (
         <View key={station} style={styles.section}>

@@ -97,10 +97,12 @@ export const orderRoutes = resource('orders', (route) => {
         kitchen_state: 'held',
       });
       if (held.length === 0) refuse(409, 'course_already_fired');
-      const { uses_kds } = db.get(outlets, order.outlet_id);
-      for (const { id } of held) {
-        db.update(orderItems, id, { kitchen_state: uses_kds ? 'pending' : 'served', called_at: now });
-      }
+      const outlet = db.get(outlets, order.outlet_id);
+      const kitchen_state = outlet.uses_kds ? 'pending' : 'served';
+      const called = held.map(({ id }) => db.update(orderItems, id, { kitchen_state, called_at: now }));
+      const { kitchen_print_mode: kitchen_print_client_mode } = outlet;
+      const round = { client_event_id: `${order.id} called ${now}`, kitchen_print_client_mode };
+      printOwner(call, outlet, round, called);
       releaseHeld(call, order, held, now);
       changeOrder(call, order);
     },

@@ -25,6 +25,8 @@ export const texts: SameKeys<typeof indonesian> = {
     'This outlet prints its tickets in the kitchen. Choose Yes if the printer is connected to this tablet.',
   'kitchenMode.print.yes': 'Yes, print here',
   'kitchenMode.print.no': 'No',
+  'kitchenMode.banner.mute': 'Tap the screen once to hear new orders.',
+  'kitchenMode.print.again': 'Print the ticket again',
   'kitchenMode.print.menu': 'Print kitchen tickets',
   'kitchenMode.print.toggle': 'This tablet prints tickets',
   'kitchenMode.print.toggleDesc': 'Each new order comes out of the kitchen’s printer',

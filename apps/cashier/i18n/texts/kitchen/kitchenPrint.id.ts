@@ -22,6 +22,8 @@ export const texts = {
     'Cabang ini mencetak tiket dari dapur. Kalau printernya tersambung ke tablet ini, pilih Ya.',
   'kitchenMode.print.yes': 'Ya, cetak di sini',
   'kitchenMode.print.no': 'Tidak',
+  'kitchenMode.banner.mute': 'Ketuk layar sekali supaya bunyi pesanan baru menyala.',
+  'kitchenMode.print.again': 'Cetak tiket lagi',
   'kitchenMode.print.menu': 'Cetak tiket dapur',
   'kitchenMode.print.toggle': 'Tablet ini mencetak tiket',
   'kitchenMode.print.toggleDesc': 'Setiap pesanan baru keluar di printer dapur',

@@ -23,6 +23,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.questionBody': '此门店在厨房打印单子。如果打印机连接到这台平板，请选“是”。',
   'kitchenMode.print.yes': '是，在这里打印',
   'kitchenMode.print.no': '否',
+  'kitchenMode.banner.mute': '点一下屏幕，新订单就会有提示音。',
+  'kitchenMode.print.again': '重打厨房单',
   'kitchenMode.print.menu': '打印厨房单',
   'kitchenMode.print.toggle': '这台平板打印厨房单',
   'kitchenMode.print.toggleDesc': '每个新订单都从厨房打印机打出',
