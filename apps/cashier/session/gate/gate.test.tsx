@@ -17,6 +17,7 @@ import { lockStaff, signOut } from '../staffSession';
 import { loadRememberedWorkplace, WORKPLACE_KEY } from '../workplace/rememberedWorkplace';
 import { switchWorkplace } from '../workplace/switchWorkplace';
 import { AuthGate } from './AuthGate';
+import { gateSlots } from './gateSlots';
 import { clearPinAskAfterSignIn, markPinAskAfterSignIn } from './pinAsk';
 
 // The library moves nothing without a browser that draws.
@@ -108,6 +109,20 @@ test('an owner without a PIN makes one though colleagues have theirs', async () 
   await sells('Ibu Uji');
   await act(lockStaff);
   await screen.findByText('Masukkan PIN');
+});
+
+test('guests who hold the device can’t make themselves a PIN in the owner’s name', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  openGate();
+  await choose('Ibu Uji');
+  await screen.findByRole('button', { name: 'Buat PIN' });
+  gateSlots.useHandBack = () => ({ title: 'Kembali dari Meja 5', summary: '' });
+  await choose('Sari');
+  await choose('Ibu Uji');
+  await screen.findByText('Kembali dari Meja 5');
+  expect(screen.queryByRole('button', { name: 'Buat PIN' })).toBeNull();
+  gateSlots.useHandBack = () => null;
 });
 
 test('an owner who works alone may put the PIN off, but not at a till that was locked', async () => {

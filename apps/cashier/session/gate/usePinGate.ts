@@ -35,8 +35,8 @@ export function usePinGate() {
     /** Guests had the device: what the staff finds when it takes it back. */
     handBack,
     problem: problemOf(roster, offline, handBack !== null),
-    /** They have to make a PIN before they can type it. */
-    needsFirstPin: selected !== undefined && selected.id === withoutPin,
+    /** They have to make a PIN before they can type it. Never here while guests may still hold the device. */
+    needsFirstPin: handBack === null && selected !== undefined && selected.id === withoutPin,
     /** Null on everyone's row but the owner's own. */
     forgotPinOwnerId: offersGateForgotPin(selected?.id ?? null, ownerId) ? ownerId : null,
     choose(id: string | null) {
