@@ -11,20 +11,22 @@ import { CloseColumns } from '../close/CloseColumns';
 import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
 import { AmountEntry } from './AmountEntry';
+import type { DrawerForm } from './openDrawerSheet';
 import { useCashMovement } from './useCashMovement';
 import { WhatFor } from './WhatFor';
 
 interface SheetProps {
+  opened: DrawerForm;
   type: TillMovementType;
   shift: Shift;
   onClose: () => void;
 }
 
 /** Cash that moves beside the sales: how much, and what for. */
-export function CashMovementSheet({ type, shift, onClose }: SheetProps) {
+export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) {
   const t = useT();
   const size = useCloseSize();
-  const form = useCashMovement(type, shift, onClose);
+  const form = useCashMovement(opened, type, shift, onClose);
   const { kind, isBusy, save } = form;
   const leave = isBusy ? undefined : onClose;
   const texts = { title: t(kind.titleKey), subtitle: t(kind.aboutKey) };

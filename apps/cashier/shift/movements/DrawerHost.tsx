@@ -1,37 +1,44 @@
-import { useEffect } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useSession } from '../../session/SessionContext';
 import { useShift } from '../ShiftContext';
 import { CashMovementSheet } from './CashMovementSheet';
 import { DrawerActions } from './DrawerActions';
 import { ExpenseSheet } from './ExpenseSheet';
 import { MovementList } from './MovementList';
-import { closeDrawerSheet, useDrawerSheet } from './openDrawerSheet';
+import { closeDrawerSheet, dropForgottenForm, useDrawerForm } from './openDrawerSheet';
 
 /** Where `openDrawerSheet` shows its sheets. */
 export function DrawerHost() {
   const { shift } = useShift();
-  const sheet = useDrawerSheet();
+  const { staffId } = useSession().session;
   const pairing = useTillPairing();
-  // Whoever comes in next has not asked for it.
-  useEffect(() => closeDrawerSheet, []);
+  // Before it is drawn.
+  useState(() => dropForgottenForm(staffId));
+  const opened = useDrawerForm(staffId);
   // What was paid elsewhere needs no drawer.
   const outletId = shift?.outlet_id ?? pairing?.outletId;
-  if (sheet === 'expense' && outletId) return <ExpenseSheet outletId={outletId} onClose={closeDrawerSheet} />;
-  if (!shift || !sheet || sheet === 'expense') return null;
-  if (sheet === 'all') return <Overview shift={shift} />;
-  return <CashMovementSheet key={sheet} type={sheet} shift={shift} onClose={closeDrawerSheet} />;
+  if (!opened) return null;
+  const { sheet, clientEventId: key } = opened;
+  const close = () => closeDrawerSheet(opened);
+  if (sheet === 'expense') {
+    return outletId && <ExpenseSheet key={key} opened={opened} outletId={outletId} onClose={close} />;
+  }
+  if (!shift) return null;
+  if (sheet === 'all') return <Overview shift={shift} onClose={close} />;
+  return <CashMovementSheet key={key} opened={opened} type={sheet} shift={shift} onClose={close} />;
 }
 
-function Overview({ shift }: { shift: Shift }) {
+function Overview({ shift, onClose }: { shift: Shift; onClose: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   return (
-    <ModalSheet open title={t('userMenu.till')} width={640} padBody={false} onClose={closeDrawerSheet}>
+    <ModalSheet open title={t('userMenu.till')} width={640} padBody={false} onClose={onClose}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <DrawerActions />
         <MovementList shift={shift} />

@@ -14,16 +14,18 @@ import { NoteRow } from '../NoteRow';
 import { AmountEntry } from './AmountEntry';
 import { Choices } from './Choices';
 import { CATAT_BIAYA_SOURCES, expenseDayChoices } from './expenseRules';
+import type { DrawerForm } from './openDrawerSheet';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel } from './purposes';
 import { useExpense } from './useExpense';
 
 /** Money that the business spent elsewhere than from the drawer. */
-export function ExpenseSheet({ outletId, onClose }: { outletId: string; onClose: () => void }) {
+export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onClose: () => void }) {
+  const { opened, outletId, onClose } = props;
   const t = useT();
   const theme = useThemeOnly();
   const size = useCloseSize();
-  const form = useExpense(outletId, onClose);
+  const form = useExpense(opened, outletId, onClose);
   const { fields, change, categories, isBusy, save } = form;
   const leave = isBusy ? undefined : onClose;
   return (

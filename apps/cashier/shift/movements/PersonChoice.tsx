@@ -6,7 +6,7 @@ import { fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Choices } from './Choices';
-import { useAdvancePeople } from './useAdvancePeople';
+import { personIdOf, useAdvancePeople } from './useAdvancePeople';
 
 /** Who takes money in advance, or pays it back. */
 export function PersonChoice(props: {
@@ -17,12 +17,13 @@ export function PersonChoice(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { purpose, onChange, disabled } = props;
-  const { kind, staff_user_id, person_name = '' } = purpose;
+  const { kind, person_name = '' } = purpose;
+  const chosenId = personIdOf(purpose);
   const people = useAdvancePeople(kind === 'staff_advance_repayment');
   return (
     <>
       <Choices
-        of={people.map(({ staffUserId: id, name: label, owedMinor = 0 }) => ({
+        of={people.map(({ id, name: label, owedMinor = 0 }) => ({
           id,
           label,
           trailing: owedMinor > 0 && (
@@ -31,18 +32,12 @@ export function PersonChoice(props: {
             </Text>
           ),
         }))}
-        chosen={staff_user_id}
+        chosen={chosenId}
         disabled={disabled}
-        onPick={(id) =>
-          onChange({
-            kind,
-            staff_user_id: id,
-            person_name: people.find(({ staffUserId }) => staffUserId === id)!.name,
-          })
-        }
+        onPick={(id) => onChange({ kind, ...people.find((each) => each.id === id)!.person })}
       />
       <TextField
-        value={staff_user_id ? '' : person_name}
+        value={chosenId ? '' : person_name}
         onChangeText={disabled ? undefined : (name) => onChange({ kind, person_name: name })}
         placeholder={t('pg.otherPerson')}
         accessibilityLabel={t('pg.otherPerson')}

@@ -57,12 +57,16 @@ test('those who owe most lead the list of those who pay back; owners aren’t in
     person('Ibu', 'owner'),
     person('Eko', 'waiter', '2026-01-01'),
   ];
+  const serving = [
+    { id: 'Citra', name: 'Citra', user_id: null, archived_at: null },
+    { id: 'ani too', name: 'Ani', user_id: 'Ani', archived_at: null },
+  ];
   const names = (owingFirst: boolean) =>
-    mergeAdvancePeople(staff, [{ staff_user_id: 'Budi', balance_minor: 5_000 }], owingFirst).map(
+    mergeAdvancePeople({ staff, serving }, [{ staff_user_id: 'Budi', balance_minor: 5_000 }], owingFirst).map(
       ({ name }) => name,
     );
   expect([names(false), names(true)]).toEqual([
-    ['Ani', 'Budi'],
-    ['Budi', 'Ani'],
+    ['Ani', 'Budi', 'Citra'],
+    ['Budi', 'Ani', 'Citra'],
   ]);
 });

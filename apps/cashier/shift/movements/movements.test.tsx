@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { receiptPhotos } from '../../../server/src/payment/receiptPhotos';
@@ -32,6 +32,7 @@ const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
 let shift: Shift;
 let mend = () => {};
+let showTill: () => unknown;
 const kickDrawer = vi.fn();
 beforeEach(async () => {
   opened = await openShop(server);
@@ -47,16 +48,18 @@ beforeEach(async () => {
   shift = (await opened.shop.owner.post('/v1/shifts', body)).body;
   kickDrawer.mockClear();
   receiptActions.set({ kickDrawer });
-  renderInTill(
-    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
-      <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
-        <DrawerActions />
-        <MovementList shift={shift} />
-        <DrawerHost />
-      </ShiftContext>
-      <AskedManager />
-    </SessionContext>,
-  );
+  showTill = () =>
+    renderInTill(
+      <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+        <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
+          <DrawerActions />
+          <MovementList shift={shift} />
+          <DrawerHost />
+        </ShiftContext>
+        <AskedManager />
+      </SessionContext>,
+    );
+  showTill();
 });
 afterEach(() => {
   mend();
@@ -235,4 +238,16 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   expect(opened.shop.db.list(expenses)).toMatchObject([
     { amount_minor: 100_000, category: 'listrik', payment_source: 'bank', paid_at: yesterday.toISOString() },
   ]);
+});
+
+test('whoever comes back to a till that locked finds the pay-out as they left it', async () => {
+  await tapId('drawer-pay_out');
+  const amount = () => screen.findByRole('dialog', { name: 'Kas keluar' });
+  await tap('5');
+  await tap('000');
+  fireEvent.change(await screen.findByLabelText('Catatan'), { target: { value: 'Tukang AC' } });
+  cleanup();
+  showTill();
+  expect((await amount()).textContent).toContain('5.000');
+  expect(await screen.findByDisplayValue('Tukang AC')).toBeTruthy();
 });

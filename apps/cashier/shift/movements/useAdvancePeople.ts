@@ -1,47 +1,75 @@
+import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { fetchServiceStaff, type ServiceStaff } from '../../api/service/serviceStaff';
 import { type AdvanceBalance, fetchStaffAdvances } from '../../api/shift/staffAdvances';
 import { getCachedStaff, listStaff, type StaffMember, subscribeStaffCache } from '../../api/team/staff';
 
 /** Somebody who takes money in advance, or pays it back. */
 export interface AdvancePerson {
-  staffUserId: string;
+  id: string;
   name: string;
+  /** As a movement names them. */
+  person: Pick<MovementPurpose, 'staff_user_id' | 'service_staff_id' | 'person_name'>;
   /** Undefined while it is not known. */
   owedMinor?: number | undefined;
 }
 
+interface Team {
+  staff: readonly StaffMember[];
+  /** Those who serve customers; some of them also sign in. */
+  serving: readonly Pick<ServiceStaff, 'id' | 'name' | 'user_id' | 'archived_at'>[];
+}
+
 /** Everybody but the owners, whose money it is; with `owingFirst`, those who owe most lead the list. */
 export function mergeAdvancePeople(
-  staff: readonly StaffMember[],
+  { staff, serving }: Team,
   balances: readonly AdvanceBalance[] | undefined,
   owingFirst = false,
 ): AdvancePerson[] {
-  const owedBy = new Map(balances?.map(({ staff_user_id, balance_minor }) => [staff_user_id, balance_minor]));
-  const people = staff
-    .filter(({ archivedAt, role }) => !archivedAt && role !== 'owner')
-    .map(({ id, displayName }) => ({
-      staffUserId: id,
-      name: displayName,
-      owedMinor: balances && (owedBy.get(id) ?? 0),
-    }));
+  const owedBy = new Map(
+    balances?.map(({ staff_user_id, service_staff_id, balance_minor }) => [
+      staff_user_id ?? service_staff_id,
+      balance_minor,
+    ]),
+  );
+  const people = [
+    ...staff
+      .filter(({ archivedAt, role }) => !archivedAt && role !== 'owner')
+      .map(({ id, displayName: name }) => ({ id, name, person: { staff_user_id: id, person_name: name } })),
+    ...serving
+      .filter(({ archived_at, user_id }) => !archived_at && !user_id)
+      .map(({ id, name }) => ({ id, name, person: { service_staff_id: id, person_name: name } })),
+  ].map((each) => ({ ...each, owedMinor: balances && (owedBy.get(each.id) ?? 0) }));
   const byName = (a: AdvancePerson, b: AdvancePerson) => a.name.localeCompare(b.name, 'id');
   return people.sort((a, b) => (owingFirst ? (b.owedMinor ?? 0) - (a.owedMinor ?? 0) : 0) || byName(a, b));
 }
 
+export const personIdOf = ({ staff_user_id, service_staff_id }: MovementPurpose): string | undefined =>
+  staff_user_id ?? service_staff_id;
+
 export function useAdvancePeople(owingFirst: boolean): AdvancePerson[] {
+  const outletId = useTillPairing()?.outletId;
   const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
+  const [serving, setServing] = useState<readonly ServiceStaff[]>([]);
   const [balances, setBalances] = useState<AdvanceBalance[]>();
   useEffect(() => {
     let isShown = true;
-    // Without them the names are still there to choose from.
-    fetchStaffAdvances().then(
-      (people) => isShown && setBalances(people),
-      () => undefined,
-    );
+    const read = <T>(asked: Promise<T>, show: (found: T) => void) =>
+      // Without them there are other names to choose from.
+      asked.then(
+        (found) => isShown && show(found),
+        () => undefined,
+      );
+    void read(fetchStaffAdvances(), setBalances);
+    if (outletId) void read(fetchServiceStaff(outletId), setServing);
     listStaff().catch(() => undefined);
     return () => {
       isShown = false;
     };
-  }, []);
-  return useMemo(() => mergeAdvancePeople(staff ?? [], balances, owingFirst), [staff, balances, owingFirst]);
+  }, [outletId]);
+  return useMemo(
+    () => mergeAdvancePeople({ staff: staff ?? [], serving }, balances, owingFirst),
+    [staff, serving, balances, owingFirst],
+  );
 }

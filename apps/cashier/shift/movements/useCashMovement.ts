@@ -13,13 +13,13 @@ import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
 import { fetchPayableBills, type PayableBill, peekPayableBills } from '../../api/stock/payableBills';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
+import { useKept } from '../../payment/useKept';
 import { askManager } from '../../session/approval/askManager';
 import type { ManagerApproval } from '../../session/approval/useManagerPin';
 import { useCapMode, useRights } from '../../session/permissions/useCan';
@@ -28,6 +28,7 @@ import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { billName } from './due/SupplierBills';
 import { type DueExpense, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
+import type { DrawerForm } from './openDrawerSheet';
 import { payOutNeedsPin } from './payOutNeedsPin';
 import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './purposes';
 import { movementReason, reasonChoices } from './reasons';
@@ -41,7 +42,12 @@ const CAPABILITIES: Partial<Record<TillMovementType, CapabilityKey>> = {
 };
 
 /** One movement of cash, from the first key to the open drawer. */
-export function useCashMovement(type: TillMovementType, shift: Shift, onDone: () => void) {
+export function useCashMovement(
+  opened: DrawerForm,
+  type: TillMovementType,
+  shift: Shift,
+  onDone: () => void,
+) {
   const t = useT();
   const toast = useToast();
   const { staffId } = useSession().session;
@@ -50,17 +56,16 @@ export function useCashMovement(type: TillMovementType, shift: Shift, onDone: ()
   const settings = useCashOutSettings(shift.outlet_id);
   const categories = useExpenseCategories();
   const presets = useReasonPresets(type === 'no_sale' ? null : type) ?? [];
-  // The same for every try, so that the server takes it once.
-  const [clientEventId] = useState(newClientEventId);
-  const [typed, setTyped] = useState('');
-  const [note, setNote] = useState('');
-  const [chosenText, setChosenText] = useState<string>();
-  const [saidPurpose, setPurpose] = useState<MovementPurpose>();
+  const { clientEventId } = opened;
+  const [typed, setTyped] = useKept(opened, 'typed', '');
+  const [note, setNote] = useKept(opened, 'note', '');
+  const [chosenText, setChosenText] = useKept<string | undefined>(opened, 'chosen', undefined);
+  const [saidPurpose, setPurpose] = useKept<MovementPurpose | undefined>(opened, 'purpose', undefined);
   const isPayOut = type === 'pay_out';
   const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
-  const [due, setDue] = useState<DueExpense | null>(null);
+  const [due, setDue] = useKept<DueExpense | null>(opened, 'due', null);
   const bills = usePayableBills(isPayOut);
-  const [photo, setPhoto] = useState<PickedImage | null>(null);
+  const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
 

@@ -2,29 +2,35 @@ import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
+import { useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
 import { catatBiayaBlockedBy, type ExpenseSource, legacyCategoryKey, paidAtFor } from './expenseRules';
+import type { DrawerForm } from './openDrawerSheet';
 import { useExpenseCategories } from './useExpenseCategories';
 
-const EMPTY = { typed: '', categoryId: undefined as string | undefined, note: '', daysBack: 0 };
+const EMPTY = {
+  typed: '',
+  categoryId: undefined as string | undefined,
+  note: '',
+  daysBack: 0,
+  source: 'cash_outside' as ExpenseSource,
+};
 const BLOCKED_KEYS = { amount: 'expense.amountRequired', category: 'pg.block.category' };
 
 /** Money that the business spent elsewhere than from the drawer. */
-export function useExpense(outletId: string, onDone: () => void) {
+export function useExpense(opened: DrawerForm, outletId: string, onDone: () => void) {
   const t = useT();
   const toast = useToast();
   const { staffId } = useSession().session;
   const categories = useExpenseCategories();
-  // The same for every try, so that the server takes it once.
-  const [clientEventId] = useState(newClientEventId);
-  const [fields, setFields] = useState({ ...EMPTY, source: 'cash_outside' as ExpenseSource });
-  const [photo, setPhoto] = useState<PickedImage | null>(null);
+  const { clientEventId } = opened;
+  const [fields, setFields] = useKept(opened, 'fields', EMPTY);
+  const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
   const { categoryId, source, daysBack, note } = fields;
@@ -61,7 +67,7 @@ export function useExpense(outletId: string, onDone: () => void) {
     fields,
     change: (next: Partial<typeof fields>) => {
       setError(null);
-      setFields((before) => ({ ...before, ...next }));
+      setFields({ ...fields, ...next });
     },
     photo,
     setPhoto,

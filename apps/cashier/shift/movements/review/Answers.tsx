@@ -7,7 +7,7 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { TextField } from '../../../kit/form/TextField';
 import { categoryLabel, PURPOSES, type PurposeKind, TRANSFER_TARGETS } from '../purposes';
-import { useAdvancePeople } from '../useAdvancePeople';
+import { personIdOf, useAdvancePeople } from '../useAdvancePeople';
 import { AnswerGrid } from './AnswerGrid';
 
 interface AnswersProps {
@@ -72,12 +72,9 @@ function People({ columns, disabled, chosen, onAnswer }: Omit<AnswersProps, 'cat
       <AnswerGrid
         columns={columns}
         disabled={disabled}
-        answers={people.map((person) => ({ id: person.staffUserId, label: person.name }))}
-        chosen={chosen?.staff_user_id}
-        onPick={(id) => {
-          const person = people.find(({ staffUserId }) => staffUserId === id)!;
-          onAnswer({ kind, staff_user_id: id, person_name: person.name });
-        }}
+        answers={people.map(({ id, name: label }) => ({ id, label }))}
+        chosen={chosen && personIdOf(chosen)}
+        onPick={(id) => onAnswer({ kind, ...people.find((each) => each.id === id)!.person })}
       />
       <View style={styles.other}>
         <View style={styles.fill}>
