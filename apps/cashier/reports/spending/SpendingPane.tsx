@@ -21,6 +21,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { ReviewSheet } from '../../shift/movements/review/ReviewSheet';
 import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
+import { NothingChosen } from '../../transactions/list/NothingChosen';
 import { useReport } from '../load/useReport';
 import { createPeriodChoice } from '../period/chosenPeriod';
 import { PeriodBar } from '../period/PeriodBar';
@@ -221,7 +222,9 @@ export function SpendingPane() {
           {detail}
         </PhonePage>
       ) : (
-        <View style={{ width: paneWidth }}>{detail}</View>
+        <View style={{ width: paneWidth }}>
+          {detail ?? <NothingChosen icon={I.Wallet} text={t('pgFix.pick')} />}
+        </View>
       )}
       {asked && (
         <ReviewSheet

@@ -6,9 +6,9 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TxDetail } from '../detail/TxDetail';
+import { NothingChosen } from './NothingChosen';
 import { SalesList } from './SalesList';
 import { TxPage } from './TxPage';
 import { UnsentSale } from './UnsentSale';
@@ -22,6 +22,7 @@ export function TransactionsView() {
 }
 
 function OutletSales({ outletId }: { outletId: string }) {
+  const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const paneWidth = orderPaneWidthFor(useWindowDimensions().width);
@@ -48,19 +49,10 @@ function OutletSales({ outletId }: { outletId: string }) {
           {detail}
         </TxPage>
       ) : (
-        <View style={[styles.pane, { width: paneWidth }]}>{detail ?? <NothingChosen />}</View>
+        <View style={[styles.pane, { width: paneWidth }]}>
+          {detail ?? <NothingChosen icon={I.Receipt} text={t('tx.pick')} />}
+        </View>
       )}
-    </View>
-  );
-}
-
-function NothingChosen() {
-  const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <View style={styles.none}>
-      <I.Receipt size={28} color={theme.textMuted} />
-      <Text style={[styles.hint, { color: theme.textSub }]}>{t('tx.pick')}</Text>
     </View>
   );
 }
@@ -69,6 +61,4 @@ const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   pane: { flexShrink: 0, minHeight: 0 },
-  none: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
-  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

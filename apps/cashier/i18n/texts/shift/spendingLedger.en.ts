@@ -21,6 +21,7 @@ export const texts = {
   'pgFix.group.unclear': 'Unexplained · {n}',
   'pgFix.group.clear': 'Explained',
   'pgFix.none': 'Nothing was spent on these days.',
+  'pgFix.pick': 'Choose an expense to see its receipt and details',
   'pgFix.truncatedTpl': 'Only the latest {n} are shown. Choose fewer days.',
   'pgFix.voidedByTpl': 'Voided by {name} at {time}',
   'pgFix.fact.kind': 'For',

@@ -21,6 +21,7 @@ export const texts = {
   'pgFix.group.unclear': 'Belum jelas · {n}',
   'pgFix.group.clear': 'Sudah jelas',
   'pgFix.none': 'Belum ada pengeluaran di hari-hari ini.',
+  'pgFix.pick': 'Pilih pengeluaran untuk melihat nota dan rinciannya',
   'pgFix.truncatedTpl': 'Hanya {n} terbaru yang tampil. Pilih hari yang lebih sedikit.',
   'pgFix.voidedByTpl': 'Dibatalkan {name} {time}',
   'pgFix.fact.kind': 'Untuk',

@@ -21,6 +21,7 @@ export const texts = {
   'pgFix.group.unclear': '未说明 · {n}',
   'pgFix.group.clear': '已说明',
   'pgFix.none': '这些天没有支出。',
+  'pgFix.pick': '选择一笔支出，查看票据和明细',
   'pgFix.truncatedTpl': '仅显示最近{n}条，请缩短日期范围。',
   'pgFix.voidedByTpl': '{name}于{time}作废',
   'pgFix.fact.kind': '用途',

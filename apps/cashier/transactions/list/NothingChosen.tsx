@@ -1,0 +1,20 @@
+import { StyleSheet, View } from 'react-native';
+import type { IconComponent } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** In the place of a detail, beside a list of which nothing is open. */
+export function NothingChosen({ icon: Icon, text }: { icon: IconComponent; text: string }) {
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.none}>
+      <Icon size={28} color={theme.textMuted} />
+      <Text style={[styles.hint, { color: theme.textSub }]}>{text}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  none: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
+  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});
