@@ -8,7 +8,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../../shift/cashCount';
-import { PrintSummary } from '../summary/PrintSummary';
+import { SummaryActions } from '../summary/SummaryActions';
 import { DayHeading } from './DayHeading';
 import { formatWibRange } from './formatWibRange';
 import { NoSales } from './NoSales';
@@ -89,7 +89,7 @@ export function SalesList(props: {
                 only={filter === ALL ? undefined : t(filter.labelKey)}
                 action={
                   sales.figures && (
-                    <PrintSummary
+                    <SummaryActions
                       orders={sales.sales}
                       figures={sales.figures}
                       truncated={sales.truncated}

@@ -1,51 +1,68 @@
-import { StyleSheet } from 'react-native';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { I } from '../../kit/icons/I';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { canShareText } from '../../platform/media/shareText';
 import { ensureCanPrint } from '../../printer/printSupport';
 import { enqueuePrint } from '../../printer/queue';
+import { shareFeedbackKey, shareSlip, slipLines } from '../../printer/shareSlip';
+import { useOutletName } from '../../shell/outletLabel';
 import type { TxKpis } from '../states/txFigures';
 import { summarySlipBytes } from './summarySlip';
 
-/** Prints what the listed period came to, as the screen shows it. */
-export function PrintSummary(props: {
+/** Prints what the listed period came to, as the screen shows it, or sends it to somebody. */
+export function SummaryActions(props: {
   orders: readonly RecentOrder[];
   figures: TxKpis;
   truncated: boolean;
   rangeLabel: string;
 }) {
-  const { rangeLabel } = props;
+  const { rangeLabel, figures } = props;
   const t = useT();
   const toast = useToast();
   const lang = useCurrentLang();
-  const { textSub } = useThemeOnly();
+  const outlet = useOutletName();
+  const slip = () => summarySlipBytes({ ...props, printedAt: new Date(), lang });
   const print = () => {
     if (!ensureCanPrint()) return;
     enqueuePrint({
       kind: 'summary',
       label: `${t('tx.more.printSummary')} · ${rangeLabel}`,
-      payload: summarySlipBytes({ ...props, printedAt: new Date(), lang }),
+      payload: slip(),
     });
     toast.show(t('tx.toast.printing'));
   };
+  const share = useOneAtATime(async () => {
+    const headline = t('share.zHeadline', { outlet, date: rangeLabel, total: formatIDR(figures.net) });
+    const outcome = await shareSlip(slipLines(slip), headline);
+    const told = shareFeedbackKey(outcome);
+    if (told) toast.show(t(told), { tone: outcome === 'failed' ? 'warn' : 'success' });
+  });
   return (
-    <Press label={t('tx.more.printSummary')} onPress={print} style={styles.button}>
-      <I.Print size={20} color={textSub} />
+    <View style={styles.actions}>
+      {canShareText() && <IconButton icon={I.Send} label={t('tx.more.shareSummary')} onPress={share} />}
+      <IconButton icon={I.Print} label={t('tx.more.printSummary')} onPress={print} />
+    </View>
+  );
+}
+
+function IconButton(props: { icon: IconComponent; label: string; onPress: () => void }) {
+  const { icon: Icon, label, onPress } = props;
+  const { textSub } = useThemeOnly();
+  return (
+    <Press label={label} onPress={onPress} style={styles.button}>
+      <Icon size={20} color={textSub} />
     </Press>
   );
 }
 
 const styles = StyleSheet.create({
-  // The drawing, not its touch area, meets the edge.
-  button: {
-    width: 44,
-    height: 44,
-    marginLeft: 'auto',
-    marginRight: -12,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
+  // The last drawing, not its touch area, meets the edge.
+  actions: { flexDirection: 'row', marginLeft: 'auto', marginRight: -12 },
+  button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

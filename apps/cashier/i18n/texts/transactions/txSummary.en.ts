@@ -3,5 +3,6 @@ import type { texts as indonesian } from './txSummary.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'tx.more.printSummary': 'Print summary',
+  'tx.more.shareSummary': 'Share summary',
   'tx.toast.printing': 'Printing the summary',
 };
