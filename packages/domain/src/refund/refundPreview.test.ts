@@ -253,6 +253,16 @@ test('of buy one, get one, everything comes back in any steps, and nobody keeps 
   );
 });
 
+test('played time has a service charge and a tax of its own, and no discount of the bill', () => {
+  const time = { line_kind: 'time', rental_session_id: 'M1', rental_minutes: 60 };
+  const order = anOrder(
+    [aLine('time', 1, 100_000, { ...time, line_tax_total: 10_000 }), aLine('latte', 2, 50_000)],
+    { discount_total: 10_000, service_charge_total: 4_000 },
+  );
+  const totals = refundAll(order, [{ time: 60 }, { latte: 1 }, { latte: 1 }]).map(({ total }) => total);
+  expect(totals).toEqual([110_000, 22_000, 22_000]);
+});
+
 test('played time comes back by the minute, without what was taken off it', () => {
   const time = { line_kind: 'time', rental_session_id: 'M1', rental_minutes: 120 };
   const order = anOrder([

@@ -3,7 +3,7 @@ import { MICROS_PER_UNIT } from '../money/lineTotals.ts';
 import { refundSlice } from '../money/refundLine.ts';
 import { recountOffers, type SoldOffer } from './recountOffers.ts';
 import type { RefundableLine, RefundedLine } from './refundableLine.ts';
-import { refundBillShares } from './refundBillShares.ts';
+import { type PaidShare, refundBillShares } from './refundBillShares.ts';
 
 /** What a refund reads of a paid bill, as the server lists it. */
 export interface RefundableOrder {
@@ -29,6 +29,7 @@ export interface RefundableOrder {
     rental_minutes?: number;
     line_kind?: string;
     rental_session_id?: string;
+    time_service_minor?: MoneyMinor;
   }[];
 }
 
@@ -64,20 +65,7 @@ export function buildRefundableLines(
   const sold = withTimeDiscounts(order.lines.filter(({ cancelled }) => !cancelled)).filter(
     (line) => line.line_subtotal > 0,
   );
-  const shares = refundBillShares(
-    {
-      subtotal: order.subtotal,
-      discount: order.discount_total,
-      tax: order.tax_total,
-      service: order.service_charge_total,
-    },
-    sold.map((line) => ({
-      net: line.line_subtotal,
-      tax: line.line_tax_total,
-      discount: line.line_discount_net_minor ?? 0,
-      noService: line.no_service === true,
-    })),
-  );
+  const shares = paidShares(order, sold);
   const earlier = refunds.flatMap(({ lines }) => lines);
   return sold.map(({ id, name, quantity, rental_minutes }, at) => {
     const back = earlier.filter(({ order_item_id }) => order_item_id === id);
@@ -98,10 +86,42 @@ export function buildRefundableLines(
   });
 }
 
+/** Played time has a price of its own, with its tax and its service. What it leaves of the bill is that of the rest. */
+function paidShares(order: RefundableOrder, sold: RefundableOrder['lines']): PaidShare[] {
+  const isTime = ({ line_kind }: { line_kind?: string }) => line_kind === 'time';
+  const ofTime = sold.filter(isTime).map(
+    ({ line_subtotal: net, line_tax_total: tax, time_service_minor: service = 0 }): PaidShare => ({
+      net,
+      tax,
+      service,
+      discount: 0,
+    }),
+  );
+  const without = (sum: MoneyMinor, of: keyof PaidShare) => sum - addAmounts(ofTime.map((time) => time[of]));
+  const ofGoods = refundBillShares(
+    {
+      subtotal: without(order.subtotal, 'net'),
+      discount: order.discount_total,
+      tax: without(order.tax_total, 'tax'),
+      service: without(order.service_charge_total, 'service'),
+    },
+    sold
+      .filter((line) => !isTime(line))
+      .map((line) => ({
+        net: line.line_subtotal,
+        tax: line.line_tax_total,
+        discount: line.line_discount_net_minor ?? 0,
+        noService: line.no_service === true,
+      })),
+  );
+  return sold.map((line) => (isTime(line) ? ofTime.shift()! : ofGoods.shift()!));
+}
+
 /** What was taken off the time of a session lowers what was paid for that time, and for nothing else. */
 function withTimeDiscounts(lines: RefundableOrder['lines']): RefundableOrder['lines'] {
   const off = lines.filter(({ line_kind }) => line_kind === 'time_adjust');
-  return off.reduce((rest, { rental_session_id: session, line_subtotal, line_tax_total }) => {
+  return off.reduce((rest, adjust) => {
+    const { rental_session_id: session, line_subtotal, line_tax_total, time_service_minor = 0 } = adjust;
     const time = rest.find((line) => line.line_kind === 'time' && line.rental_session_id === session);
     return rest.map((line) =>
       line === time
@@ -109,6 +129,7 @@ function withTimeDiscounts(lines: RefundableOrder['lines']): RefundableOrder['li
             ...line,
             line_subtotal: line.line_subtotal + line_subtotal,
             line_tax_total: line.line_tax_total + line_tax_total,
+            time_service_minor: (line.time_service_minor ?? 0) + time_service_minor,
           }
         : line,
     );
