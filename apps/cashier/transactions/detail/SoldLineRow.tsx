@@ -1,8 +1,12 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
+import { clockAt } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { durationText } from '../../rental/durationText';
 import type { SoldLine } from '../states/groupOrderLines';
 import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
 
@@ -16,7 +20,8 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
     ...(line.parts ?? []).map((part) => [displayLineName(part, lang), ...part.modifiers].join(', ')),
     line.modifiers.length > 0 && `+ ${line.modifiers.join(', ')}`,
     lineSerialsText(line.serials, t),
-    line.cancelled && t('txdetail.line.cancelled'),
+    playedText(line, langToLocale(lang), t),
+    line.cancelled && whyGone(line, t),
   ].filter((detail) => typeof detail === 'string');
   return (
     <View style={[styles.row, !first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
@@ -44,6 +49,20 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
       <Text style={[styles.amount, gone]}>{formatNumber(txLineAmount(line))}</Text>
     </View>
   );
+}
+
+/** From when to when somebody played, and how much of it they pay for. */
+function playedText({ rental_minutes, played_from, played_to }: SoldLine, locale: string, t: Translate) {
+  const billed = rental_minutes && durationText(rental_minutes, t);
+  const times = played_from && played_to && `${clockAt(played_from, locale)}–${clockAt(played_to, locale)}`;
+  return [times, billed].filter(Boolean).join(' · ') || null;
+}
+
+function whyGone({ cancel_reason, rental_stop_reverted }: SoldLine, t: Translate): string {
+  if (rental_stop_reverted) return t('txdetail.line.recounted');
+  return cancel_reason
+    ? t('txdetail.line.cancelledTpl', { reason: cancel_reason })
+    : t('txdetail.line.cancelled');
 }
 
 const styles = StyleSheet.create({

@@ -83,7 +83,11 @@ function PaymentRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { payment, label, correction } = props;
-  const about = [clockAt(payment.processed_at, locale), payment.deposit && t('slip.paidAhead')];
+  const about = [
+    clockAt(payment.processed_at, locale),
+    payment.deposit && t('slip.paidAhead'),
+    payment.points !== undefined && t('txdetail.pointsTpl', { n: formatNumber(payment.points) }),
+  ];
   return (
     <View style={[styles.payment, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       <View style={styles.row}>

@@ -27,7 +27,7 @@ export function RefundLineSheet({ order, onClose, onChanged }: RefundLineSheetPr
     onStale: onChanged,
     onRefunded: (result) => {
       onChanged();
-      if (refundLegsWorthShowing(refundTendersAfter(result).legs, order)) return setDone(result);
+      if (refundLegsWorthShowing(refundTendersAfter(result, order).legs, order)) return setDone(result);
       const amount = formatIDR(result.cash_hand_over_minor || result.amount);
       toast.show(t('refundLineSheet.doneTpl', { amount }), { tone: 'success' });
       onClose();

@@ -17,7 +17,7 @@ export function RefundOutcome(props: { order: RecentOrder; result: RefundResult;
   const t = useT();
   const theme = useThemeOnly();
   const { order, result, onClose } = props;
-  const way = refundTendersAfter(result);
+  const way = refundTendersAfter(result, order);
   const cash = way.cash.handOver;
   return (
     <ModalSheet

@@ -1,5 +1,5 @@
 import { addAmounts, type MoneyMinor } from '@meradin/domain/money/amounts';
-import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
 import { type RefundTenderPlan, refundCashHandOver } from '@meradin/domain/refund/planRefundTenders';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
@@ -10,6 +10,8 @@ import type { RefundResult } from '../api/orderReversals';
 export interface RefundWay {
   legs: RefundTenderPlan;
   cash: RefundCash;
+  /** Those that go back, where some of it was paid with points. */
+  points: number;
 }
 
 export interface RefundLegLine {
@@ -29,7 +31,7 @@ const LEG_KEYS: Record<string, string> = {
 
 /** The cash comes last: it is what the cashier hands over next. */
 export function refundLegLines(
-  { legs, cash }: RefundWay,
+  { legs, cash, points }: RefundWay,
   t: Translate,
   labelOf: (method: string) => string,
 ): RefundLegLine[] {
@@ -39,7 +41,10 @@ export function refundLegLines(
       key: `${kind}${at}`,
       label:
         kind === 'rail' ? t('refundTenders.toMethodTpl', { method: labelOf(method) }) : t(LEG_KEYS[kind]!),
-      value: formatIDR(amount),
+      value:
+        kind === 'points' && points > 0
+          ? t('refundTenders.pointsValueTpl', { points: formatNumber(points), amount: formatIDR(amount) })
+          : formatIDR(amount),
       isCash: false,
     }));
   const line = (key: 'rounding' | 'handOver', value: string) => ({
@@ -80,12 +85,26 @@ export function refundLegsWorthShowing(
   return legs[0]!.kind !== 'rail' || methods.size > 1;
 }
 
-export const refundTendersAfter = (result: RefundResult): RefundWay => ({
-  legs: result.tenders.map((leg) => ({
+/** Of a refund that was booked; the order is still as it was before. */
+export function refundTendersAfter(result: RefundResult, order: Pick<RecentOrder, 'payments'>): RefundWay {
+  const legs = result.tenders.map((leg) => ({
     kind: leg.kind as RefundTenderPlan[number]['kind'],
     paymentId: leg.payment_id,
     method: leg.method,
     amount: leg.amount_minor,
-  })),
-  cash: { handOver: result.cash_hand_over_minor, rounding: result.cash_rounding_minor ?? 0 },
-});
+  }));
+  const cash = { handOver: result.cash_hand_over_minor, rounding: result.cash_rounding_minor ?? 0 };
+  return { legs, cash, points: pointsBack(legs, order) };
+}
+
+/** Points are whole: each refund gives those that all of them together have made due. */
+export const pointsBack = (legs: RefundTenderPlan, { payments }: Pick<RecentOrder, 'payments'>): number =>
+  addAmounts(
+    legs.map(({ kind, paymentId, amount: back }) => {
+      const paid = payments.find(({ id }) => kind === 'points' && id === paymentId);
+      if (!paid?.points) return 0;
+      const { points, amount, refunded } = paid;
+      const due = (returned: number) => Math.floor((points * Math.min(returned, amount)) / amount);
+      return due(refunded + back) - due(refunded);
+    }),
+  );

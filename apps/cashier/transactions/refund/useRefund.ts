@@ -25,6 +25,7 @@ import { useReversalNeedsPin } from '../../session/approval/reversalPin';
 import { useSession } from '../../session/SessionContext';
 import { type RefundResult, refundOrderLines } from '../api/orderReversals';
 import { refundReasonLabelKey } from '../api/refundReasons';
+import { pointsBack } from './refundLegs';
 import { noteRefundAnswer, type RefundAttempt, unansweredRefund } from './unansweredRefunds';
 import { useOrderRefunds } from './useOrderRefunds';
 
@@ -69,7 +70,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
   const way = useMemo(() => {
     const legs = previewRefundTenders(order, amount);
-    return { legs, cash: previewRefundCash(order, legs, cashRule) };
+    return { legs, cash: previewRefundCash(order, legs, cashRule), points: pointsBack(legs, order) };
   }, [order, amount, cashRule]);
 
   /** Whatever is picked anew makes the last answer meaningless. */

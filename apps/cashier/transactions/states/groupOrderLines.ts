@@ -9,7 +9,9 @@ const appearance = (line: RecentOrderLine): string =>
     line.note ?? '',
     line.allergy ?? false,
     line.cancelled,
+    line.cancel_reason ?? '',
     line.replaced ?? '',
+    line.played_from ?? '',
   ]);
 
 /** A package has its parts with it. */

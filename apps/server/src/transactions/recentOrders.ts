@@ -17,6 +17,7 @@ import { auditEvents } from '../core/audit.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
+import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
@@ -124,8 +125,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     line_kind: line.line_kind ?? 'item',
     rental_session_id: line.rental_session_id,
     rental_minutes: minutesOf(line),
+    played_from: playedAt(line, 'startedAt'),
+    played_to: playedAt(line, 'stoppedAt'),
+    rental_stop_reverted: line.rental_stop_reverted,
     time_service_minor: line.time_service_minor,
     cancelled: !isStanding(line),
+    cancel_reason: line.cancel_reason || undefined,
     kitchen_state: line.kitchen_state,
     modifiers: line.modifiers ?? [],
     note: line.note,
@@ -133,6 +138,18 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     promotions: promotionsOn(line),
     serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
   });
+
+  const byPoints = ids.flatMap(moneyOf).filter(({ method }) => method === 'loyalty_points');
+  const pointsOf = lookUpBy(
+    db,
+    pointMoves,
+    'payment_id',
+    byPoints.map(({ id }) => id),
+  );
+  const withPoints = (payment: RecentOrder['payments'][number]) => {
+    const redeemed = pointsOf(payment.id).find(({ kind }) => kind === 'redeemed');
+    return redeemed ? { ...payment, points: -redeemed.points } : payment;
+  };
 
   return page.map((order) => {
     const given = refundsOf(order.id);
@@ -175,7 +192,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       fully_refunded: isFullyRefunded(order, given),
       offers: order.offers,
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
-      payments: paymentsOf(moneyOf(order.id)),
+      payments: paymentsOf(moneyOf(order.id)).map(withPoints),
       lines: linesOf(order.id).map(lineOf),
     };
   });
@@ -192,6 +209,11 @@ function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): 
 }
 
 const asText = (names: object | undefined) => names && JSON.stringify(names);
+
+function playedAt({ rental_detail }: OrderItemRow, end: 'startedAt' | 'stoppedAt'): string | undefined {
+  const seconds = rental_detail?.[end];
+  return typeof seconds === 'number' ? new Date(seconds * 1000).toISOString() : undefined;
+}
 
 function minutesOf({ rental_detail }: OrderItemRow): number | undefined {
   const minutes = rental_detail?.['billedMinutes'];

@@ -30,6 +30,8 @@ export const RecentPayment = Type.Object({
   method: Type.String(),
   custom_method_name: Type.Optional(Type.String()),
   amount: Amount,
+  /** Of loyalty points: how many it took. */
+  points: Type.Optional(Type.Integer({ minimum: 0 })),
   refunded: Amount,
   /** What the payment gateway has given back, and no refund has booked. */
   returned_minor: Type.Optional(Amount),
@@ -65,7 +67,13 @@ export const RecentLine = Type.Object({
   rental_session_id: Type.Optional(Id),
   /** How long was billed. A refund counts in these. */
   rental_minutes: Type.Optional(Type.Integer({ minimum: 0 })),
+  /** From when to when they played. */
+  played_from: Type.Optional(Time),
+  played_to: Type.Optional(Time),
+  /** It was billed, and then they played on. */
+  rental_stop_reverted: Flag,
   cancelled: Type.Boolean(),
+  cancel_reason: Text,
   /** Why another line took the place of a cancelled one. */
   replaced: Type.Optional(OneOf(['reweigh', 'estimate', 'split'])),
   kitchen_state: KitchenState,

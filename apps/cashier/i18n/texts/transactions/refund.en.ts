@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toSaldo': 'To the customer’s balance',
   'refundTenders.toStampCard': 'To the stamp card',
   'refundTenders.toPoints': 'To points',
+  'refundTenders.pointsValueTpl': '{points} points ({amount})',
   'refundTenders.toMethodTpl': 'By {method}',
   'refundTenders.rounding': 'Cash rounding',
   'refundTenders.handOver': 'Hand over in cash',

@@ -48,6 +48,7 @@ export const texts = {
   'refundTenders.toSaldo': 'Ke saldo pelanggan',
   'refundTenders.toStampCard': 'Ke kartu stempel',
   'refundTenders.toPoints': 'Ke poin',
+  'refundTenders.pointsValueTpl': '{points} poin ({amount})',
   'refundTenders.toMethodTpl': 'Lewat {method}',
   'refundTenders.rounding': 'Pembulatan tunai',
   'refundTenders.handOver': 'Serahkan tunai',

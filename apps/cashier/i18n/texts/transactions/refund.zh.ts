@@ -49,6 +49,7 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toSaldo': '退到客户余额',
   'refundTenders.toStampCard': '退到集点卡',
   'refundTenders.toPoints': '退到积分',
+  'refundTenders.pointsValueTpl': '{points} 积分（{amount}）',
   'refundTenders.toMethodTpl': '通过{method}',
   'refundTenders.rounding': '现金取整',
   'refundTenders.handOver': '交还现金',
