@@ -11,6 +11,7 @@ import {
 import { type FetchRecord, failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+import { afterPaint } from '../platform/afterPaint';
 
 const RETRY_MS = 10_000;
 
@@ -49,8 +50,11 @@ export function useTables(outletId: string | undefined, reloadKey = 0): OutletTa
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new key is the wish to ask again.
   useEffect(() => {
     if (outletId) void loadCachedTables(outletId);
-    refresh();
-    const ends = [subscribeTables(refresh), onCatalogStreamSignal('tables_changed', refresh)];
+    const ends = [
+      afterPaint(refresh),
+      subscribeTables(refresh),
+      onCatalogStreamSignal('tables_changed', refresh),
+    ];
     return () => {
       for (const end of ends) end();
       newest.current += 1;

@@ -1,6 +1,7 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
+import { afterPaint } from '../../platform/afterPaint';
 import { subscribe as subscribeOutbox } from '../outbox/queue/lists';
 import { onCatalogStreamSignal } from '../stream/streamSignals';
 import {
@@ -46,8 +47,10 @@ function useList<T>(list: List<T>, outletId: string | undefined, now: number): r
   // biome-ignore lint/correctness/useExhaustiveDependencies: another minute is the wish to ask again.
   useEffect(() => {
     if (outletId) void list.load(outletId);
-    refresh();
-    return onCatalogStreamSignal('tables_changed', refresh);
+    const ends = [afterPaint(refresh), onCatalogStreamSignal('tables_changed', refresh)];
+    return () => {
+      for (const end of ends) end();
+    };
   }, [list, outletId, refresh, now]);
   return useSyncExternalStore(list.subscribe, read, read);
 }
