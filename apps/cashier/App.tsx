@@ -1,11 +1,9 @@
-import { useEffect } from 'react';
+import { Suspense, useEffect } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getPairing } from './api/device/pairing';
 import { preload } from './api/preload';
-import { GuestOrders } from './guests/GuestOrders';
 import { I18nProvider } from './i18n/I18nProvider';
 import { ToastProvider } from './kit/toast/ToastProvider';
-import { LatePrints } from './kitchen/jobs/LatePrints';
 import { kitchen } from './kitchenDisplay/kitchenPart';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
@@ -18,7 +16,6 @@ import { PrefetchSheets } from './shell/boot/PrefetchSheets';
 import type { RootParts } from './shell/boot/rootParts';
 import { ClockNotice } from './shell/notices/ClockNotice';
 import { Root } from './shell/Root';
-import { SiteRequestNews } from './siteRequests/SiteRequestNews';
 import { SaveGuard } from './sync/SaveGuard';
 
 // The parts of the kit on pages of their own. A release build leaves out what stands behind `__DEV__`.
@@ -26,16 +23,24 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
+const tillParts = () => import('./screens/tillParts');
 const tillCode = screenCode(async () => {
-  const [{ Till }, { startBell }] = await Promise.all([
-    import('./screens/Till'),
-    import('./rental/alarm/bell'),
-  ]);
+  const { Till, startBell } = await tillParts();
   startBell();
   return Till;
 });
 const Till = () => <LaterScreen code={tillCode} />;
 preload.sheets.push(tillCode.load);
+
+/** Draws nothing, and so may come with the till. */
+function unseen(name: 'GuestOrders' | 'SiteRequestNews' | 'LatePrints') {
+  const code = screenCode(async () => (await tillParts())[name]);
+  return () => (
+    <Suspense fallback={null}>
+      <LaterScreen code={code} />
+    </Suspense>
+  );
+}
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {
@@ -46,9 +51,9 @@ const parts: RootParts = {
     sessionExpiredRedirect: SessionEnd,
     suspensionProbe: ClosingWatch,
     businessSuspendedPanel: ClosedBusinessPanel,
-    guestOrders: GuestOrders,
-    siteRequests: SiteRequestNews,
-    latePrints: LatePrints,
+    guestOrders: unseen('GuestOrders'),
+    siteRequests: unseen('SiteRequestNews'),
+    latePrints: unseen('LatePrints'),
   },
   Till,
 };
