@@ -68,6 +68,8 @@ export interface GuestBill {
   lines: GuestBillLine[];
   /** With taxes and rounding; null while nobody knows it. */
   total: number | null;
+  /** Where they sit by now. */
+  tableCode?: string;
 }
 
 /** From the till to the page. */

@@ -25,6 +25,7 @@ import { holdShiftGate } from '../shift/shiftGate';
 import { callFromTable } from './callFromTable';
 import { guestBill } from './rounds/guestBill';
 import { leaveTable, placeOrder } from './rounds/guestRounds';
+import { useMergedBill } from './rounds/useMergedBill';
 import { type TableRun, tableRun } from './run';
 
 /** Covers everything of the till while guests at a table have the device. */
@@ -81,6 +82,7 @@ function useMejaHost(
   const host = useRef<MejaHost>(null);
   const isOnline = useOnlineStatus() === 'online';
   const bills = useActiveTabs(run.outletId);
+  useMergedBill(run, bills);
   // Guests who order what has just run out are told so at once.
   useCatalog();
   const tellOnline = useEffectEvent((made: MejaHost) => made.setOnline(isOnline));

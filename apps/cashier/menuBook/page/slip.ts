@@ -105,10 +105,11 @@ export function orderSlip(
     const focused = document.activeElement?.getAttribute('data-k');
     const refusal = refusalOf(state);
     if (bill) ordered.draw(bill);
+    const table = bill?.tableCode ?? code;
 
     fill(
       head,
-      el('h2', {}, t('book.tableTpl', { code })),
+      el('h2', {}, t('book.tableTpl', { code: table })),
       bill !== null &&
         bill.lines.length > 0 &&
         el(
@@ -161,7 +162,11 @@ export function orderSlip(
         'span',
         { class: 'grow' },
         count > 0 ? t('book.showOrder') : t('book.ordered'),
-        el('small', {}, count > 0 ? t('book.countTpl', { n: count, code }) : t('book.tableTpl', { code })),
+        el(
+          'small',
+          {},
+          count > 0 ? t('book.countTpl', { n: count, code: table }) : t('book.tableTpl', { code: table }),
+        ),
       ),
       el('span', {}, money(count > 0 ? sum : (bill?.total ?? 0))),
     );

@@ -33,6 +33,7 @@ export function guestBill({ billId, rounds }: TableRun): GuestBill {
         ...stateOf(line.batchId),
       })),
     total: dueOf(cart, getTotals(cart)),
+    tableCode: bill.table_code,
   };
 }
 
