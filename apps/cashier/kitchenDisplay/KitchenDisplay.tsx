@@ -5,6 +5,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useKeepAwake } from '../platform/keepAwake';
+import { SimulatedPaperSheet } from '../printer/SimulatedPaperSheet';
 import { enterPhase } from '../shell/boot/rootState';
 import { KitchenScreen } from './KitchenScreen';
 import { kitchenBoardOf, useBoardState } from './kitchenBoard';
@@ -30,6 +31,7 @@ function Display({ pairing }: { pairing: KitchenPairing }) {
   return (
     <View style={styles.screen}>
       <KitchenScreen board={board} onExit={() => setLeaving(true)} />
+      <SimulatedPaperSheet />
       {leaving && !unpaired && (
         <ModalSheet
           open

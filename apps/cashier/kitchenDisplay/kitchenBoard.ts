@@ -8,6 +8,7 @@ import {
   fetchKitchenDeviceMe,
   fetchKitchenTickets,
 } from '../api/kitchen/kitchenBoard';
+import { setDisplayOffset } from '../api/outlet/wallOffset';
 import { createChannel } from '../platform/createChannel';
 import { createStore, useStore } from '../platform/createStore';
 import { lifecycle } from '../platform/lifecycle';
@@ -18,7 +19,7 @@ import { type BoardRound, groupRounds, isOfStation } from './board/rounds';
 import { boardCacheGen, isStale, loadBoardCache, saveBoardCache } from './boardCache';
 import { createMoveController, type Outcome, type UndoOffer } from './moves/moveController';
 import type { MovePlan } from './moves/plans';
-import { cuesPref, stationPref } from './preferences';
+import { cuesPref, stationPref, utcOffsetPref } from './preferences';
 
 const POLL_MS = 3000;
 const DEVICE_CHECK_MS = 60_000;
@@ -64,6 +65,8 @@ const isUnpaired = (error: unknown) => errorStatus(error) === 401 || apiErrorCod
 /** All that a kitchen's display knows. It outlives the screen, which a tablet may draw anew at any time. */
 function createKitchenBoard(outletId: string) {
   const saved = loadBoardCache(outletId);
+  const offset = utcOffsetPref.get();
+  if (offset) setDisplayOffset(Number(offset));
   const state = createStore<BoardState>({
     rows: saved?.rows ?? [],
     voided: [],
@@ -178,6 +181,8 @@ function createKitchenBoard(outletId: string) {
     const device = await fetchKitchenDeviceMe().catch(() => null);
     if (stopped) return;
     if (device) {
+      utcOffsetPref.set(String(device.utc_offset_min));
+      setDisplayOffset(device.utc_offset_min);
       change({ device });
       // Another outlet's station would show an empty board for ever.
       const station = stationPref.get();

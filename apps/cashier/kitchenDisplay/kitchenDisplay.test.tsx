@@ -4,6 +4,7 @@ import { orderItems } from '../../server/src/bills/rows';
 import { devices } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
 import { aLine, anOrder } from '../../server/src/testing/bills';
+import { clockAt } from '../kit/format/clock';
 import { currentPhase, enterPhase } from '../shell/boot/rootState';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
@@ -29,7 +30,7 @@ test('a code makes a display of the device, on which the kitchen takes its work 
   await screen.findByText('Kode ini bukan untuk layar dapur.');
   type(await codeFor('kds'));
   await screen.findByText('Cabang ini tidak memakai layar dapur.');
-  db.update(outlets, outlet.id, { uses_kds: true });
+  db.update(outlets, outlet.id, { uses_kds: true, utc_offset_min: 540 });
   const code = await codeFor('kds');
   type(` ${code.slice(0, 3).toLowerCase()}-${code.slice(3)}`);
   await waitFor(() => expect(currentPhase()).toBe('kitchen'));
@@ -40,6 +41,8 @@ test('a code makes a display of the device, on which the kitchen takes its work 
   await owner.post('/v1/orders', anOrder(outlet.id, { kitchen_print_client_mode: 'cashier', lines }));
   const states = () => db.list(orderItems, {}, { order: 'name' }).map((line) => line.kitchen_state);
   renderInTill(<KitchenDisplay />);
+  // Its times are those of the outlet, wherever the tablet believes it is.
+  await waitFor(() => expect(clockAt('2026-12-23T03:00:00Z', 'en')).toBe('12:00'));
   await press(/^Lihat /);
   await press('Sate siap');
   await waitFor(() => expect(states()).toEqual(['ready', 'pending']));

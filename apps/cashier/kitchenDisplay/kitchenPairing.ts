@@ -1,12 +1,13 @@
 import { setKitchenPairingStore } from '../api/http/refreshedBearers';
 import { setKitchenModeToken } from '../api/http/tokens';
 import { removeThisDisplay } from '../api/kitchen/kitchenBoard';
+import { setDisplayOffset } from '../api/outlet/wallOffset';
 import { KITCHEN_PAIRING_KEY } from '../api/storage/keys';
 import { createStore, useStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
 import { clearBoardCache } from './boardCache';
 import { closeKitchenBoard } from './kitchenBoard';
-import { printOwnerPref, printStationsPref, stationPref } from './preferences';
+import { printOwnerPref, printStationsPref, stationPref, utcOffsetPref } from './preferences';
 
 /** Makes this device the kitchen display of one outlet, without an account or a PIN. */
 export interface KitchenPairing {
@@ -53,6 +54,8 @@ function forgetKitchenBoard(): void {
   stationPref.forget();
   printOwnerPref.forget();
   printStationsPref.forget();
+  utcOffsetPref.forget();
+  setDisplayOffset(undefined);
 }
 
 /** The device belongs to nobody afterwards. */

@@ -52,6 +52,9 @@ export const allDayPref = preference('meradin.kitchen.rekap-open.v1', '0', oneOf
 /** The station whose dishes are shown; empty for all. */
 export const stationPref = preference('meradin.kitchen.station.v1', '', (text): text is string => true);
 
+/** How far the outlet's clocks are ahead of UTC, for a start without the server. */
+export const utcOffsetPref = preference('meradin.kitchen.utcOffset.v1', '', (text): text is string => true);
+
 /** Whether this tablet prints the kitchen's tickets; empty until somebody has said so. */
 export const printOwnerPref = preference('meradin.kitchen.printer-owner.v1', '', oneOf('', '1', '0'));
 

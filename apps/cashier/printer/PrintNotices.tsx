@@ -26,8 +26,9 @@ const findFailures = createPrintFailureNotifier({
   toast: failures.emit,
   panel: (count, label) => lost.emit({ count, label }),
 });
-/** Whoever prints a test looks at its outcome anyway. */
-const follow = (jobs: readonly PrintJob[]) => findFailures(jobs.filter(({ kind }) => kind !== 'test'));
+/** Whoever prints a test looks at its outcome anyway, and the server's own jobs go on elsewhere. */
+const follow = (jobs: readonly PrintJob[]) =>
+  findFailures(jobs.filter(({ kind, kitchenJobId }) => kind !== 'test' && !kitchenJobId));
 
 /** Tells whoever works at the till what happened to the paper. */
 export function PrintNotices() {

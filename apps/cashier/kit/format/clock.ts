@@ -1,4 +1,4 @@
-import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { wallOffsetMin } from '../../api/outlet/wallOffset';
 
 /** A time of day: hours 0 to 23, minutes 0 to 59. */
 export interface Clock {
@@ -53,7 +53,7 @@ export const clockOfMinute = (minuteOfDay: number, locale: string): string =>
  */
 export function onOutletWall(at: Date | string | number): Date {
   const date = new Date(at);
-  const offset = getTillOutlet()?.utc_offset_min ?? -date.getTimezoneOffset();
+  const offset = wallOffsetMin() ?? -date.getTimezoneOffset();
   return new Date(date.getTime() + (offset + date.getTimezoneOffset()) * 60_000);
 }
 

@@ -64,6 +64,7 @@ export const deviceRoutes = resource('devices', (route) => {
         kitchen_print_mode: outlet.kitchen_print_mode ?? 'cashier',
         kitchen_ticket_order: outlet.kitchen_ticket_order ?? 'category',
         kitchen_stations: stationNames(db),
+        utc_offset_min: outlet.utc_offset_min ?? 420,
         last_processed_seq: device.last_processed_seq,
       };
     },
