@@ -90,7 +90,14 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
       <ScrollView contentContainerStyle={styles.body}>
         <MemberHead member={member} summary={customer?.summary} onEdit={() => setSheet('edit')} />
         {isOld && <Note>{t('members.debtsOld')}</Note>}
-        {write && <OpenWriteNote write={write} onTopUp={() => setSheet('topUp')} onSettled={refresh} />}
+        {write && (
+          <OpenWriteNote
+            name={member.name}
+            write={write}
+            onTopUp={() => setSheet('topUp')}
+            onSettled={refresh}
+          />
+        )}
         <View style={styles.figures}>
           {open.length > 0 && (
             <View style={[styles.owes, isPhone && styles.alone]}>

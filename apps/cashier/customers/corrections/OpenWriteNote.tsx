@@ -13,6 +13,8 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 
 export function useOpenWrite(memberId: string): MemberWrite | undefined {
   const id = () => openWriteOf(memberId)?.clientEventId;
@@ -20,7 +22,12 @@ export function useOpenWrite(memberId: string): MemberWrite | undefined {
 }
 
 /** Nobody knows yet whether a change was booked: until somebody asks, nothing else is changed for this member. */
-export function OpenWriteNote(props: { write: MemberWrite; onTopUp: () => void; onSettled: () => void }) {
+export function OpenWriteNote(props: {
+  name: string;
+  write: MemberWrite;
+  onTopUp: () => void;
+  onSettled: () => void;
+}) {
   const t = useT();
   const toast = useToast();
   const { write, onTopUp, onSettled } = props;
@@ -35,9 +42,15 @@ export function OpenWriteNote(props: { write: MemberWrite; onTopUp: () => void; 
     setBusy(true);
     try {
       const isBooked = await settleMemberWrite(write.customerId);
-      toast.show(t(isBooked ? 'correction.booked' : 'correction.notBooked'), {
-        tone: isBooked ? 'success' : 'warn',
-      });
+      if (isBooked && write.action === 'stored-value/cash-out') {
+        receiptActions.get().kickDrawer?.(write.clientEventId);
+        notifyShiftCashChanged();
+        toast.show(t('saldo.handOverTpl', { amount, name: props.name }), { tone: 'success' });
+      } else {
+        toast.show(t(isBooked ? 'correction.booked' : 'correction.notBooked'), {
+          tone: isBooked ? 'success' : 'warn',
+        });
+      }
       onSettled();
     } catch {
       toast.show(t('correction.stillUnknown'), { tone: 'warn' });
