@@ -8,7 +8,12 @@ export interface MemberWrite {
   clientEventId: string;
   customerId: string;
   /** The end of its path. */
-  action: 'stored-value/topup' | 'stored-value/adjust' | 'stored-value/cash-out' | 'points';
+  action:
+    | 'stored-value/topup'
+    | 'stored-value/adjust'
+    | 'stored-value/cash-out'
+    | 'stored-value/void'
+    | 'points';
   body: Record<string, unknown>;
   /** What it moves, for people to recognise it by. */
   amount: number;

@@ -8,6 +8,7 @@ import type {
   StoredValue,
   StoredValueSettings,
   TopUpAnswer,
+  VoidTopUp,
 } from '@meradin/wire/customers/storedValue';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { apiFetch, apiSend } from '../http/client';
@@ -76,4 +77,13 @@ export const cashOutSaldo = (
     'client_event_id'
   >;
   return writeForMember({ customerId, action: 'stored-value/cash-out', body, amount: -amount }, approval);
+};
+
+/** Takes back the latest top-up. */
+export const voidSaldoTopUp = (
+  { customerId, outletId, txId, amount, reason }: BalanceCorrection & { txId: string },
+  approval: string | undefined,
+): Promise<CorrectedBalance> => {
+  const body = { outlet_id: outletId, tx_id: txId, reason } satisfies Omit<VoidTopUp, 'client_event_id'>;
+  return writeForMember({ customerId, action: 'stored-value/void', body, amount: -amount }, approval);
 };

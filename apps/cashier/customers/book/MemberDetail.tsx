@@ -36,6 +36,9 @@ import { PayDebts } from './PayDebts';
 import { RecordRow } from './RecordRow';
 import { useMemberRecord } from './useMemberRecord';
 
+const isCorrection = (sheet: Sheet | null): sheet is CorrectionKind =>
+  sheet !== null && ['points', 'adjust', 'cashOut', 'voidTopUp'].includes(sheet);
+
 type Sheet = 'payDebts' | 'edit' | 'topUp' | 'saldoLedger' | 'pointsLedger' | CorrectionKind;
 
 /** One member: what they owe, ready to be paid, what they have, and what they bought. */
@@ -216,7 +219,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
           onClose={close}
         />
       )}
-      {(sheet === 'points' || sheet === 'adjust' || sheet === 'cashOut') && outletId && (
+      {isCorrection(sheet) && outletId && (
         <MemberCorrection
           kind={sheet}
           member={member}

@@ -7,6 +7,7 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -31,6 +32,10 @@ export interface CorrectionSheetProps {
   isMoney?: boolean;
   /** Nothing can be added. */
   takesOnly?: boolean;
+  /** It can only be all of this. */
+  fixed?: number;
+  /** Usual ones, to tap instead of typing. */
+  reasons?: readonly string[];
   /** What comes of it, while it is typed; below zero what is taken away. */
   about: (change: number) => string;
   submitLabel: string;
@@ -53,7 +58,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
   const isOffline = useOnlineStatus() === 'offline';
   const guard = useGuarded(props.capability, { subtitle: title, requireOnline: true });
   const isTaking = direction === 'take';
-  const amount = padMoney(typed);
+  const amount = props.fixed ?? padMoney(typed);
   const change = isTaking ? -amount : amount;
   const isTooMuch = isTaking && amount > balance;
   const isReady = amount > 0 && !isTooMuch && reason.trim().length >= SHORTEST_REASON;
@@ -104,21 +109,36 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
             onChange={setDirection}
           />
         )}
-        <PadAmountTile
-          title={title}
-          value={typed}
-          onChange={setTyped}
-          mode={isMoney ? 'money' : 'count'}
-          max={isTaking ? balance : MOST}
-          disabled={isBusy}
-          primaryLabel={t('correction.next')}
-          fontSize={28}
-        />
+        {props.fixed === undefined && (
+          <PadAmountTile
+            title={title}
+            value={typed}
+            onChange={setTyped}
+            mode={isMoney ? 'money' : 'count'}
+            max={isTaking ? balance : MOST}
+            disabled={isBusy}
+            primaryLabel={t('correction.next')}
+            fontSize={28}
+          />
+        )}
         <Text style={[styles.about, { color: isTooMuch ? theme.tonesRose.fg : theme.textSub }]}>
           {isTooMuch
             ? t('correction.mostTpl', { amount: isMoney ? fmtIDR(balance) : fmtNum(balance) })
             : props.about(change)}
         </Text>
+        {props.reasons && (
+          <View style={styles.reasons}>
+            {props.reasons.map((each) => (
+              <SelectChip
+                key={each}
+                label={each}
+                selected={each === reason}
+                disabled={isBusy}
+                onPress={() => setReason(each)}
+              />
+            ))}
+          </View>
+        )}
         <TextField
           value={reason}
           onChangeText={setReason}
@@ -139,6 +159,7 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
 
 const styles = StyleSheet.create({
   form: { gap: 12, paddingBottom: 8 },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   about: { fontSize: 15, lineHeight: 21 },
   error: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
   save: { flex: 1 },

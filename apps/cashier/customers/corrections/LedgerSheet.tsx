@@ -74,6 +74,6 @@ export const ledgerFigure = StyleSheet.create({
 const styles = StyleSheet.create({
   note: { fontSize: 14, lineHeight: 20 },
   rows: { marginTop: 12 },
-  actions: { flex: 1, flexDirection: 'row', gap: 8 },
-  action: { flex: 1 },
+  actions: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  action: { flexGrow: 1 },
 });

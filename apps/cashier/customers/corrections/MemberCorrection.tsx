@@ -2,7 +2,7 @@ import { saldoCashOutFace } from '@meradin/domain/saldo/saldoShares';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import type { StoredValue } from '@meradin/wire/customers/storedValue';
 import { grantPoints } from '../../api/customers/loyalty';
-import { adjustSaldo, cashOutSaldo } from '../../api/customers/storedValue';
+import { adjustSaldo, cashOutSaldo, voidSaldoTopUp } from '../../api/customers/storedValue';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
@@ -12,7 +12,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { type BalanceSlip, printBalanceSlip } from './balanceSlip';
 import { CorrectionSheet, type CorrectionSheetProps } from './CorrectionSheet';
 
-export type CorrectionKind = 'points' | 'adjust' | 'cashOut';
+export type CorrectionKind = 'points' | 'adjust' | 'cashOut' | 'voidTopUp';
 
 interface MemberCorrectionProps {
   kind: CorrectionKind;
@@ -33,6 +33,13 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
     void printBalanceSlip({ ...slip, memberName: name, before: face }).catch(() =>
       toast.show(t('tx.toast.printFailed')),
     );
+
+  const handOver = (id: string, amount: number) => {
+    receiptActions.get().kickDrawer?.(id);
+    notifyShiftCashChanged();
+    toast.show(t('saldo.handOverTpl', { amount: fmtIDR(amount), name }), { tone: 'success', ms: 8000 });
+  };
+  const [latest] = saldo?.entries ?? [];
 
   const sheets: Record<CorrectionKind, Omit<CorrectionSheetProps, 'memberId' | 'onSaved' | 'onClose'>> = {
     points: {
@@ -55,6 +62,30 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
       save: async (amount, reason, approval) => {
         const { tx_id, balance } = await adjustSaldo({ customerId, outletId, amount, reason }, approval);
         print({ id: tx_id, titleKey: 'saldo.adjust', amount, after: balance, reason });
+      },
+    },
+    voidTopUp: {
+      title: t('saldo.voidTopUp'),
+      subtitle: t('saldo.nowTpl', { amount: fmtIDR(face) }),
+      capability: 'customer.stored_value.void',
+      balance: face,
+      isMoney: true,
+      takesOnly: true,
+      fixed: latest?.amount_minor,
+      reasons: ['wrongAmount', 'wrongMember', 'cancelled'].map((key) => t(`saldo.voidReason.${key}`)),
+      about: (change) =>
+        [
+          t('saldo.backInCashTpl', { amount: fmtIDR(latest?.paid_minor ?? 0) }),
+          t('saldo.afterTpl', { amount: fmtIDR(Math.max(0, face + change)) }),
+        ].join(' · '),
+      submitLabel: t('saldo.voidTopUp'),
+      save: async (_change, reason, approval) => {
+        if (!latest) return;
+        await requireShift();
+        const { id: txId, paid_minor: amount } = latest;
+        const { balance } = await voidSaldoTopUp({ customerId, outletId, txId, amount, reason }, approval);
+        handOver(`void-${txId}`, amount);
+        print({ id: `void-${txId}`, titleKey: 'saldo.kind.topup_void', amount, after: balance, reason });
       },
     },
     cashOut: {
@@ -80,9 +111,7 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
         const amount = -change;
         const paidOut = await cashOutSaldo({ customerId, outletId, amount, reason }, approval);
         const { tx_id: id, balance: after, forfeited_bonus: forfeitedBonus } = paidOut;
-        receiptActions.get().kickDrawer?.(id);
-        notifyShiftCashChanged();
-        toast.show(t('saldo.handOverTpl', { amount: fmtIDR(amount), name }), { tone: 'success' });
+        handOver(id, amount);
         print({ id, titleKey: 'saldo.cashOut', amount, forfeitedBonus, after, reason });
       },
     },

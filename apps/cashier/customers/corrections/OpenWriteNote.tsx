@@ -42,10 +42,10 @@ export function OpenWriteNote(props: {
     setBusy(true);
     try {
       const isBooked = await settleMemberWrite(write.customerId);
-      if (isBooked && write.action === 'stored-value/cash-out') {
+      if (isBooked && ['stored-value/cash-out', 'stored-value/void'].includes(write.action)) {
         receiptActions.get().kickDrawer?.(write.clientEventId);
         notifyShiftCashChanged();
-        toast.show(t('saldo.handOverTpl', { amount, name: props.name }), { tone: 'success' });
+        toast.show(t('saldo.handOverTpl', { amount, name: props.name }), { tone: 'success', ms: 8000 });
       } else {
         toast.show(t(isBooked ? 'correction.booked' : 'correction.notBooked'), {
           tone: isBooked ? 'success' : 'warn',

@@ -12,7 +12,7 @@ interface SaldoLedgerProps {
   when: (at: string) => string;
   /** Something about this member has to be made sure of first. */
   isFixed: boolean;
-  onCorrect: (kind: 'adjust' | 'cashOut') => void;
+  onCorrect: (kind: 'adjust' | 'cashOut' | 'voidTopUp') => void;
   onClose: () => void;
 }
 
@@ -20,6 +20,7 @@ interface SaldoLedgerProps {
 export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: SaldoLedgerProps) {
   const t = useT();
   const { isOffered } = useGuarded('customer.stored_value.adjust');
+  const { isOffered: mayVoid } = useGuarded('customer.stored_value.void');
   const { balance_minor: balance, paid_balance: paid, entries } = saldo;
   return (
     <LedgerSheet
@@ -40,8 +41,18 @@ export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: 
         ],
         amount: entry.amount_minor,
       }))}
-      actions={
-        isOffered
+      actions={[
+        ...(mayVoid && entries[0]?.kind === 'topup'
+          ? [
+              {
+                label: t('saldo.voidTopUp'),
+                icon: I.RotateCcw,
+                disabled: isFixed,
+                onPress: () => onCorrect('voidTopUp'),
+              },
+            ]
+          : []),
+        ...(isOffered
           ? [
               {
                 label: t('saldo.adjust'),
@@ -56,8 +67,8 @@ export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: 
                 onPress: () => onCorrect('cashOut'),
               },
             ]
-          : []
-      }
+          : []),
+      ]}
       onClose={onClose}
     />
   );

@@ -1,11 +1,19 @@
 import { saldoCashOutFace, saldoCorrectionMinusPaid } from '@meradin/domain/saldo/saldoShares';
-import { AdjustBalance, CashOutBalance, CorrectedBalance } from '@meradin/wire/customers/storedValue';
+import {
+  AdjustBalance,
+  CashOutBalance,
+  CorrectedBalance,
+  VoidTopUp,
+} from '@meradin/wire/customers/storedValue';
+import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
+import { voidOrder } from '../transactions/voidOrder.ts';
 import { customers } from './rows.ts';
 import { type Balance, balanceOf, settingsOf, storedValueMoves } from './storedValueRows.ts';
 
@@ -42,7 +50,26 @@ export const balanceCorrectionRoutes = resource('balance_corrections', (route) =
     const corrected = correct(call, 'cash_out', { face: -gone, paid: -amount }, shift.id);
     return { ...corrected, forfeited_bonus: gone - amount };
   });
+
+  const mayVoid = 'customer.stored_value.void';
+  route.post(`${path}/void`, { ...rules, who: { asks: mayVoid }, body: VoidTopUp }, (call) => {
+    const { db, body, params, user: author } = call;
+    const { id } = db.get(customers, params.customer_id!);
+    const approval = permit(call, author, { capability: mayVoid, subject: id });
+    voidOrder(call, latestTopUp(db, id, body.tx_id), { author, approval, reason: body.reason.trim() });
+    const { face, paid } = balanceOf(db, id);
+    return { tx_id: body.tx_id, balance: face, paid_balance: paid };
+  });
 });
+
+/** Only the latest can go: what came after it may have been paid from it. */
+function latestTopUp(db: Db, customer_id: string, id: string): OrderRow {
+  const [latest] = db.list(storedValueMoves, { customer_id }, { order: '-created_at', limit: 1 });
+  if (latest?.id !== id || latest.kind !== 'topup' || !latest.payment_id) {
+    refuse(422, 'stored_value_void_not_allowed', { reason: 'not_latest' });
+  }
+  return db.get(orders, db.get(payments, latest.payment_id).order_id);
+}
 
 type Correcting = BusinessCall & { body: AdjustBalance | CashOutBalance; params: Record<string, string> };
 

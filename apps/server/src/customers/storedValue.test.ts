@@ -152,7 +152,7 @@ test('a manager corrects a balance: what nobody paid for never becomes cash', as
 });
 
 test('a code fills the balance once it is paid, though no till waits for it, and the shift counts it once', async () => {
-  const { id, shop, till, balance, report, takeBack } = await aMember();
+  const { id, shop, till, balance, report } = await aMember();
   const path = `/v1/customers/${id}/stored-value`;
   const outlet_id = shop.outlet.id;
   expect((await till.post(`${path}/qris`, { outlet_id, amount: 100_000 })).body.error).toBe(
@@ -180,8 +180,14 @@ test('a code fills the balance once it is paid, though no till waits for it, and
     payment_breakdown: { qris_dynamic: 100_000 },
     saldo: { topups_by_method: { qris_dynamic: 100_000 } },
   });
-  expect((await takeBack(body.order_id)).status).toBe(200);
-  expect(await balance()).toEqual([0, 0]);
+  const takeOut = { outlet_id, tx_id: body.tx_id, reason: 'Salah jumlah', client_event_id: randomUUID() };
+  expect((await till.post(`${path}/void`, takeOut)).status).toBe(403);
+  expect((await shop.owner.post(`${path}/void`, takeOut)).body).toMatchObject({ balance: 0 });
+  // In notes: nobody waits at the counter for a transfer.
+  expect(await report()).toMatchObject({
+    expected_cash: -100_000,
+    payment_breakdown: { qris_dynamic: 100_000 },
+  });
 
   const { body: second } = await till.post(`${path}/qris`, { outlet_id, amount: 20_000 });
   server.gateway.mood.isDown = true;

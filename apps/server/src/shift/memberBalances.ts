@@ -12,8 +12,8 @@ export function memberBalances({ db, shift, payments }: ShiftMoney): ShiftSectio
   const cashed_out = -addAmounts(cashOuts.map(({ paid_minor }) => paid_minor));
   const topUps = moves.filter(({ kind }) => kind === 'topup' || kind === 'topup_void');
   const topups_by_method: Record<string, number> = {};
-  for (const { payment_id, paid_minor } of topUps) {
-    const method = methods.get(payment_id!)!;
+  for (const { kind, payment_id, paid_minor } of topUps) {
+    const method = kind === 'topup' ? methods.get(payment_id!)! : 'cash';
     topups_by_method[method] = (topups_by_method[method] ?? 0) + paid_minor;
   }
   const used = moves.filter((move) => !topUps.includes(move));

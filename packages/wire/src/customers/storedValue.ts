@@ -92,6 +92,15 @@ export const CashOutBalance = Type.Object({
 });
 export type CashOutBalance = Static<typeof CashOutBalance>;
 
+/** Takes back the latest top-up, with its bonus. The member gets the money in cash. */
+export const VoidTopUp = Type.Object({
+  client_event_id: EventId,
+  outlet_id: Id,
+  tx_id: Id,
+  reason: Reason,
+});
+export type VoidTopUp = Static<typeof VoidTopUp>;
+
 export const CorrectedBalance = Type.Object({
   tx_id: Id,
   balance: Amount,

@@ -34,4 +34,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.slip.after': 'Balance now',
   'correction.approvedTpl': 'approved by {name}',
   'saldo.handOverTpl': 'Give {name} {amount}',
+  'saldo.voidTopUp': 'Take back the top-up',
+  'saldo.backInCashTpl': '{amount} goes back in cash',
+  'saldo.voidReason.wrongAmount': 'Wrong amount',
+  'saldo.voidReason.wrongMember': 'Wrong member',
+  'saldo.voidReason.cancelled': 'The member changed their mind',
 };

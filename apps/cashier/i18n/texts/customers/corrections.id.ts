@@ -31,4 +31,9 @@ export const texts = {
   'saldo.slip.after': 'Saldo sekarang',
   'correction.approvedTpl': 'disetujui {name}',
   'saldo.handOverTpl': 'Berikan {amount} ke {name}',
+  'saldo.voidTopUp': 'Batalkan isi saldo',
+  'saldo.backInCashTpl': '{amount} dikembalikan tunai',
+  'saldo.voidReason.wrongAmount': 'Salah jumlah',
+  'saldo.voidReason.wrongMember': 'Salah member',
+  'saldo.voidReason.cancelled': 'Member batal',
 };

@@ -33,4 +33,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.slip.after': '现余额',
   'correction.approvedTpl': '{name}批准',
   'saldo.handOverTpl': '请将 {amount} 交给{name}',
+  'saldo.voidTopUp': '撤销充值',
+  'saldo.backInCashTpl': '退还现金 {amount}',
+  'saldo.voidReason.wrongAmount': '金额有误',
+  'saldo.voidReason.wrongMember': '会员有误',
+  'saldo.voidReason.cancelled': '会员取消',
 };
