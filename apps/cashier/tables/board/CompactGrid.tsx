@@ -1,5 +1,5 @@
 import { startTransition, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCart } from '../../cart/cartStore';
@@ -14,7 +14,8 @@ import type { BoardTable } from './useTablesBoard';
 
 const GAP = 8;
 const TILE_MIN = 176;
-const TILE_HEIGHT = 132;
+/** Drawn at once; the others follow before anybody has read these. */
+const FIRST_ROWS = 3;
 
 /** The tables, area by area, in as many columns as there is room for. */
 export function CompactGrid(props: {
@@ -32,8 +33,7 @@ export function CompactGrid(props: {
   const dueOf = useTabAmountDue();
   const current = useCart(({ orderId, table }) => (orderId ? resolveOrderId(orderId) : table?.id));
   const columns = Math.max(2, Math.floor((props.width + GAP) / (TILE_MIN + GAP)));
-  const rows = Math.ceil(useWindowDimensions().height / TILE_HEIGHT);
-  const [room, setRoom] = useState(columns * rows);
+  const [room, setRoom] = useState(columns * FIRST_ROWS);
   // Large restaurants see the first tables at once, and the rest a moment later.
   useEffect(() => startTransition(() => setRoom(Number.POSITIVE_INFINITY)), []);
   let left = room;
