@@ -37,7 +37,8 @@ export interface LineRefund extends Partial<Omit<Reversal, 'orderId'>> {
   refundTip?: boolean;
 }
 
-export async function voidOrder(reversal: Reversal): Promise<void> {
+/** Takes it back whole. Gives what leaves the drawer. */
+export async function voidOrder(reversal: Reversal): Promise<number> {
   const returned = await reverse<VoidResult>(reversal, 'void', {
     reason: reversal.reason,
     ...signatureOf(reversal),
@@ -45,6 +46,7 @@ export async function voidOrder(reversal: Reversal): Promise<void> {
   noteCashReturned(returned.cash_hand_over_minor);
   notifyShiftCashChanged();
   forgetOwnerCodeCart(tabCodeKey(reversal.orderId));
+  return returned.cash_hand_over_minor;
 }
 
 export async function refundOrder(refund: Reversal & { amount: number }): Promise<void> {

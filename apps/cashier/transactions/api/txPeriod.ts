@@ -1,6 +1,6 @@
 import type { RecentOrdersQuery } from '../../api/transactions/recentOrders';
 
-export type TxPeriod = 'shift' | 'today' | 'yesterday' | '7d';
+export type TxPeriod = 'shift' | 'today' | 'yesterday' | '7d' | '30d';
 
 /** Western Indonesia. */
 export const WIB_OFFSET_MIN = 420;
@@ -39,6 +39,8 @@ export function txPeriodRange(
       return settled(today - DAY_MS, today);
     case '7d':
       return settled(today - 6 * DAY_MS);
+    case '30d':
+      return settled(today - 29 * DAY_MS);
     default:
       return null;
   }

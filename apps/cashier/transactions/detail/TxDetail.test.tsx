@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { orderNotes, payments } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers/rows';
 import { drain } from '../../api/outbox/drain';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
 import { linesFromBytes } from '../../printer/escposPreview';
@@ -111,4 +112,29 @@ test('without a connection the guest still gets a receipt, made of what the till
   expect(paper.join()).toMatch(/0001.*1 Latte +28.000.*Total +28.000.*Tunai +28.000/);
   mend();
   setPrinterForStation(DEFAULT_STATION, null);
+});
+
+test('a top-up of the wrong member is taken back when a manager agrees, and the cash leaves the drawer', async () => {
+  const { shop } = opened;
+  await shop.staff('manager', { display_name: 'Maya' });
+  const { id } = shop.db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
+  await shop.owner.put('/v1/stored-value/settings', { enabled: true });
+  const topUp = await shop.owner.post(`/v1/customers/${id}/stored-value/topup`, {
+    client_event_id: crypto.randomUUID(),
+    outlet_id: shop.outlet.id,
+    payment: { method: 'cash', amount: 100_000 },
+  });
+  expect(topUp.status).toBeLessThan(300);
+  openSale(new Date(0).toISOString());
+  await press('Batalkan');
+  await press('Salah member');
+  fireEvent.click(await screen.findByTestId('take-back'));
+  const asked = await screen.findByText('Siapa yang menyetujui?');
+  const pin = within(asked.closest<HTMLElement>('[role=dialog]')!);
+  fireEvent.click(await pin.findByText('Maya'));
+  for (const digit of '1234') fireEvent.click(await pin.findByRole('button', { name: digit }));
+  fireEvent.click(pin.getByRole('button', { name: 'Setujui' }));
+  const balance = async () => (await shop.owner.get(`/v1/customers/${id}/stored-value`)).body.balance_minor;
+  await waitFor(async () => expect(await balance()).toBe(0));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Batalkan' })).toBeNull());
 });

@@ -13,11 +13,13 @@ import { NoteRow } from '../../shift/NoteRow';
 import { RefundLineSheet } from '../refund/RefundLineSheet';
 import { recentOrderCanRefund } from '../refund/refundRules';
 import { groupOrderLines } from '../states/groupOrderLines';
+import { isDebtSettlementRow, isTopUpRow } from '../states/txCaption';
 import { ActionTile } from './ActionTile';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
 import { SectionCard } from './SectionCard';
 import { SoldLineRow } from './SoldLineRow';
+import { TakeBackSheet } from './TakeBackSheet';
 import { TxAudit } from './TxAudit';
 import { TxDetailScroll } from './TxDetailScroll';
 import { TxHero } from './TxHero';
@@ -45,7 +47,10 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const audit = useOrderRead(order, listOrderAudit);
   const notes = useOrderNotes(order);
   const canRefund = useGuarded('sale.refund').isOffered && recentOrderCanRefund(order);
-  const [open, setOpen] = useState<'note' | 'refund' | null>(null);
+  const mayVoid = useGuarded('sale.void_closed').isOffered;
+  const canTakeBack =
+    mayVoid && order.status === 'closed' && (isTopUpRow(order) || isDebtSettlementRow(order));
+  const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | null>(null);
   const close = () => setOpen(null);
   const { money_to_return_minor: toReturn = 0 } = order;
   const lines = groupOrderLines(order.lines);
@@ -70,6 +75,13 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
               onPress={() => setOpen('refund')}
             />
           )}
+          {canTakeBack && (
+            <ActionTile
+              icon={I.RotateCcw}
+              label={t('txTakeBack.action')}
+              onPress={() => setOpen('takeBack')}
+            />
+          )}
         </View>
         {lines.length > 0 && (
           <SectionCard label={t('txdetail.lines')} count={lines.length}>
@@ -86,6 +98,7 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
       </TxDetailScroll>
       <ReceiptFoot order={order} />
       {open === 'note' && <NoteSheet order={order} onClose={close} />}
+      {open === 'takeBack' && <TakeBackSheet order={order} onClose={close} onChanged={onChanged} />}
       {open === 'refund' && <RefundLineSheet order={order} onClose={close} onChanged={onChanged} />}
     </View>
   );

@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -11,19 +12,28 @@ import type { TxPeriod } from '../api/txPeriod';
 import type { Sales } from './useSales';
 
 const PERIODS: readonly TxPeriod[] = ['shift', 'today', 'yesterday', '7d'];
+/** Goods come back weeks later. */
+const SHOP_PERIODS: readonly TxPeriod[] = ['shift', 'today', '7d', '30d'];
 
 /** What somebody remembers of a sale, when it was, and of what kind. */
 export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean }) {
   const t = useT();
   const hasShift = useShift().shift !== null;
-  const segments = PERIODS.filter((id) => id !== 'shift' || hasShift).map((id) => ({
-    id,
-    label: t(`tx.period.${id}`),
-  }));
+  const isShop = useTillOutlet()?.vertical === 'retail';
+  const segments = (isShop ? SHOP_PERIODS : PERIODS)
+    .filter((id) => id !== 'shift' || hasShift)
+    .map((id) => ({
+      id,
+      label: t(`tx.period.${id}`),
+    }));
   return (
     <>
       <View style={[styles.head, !isNarrow && styles.inRow]}>
-        <SearchField query={sales.query} onChange={sales.setQuery} />
+        <SearchField
+          query={sales.query}
+          hint={t(isShop ? 'tx.searchGoods' : 'tx.search')}
+          onChange={sales.setQuery}
+        />
         <SegmentedTabs
           fullWidth={isNarrow}
           segments={segments}
@@ -53,7 +63,8 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
   );
 }
 
-function SearchField({ query, onChange }: { query: string; onChange: (text: string) => void }) {
+function SearchField(props: { query: string; hint: string; onChange: (text: string) => void }) {
+  const { query, hint, onChange } = props;
   const t = useT();
   const theme = useThemeOnly();
   return (
@@ -63,8 +74,8 @@ function SearchField({ query, onChange }: { query: string; onChange: (text: stri
         prefixIcon={I.Search}
         value={query}
         onChangeText={onChange}
-        placeholder={t('tx.search')}
-        accessibilityLabel={t('tx.search')}
+        placeholder={hint}
+        accessibilityLabel={hint}
       />
       {query !== '' && (
         <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>

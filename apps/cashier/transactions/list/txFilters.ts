@@ -6,6 +6,7 @@ import {
   methodFamily,
   orderMethods,
 } from '../../payment/methodFamily';
+import { isSoldBy, PRICE_LISTS } from '../states/priceLists';
 import { computeMethodMix, computeTxKpis, type TxKpis } from '../states/txFigures';
 import { isRentalBill, matchesTxKind, type TxKindFilter } from '../states/txKind';
 import { matchesRecentOrderQuery, matchesTxQuery } from '../states/txSearch';
@@ -46,13 +47,28 @@ const byFamily = (family: MethodFamily): TxFilter => ({
 });
 const FAMILIES = METHOD_FAMILY_ORDER.map(byFamily);
 
+const LISTS = PRICE_LISTS.map(
+  (list): TxFilter => ({
+    id: `list:${list}`,
+    labelKey: `tx.priceList.${list}`,
+    matches: (order) => isSoldBy(order, list),
+  }),
+);
+
 /** Those that tell the sales of the list apart, what needs somebody first. The open one stays. */
 export function offeredFilters(orders: readonly RecentOrder[], openId: string): TxFilter[] {
   const isOpen = ({ id }: TxFilter) => id === openId;
   const states = STATES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
   const families = FAMILIES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
   const kinds = orders.some(isRentalBill) ? [kind('fnb'), kind('rental')] : [];
-  return [ALL, ...states, ...kinds, ...(families.length > 1 ? families : [])];
+  const lists = LISTS.filter((filter) => isOpen(filter) || orders.some(filter.matches));
+  return [
+    ALL,
+    ...states,
+    ...kinds,
+    ...(lists.length > 1 ? lists : []),
+    ...(families.length > 1 ? families : []),
+  ];
 }
 
 /** What the listed sales come to. The period's refunds belong to all of its sales together. */

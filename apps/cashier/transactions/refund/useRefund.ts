@@ -1,9 +1,4 @@
 import {
-  previewRefundCash,
-  previewRefundTenders,
-  refundCashRuleFor,
-} from '@meradin/domain/refund/previewRefundTenders';
-import {
   buildRefundableLines,
   computeRefundPreview,
   refundBringsEveryLineBack,
@@ -13,8 +8,6 @@ import { useMemo, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
-import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
@@ -25,9 +18,9 @@ import { useReversalNeedsPin } from '../../session/approval/reversalPin';
 import { useSession } from '../../session/SessionContext';
 import { type RefundResult, refundOrderLines } from '../api/orderReversals';
 import { refundReasonLabelKey } from '../api/refundReasons';
-import { pointsBack } from './refundLegs';
 import { noteRefundAnswer, type RefundAttempt, unansweredRefund } from './unansweredRefunds';
 import { useOrderRefunds } from './useOrderRefunds';
+import { useWayBack } from './useWayBack';
 
 export interface RefundApproval {
   userId: string;
@@ -48,7 +41,6 @@ interface RefundOptions {
 export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const t = useT();
   const { staffId } = useSession().session;
-  const cashRule = useRefundCashRule();
   const needsPin = useReversalNeedsPin('sale.refund');
   const earlier = useOrderRefunds(order);
   const [pending, setPending] = useState(() => unansweredRefund(order.id));
@@ -68,10 +60,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     [order, lines, quantities, withTip],
   );
   const amount = pending?.expectedAmountMinor ?? changed?.amount ?? preview.total;
-  const way = useMemo(() => {
-    const legs = previewRefundTenders(order, amount);
-    return { legs, cash: previewRefundCash(order, legs, cashRule), points: pointsBack(legs, order) };
-  }, [order, amount, cashRule]);
+  const way = useWayBack(order, amount);
 
   /** Whatever is picked anew makes the last answer meaningless. */
   const pick =
@@ -164,13 +153,6 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
 }
 
 export type Refund = ReturnType<typeof useRefund>;
-
-/** How this outlet makes notes and coins of an amount. */
-function useRefundCashRule() {
-  const outlet = useTillOutlet();
-  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
-  return useMemo(() => refundCashRuleFor(outlet, tenant), [outlet, tenant]);
-}
 
 const quantitiesOf = (attempt: RefundAttempt | undefined): ReadonlyMap<string, number> =>
   new Map(attempt?.lines.map(({ orderItemId, quantity }) => [orderItemId, Number(quantity)]));

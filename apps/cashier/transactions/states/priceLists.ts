@@ -1,14 +1,7 @@
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 
-export const PRICE_LIST_FILTERS = [
-  { id: 'all', labelKey: 'tx.priceList.all' },
-  { id: 'retail', labelKey: 'tx.priceList.retail' },
-  { id: 'wholesale', labelKey: 'tx.priceList.wholesale' },
-] as const;
-export type PriceListFilter = (typeof PRICE_LIST_FILTERS)[number]['id'];
+/** What a shop sells by: those who buy much have prices of their own. */
+export const PRICE_LISTS = ['retail', 'wholesale'] as const;
+export type PriceList = (typeof PRICE_LISTS)[number];
 
-export const hasPriceList = (orders: readonly RecentOrder[]): boolean =>
-  orders.some(({ price_list }) => price_list === 'retail' || price_list === 'wholesale');
-
-export const matchesPriceList = ({ price_list }: RecentOrder, filter: PriceListFilter): boolean =>
-  filter === 'all' || price_list === filter;
+export const isSoldBy = ({ price_list }: RecentOrder, list: PriceList): boolean => price_list === list;

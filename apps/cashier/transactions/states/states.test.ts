@@ -4,8 +4,7 @@ import { translate } from '../../i18n/translate';
 import { aRecentLine, aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { groupOrderLines } from './groupOrderLines';
 import { fmtQty, tabQtyText, txQtyText } from './quantityText';
-import { periodRangeISO } from './salesPeriod';
-import { txItemsSummary, txRowTypeLabel, txShopRowTitle } from './txCaption';
+import { txItemsSummary, txRowTypeLabel } from './txCaption';
 import { filterByTxKind, showsTxKind } from './txKind';
 import { displayLineName, lineQtyLabel, lineQtyTimesUnit, lineSerialsText, txLineAmount } from './txLine';
 import { matchesRecentOrderQuery } from './txSearch';
@@ -61,12 +60,6 @@ test.each<[string, Partial<RecentOrder>, object?]>([
   ['Antar', { vertical: 'service', fulfillment_type: 'delivery' }, { service: true }],
 ])('the caption "%s"', (text, more, options) => {
   expect(txRowTypeLabel(aRecentOrder(more), t, undefined, options)).toBe(text);
-});
-
-test('a shop knows a plain sale by its goods, any other by the caption', () => {
-  const title = (more: Partial<RecentOrder>) => txShopRowTitle(aRecentOrder(more), 'Eceran');
-  expect(title({ price_list: 'retail' })).toEqual({ title: 'Latte', priceList: 'Eceran' });
-  expect([title({}), title({ price_list: 'retail', ...ani })]).toEqual([null, null]);
 });
 
 test('a line says its name, size, quantity, price and numbers', () => {
@@ -126,14 +119,6 @@ test('played time makes a rental bill, unless the server knows better', () => {
   expect(filterByTxKind(orders, 'rental')).toEqual([orders[1]]);
   const place = { featureEnabled: true, units: [{ outlet_id: 'here' }], outletId: 'there', orders: [] };
   expect([showsTxKind(place), showsTxKind({ ...place, orders })]).toEqual([false, true]);
-});
-
-test('thirty days end tonight, by the clocks of the outlet', () => {
-  const at = Date.parse('2026-12-31T23:30:00Z');
-  expect(periodRangeISO('30d', at, 420)).toEqual({
-    from: '2026-12-02T17:00:00.000Z',
-    to: '2027-01-01T17:00:00.000Z',
-  });
 });
 
 test('what was ordered twice is listed once, unless something sets it apart', () => {

@@ -86,15 +86,3 @@ function sellingKey(order: RecentOrder, keys: Record<string, string>): string {
   if (price_list === 'retail' && type === 'in_store') return 'tx.priceList.retail';
   return keys[type] ?? TX_FULFILLMENT_KEYS[type] ?? 'fulfillment.dine_in';
 }
-
-/** A plain sale over a shop's counter is best known by what was bought. */
-export function txShopRowTitle(
-  order: RecentOrder,
-  priceList: string,
-): { title: string; priceList: string } | null {
-  const isKnownOtherwise =
-    isMoneyRow(order) || order.table_code || order.customer_name?.trim() || !order.price_list;
-  if (isKnownOtherwise || order.fulfillment_type === 'delivery') return null;
-  const title = txItemsSummary(order.lines);
-  return title ? { title, priceList } : null;
-}

@@ -5,7 +5,7 @@ import type { SampleShop } from './samples.ts';
 export function addGatewayReturn({ db, now }: SampleShop): void {
   const [sale] = db.select<{ id: string }>(
     `SELECT payments.id FROM payments JOIN orders ON orders.id = payments.order_id
-    WHERE method = 'qris' AND amount = grand_total AND closed_at < :now ORDER BY closed_at DESC LIMIT 1`,
+    WHERE kind IS NULL AND method = 'qris' AND amount = grand_total AND closed_at < :now ORDER BY closed_at DESC LIMIT 1`,
     { now: now.toISOString() },
   );
   if (sale) db.update(payments, sale.id, { gateway_returned: db.get(payments, sale.id).amount });

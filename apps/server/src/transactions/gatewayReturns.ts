@@ -17,7 +17,8 @@ export const gatewayReturnRoutes = resource('gateway_returns', (route) => {
     ({ db, query }) => {
       const returned = db.select<{ id: string }>(
         `SELECT DISTINCT orders.id FROM payments JOIN orders ON orders.id = payments.order_id
-        WHERE gateway_returned > 0 AND outlet_id = :outlet_id AND orders.status = 'closed' AND kind IS NULL
+        WHERE gateway_returned > 0 AND outlet_id = :outlet_id AND orders.status = 'closed'
+          AND (kind IS NULL OR kind = 'saldo_topup')
         ORDER BY closed_at DESC`,
         { outlet_id: query.outlet_id },
       );

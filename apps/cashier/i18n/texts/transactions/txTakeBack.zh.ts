@@ -1,0 +1,15 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './txTakeBack.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'txTakeBack.action': '撤销',
+  'txTakeBack.topUp': '撤销充值',
+  'txTakeBack.topUpAbout': '会员余额及赠送金额将扣回，款项退还给会员。',
+  'txTakeBack.debt': '撤销还款',
+  'txTakeBack.debtAbout': '会员欠款恢复原状，款项退还给会员。',
+  'txTakeBack.cta': '撤销',
+  'txTakeBack.reason.member': '会员选错',
+  'txTakeBack.reason.amount': '金额错误',
+  'txTakeBack.reason.twice': '重复记录',
+  'txTakeBack.reason.changedMind': '会员改变主意',
+};

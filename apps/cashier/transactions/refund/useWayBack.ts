@@ -1,0 +1,21 @@
+import {
+  previewRefundCash,
+  previewRefundTenders,
+  refundCashRuleFor,
+} from '@meradin/domain/refund/previewRefundTenders';
+import { useMemo } from 'react';
+import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../../api/session/me';
+import type { RecentOrder } from '../../api/transactions/recentOrders';
+import { pointsBack, type RefundWay } from './refundLegs';
+
+/** How an amount goes back, in notes and coins that this outlet has. */
+export function useWayBack(order: RecentOrder, amount: number): RefundWay {
+  const outlet = useTillOutlet();
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  return useMemo(() => {
+    const legs = previewRefundTenders(order, amount);
+    const cash = previewRefundCash(order, legs, refundCashRuleFor(outlet, tenant));
+    return { legs, cash, points: pointsBack(legs, order) };
+  }, [order, amount, outlet, tenant]);
+}
