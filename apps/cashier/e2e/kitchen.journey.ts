@@ -10,7 +10,7 @@ journey(
     await press('Pengaturan');
     await press('Layar dapur');
     await tablet.getByRole('switch', { name: 'Pakai layar dapur' }).click();
-  await tablet.getByText('Tablet dapur', { exact: true }).click();
+    await tablet.getByText('Tablet dapur', { exact: true }).click();
     await press('Jadikan layar dapur');
     await tablet.getByRole('dialog').getByRole('button', { name: 'Jadikan layar dapur' }).click();
     await press('Ya, cetak di sini');
