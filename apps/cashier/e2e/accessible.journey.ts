@@ -56,26 +56,22 @@ journey('everybody can read and hear how a sale goes', async ({ page, server }) 
   expect(found).toEqual([]);
 });
 
-const VIEWS = [
-  'Denah meja',
-  'Pesanan berjalan',
-  'Riwayat transaksi',
-  'Member dan bon',
-  'Atur menu',
-  'Stok barang',
-  'Ringkasan',
-  'Laporan penjualan',
-  'Pengaturan',
-];
+/** What the rail leads to, by whose work it is: each a journey of its own, since a busy machine needs a while for each. */
+const VIEWS = {
+  'the cashier’s': ['Denah meja', 'Pesanan berjalan', 'Riwayat transaksi', 'Member dan bon', 'Stok barang'],
+  'the owner’s': ['Atur menu', 'Atur promo', 'Ringkasan', 'Laporan penjualan', 'Pengaturan'],
+};
 
-journey('everybody can read and hear what the rail leads to', async ({ page, server }) => {
-  const found: string[] = [];
-  await comeIn(page, server, 'Hendra Wijaya');
-  for (const name of VIEWS) {
-    const entry = page.getByRole('navigation').getByRole('button', { name: new RegExp(`^${name}`) });
-    await entry.click();
-    await page.waitForTimeout(500);
-    found.push(...(await faultsOf(page, name)));
-  }
-  expect(found).toEqual([]);
-});
+for (const [whose, views] of Object.entries(VIEWS)) {
+  journey(`everybody can read and hear ${whose} screens`, async ({ page, server }) => {
+    const found: string[] = [];
+    await comeIn(page, server, 'Hendra Wijaya');
+    for (const name of views) {
+      const entry = page.getByRole('navigation').getByRole('button', { name: new RegExp(`^${name}`) });
+      await entry.click();
+      await page.waitForTimeout(500);
+      found.push(...(await faultsOf(page, name)));
+    }
+    expect(found).toEqual([]);
+  });
+}
