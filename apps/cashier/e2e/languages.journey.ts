@@ -151,9 +151,12 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   return [...found];
 }
 
-journey('every screen speaks Indonesian, English and Chinese', async ({ page, server, openTill }) => {
-  const tills = LANG_ORDER.map(async (lang) =>
-    readAll(lang === 'ID' ? page : await openTill({ lang }), lang, server),
+for (const lang of LANG_ORDER) {
+  journey(
+    `every screen speaks ${lang}`,
+    async ({ page, server }) => {
+      expect(await readAll(page, lang, server)).toEqual([]);
+    },
+    { lang },
   );
-  expect((await Promise.all(tills)).flat()).toEqual([]);
-});
+}
