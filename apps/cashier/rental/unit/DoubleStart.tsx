@@ -1,6 +1,9 @@
+import { ScrollView, StyleSheet } from 'react-native';
+import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalResolve } from '../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletClockAt } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
@@ -10,8 +13,10 @@ import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
 import { timeTotal } from '../session/timeLines';
 import { useRentalView } from '../session/useRentalBoard';
+import { AskOwner } from './AskOwner';
 import { ChoiceRow } from './ChoiceRow';
 import type { UnitPageProps } from './pages/unitContext';
+import { getUnitPageEventId, useDecision, usePageDraft } from './unitPage';
 import { useCorrection } from './useCorrection';
 
 /** Two tills without a connection have started on one unit: which of the starts counts? */
@@ -19,38 +24,61 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { error, isBusy, run } = useCorrection(outletId);
+  useDecision(tableId);
+  const [{ keep }, change] = usePageDraft<{ keep: string | null }>({ keep: null });
   const started = useRentalView(outletId).byTable.get(tableId)?.filter(isLive) ?? [];
+  const timeOf = ({ record }: RentalSession) =>
+    outletClockAt(record.startedAt * 1000, record.snapshot.utcOffsetMin, locale);
+  const kept = started.find(({ id }) => id === keep);
+  const time = kept ? timeOf(kept) : '';
   return (
     <>
-      <Note tone="gold">{t('rental.do.double.sub')}</Note>
-      {started.map((each) => {
-        const time = outletClockAt(each.record.startedAt * 1000, each.record.snapshot.utcOffsetMin, locale);
-        // Both can have begun in the same minute: then the bill tells them apart.
-        const bill = each.order_number && t('rental.start.onBillTpl', { number: each.order_number });
-        const title = t('rental.do.double.pickTpl', { time });
-        const sub = [sessionGuest(each)?.name, bill].filter(Boolean).join(' · ');
-        return (
-          <ChoiceRow
-            key={each.id}
-            testID={`keep-${time}`}
-            title={title}
-            sub={sub}
-            accessibilityLabel={[title, sub].filter(Boolean).join(', ')}
-            value={fmtNum(timeTotal(each, sessionNow(each, rentalNow(outletId))))}
-            disabled={isBusy || each.localOnly}
-            onPress={() =>
-              void run(
-                'rental.session.resolve',
-                `${code} · ${title}`,
-                (client_event_id, request) =>
-                  postRentalResolve(session.id, { client_event_id, keep_session_id: each.id }, request),
-                t('rental.do.double.toastTpl', { code, time }),
-              )
-            }
-          />
-        );
-      })}
-      {error !== '' && <Note tone="danger">{error}</Note>}
+      <ScrollView style={styles.grow} contentContainerStyle={styles.list}>
+        <Note tone="gold">{t('rental.do.double.sub')}</Note>
+        {started.map((each) => {
+          // Both can have begun in the same minute: then the bill tells them apart.
+          const bill = each.order_number && t('rental.start.onBillTpl', { number: each.order_number });
+          const title = t('rental.do.double.pickTpl', { time: timeOf(each) });
+          const sub = [sessionGuest(each)?.name, bill].filter(Boolean).join(' · ');
+          return (
+            <ChoiceRow
+              key={each.id}
+              testID={`keep-${timeOf(each)}`}
+              title={title}
+              sub={sub}
+              accessibilityLabel={[title, sub].filter(Boolean).join(', ')}
+              value={fmtNum(timeTotal(each, sessionNow(each, rentalNow(outletId))))}
+              selected={each === kept}
+              disabled={isBusy || each.localOnly}
+              onPress={() => change({ keep: each.id })}
+            />
+          );
+        })}
+        {error !== '' && <Note tone="danger">{error}</Note>}
+        <AskOwner
+          session={session}
+          right="rental.session.resolve"
+          ask={kept ? { resolve: { client_event_id: getUnitPageEventId(), keep_session_id: kept.id } } : null}
+        />
+      </ScrollView>
+      <PrimaryCta
+        testID="keep-go"
+        label={kept ? t('rental.double.keepTpl', { time }) : t('rental.player.keepNone')}
+        disabled={!kept}
+        busy={isBusy}
+        onPress={() =>
+          kept &&
+          void run(
+            'rental.session.resolve',
+            `${code} · ${t('rental.do.double.pickTpl', { time })}`,
+            (client_event_id, request) =>
+              postRentalResolve(session.id, { client_event_id, keep_session_id: kept.id }, request),
+            t('rental.do.double.toastTpl', { code, time }),
+          )
+        }
+      />
     </>
   );
 }
+
+const styles = StyleSheet.create({ grow: { flex: 1, minHeight: 0 }, list: { gap: 8, paddingBottom: 8 } });

@@ -12,11 +12,13 @@ import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
+import { useGuarded } from '../../session/approval/useGuarded';
 import { useBillDue } from '../board/useBillDue';
 import { playerTicketsGross } from '../session/openTable';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { ChoiceRow } from './ChoiceRow';
 import type { UnitPageProps } from './pages/unitContext';
+import { openUnitPage } from './unitPage';
 
 /** Who was tapped, on which unit: it outlives a turn of the tablet. */
 const chosen = createStore<{ sessionId: string; ids: readonly string[]; packageId?: string }>({
@@ -32,6 +34,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const now = useRentalNowSec(outletId);
   const dueOf = useBillDue(outletId);
   const picked = useStore(chosen);
+  const { isOffered: mayVoid } = useGuarded('rental.session.void');
   const { snapshot, startedAt } = session.record;
   const clock = (at: number) => outletClockAt(at * 1000, snapshot.utcOffsetMin, locale);
   const players = session.players.filter(({ status }) => status === 'playing');
@@ -45,6 +48,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
     dueOf(order_id) +
     (resolveOrderId(order_id).startsWith('tab-local-') ? (playerTicketsGross(bought, snapshot) ?? 0) : 0);
   const selected = players.filter(({ id }) => ids.includes(id));
+  const only = selected.length === 1 ? selected[0] : null;
   const paying = (selected.length > 0 ? selected : players).filter((player) => owed(player) > 0);
   // Players may share a bill already.
   const bills = new Map(paying.map((player) => [resolveOrderId(player.order_id), owed(player)]));
@@ -116,6 +120,28 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
           >
             {t('rental.players.add')}
           </GhostButton>
+        </View>
+      )}
+      {only && !only.pending && (
+        <View style={styles.pair}>
+          <GhostButton
+            testID="player-move"
+            style={styles.half}
+            onPress={() =>
+              openUnitPage(tableId, 'movePlayer', { player: { id: only.id, label: only.label } })
+            }
+          >
+            {t('rental.player.move')}
+          </GhostButton>
+          {mayVoid && (
+            <GhostButton
+              testID="player-void"
+              style={styles.half}
+              onPress={() => openUnitPage(tableId, 'void', { player: { id: only.id, label: only.label } })}
+            >
+              {t('rental.player.void')}
+            </GhostButton>
+          )}
         </View>
       )}
       {paying.length > 0 ? (

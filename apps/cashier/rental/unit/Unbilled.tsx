@@ -8,8 +8,9 @@ import { outletClockAt } from '../../kit/format/clock';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import type { BoardTile } from '../board/useRentalTiles';
+import { AskOwner } from './AskOwner';
 import type { UnitPageProps } from './pages/unitContext';
-import { openUnitPage } from './unitPage';
+import { getUnitPageEventId, openUnitPage, useDecision } from './unitPage';
 import { useCorrection } from './useCorrection';
 
 /** Closing time has ended it, and its time stands on no bill. */
@@ -17,6 +18,7 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { error, isBusy, run } = useCorrection(outletId);
+  useDecision(tableId);
   const { record, stopped_at } = session;
   const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
   return (
@@ -27,6 +29,11 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
       <View style={styles.grow}>
         <Note tone="gold">{t('rental.do.bill.sub')}</Note>
         {error !== '' && <Note tone="danger">{error}</Note>}
+        <AskOwner
+          session={session}
+          right="rental.session.correct"
+          ask={{ unbilled: { client_event_id: getUnitPageEventId() } }}
+        />
       </View>
       <GhostButton disabled={isBusy} onPress={() => openUnitPage(tableId, 'correct')}>
         {t('rental.do.correct')}
@@ -48,5 +55,5 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
 
 const styles = StyleSheet.create({
   range: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  grow: { flex: 1 },
+  grow: { flex: 1, gap: 12 },
 });

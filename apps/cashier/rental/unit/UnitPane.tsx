@@ -24,6 +24,7 @@ import { HistoryPage } from './pages/HistoryPage';
 import { MissedPage } from './pages/MissedPage';
 import { MorePage } from './pages/MorePage';
 import { MovePage } from './pages/MovePage';
+import { MovePlayerPage } from './pages/MovePlayerPage';
 import { PausePage } from './pages/PausePage';
 import { TimePage } from './pages/TimePage';
 import type { UnitPageProps } from './pages/unitContext';
@@ -42,7 +43,7 @@ export interface UnitPaneProps {
   onClose: () => void;
 }
 
-const PAGES: Record<Exclude<UnitPage, 'missed'>, ComponentType<UnitPageProps>> = {
+const PAGES: Record<Exclude<UnitPage, 'missed' | 'decide'>, ComponentType<UnitPageProps>> = {
   time: TimePage,
   pause: PausePage,
   more: MorePage,
@@ -53,6 +54,7 @@ const PAGES: Record<Exclude<UnitPage, 'missed'>, ComponentType<UnitPageProps>> =
   correct: CorrectPage,
   fine: FinePage,
   void: VoidPage,
+  movePlayer: MovePlayerPage,
 };
 
 /** One unit: who plays there, what it comes to, and what can be done now; or the start of the next guests. */
@@ -71,7 +73,7 @@ export function UnitPane(props: UnitPaneProps) {
   const isFree = !session || (!isLive(session) && state !== 'belum_bayar' && state !== 'belum_ditagih');
   const unit = !isFree && { outletId, tableId, code, codeOf, config, session, actions };
   const isMissed = page?.page === 'missed';
-  const Page = page && page.page !== 'missed' ? PAGES[page.page] : null;
+  const Page = page && page.page !== 'missed' && page.page !== 'decide' ? PAGES[page.page] : null;
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>

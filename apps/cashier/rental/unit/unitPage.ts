@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 
@@ -13,7 +14,10 @@ export type UnitPage =
   | 'correct'
   | 'fine'
   | 'void'
-  | 'missed';
+  | 'movePlayer'
+  | 'missed'
+  /** The pane itself asks for a decision. */
+  | 'decide';
 
 interface OpenPage {
   tableId: string;
@@ -26,13 +30,21 @@ interface OpenPage {
 
 const open = createStore<OpenPage | null>(null);
 
-export const openUnitPage = (tableId: string, page: UnitPage) =>
-  open.set({ tableId, page, eventId: newClientEventId(), draft: {} });
+export const openUnitPage = (tableId: string, page: UnitPage, draft: object = {}) =>
+  open.set({ tableId, page, eventId: newClientEventId(), draft });
 export const closeUnitPage = () => open.set(null);
 
 export function useUnitPage(tableId: string): OpenPage | null {
   const page = useStore(open);
   return page?.tableId === tableId ? page : null;
+}
+
+/** Gives a pane that asks for a decision what a page has: one id, and a choice that outlives it. */
+export function useDecision(tableId: string): void {
+  const page = useUnitPage(tableId);
+  useEffect(() => {
+    if (!page) openUnitPage(tableId, 'decide');
+  }, [page, tableId]);
 }
 
 /** The form of the open page, and how to change it. */

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { Id, Time } from '@meradin/wire/fields';
@@ -15,8 +16,16 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { minutesAfter, newKey } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
-import { chargeFine, correctTimes, voidSession } from './corrections.ts';
-import { rentalSessions } from './rows.ts';
+import { priceAt } from './billTime.ts';
+import {
+  billUnbilled,
+  chargeFine,
+  correctTimes,
+  resolveDouble,
+  voidPlayer,
+  voidSession,
+} from './corrections.ts';
+import { rentalPlayers, rentalSessions } from './rows.ts';
 import { secondOf } from './session.ts';
 
 const MINUTES = 15;
@@ -44,6 +53,10 @@ const TEXTS = {
     void: (unit: string) => `Batalkan sewa ${unit}`,
     correct: (unit: string) => `Betulkan jam ${unit}`,
     fine: (unit: string) => `Denda untuk ${unit}`,
+    void_player: (unit: string) => `Batalkan satu pemain di ${unit}`,
+    resolve: (unit: string) => `${unit} dimulai dua kali`,
+    unbilled: (unit: string) => `Tagihkan waktu ${unit}`,
+    keep: (time: string) => `Mulai ${time} yang dipakai, yang lain dibatalkan`,
     asks: (name: string) => `${name} meminta persetujuan Anda.`,
     from: 'Mulai',
     to: 'selesai',
@@ -63,6 +76,10 @@ const TEXTS = {
     void: (unit: string) => `Void the rental of ${unit}`,
     correct: (unit: string) => `Correct the times of ${unit}`,
     fine: (unit: string) => `A fine for ${unit}`,
+    void_player: (unit: string) => `Void one player on ${unit}`,
+    resolve: (unit: string) => `${unit} was started twice`,
+    unbilled: (unit: string) => `Bill the time of ${unit}`,
+    keep: (time: string) => `The start at ${time} counts, the other is voided`,
     asks: (name: string) => `${name} asks for your approval.`,
     from: 'From',
     to: 'to',
@@ -82,6 +99,10 @@ const TEXTS = {
     void: (unit: string) => `作废 ${unit} 的租用`,
     correct: (unit: string) => `更正 ${unit} 的时间`,
     fine: (unit: string) => `${unit} 的罚款`,
+    void_player: (unit: string) => `作废 ${unit} 的一位玩家`,
+    resolve: (unit: string) => `${unit} 被重复开始`,
+    unbilled: (unit: string) => `为 ${unit} 的时间开账单`,
+    keep: (time: string) => `保留 ${time} 的开始，其他作废`,
     asks: (name: string) => `${name} 请求您的批准。`,
     from: '从',
     to: '到',
@@ -104,12 +125,8 @@ const Decision = Type.Object({
   decision: Type.Enum(['yes', 'no']),
   reason: Type.Optional(Type.String({ maxLength: 200 })),
 });
-const RIGHT = {
-  void: 'rental.session.void',
-  correct: 'rental.session.correct',
-  fine: 'rental.session.fine',
-} as const;
-type Kind = keyof typeof RIGHT;
+type Ask = AskRentalApproval['ask'];
+type Kind = 'void' | 'void_player' | 'correct' | 'fine' | 'resolve' | 'unbilled';
 
 export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   const who = { canWithPin: 'rental.session.operate' } as const;
@@ -118,14 +135,20 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     const { db, body, user, hasher, now, settings, sender, afterCommit } = call;
     const session = db.get(rentalSessions, body.session_id);
     const kind = Object.keys(body.ask)[0] as Kind;
+    const asked = db
+      .list(rentalApprovals, { session_id: session.id })
+      .filter((row) => row.kind === kind && playerOf(row.ask) === playerOf(body.ask));
+    const pending = asked.filter((row) => onWire(row, now).status === 'pending');
     // Who asks again after a lost answer gets the same request: one message, one yes.
-    const known = db
-      .list(rentalApprovals, { session_id: session.id, status: 'pending' })
-      .find((row) => row.kind === kind && row.expires_at > now);
+    const known =
+      asked.find(({ ask, status }) => status === 'approved' && isDeepStrictEqual(ask, body.ask)) ??
+      pending.find(({ ask }) => isDeepStrictEqual(wanted(ask), wanted(body.ask)));
     if (known) return onWire(known, now);
+    // Who has changed their mind wants no yes to what they asked for before.
+    for (const { id } of pending) db.update(rentalApprovals, id, { status: 'cancelled' });
 
     const key = newKey();
-    const asked = db.insert(rentalApprovals, {
+    const added = db.insert(rentalApprovals, {
       hash: hasher.findable(key),
       outlet_id: session.outlet_id,
       session_id: session.id,
@@ -139,7 +162,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     const owners = db.list(users, { role: 'owner', archived_at: null });
     const url = `${settings.url}/v1/rental/yes/${key}`;
     const text = TEXTS[contactLocale(null)];
-    const message = [text.asks(user.display_name), titleOf(db, asked, text), detailOf(db, asked, text), url];
+    const message = [text.asks(user.display_name), titleOf(db, added, text), detailOf(db, added, text), url];
     const to = owners.flatMap(({ phone_e164, email }): Omit<Message, 'text'>[] =>
       phone_e164 && sender.whatsApp !== 'down'
         ? [{ channel: 'whatsapp', to: phone_e164 }]
@@ -153,7 +176,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
         sender.send({ ...one, text: message.filter(Boolean).join('\n') }).catch(() => undefined);
       }
     });
-    return onWire(asked, now);
+    return onWire(added, now);
   });
 
   route.get('/v1/rental/approvals/:approval_id', { who, answer: RentalApproval }, ({ db, params, now }) =>
@@ -186,6 +209,11 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   });
 });
 
+const playerOf = (ask: Ask) => ('void_player' in ask ? ask.void_player.player_id : null);
+/** What it is about, however often it was sent. */
+const wanted = (ask: Ask) =>
+  Object.entries(ask).map(([kind, { client_event_id: _, ...what }]) => ({ kind, ...what }));
+
 const onWire = ({ id, status, expires_at, reason }: Row, now: string): RentalApproval => ({
   id,
   status: status === 'pending' && expires_at <= now ? 'expired' : status,
@@ -205,10 +233,13 @@ function carryOut(call: OpenCall, db: Db, { ask, session_id }: Row): 'approved' 
   const owner = db.first(users, { role: 'owner', archived_at: null })!;
   const session = db.get(rentalSessions, session_id);
   try {
-    if ('void' in ask) voidSession({ ...inNameOf(call, db, owner), body: ask.void }, session, ask.void);
-    else if ('correct' in ask)
-      correctTimes({ ...inNameOf(call, db, owner), body: ask.correct }, session, ask.correct);
-    else chargeFine({ ...inNameOf(call, db, owner), body: ask.fine }, session);
+    const inTheirName = <Body>(body: Body) => ({ ...inNameOf(call, db, owner), body });
+    if ('void' in ask) voidSession(inTheirName(ask.void), session, ask.void);
+    else if ('void_player' in ask) voidPlayer(inTheirName(ask.void_player), session, ask.void_player);
+    else if ('correct' in ask) correctTimes(inTheirName(ask.correct), session, ask.correct);
+    else if ('resolve' in ask) resolveDouble(inTheirName(ask.resolve), session, ask.resolve);
+    else if ('unbilled' in ask) billUnbilled(inTheirName(ask.unbilled), session, ask.unbilled);
+    else chargeFine(inTheirName(ask.fine), session);
     return 'approved';
   } catch (error) {
     if (error instanceof Refusal) return 'failed';
@@ -245,6 +276,10 @@ function titleOf(db: Db, { kind, session_id }: Row, text: Text): string {
 function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text): string {
   if ('void' in ask) return ask.void.reason;
   if ('fine' in ask) return [formatIDR(ask.fine.amount), ask.fine.reason].filter(Boolean).join(' · ');
+  if ('void_player' in ask) {
+    const { label } = db.get(rentalPlayers, ask.void_player.player_id);
+    return [label, ask.void_player.reason_text].filter(Boolean).join(' · ');
+  }
   const session = db.get(rentalSessions, session_id);
   const { timezone } = db.get(outlets, outlet_id);
   const clock = (at: number) =>
@@ -253,6 +288,14 @@ function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text): stri
       minute: '2-digit',
       timeZone: timezone ?? 'Asia/Jakarta',
     });
+  if ('resolve' in ask) {
+    return text.keep(clock(db.get(rentalSessions, ask.resolve.keep_session_id).started_at));
+  }
+  if ('unbilled' in ask) {
+    const end = session.stopped_at ?? session.started_at;
+    const price = formatIDR(priceAt(db, session, end).timeTotal);
+    return `${clock(session.started_at)}–${clock(end)} · ${price}`;
+  }
   const { started_at = session.started_at, stopped_at } = ask.correct;
   const start = `${text.from} ${clock(session.started_at)} → ${clock(started_at)}`;
   return stopped_at === undefined ? start : `${start}, ${text.to} ${clock(stopped_at)}`;

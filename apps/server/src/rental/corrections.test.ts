@@ -11,6 +11,7 @@ import { linkSentTo } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentalCategories } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
+import { rentalSessions } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -271,7 +272,7 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   });
   const asked = (await cashier.post('/v1/rental/approvals', ask(now() - 600))).body;
   // The answer got lost, and she asks again.
-  expect((await cashier.post('/v1/rental/approvals', ask(now() - 300))).body.id).toBe(asked.id);
+  expect((await cashier.post('/v1/rental/approvals', ask(now() - 600))).body.id).toBe(asked.id);
   expect(server.inbox.list(to)).toHaveLength(1);
 
   const path = new URL(linkSentTo(server, to)).pathname;
@@ -288,6 +289,50 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   await server.nobody.post(second, { decision: 'yes' });
   expect((await cashier.get(`/v1/rental/approvals/${again.id}`)).body.status).toBe('expired');
   expect(await board()).toHaveLength(1);
+});
+
+test('what the owner is asked is what happens: one player, one start, one bill, and only the last word', async () => {
+  const to = `${randomUUID()}@kedai.test`;
+  shop.db.update(users, shop.owner.user.id, { email: to });
+  const ask = async (session_id: string, what: object) => {
+    const body = { client_event_id: randomUUID(), session_id, ask: what };
+    return (await cashier.post('/v1/rental/approvals', body)).body;
+  };
+  const path = () => new URL(linkSentTo(server, to)).pathname;
+  const agree = (link = path()) => server.nobody.post(link, { decision: 'yes' });
+
+  const players = [{ label: 'Dewi' }, { label: 'Eko' }];
+  const table = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id, players });
+  const eko = (await board())[0]!.players.find(({ label }) => label === 'Eko')!;
+  const why = { client_event_id: randomUUID(), reason: 'test', reason_text: 'Tes' };
+  await ask(table.id, { void_player: { ...why, player_id: eko.id } });
+  expect((await server.nobody.get(path())).body).toContain('Eko');
+  await agree();
+  const [open] = await board();
+  expect(open?.players.map(({ status }) => status)).toEqual(['playing', 'playing', 'voided']);
+
+  const first = await play({ table_id: units[1] });
+  pass(1);
+  const second = await play({ table_id: units[1] }, cashier.outbox);
+  const keep = (keep_session_id: string) => ({ resolve: { client_event_id: randomUUID(), keep_session_id } });
+  const regretted = await ask(first.id, keep(first.id));
+  const old = path();
+  await ask(first.id, keep(second.id));
+  await agree(old);
+  expect((await cashier.get(`/v1/rental/approvals/${regretted.id}`)).body.status).toBe('cancelled');
+  await agree();
+  const starts = (await board()).filter(({ table_id }) => table_id === units[1]);
+  expect(starts).toMatchObject([{ id: second.id, status: 'running' }]);
+
+  pass(59);
+  await stop(second);
+  shop.db.update(rentalSessions, second.id, { unbilled: true, time_line_ids: [] });
+  const bill = { unbilled: { client_event_id: randomUUID() } };
+  const asked = await ask(second.id, bill);
+  await agree();
+  // Her answer was lost, and the owner was quicker than her second press.
+  expect(await ask(second.id, bill)).toMatchObject({ id: asked.id, status: 'approved' });
+  expect(shop.db.get(rentalSessions, second.id).unbilled).toBe(false);
 });
 
 test('guests who left without a word pay until then, whatever was pressed for them later', async () => {

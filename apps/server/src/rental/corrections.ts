@@ -87,15 +87,7 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.void');
-      const session = liveSession(call, params.session_id);
-      const player = db.get(rentalPlayers, params.player_id);
-      if (player.session_id !== session.id || player.status !== 'playing') refuse(404, 'not_found');
-      const theirs = { order_id: player.order_id, rental_session_id: session.id };
-      const time_line_ids = db.list(orderItems, theirs).map(({ id }) => id);
-      takeTimeOff(call, { ...session, order_id: player.order_id, time_line_ids });
-      db.update(rentalPlayers, player.id, { status: 'voided', tickets: [], left_at: secondOf(call.now) });
-      dropEmptyBill(call, { ...session, order_id: player.order_id, made_bill: true });
-      noteNow(call, session, 'player_voided', { player_id: player.id, reason: body.reason_text });
+      voidPlayer(call, db.get(rentalSessions, params.session_id), { ...body, player_id: params.player_id });
     },
   );
 
@@ -105,17 +97,7 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.resolve');
-      const { table_id } = db.get(rentalSessions, params.session_id);
-      const started = db.list(rentalSessions, { table_id, status: LIVE });
-      const kept = started.find(({ id }) => id === body.keep_session_id);
-      if (!kept || started.length < 2)
-        return refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
-      for (const other of started) {
-        if (other !== kept) voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' });
-      }
-      const pausing = recordOf(db, kept).events?.findLast(({ type }) => /^(paused|resumed)$/.test(type));
-      const status = pausing?.type === 'paused' ? 'paused' : 'running';
-      noteNow(call, kept, 'conflict_resolved', {}, { status, conflict_of: null });
+      resolveDouble(call, db.get(rentalSessions, params.session_id), body);
     },
   );
 
@@ -134,23 +116,15 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.correct');
-      const found = db.get(rentalSessions, params.session_id);
-      if (found.status !== 'stopped' || !found.unbilled || found.stopped_at === null) refuseLate(db, found);
-      const chosen = body.order_id ? openOrder(db, body.order_id) : null;
-      const session = chosen
-        ? db.update(rentalSessions, found.id, { order_id: chosen.id, made_bill: false })
-        : onOpenBill(call, found, body.client_event_id, found.stopped_at!);
-      const at = session.stopped_at!;
-      const billed = { eventId: body.client_event_id, at };
-      const time_line_ids = billTime(call, session, priceAt(db, session, at), billed);
-      noteNow(call, session, 'billed', { time_line_ids }, { unbilled: false, time_line_ids });
-      return { order_id: session.order_id };
+      return { order_id: billUnbilled(call, db.get(rentalSessions, params.session_id), body) };
     },
   );
 });
 
+type Correcting = BusinessCall & { body: { client_event_id: string } };
+
 function noteNow(
-  call: BusinessCall & { body: { client_event_id: string } },
+  call: Correcting,
   session: RentalSessionRow,
   type: string,
   payload: Record<string, unknown>,
@@ -182,6 +156,59 @@ export function chargeFine(call: BusinessCall & { body: FineRental }, session: R
   });
   changeOrder(call, order, LINES_CHANGED);
   noteNow(call, session, 'fined', { amount, reason });
+}
+
+/** One of several players leaves without paying for their time; the others play on. */
+export function voidPlayer(
+  call: Correcting,
+  session: RentalSessionRow,
+  { player_id, reason_text }: VoidRentalPlayer & { player_id: string },
+): void {
+  const { db, now } = call;
+  if (!LIVE.includes(session.status)) refuseLate(db, session);
+  const player = db.get(rentalPlayers, player_id);
+  if (player.session_id !== session.id || player.status !== 'playing') refuse(404, 'not_found');
+  const theirs = { order_id: player.order_id, rental_session_id: session.id };
+  const time_line_ids = db.list(orderItems, theirs).map(({ id }) => id);
+  takeTimeOff(call, { ...session, order_id: player.order_id, time_line_ids });
+  db.update(rentalPlayers, player.id, { status: 'voided', tickets: [], left_at: secondOf(now) });
+  dropEmptyBill(call, { ...session, order_id: player.order_id, made_bill: true });
+  noteNow(call, session, 'player_voided', { player_id, reason: reason_text });
+}
+
+/** Of a unit that was started twice one start stays, and nobody pays for the others. */
+export function resolveDouble(
+  call: Correcting,
+  { table_id }: RentalSessionRow,
+  { keep_session_id }: ResolveRental,
+): void {
+  const { db } = call;
+  const started = db.list(rentalSessions, { table_id, status: LIVE });
+  const kept = started.find(({ id }) => id === keep_session_id);
+  if (!kept || started.length < 2) refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
+  for (const other of started) {
+    if (other !== kept) voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' });
+  }
+  const pausing = recordOf(db, kept).events?.findLast(({ type }) => /^(paused|resumed)$/.test(type));
+  const status = pausing?.type === 'paused' ? 'paused' : 'running';
+  noteNow(call, kept, 'conflict_resolved', {}, { status, conflict_of: null });
+}
+
+/** Puts time that no bill has onto one, and answers which. */
+export function billUnbilled(call: Correcting, found: RentalSessionRow, body: BillRental): string {
+  const { db } = call;
+  if (found.status !== 'stopped' || !found.unbilled || found.stopped_at === null) refuseLate(db, found);
+  const chosen = body.order_id ? openOrder(db, body.order_id) : null;
+  const session = chosen
+    ? db.update(rentalSessions, found.id, { order_id: chosen.id, made_bill: false })
+    : onOpenBill(call, found, body.client_event_id, found.stopped_at!);
+  const at = session.stopped_at!;
+  const time_line_ids = billTime(call, session, priceAt(db, session, at), {
+    eventId: body.client_event_id,
+    at,
+  });
+  noteNow(call, session, 'billed', { time_line_ids }, { unbilled: false, time_line_ids });
+  return session.order_id;
 }
 
 /** Answers whether the price has changed. */
@@ -237,7 +264,7 @@ function alarmAfter({ db, now }: BusinessCall, session: RentalSessionRow, starte
 
 /** Nobody pays for the time. What the guests have ordered stays on the bill. */
 export function voidSession(
-  call: BusinessCall & { body: { client_event_id: string } },
+  call: Correcting,
   session: RentalSessionRow,
   why: { reason_code: string; reason: string },
 ): void {

@@ -79,7 +79,10 @@ export const AskRentalApproval = Type.Object({
   ask: Type.Union([
     Type.Object({ void: VoidRental }),
     Type.Object({ correct: CorrectRental }),
+    Type.Object({ void_player: Type.Object({ ...VoidRentalPlayer.properties, player_id: Id }) }),
     Type.Object({ fine: FineRental }),
+    Type.Object({ resolve: ResolveRental }),
+    Type.Object({ unbilled: BillRental }),
   ]),
 });
 export type AskRentalApproval = Static<typeof AskRentalApproval>;

@@ -1,6 +1,6 @@
 import type { RentalVoidReason } from '@meradin/wire/rental/rentalCorrections';
 import { StyleSheet } from 'react-native';
-import { postRentalVoid } from '../../../api/rental/rentalCorrections';
+import { postRentalPlayerVoid, postRentalVoid } from '../../../api/rental/rentalCorrections';
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
@@ -11,18 +11,20 @@ import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame } from '../PageFrame';
 import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
-import type { UnitPageProps } from './unitContext';
+import type { PickedPlayer, UnitPageProps } from './unitContext';
 
 const REASONS: RentalVoidReason[] = ['left_at_once', 'wrong_entry', 'broken', 'test', 'other'];
 
-/** Nobody pays for the time, and somebody answers for that. */
+/** Nobody pays for the time, or for that of one player, and somebody answers for that. */
 export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const [{ reason, text }, change] = usePageDraft<{ reason: RentalVoidReason | null; text: string }>({
-    reason: null,
-    text: '',
-  });
+  const [{ reason, text, player }, change] = usePageDraft<{
+    reason: RentalVoidReason | null;
+    text: string;
+    player: PickedPlayer | null;
+  }>({ reason: null, text: '', player: null });
+  const whose = player ? `${code}, ${player.label}` : code;
   const { error, isBusy, run } = useCorrection(outletId);
   const isReady = reason !== null && (reason !== 'other' || text.trim() !== '');
   const why = reason === 'other' ? text.trim() : reason ? t(`rental.do.void.${reason}`) : '';
@@ -30,24 +32,38 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
     if (!reason || !isReady) return;
     void run(
       'rental.session.void',
-      `${t('rental.do.void.goTpl', { code })} · ${why}`,
+      `${t('rental.do.void.goTpl', { code: whose })} · ${why}`,
       (client_event_id, request) =>
-        postRentalVoid(session.id, { client_event_id, reason_code: reason, reason: why }, request),
-      t('rental.do.void.toastTpl', { code }),
+        player
+          ? postRentalPlayerVoid(
+              session.id,
+              player.id,
+              { client_event_id, reason, reason_text: why },
+              request,
+            )
+          : postRentalVoid(session.id, { client_event_id, reason_code: reason, reason: why }, request),
+      t('rental.do.void.toastTpl', { code: whose }),
     );
+  };
+  const question = () => {
+    if (!reason || !isReady) return null;
+    const client_event_id = getUnitPageEventId();
+    return player
+      ? { void_player: { client_event_id, player_id: player.id, reason, reason_text: why } }
+      : { void: { client_event_id, reason_code: reason, reason: why } };
   };
   return (
     <PageFrame
       code={code}
       tableId={tableId}
-      from="more"
-      title={t('rental.do.void')}
+      from={player ? undefined : 'more'}
+      title={player ? t('rental.player.voidTpl', { name: player.label }) : t('rental.do.void')}
       error={error}
       footer={
         <PrimaryCta
           testID="void-go"
           tone="danger"
-          label={t('rental.do.void.goTpl', { code })}
+          label={t('rental.do.void.goTpl', { code: player?.label ?? code })}
           disabled={!isReady}
           busy={isBusy}
           onPress={go}
@@ -73,15 +89,7 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
           returnKeyType="done"
         />
       )}
-      <AskOwner
-        session={session}
-        right="rental.session.void"
-        ask={
-          reason && isReady
-            ? { void: { client_event_id: getUnitPageEventId(), reason_code: reason, reason: why } }
-            : null
-        }
-      />
+      <AskOwner session={session} right="rental.session.void" ask={question()} />
     </PageFrame>
   );
 }

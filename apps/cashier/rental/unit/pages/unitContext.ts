@@ -12,3 +12,9 @@ export interface UnitPageProps {
   session: RentalSession;
   actions: UnitActions;
 }
+
+/** Whom a page of an open table is about. */
+export interface PickedPlayer {
+  id: string;
+  label: string;
+}

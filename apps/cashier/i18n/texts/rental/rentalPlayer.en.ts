@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalPlayer.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.player.move': 'Move',
+  'rental.player.void': 'Void',
+  'rental.player.voidTpl': 'Void {name}',
+  'rental.player.moveTpl': 'Move {name}',
+  'rental.player.moveSub': 'Their bill and tickets go with them. The others play on.',
+  'rental.player.ownBill': 'A bill of their own, no table',
+  'rental.player.toPlay': 'To play at',
+  'rental.player.toSit': 'To sit at',
+  'rental.player.movedTpl': '{name} moved to {to}',
+  'rental.double.keepTpl': 'Keep the start at {time}',
+  'rental.double.keepNone': 'Choose the right start',
+};

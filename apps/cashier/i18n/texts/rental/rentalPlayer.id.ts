@@ -1,0 +1,13 @@
+export const texts = {
+  'rental.player.move': 'Pindahkan',
+  'rental.player.void': 'Batalkan',
+  'rental.player.voidTpl': 'Batalkan {name}',
+  'rental.player.moveTpl': 'Pindahkan {name}',
+  'rental.player.moveSub': 'Bon dan tiketnya ikut pindah. Yang lain tetap main.',
+  'rental.player.ownBill': 'Bon sendiri, tanpa meja',
+  'rental.player.toPlay': 'Main di',
+  'rental.player.toSit': 'Duduk di',
+  'rental.player.movedTpl': '{name} pindah ke {to}',
+  'rental.double.keepTpl': 'Pakai mulai {time}',
+  'rental.double.keepNone': 'Pilih mulai yang benar',
+} as const;

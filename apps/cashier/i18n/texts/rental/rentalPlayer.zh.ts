@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalPlayer.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.player.move': '换台',
+  'rental.player.void': '作废',
+  'rental.player.voidTpl': '作废 {name}',
+  'rental.player.moveTpl': '{name} 换台',
+  'rental.player.moveSub': '账单和票随玩家一起转移，其他人继续玩。',
+  'rental.player.ownBill': '单独账单，不占桌',
+  'rental.player.toPlay': '去哪里玩',
+  'rental.player.toSit': '去哪里坐',
+  'rental.player.movedTpl': '{name} 已转到 {to}',
+  'rental.double.keepTpl': '保留 {time} 的开始',
+  'rental.double.keepNone': '请选择正确的开始',
+};
