@@ -11,3 +11,7 @@ export type DiscountMode = 'percent' | 'nominal';
 /** Says nothing that the amount beside it doesn't say. */
 export const isAmountReason = (reason: string): boolean =>
   /^Diskon Rp \d{1,3}(\.\d{3})*$/.test(reason.trim());
+
+/** Made by the till itself, so no reason that anybody gave. */
+export const isAutoDerivedReason = (reason: string): boolean =>
+  isAmountReason(reason) || /^Diskon \d{1,3}%$/.test(reason.trim());

@@ -9,7 +9,7 @@ import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
-import { isAmountReason } from '../../cart/discountReason';
+import { isAutoDerivedReason } from '../../cart/discountReason';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
@@ -72,7 +72,7 @@ export function useDiscountLimit() {
 /** What the discount comes from, where it has a name. */
 function sourceOf({ discount, promotions }: Cart, locale: string): string {
   const offers = promotions.map(({ definition }) => pickPromoName(definition, locale)).join(', ');
-  return offers || (discount && !isAmountReason(discount.reason) ? discount.reason : '');
+  return offers || (discount && !isAutoDerivedReason(discount.reason) ? discount.reason : '');
 }
 
 const takesOwnerCodes = (): boolean =>
@@ -88,7 +88,7 @@ function orderOf(cart: Cart, t: Translate) {
     cartKey: orderId ? tabCodeKey(orderId) : draftKey,
     orderId,
     orderRef: cartIdentity(cart, t),
-    reason: cart.discount?.reason,
+    reason: sourceOf(cart, 'id-ID') || undefined,
   };
 }
 
