@@ -16,6 +16,9 @@ export const getKnownPromotions = (): readonly Promotion[] => cache.peek() ?? no
 export const findKnownPromotion = (id: string): Promotion | undefined =>
   getKnownPromotions().find((promotion) => promotion.id === id);
 
+/** False until this device has heard of them once: none is another thing than not known. */
+export const arePromotionsKnown = (): boolean => cache.peek() !== undefined;
+
 /** With the codes, for people who manage promotions; also says what one customer has had as often as they may. */
 export async function fetchPromotions(customerId?: string): Promise<Promotion[]> {
   const about = customerId ? `?customer_id=${encodeURIComponent(customerId)}` : '';

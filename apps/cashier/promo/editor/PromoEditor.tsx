@@ -38,12 +38,12 @@ import {
   changeEditing,
   chooseKind,
   closePromoEditor,
-  leavePromoEditor,
   type PromoEditing,
 } from './promoEditing';
 import { TargetFields } from './RentalFields';
 import { RuleFields } from './RuleFields';
 import { savePromotion } from './savePromotion';
+import { useLeavePromoEditor } from './useLeavePromoEditor';
 import { usePromoItems } from './usePromoItems';
 import { useRentalSetup } from './useRentalSetup';
 
@@ -70,13 +70,9 @@ function messageText(t: Translate, { key, params = {} }: PromoMessage): string {
 export function PromoEditor({ editing }: { editing: PromoEditing }) {
   const t = useT();
   const theme = useThemeOnly();
-  const toast = useToast();
   const { draft, promotion, isForMembers, orderTypes } = editing;
   const setup = useRentalSetup();
-  const leave = () => {
-    const goOn = leavePromoEditor();
-    if (goOn) toast.show(t('promoEditor.left'), { action: { label: t('promoEditor.goOn'), onPress: goOn } });
-  };
+  const leave = useLeavePromoEditor();
   const kindsOf = (target: PromoDraft['target'], kinds: readonly PromotionKind[]) =>
     kinds.map((kind) => {
       const key = target === 'order' ? kind : `time_${kind}`;

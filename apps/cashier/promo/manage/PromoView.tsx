@@ -3,7 +3,13 @@ import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { fetchPromotions, usePromotions } from '../../api/promo/promotions';
+import { translateApiError } from '../../api/http/translateApiError';
+import {
+  arePromotionsKnown,
+  fetchPromotions,
+  refreshPromotions,
+  usePromotions,
+} from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -13,14 +19,17 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { AppModal } from '../../kit/modal/AppModal';
 import { Press } from '../../kit/Press';
 import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { LoadError } from '../../kit/settings/LoadError';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PromoEditor } from '../editor/PromoEditor';
-import { addPromotion, closePromoEditor, editPromotion, usePromoEditing } from '../editor/promoEditing';
+import { addPromotion, editPromotion, usePromoEditing } from '../editor/promoEditing';
+import { useLeavePromoEditor } from '../editor/useLeavePromoEditor';
 import { usePromoItems } from '../editor/usePromoItems';
 import { useRentalSetup } from '../editor/useRentalSetup';
 import { promoSummary } from '../promoTexts';
@@ -39,6 +48,7 @@ import { timeSummary } from './timeSummary';
 
 /** So many offers need no filter. */
 const GLANCE = 6;
+const ROWS = [1, 2, 3];
 const GROUPS: readonly PromoBucket[] = ['running', 'scheduled', 'ended'];
 
 /** What the business takes off its prices, and for whom; beside it the offer that is being changed. */
@@ -49,9 +59,10 @@ export function PromoView() {
   const { width } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const editing = usePromoEditing();
+  const leave = useLeavePromoEditor();
   const [query, setQuery] = useState('');
   const [chosen, setFacet] = useState<PromoFacet>('all');
-  const all = useOwnOffers();
+  const { offers: all, failure, read } = useOwnOffers();
   // A few are seen at a glance.
   const facets =
     all.length > GLANCE
@@ -105,11 +116,21 @@ export function PromoView() {
               <PresetRow />
             </>
           )}
-          <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
+          {arePromotionsKnown() ? (
+            <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
+          ) : failure ? (
+            <LoadError message={failure} retryLabel={t('common.retry')} onRetry={read} />
+          ) : (
+            <Placeholder style={styles.group}>
+              {ROWS.map((row) => (
+                <PlaceholderBar key={row} height={72} borderRadius={16} style={styles.waiting} />
+              ))}
+            </Placeholder>
+          )}
         </ScrollView>
       </View>
       {isPhone ? (
-        <AppModal visible={editing !== null} onRequestClose={closePromoEditor} label={t('promoEditor.edit')}>
+        <AppModal visible={editing !== null} onRequestClose={leave} label={t('promoEditor.edit')}>
           <View
             style={[
               StyleSheet.absoluteFill,
@@ -141,19 +162,29 @@ function Figures({ offers }: { offers: readonly Promotion[] }) {
 }
 
 /** With their codes, which no device keeps. */
-function useOwnOffers(): readonly Promotion[] {
+function useOwnOffers() {
+  const t = useT();
   const known = usePromotions();
   const [own, setOwn] = useState<ReadonlyMap<string, Promotion>>(new Map());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a changed offer may have another code.
-  useEffect(() => {
+  const [failure, setFailure] = useState<string | null>(null);
+  const read = useCallback(() => {
+    setFailure(null);
     fetchPromotions()
-      .then((read) => setOwn(new Map(read.map((promotion) => [promotion.id, promotion]))))
-      .catch(() => undefined);
-  }, [known]);
-  return known.map((promotion) => {
+      .then((found) => setOwn(new Map(found.map((promotion) => [promotion.id, promotion]))))
+      .catch((error) => setFailure(translateApiError(error, t, 'presetEditor.failed')));
+  }, [t]);
+  // A changed offer may have another code.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as above
+  useEffect(read, [known, read]);
+  const offers = known.map((promotion) => {
     const { coupon_code, given_minor } = own.get(promotion.id) ?? {};
     return { ...promotion, ...(coupon_code && { coupon_code }), given_minor };
   });
+  const retry = () => {
+    read();
+    void refreshPromotions();
+  };
+  return { offers, failure, read: retry };
 }
 
 function Groups(props: { offers: readonly Promotion[]; query: string; openId: string | undefined }) {
@@ -238,6 +269,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: 8, padding: 12 },
   search: { flex: 1 },
   figures: { paddingHorizontal: 12, paddingBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  waiting: { marginBottom: 8 },
   facetRow: { flexGrow: 0, marginBottom: 12 },
   facets: { gap: 8, paddingHorizontal: 12 },
   group: { paddingHorizontal: 12, paddingBottom: 8 },
