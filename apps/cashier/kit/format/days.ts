@@ -35,12 +35,23 @@ export function halfHourSlots(day: Date, earliest: Date): Clock[] {
 export const nextSlot = (date: Date): Date =>
   atClock(date, date.getMinutes() < 30 ? { h: date.getHours(), m: 30 } : { h: date.getHours() + 1, m: 0 });
 
+/** Kept for UTC, in which long lists show a time in every row; the device's own zone may change meanwhile. */
+const utcDayTimes = new Map<string, Intl.DateTimeFormat>();
+
+function dayTimeFormatter(locale: string, timeZone: string | undefined): Intl.DateTimeFormat {
+  const known = timeZone === 'UTC' && utcDayTimes.get(locale);
+  if (known) return known;
+  const options = { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' } as const;
+  const made = new Intl.DateTimeFormat(locale, { ...options, hourCycle: 'h23', timeZone });
+  if (timeZone === 'UTC') utcDayTimes.set(locale, made);
+  return made;
+}
+
 /** When shown data was saved, by the outlet's clock: "5 Jan 09.30". Empty for what is no time. */
 export function dataTime(at: string | number, locale: string, timeZone?: string): string {
   const date = timeZone ? new Date(at) : onOutletWall(at);
   if (Number.isNaN(date.getTime())) return '';
-  const options = { day: 'numeric', month: 'short', hour: '2-digit', minute: '2-digit' } as const;
-  return new Intl.DateTimeFormat(locale, { ...options, hourCycle: 'h23', timeZone })
+  return dayTimeFormatter(locale, timeZone)
     .format(date)
     .replace(',', '')
     .replace(/\s+/g, ' ')

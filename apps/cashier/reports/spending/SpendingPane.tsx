@@ -1,5 +1,5 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { useCallback, useMemo, useState } from 'react';
+import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSpending, type PengeluaranEntry, type Spending } from '../../api/shift/spending';
@@ -80,10 +80,15 @@ export function SpendingPane() {
 
   const chips = useMemo(() => chipCounts(all), [all]);
   const shownChip = chips.some(({ id }) => id === chip) ? chip : 'all';
-  const found = findSpending(all, shownChip, query, texts.labelOf);
-  const rows = spendingRows(found);
-  const sums = totals(found);
-  const unclear = all.filter(isUnclear);
+  // A key typed shows at once, whatever a month of entries takes.
+  const wanted = useDeferredValue(query);
+  const found = useMemo(
+    () => findSpending(all, shownChip, wanted, texts.labelOf),
+    [all, shownChip, wanted, texts],
+  );
+  const rows = useMemo(() => spendingRows(found), [found]);
+  const sums = useMemo(() => totals(found), [found]);
+  const unclear = useMemo(() => all.filter(isUnclear), [all]);
   const first = rows.find((row) => row.kind === 'entry')?.entry;
   // A tablet has room for one at once; a phone waits for a tap.
   const open = found.find((entry) => keyOf(entry) === openKey) ?? (isPhone ? undefined : first);

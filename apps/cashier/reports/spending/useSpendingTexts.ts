@@ -1,11 +1,20 @@
+import { useMemo } from 'react';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
 import { outletClockAt } from '../../kit/format/clock';
 import { outletDayTime } from '../../kit/format/days';
 import { purposeLabel } from '../../shift/movements/purposes';
 import { useExpenseCategories } from '../../shift/movements/useExpenseCategories';
+
+interface TextSources {
+  t: Translate;
+  locale: string;
+  categories: ReturnType<typeof useExpenseCategories>;
+  offset: number;
+}
 
 /** How a line of the ledger reads. */
 export function useSpendingTexts(outletId: string | undefined) {
@@ -13,6 +22,10 @@ export function useSpendingTexts(outletId: string | undefined) {
   const locale = langToLocale(useCurrentLang());
   const categories = useExpenseCategories();
   const offset = outletUtcOffsetMin(outletId ?? '');
+  return useMemo(() => textsOf({ t, locale, categories, offset }), [t, locale, categories, offset]);
+}
+
+function textsOf({ t, locale, categories, offset }: TextSources) {
   const timeOf = (at: string) => outletClockAt(Date.parse(at), offset, locale);
   const dayTimeOf = (at: string) => outletDayTime(at, offset, locale);
   const sourceOf = ({ money_source }: PengeluaranEntry) =>
@@ -35,4 +48,4 @@ export function useSpendingTexts(outletId: string | undefined) {
   };
 }
 
-export type SpendingTexts = ReturnType<typeof useSpendingTexts>;
+export type SpendingTexts = ReturnType<typeof textsOf>;

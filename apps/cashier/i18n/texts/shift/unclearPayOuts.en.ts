@@ -24,6 +24,7 @@ export const texts = {
   'pg.kat.why.usual': 'the usual',
   'pg.kat.why.wordTpl': 'because it says “{word}”',
   'pg.uncat.tpl': '{n} unexplained pay-outs, {amount}',
+  'pg.uncat.done': 'All pay-outs are explained',
   'pg.uncat.later': 'Explain them once they are sent.',
   'pg.uncat.action': 'Explain',
 };

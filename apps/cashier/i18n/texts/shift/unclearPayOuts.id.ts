@@ -24,6 +24,7 @@ export const texts = {
   'pg.kat.why.usual': 'biasanya begitu',
   'pg.kat.why.wordTpl': 'karena ada “{word}”',
   'pg.uncat.tpl': '{n} kas keluar belum jelas, {amount}',
+  'pg.uncat.done': 'Semua kas keluar sudah jelas',
   'pg.uncat.later': 'Jelaskan setelah terkirim.',
   'pg.uncat.action': 'Jelaskan',
 };

@@ -24,6 +24,7 @@ export const texts = {
   'pg.kat.why.usual': '通常如此',
   'pg.kat.why.wordTpl': '因为有“{word}”',
   'pg.uncat.tpl': '{n}笔现金支出未说明，{amount}',
+  'pg.uncat.done': '现金支出均已说明',
   'pg.uncat.later': '发送后再说明。',
   'pg.uncat.action': '说明',
 };

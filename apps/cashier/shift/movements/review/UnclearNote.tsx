@@ -4,8 +4,10 @@ import type { Shift } from '../../../api/shift/shifts';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { fmtIDR } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { NoteRow } from '../../NoteRow';
 import { ReviewSheet } from './ReviewSheet';
 import type { UnclearPayOut } from './reviewRows';
 import { useUnclearPayOuts } from './useUnclearPayOuts';
@@ -14,12 +16,13 @@ import { useUnclearPayOuts } from './useUnclearPayOuts';
 export function UnclearNote({ shift }: { shift: Shift }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { count, amount, payOuts, refresh } = useUnclearPayOuts(shift.id);
+  const { count, amount, payOuts, isAllClear, refresh } = useUnclearPayOuts(shift.id);
   // As they were when it began: answered ones stay in sight.
   const [asked, setAsked] = useState<readonly UnclearPayOut[] | null>(null);
   const tone = theme.tonesGold;
   return (
     <>
+      {isAllClear && <NoteRow tone={theme.tonesGreen} icon={I.Check} text={t('pg.uncat.done')} />}
       {count > 0 && (
         <View style={[styles.note, { backgroundColor: tone.bg }]}>
           <Text style={[styles.text, { color: tone.fg }]}>

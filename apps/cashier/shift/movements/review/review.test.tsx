@@ -57,6 +57,8 @@ test('the same note is one question, and a tap books all of it', async () => {
   // The next question comes by itself, with an answer ready.
   await press(/^Parkir dan retribusi, karena ada/);
   await screen.findAllByText('Semua sudah jelas');
+  await press('Selesai');
+  await screen.findByText('Semua kas keluar sudah jelas');
   expect(explained()).toEqual([
     ['Es batu', 'bahan'],
     ['es batu ', 'bahan'],

@@ -43,7 +43,10 @@ export function useUnclearPayOuts(shiftId: string) {
         ),
     [unclear],
   );
+  const spent = rows?.some(({ type, voided_at }) => type === 'pay_out' && !voided_at);
   return {
+    /** There were some, and somebody has said of each what it was for. */
+    isAllClear: mayExplain && spent === true && unclear.length === 0,
     count: unclear.length,
     amount: unclear.reduce((sum, row) => sum + row.amount, 0),
     payOuts,
