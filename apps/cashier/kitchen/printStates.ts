@@ -1,6 +1,7 @@
 import type { KitchenPrintState } from '../api/outbox/slots';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { PRINT_STATE_KEY } from '../api/storage/keys';
+import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 
 type PrintStates = Record<string, KitchenPrintState>;
@@ -30,7 +31,7 @@ export function roundPrinting(clientEventId: string) {
   const state = read()[clientEventId]?.state;
   return {
     ...((state === 'printing' || state === 'printed') && { kitchen_printed: true }),
-    ...(canPrintKitchenTickets() && { kitchen_till_prints: true }),
+    ...(canPrintKitchenTickets() && shouldPrintKitchenTicketOnSend() && { kitchen_till_prints: true }),
   };
 }
 

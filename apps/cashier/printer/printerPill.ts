@@ -1,3 +1,4 @@
+import { onOutletWall } from '../kit/format/clock';
 import type { PrinterStatus } from './printerHealth';
 
 export interface PrinterPill {
@@ -18,8 +19,8 @@ const twoDigits = (value: number) => String(value).padStart(2, '0');
 
 /** "09:05" today, "03/01 17:40" on any other day. */
 export function clockLabel(time: number, now = new Date()): string {
-  const at = new Date(time);
+  const at = onOutletWall(time);
   const clock = [at.getHours(), at.getMinutes()].map(twoDigits).join(':');
-  if (at.toDateString() === now.toDateString()) return clock;
+  if (at.toDateString() === onOutletWall(now).toDateString()) return clock;
   return `${[at.getDate(), at.getMonth() + 1].map(twoDigits).join('/')} ${clock}`;
 }
