@@ -22,7 +22,7 @@ import { useTablesBoard } from '../../tables/board/useTablesBoard';
 import { useSystemRings } from '../alarm/bell';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
-import { useRentalBoardFollow } from '../session/useRentalBoard';
+import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
 import { seatAtUnit } from '../unit/seatAtUnit';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
@@ -37,6 +37,9 @@ const PAGE_PAD = 16;
 const PANE = 400;
 const GAP = 8;
 const TILE_MIN = 172;
+
+/** The list counts in minutes. */
+const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
 
 type Kpi = 'tersedia' | 'terisi' | 'belumBayar' | 'rusak';
 const KPI_STATES: Record<Kpi, readonly RentalTileModel['state'][]> = {
@@ -104,7 +107,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const actions = useUnitActions(codeOf, roads);
 
   const counts = sewaKpis(tiles);
-  const nowSec = Math.max(0, ...tiles.map(({ readAt }) => readAt));
+  const nowSec = useRentalClock(outletId, toTenSeconds);
   const needs = perluTindakan(tiles.map((tile) => withSecondsNow(tile, nowSec)));
   const tile = tiles.find(({ tableId }) => tableId === chosen);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;

@@ -10,8 +10,9 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionGuest } from '../session/guest';
-import { useRentalNowSec } from '../session/useRentalBoard';
+import { useRentalClock } from '../session/useRentalBoard';
 import { clockParts } from './clockText';
+import { Seconds } from './Seconds';
 import { unitLook } from './unitLook';
 import { type BoardTile, clockSeconds } from './useRentalTiles';
 
@@ -100,7 +101,6 @@ function aboutOf({ line3, right }: BoardTile, t: ReturnType<typeof useT>): strin
   return right.kind === 'unknown' ? t('rental.card.unknown') : '';
 }
 
-/** Only this redraws with each second. */
 function BigClock(props: RentalCardProps & { ink: string; at: (second: number) => string }) {
   const { tile, ink, at } = props;
   const { line3 } = tile;
@@ -122,15 +122,18 @@ function Players({ n }: { n: number }) {
 export function RunningClock(props: { tile: BoardTile; outletId: string; ink: string; size: number }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { tile, ink, size } = props;
-  const { main, rest } = clockParts(clockSeconds(tile, useRentalNowSec(props.outletId)));
+  const { tile, outletId, ink, size } = props;
+  const main = useRentalClock(outletId, (nowSec) => clockParts(clockSeconds(tile, nowSec)).main);
   const { kind } = tile.line3;
   const small = { fontSize: Math.round(size * 0.6), fontWeight: '600', color: ink } as const;
   const word = kind === 'remaining' ? 'rental.card.left' : kind === 'over' ? 'rental.card.over' : null;
   return (
     <Text numberOfLines={1} style={[styles.clock, { fontSize: size, lineHeight: Math.round(size * 1.2) }]}>
       <Text style={kind === 'paused' && { color: theme.textMuted }}>{main}</Text>
-      <Text style={small}>{`:${rest}${word ? `  ${t(word)}` : ''}`}</Text>
+      <Text style={small}>
+        <Seconds outletId={outletId} read={(nowSec) => `:${clockParts(clockSeconds(tile, nowSec)).rest}`} />
+        {word && `  ${t(word)}`}
+      </Text>
     </Text>
   );
 }

@@ -2,9 +2,10 @@ import { rentalWindowAt } from '@meradin/domain/rental/clock/windowLookup';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { useMemo, useRef } from 'react';
+import { useEffect, useMemo, useReducer, useRef } from 'react';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useRentalNowSec, useRentalView } from '../session/useRentalBoard';
+import { rentalNow } from '../session/rentalStore';
+import { followSeconds, useRentalClock, useRentalView } from '../session/useRentalBoard';
 import { type RentalTileModel, rentalTileModel } from './tileModel';
 import { useBillDue } from './useBillDue';
 
@@ -51,8 +52,8 @@ export function clockSeconds({ line3, readAt }: BoardTile, nowSec: number): numb
 }
 
 /**
- * A tile for each unit, worked out each second. One of which only the clock has gone on stays the same object, so that
- * its card isn't drawn anew.
+ * A tile for each unit, worked out each second, but drawn only when one says something new. One of which only the clock
+ * has gone on stays the same object, so that its card isn't drawn anew.
  */
 export function useRentalTiles(
   outletId: string,
@@ -60,16 +61,15 @@ export function useRentalTiles(
   units: readonly FloorTable[],
 ): readonly BoardTile[] {
   const view = useRentalView(outletId);
-  const nowSec = useRentalNowSec(outletId);
   const tabDue = useBillDue(outletId);
   const before = useRef(new Map<string, BoardTile>());
-  const minute = Math.floor(nowSec / 60);
+  const minute = useRentalClock(outletId, (nowSec) => Math.floor(nowSec / 60));
   const rates = useMemo(
     () => new Map(units.map(({ id }) => [id, config && rentalRateNow(config, id, minute * 60)])),
     [config, units, minute],
   );
   const outlet = config?.outlets.find(({ id }) => id === outletId);
-  const tiles = units.map((table) => {
+  const readTile = (table: FloorTable, nowSec: number): BoardTile => {
     const model = rentalTileModel({
       tableId: table.id,
       sessions: view.byTable.get(table.id) ?? [],
@@ -85,8 +85,18 @@ export function useRentalTiles(
     const tile = { ...model, readAt: nowSec };
     const last = before.current.get(table.id);
     return last && saysTheSame(last, tile) ? last : tile;
-  });
+  };
+  const nowSec = rentalNow(outletId);
+  const tiles = units.map((table) => readTile(table, nowSec));
   before.current = new Map(tiles.map((tile) => [tile.tableId, tile]));
+
+  const [, redraw] = useReducer((times: number) => times + 1, 0);
+  const hasNews = useRef((): boolean => false);
+  hasNews.current = () => {
+    const at = rentalNow(outletId);
+    return units.some((table) => readTile(table, at) !== before.current.get(table.id));
+  };
+  useEffect(() => followSeconds(() => hasNews.current() && redraw()), []);
   return tiles;
 }
 

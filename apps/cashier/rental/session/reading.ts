@@ -22,26 +22,28 @@ export function priceNow(
   return price;
 }
 
-const running = new WeakMap<object, { from: number; until: number; price: RentalPriceResult }>();
+const running = new WeakMap<
+  object,
+  { from: number; until: number; goesOn: boolean; price: RentalPriceResult }
+>();
 
 /**
  * The same for a session that is being played. Boards ask for all of them each second, but a sum only changes with a
  * minute that begins; only its seconds of play go on.
  */
-export function priceInPlay(
-  session: Pick<RentalSession, 'record' | 'status'>,
-  now: number,
-): RentalPriceResult {
-  const { record, status } = session;
+export function priceInPlay(session: Pick<RentalSession, 'record'>, now: number): RentalPriceResult {
+  const { record } = session;
   let known = running.get(record);
   if (!known || now < known.from || now > known.until) {
     const price = priceNow(session, now, true);
     const left = (60 - (price.activeSeconds % 60)) % 60;
-    known = { from: now, until: now + left, price };
+    const played = priceNow(session, now + left, true).activeSeconds - price.activeSeconds;
+    // Play that begins or ends to count in between is looked at each second.
+    const isEven = played === left || played === 0;
+    known = { from: now, until: isEven ? now + left : now, goesOn: played > 0, price };
     running.set(record, known);
   }
-  const { from, price } = known;
-  const goesOn = status !== 'paused' && price.timeupGapSeconds === 0;
+  const { from, goesOn, price } = known;
   return goesOn && now > from ? { ...price, activeSeconds: price.activeSeconds + now - from } : price;
 }
 

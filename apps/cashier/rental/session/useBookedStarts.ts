@@ -5,7 +5,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { isLive } from './reading';
 import { rentalNow } from './rentalStore';
 import { startRental } from './rentalWrites';
-import { useRentalNowSec, useRentalView } from './useRentalBoard';
+import { useRentalClock, useRentalView } from './useRentalBoard';
 
 /**
  * Guests who came early play from the hour they had booked, as soon as the unit is free. Several tills may start them at
@@ -15,7 +15,7 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
   const t = useT();
   const toast = useToast();
   const view = useRentalView(outletId);
-  const minute = Math.floor(useRentalNowSec(outletId) / 10);
+  const time = useRentalClock(outletId, (nowSec) => Math.floor(nowSec / 10));
   const tried = useRef(new Set<string>());
   // biome-ignore lint/correctness/useExhaustiveDependencies: time alone makes a booking due
   useEffect(() => {
@@ -44,5 +44,5 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
         () => undefined,
       );
     }
-  }, [view, minute, outletId, toast, t, codeOf]);
+  }, [view, time, outletId, toast, t, codeOf]);
 }

@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { createStore, useStore } from '../../platform/createStore';
+import { createStore } from '../../platform/createStore';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { followRentalBoard } from './followBoard';
 import { getRentalView, type LoadedBoardView, rentalNow, subscribeRental } from './rentalStore';
@@ -19,18 +19,26 @@ const second = createStore(0);
 let watchers = 0;
 let ticking: unknown = null;
 
-/** One shared second for everything that counts: whoever reads it redraws with it, and nobody else. */
-export function useRentalNowSec(outletId: string): number {
-  useStore(second);
-  useEffect(() => {
-    watchers += 1;
-    ticking ??= tickSetInterval(() => second.set(Math.floor(Date.now() / 1000)), 1_000);
-    return () => {
-      watchers -= 1;
-      if (watchers > 0) return;
-      tickClearInterval(ticking);
-      ticking = null;
-    };
-  }, []);
-  return rentalNow(outletId);
+/** One shared second for everything that counts. Returns the function that ends it. */
+export function followSeconds(listener: () => void): () => void {
+  const end = second.subscribe(listener);
+  watchers += 1;
+  ticking ??= tickSetInterval(() => second.set(Math.floor(Date.now() / 1000)), 1_000);
+  return () => {
+    end();
+    watchers -= 1;
+    if (watchers > 0) return;
+    tickClearInterval(ticking);
+    ticking = null;
+  };
 }
+
+/** What `read` makes of the time: redraws only when that changes. */
+export function useRentalClock<T extends string | number>(outletId: string, read: (nowSec: number) => T): T {
+  const now = () => read(rentalNow(outletId));
+  return useSyncExternalStore(followSeconds, now, now);
+}
+
+const asIs = (nowSec: number) => nowSec;
+/** Redraws each second. */
+export const useRentalNowSec = (outletId: string): number => useRentalClock(outletId, asIs);

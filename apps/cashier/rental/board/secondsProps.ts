@@ -1,0 +1,4 @@
+export interface SecondsProps {
+  outletId: string;
+  read: (nowSec: number) => string;
+}
