@@ -10,6 +10,7 @@ import { enterPhase } from '../shell/boot/rootState';
 import { KitchenScreen } from './KitchenScreen';
 import { kitchenBoardOf, useBoardState } from './kitchenBoard';
 import { exitKitchenMode, type KitchenPairing, useKitchenPairing } from './kitchenPairing';
+import { stopPrinting } from './printing/printLoop';
 
 export function KitchenDisplay() {
   useKeepAwake();
@@ -25,6 +26,7 @@ function Display({ pairing }: { pairing: KitchenPairing }) {
   useEffect(() => board.watch(), [board]);
 
   const leave = async (to: 'out' | 'kitchenPair') => {
+    stopPrinting();
     await exitKitchenMode();
     enterPhase(to);
   };

@@ -6,9 +6,10 @@ import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { setKitchenModeToken } from '../../api/http/tokens';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { chooseLang } from '../../i18n/translate';
-import { printStatus, startPrintLoop } from '../../kitchenDisplay/printing/printLoop';
+import { printStatus, startPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
 import { linesFromBytes } from '../../printer/escposPreview';
 import type { PrinterDevice } from '../../printer/printerDevice';
+import { getPrintJobs } from '../../printer/queue';
 import { applyStationChanges } from '../../printer/registry';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
@@ -72,6 +73,18 @@ test('the kitchen’s display prints each round once, also when its word of that
   await expect.poll(() => jobs()[0]!.ended_at, { timeout: 8000 }).not.toBeNull();
   expect(paper).toHaveLength(2);
   stop();
+});
+
+test('a display that leaves the kitchen hands back what its printer hasn’t taken', async () => {
+  setKitchenModeToken(tablet.token!, shop.tenantId);
+  fault = new Error('Gagal sambung');
+  await send();
+  startPrintLoop();
+  await expect.poll(() => jobs()[0]!.holder_id, { timeout: 8000 }).toBe(tablet.deviceId);
+  await expect.poll(() => getPrintJobs().some(({ attempts }) => attempts > 0)).toBe(true);
+  stopPrinting();
+  await expect.poll(() => jobs()[0]).toMatchObject({ holder_id: null, ended_at: null });
+  expect(getPrintJobs().filter(({ status }) => status !== 'done')).toEqual([]);
 });
 
 test('a till prints what the kitchen’s device hasn’t, once, and says so on paper', async () => {

@@ -29,6 +29,10 @@ const setProblem = (problem: PrintProblem | null) => {
   if (printStatus.get().problem !== problem) change({ problem });
 };
 
+let stopRunning = () => {};
+/** Before the device leaves the kitchen: afterwards the server takes no word of it any more. */
+export const stopPrinting = () => stopRunning();
+
 /** Takes the kitchen's tickets from the server and prints them, until the returned function is called. */
 export function startPrintLoop(): () => void {
   const held = new Map<string, ClaimedPrint>();
@@ -81,10 +85,12 @@ export function startPrintLoop(): () => void {
   change({ isOn: true, problem: null });
   const asking = tickSetInterval(() => void ask(), CLAIM_MS);
   void ask();
-  return () => {
+  stopRunning = () => {
+    if (isStopped) return;
     isStopped = true;
     asking.end();
     change({ isOn: false, problem: null });
     for (const print of held.values()) print.giveBack();
   };
+  return stopRunning;
 }
