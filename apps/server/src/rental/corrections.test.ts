@@ -270,6 +270,10 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
     session_id: played.id,
     ask: { correct: { client_event_id: randomUUID(), reason: 'Salah', started_at } },
   });
+  // The message would name the one, and the yes would do the other.
+  const both = { ...ask(0), ask: { ...ask(0).ask, void: { ...because(), reason_code: 'test' } } };
+  expect((await cashier.post('/v1/rental/approvals', both)).status).toBe(400);
+
   const asked = (await cashier.post('/v1/rental/approvals', ask(now() - 600))).body;
   // The answer got lost, and she asks again.
   expect((await cashier.post('/v1/rental/approvals', ask(now() - 600))).body.id).toBe(asked.id);

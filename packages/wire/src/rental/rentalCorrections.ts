@@ -72,17 +72,20 @@ export type RecordedRental = Static<typeof RecordedRental>;
 export const BilledRental = Type.Object({ order_id: Id });
 export type BilledRental = Static<typeof BilledRental>;
 
+const ONLY_THIS = { additionalProperties: false };
+
 /** What a cashier asks the owner for who isn't there. The owner's yes carries it out. */
 export const AskRentalApproval = Type.Object({
   client_event_id: EventId,
   session_id: Id,
+  /** One thing at a time: the owner must not agree to what the message doesn't name. */
   ask: Type.Union([
-    Type.Object({ void: VoidRental }),
-    Type.Object({ correct: CorrectRental }),
-    Type.Object({ void_player: Type.Object({ ...VoidRentalPlayer.properties, player_id: Id }) }),
-    Type.Object({ fine: FineRental }),
-    Type.Object({ resolve: ResolveRental }),
-    Type.Object({ unbilled: BillRental }),
+    Type.Object({ void: VoidRental }, ONLY_THIS),
+    Type.Object({ correct: CorrectRental }, ONLY_THIS),
+    Type.Object({ void_player: Type.Object({ ...VoidRentalPlayer.properties, player_id: Id }) }, ONLY_THIS),
+    Type.Object({ fine: FineRental }, ONLY_THIS),
+    Type.Object({ resolve: ResolveRental }, ONLY_THIS),
+    Type.Object({ unbilled: BillRental }, ONLY_THIS),
   ]),
 });
 export type AskRentalApproval = Static<typeof AskRentalApproval>;
