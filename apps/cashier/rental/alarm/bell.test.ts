@@ -1,4 +1,6 @@
+import type { TestBusiness } from '@meradin/server/testing';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type DeviceRow, devices } from '../../../server/src/core/identity';
 import { rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
@@ -18,6 +20,7 @@ const silence = vi.fn();
 vi.mock('../../platform/media/ringSound', () => ({ ring: vi.fn() }));
 
 const server = await startTillServer();
+let shop: TestBusiness;
 let outletId: string;
 let units: string[];
 const ticks = new Set<unknown>();
@@ -32,7 +35,9 @@ beforeEach(async () => {
     setInterval: (tick, ms) => ms === 1000 && ticks.add(tick) && tick,
     clearInterval: (tick) => ticks.delete(tick),
   });
-  const { shop, person } = await openShop(server);
+  const opened = await openShop(server);
+  const { person } = opened;
+  shop = opened.shop;
   await signInWith(person, '1234');
   outletId = shop.outlet.id;
   units = ['M1', 'M2'].map(
@@ -95,6 +100,24 @@ test('is quiet once silenced here, and rings again for a guest who was only aske
   expect(rings()).toBe(1);
   await after(1);
   expect(rings()).toBe(2);
+});
+
+test('a phone that is to be quiet rings all the same while no other till would be heard', async () => {
+  const { db } = shop;
+  db.update(rentalOutlets, outletId, { settings: { phone_alarm: false } });
+  await reloadRentalConfig();
+  await start(60);
+  await after(62);
+  await vi.waitFor(() => expect(rings()).toBe(1));
+
+  end();
+  const [{ id: _, ...own }] = db.list(devices, { outlet_id: outletId }) as [DeviceRow];
+  db.insert(devices, { ...own, install_id: 'other', last_seen_at: new Date().toISOString() });
+  end = startBell();
+  await after(1);
+  vi.mocked(ring).mockClear();
+  await after(5);
+  expect(rings()).toBe(0);
 });
 
 test('rings on after a restart, as soon as the page may be heard', async () => {

@@ -1,6 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { RENTAL_RE_RING_SEC } from '@meradin/domain/rental/session/alarmState';
 import { getPairing, subscribePairing } from '../../api/device/pairing';
+import { isSoleTill } from '../../api/device/soleTill';
 import {
   loadCachedRentalConfig,
   peekCachedRentalConfig,
@@ -29,6 +30,8 @@ const RING_MS = 10_000;
 const TRY_AGAIN_SEC = 3;
 /** Pauses end and halls close by themselves. */
 const LOOK_AGAIN_SEC = 30;
+/** How often a phone looks whether another till hears the alarms. */
+const OTHER_TILLS_MS = 300_000;
 /** How often the system rings for an application that is closed. */
 const SYSTEM_RINGS = 5;
 
@@ -95,7 +98,14 @@ function watch(outletId: string): () => void {
   const rung = new Map<string, { ringAt: number; at: number }>();
 
   const settings = () => peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId);
-  const isQuietPhone = () => isPhoneNow() && settings()?.settings['phone_alarm'] !== true;
+  // A phone that is the only till has to ring, whatever was chosen for phones.
+  let isAlone = false;
+  const isQuietPhone = () => isPhoneNow() && !isAlone && settings()?.settings['phone_alarm'] !== true;
+  const lookForTills = async () => {
+    if (!isPhoneNow()) return;
+    // Who can't ask goes on as before.
+    isAlone = await isSoleTill(outletId).catch(() => isAlone);
+  };
   /** What this device rings with; null where it is to be silent. */
   const soundNow = (): RingSound | null =>
     isQuietPhone() ? null : ringSoundOf(settings()?.settings['alarm_sound']);
@@ -181,6 +191,8 @@ function watch(outletId: string): () => void {
     ];
   }
 
+  void lookForTills();
+  const looking = tickSetInterval(() => void lookForTills(), OTHER_TILLS_MS);
   const tick = tickSetInterval(step, 1_000);
   const ends = [
     followRentalBoard(outletId),
@@ -191,6 +203,7 @@ function watch(outletId: string): () => void {
   step();
   return () => {
     tickClearInterval(tick);
+    tickClearInterval(looking);
     for (const end of ends) end();
     silence?.();
     ringing.set([]);

@@ -1,12 +1,14 @@
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalMinimumLines } from '@meradin/domain/rental/bill/minimumLines';
 import { findActiveTab } from '../../api/bills/tabsCache';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { emptyCart } from '../../cart/cart';
 import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { cartOfTab } from '../../submit/cartOfTab';
+import { getRentalView } from '../session/rentalStore';
 import { priceAtStop, timeOnBill } from '../session/timeLines';
 
 /** What guests who stop now would still owe to the minimum of their units, by what stands on their bill. */
@@ -15,9 +17,10 @@ export function minimumOnBill(
   atOf: (session: RentalSession) => number,
 ): (QueuedTimeLine & { sessionId: string })[] {
   if (!sessions.some(({ record }) => record.terms.minSpend)) return [];
-  const played = sessions.map((session) => {
+  const before = stoppedBeside(sessions);
+  const played = [...before, ...sessions].map((session) => {
     const { terms, snapshot } = session.record;
-    const at = atOf(session);
+    const at = before.includes(session) ? session.stopped_at! : atOf(session);
     const lines = timeOnBill(session, at);
     return {
       id: session.id,
@@ -28,7 +31,9 @@ export function minimumOnBill(
       pajakHiburanBp: snapshot.pajakHiburanBp,
     };
   });
-  return rentalMinimumLines(played, foodOn(sessions[0]?.order_id)).map(({ sessionId, bp, net, tax }) => ({
+  const owed = rentalMinimumLines(played, foodOn(sessions[0]?.order_id));
+  const asked = owed.filter(({ sessionId }) => sessions.some(({ id }) => id === sessionId));
+  return asked.map(({ sessionId, bp, net, tax }) => ({
     sessionId,
     name: 'Minimum belanja',
     unit_price: net,
@@ -36,6 +41,21 @@ export function minimumOnBill(
     tax_amount_fixed: tax,
     rental_detail: { minimum: true },
   }));
+}
+
+/** What guests ate went towards the minimum of these already. */
+function stoppedBeside([first, ...others]: readonly RentalSession[]): RentalSession[] {
+  if (!first?.order_id) return [];
+  const orderId = resolveOrderId(first.order_id);
+  return getRentalView(first.outlet_id).sessions.filter(
+    (session) =>
+      session.status === 'stopped' &&
+      !session.unbilled &&
+      session.stopped_at !== null &&
+      session.order_id !== null &&
+      resolveOrderId(session.order_id) === orderId &&
+      ![first, ...others].some(({ id }) => id === session.id),
+  );
 }
 
 function foodOn(orderId: string | null | undefined): { net: number; tax: number } {

@@ -1,4 +1,9 @@
+import type { RentalSession } from '../../api/rental/rentalBoard';
 import { type RentedTime, readRentedTimeWith } from '../../shift/close/rentedTime';
+import { clockParts } from '../board/clockText';
+import { sessionNow } from '../board/sessionAlarm';
+import { priceInPlay } from '../session/reading';
+import { rentalNow } from '../session/rentalStore';
 import { unitCodeOf } from '../session/unitCode';
 import { playingOnBill } from './playing';
 
@@ -15,5 +20,9 @@ export const tellShiftOfRentals = (): void =>
         sum + price + taxAmountFixed + timeServiceMinor,
       0,
     );
-    return { units: sessions.map(({ table_id }) => unitCodeOf(table_id)).join(', '), amount };
+    const unitOf = (session: RentalSession) => {
+      const { activeSeconds } = priceInPlay(session, sessionNow(session, rentalNow(session.outlet_id)));
+      return `${unitCodeOf(session.table_id)} ${clockParts(activeSeconds).main}`;
+    };
+    return { units: sessions.map(unitOf).join(', '), amount };
   });

@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
+import { rentalCategories } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { aLine } from '../../../server/src/testing/bills';
 import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
@@ -98,6 +100,33 @@ test('without a connection the bill has the time and its discount at once, and t
   await arrived();
   expect(pricesOf(db.list(orderItems, { order_id: orderId }))).toEqual(prices);
   expect(db.get(orders, orderId).status).toBe('open');
+});
+
+test('food counts once towards the minimum of all units on a bill, also of one that stopped before', async () => {
+  const { db } = opened.shop;
+  const minimum = { min_spend_amount: 100_000, min_spend_basis: 'session', min_spend_nett: false } as const;
+  db.update(rentalCategories, db.first(rentalCategories, {})!.id, minimum);
+  await reloadRentalConfig();
+  await start(units[0]!);
+  await arrived();
+  const { order_id: orderId } = db.first(rentalSessions, { table_id: units[0]! })!;
+  const lines = [aLine({ open_name: 'Mi', unit_price_minor: 40_000 })];
+  await opened.shop.owner.post(`/v1/orders/${orderId}/lines`, { client_event_id: newClientEventId(), lines });
+  await arrived();
+  mend = cutConnection(server);
+  pass(60);
+  await stopPlaying(orderId);
+  await start(units[1]!, orderId);
+  pass(60);
+  await stopPlaying(orderId);
+  const wanted = [40_000, 30_000, 30_000, 30_000, 70_000];
+  expect(pricesOf(findActiveTab(orderId)?.lines)).toEqual(wanted);
+  mend();
+  await arrived();
+  const standing = db
+    .list(orderItems, { order_id: orderId })
+    .filter((line) => line.kitchen_state !== 'cancelled');
+  expect(pricesOf(standing)?.sort()).toEqual(wanted.sort());
 });
 
 test('asks before it bills half a day to guests who may have left', async () => {

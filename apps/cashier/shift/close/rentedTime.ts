@@ -2,7 +2,7 @@ import type { ActiveTab } from '../../api/bills/tabsView';
 
 /** Played time on an open bill: it can't be given away with the shift. */
 export interface RentedTime {
-  /** Who still plays, by the names of their units; empty once all have stopped. */
+  /** Who still plays, by the names and clocks of their units; empty once all have stopped. */
   units: string;
   /** What has to be added to the bill for them. */
   amount: number;

@@ -90,7 +90,11 @@ export function HandoverBills({ report }: { report: HandoverReport }) {
           <Text numberOfLines={1} style={styles.billName}>
             {billName(bill, t)}
             <Text style={[styles.age, muted]}>
-              {`  ${elapsedShort(elapsedMins(bill.opened_at, Date.parse(as_of)), t)}`}
+              {`  ${
+                bill.playing
+                  ? t('rental.shift.playingTpl', { units: bill.playing })
+                  : elapsedShort(elapsedMins(bill.opened_at, Date.parse(as_of)), t)
+              }`}
             </Text>
           </Text>
           <Text style={[styles.billName, styles.figure]}>{formatNumber(bill.due_minor)}</Text>

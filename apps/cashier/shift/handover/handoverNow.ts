@@ -2,6 +2,7 @@ import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { XReport } from '../../api/shift/shiftReports';
 import type { Shift } from '../../api/shift/shifts';
+import { rentedTimeOf } from '../close/rentedTime';
 
 /** The running shift as this till knows it, so that it can be handed over without a connection, too. */
 export function handoverNow(
@@ -16,6 +17,12 @@ export function handoverNow(
     outlet_id: shift.outlet_id,
     as_of: new Date().toISOString(),
     handed_by: report.cashier_name,
-    ...(open && { open_bills: open.map((bill) => ({ ...bill, due_minor: dueOf(bill) })) }),
+    ...(open && {
+      open_bills: open.map((bill) => {
+        const rented = rentedTimeOf(bill);
+        const due_minor = dueOf(bill) + (rented?.amount ?? 0);
+        return { ...bill, due_minor, ...(rented?.units && { playing: rented.units }) };
+      }),
+    }),
   };
 }

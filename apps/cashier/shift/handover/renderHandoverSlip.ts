@@ -44,7 +44,15 @@ export function renderHandoverSlip(input: HandoverSlipInput): Uint8Array {
     text(separatorLine()),
     text(
       bills.length > 0
-        ? rowLine(t('handoverReport.billsTpl', { n: bills.length }), formatNumber(due)) + separatorLine()
+        ? rowLine(t('handoverReport.billsTpl', { n: bills.length }), formatNumber(due)) +
+            bills
+              .flatMap(({ playing, due_minor }) =>
+                playing
+                  ? rowLine(t('rental.shift.playingTpl', { units: playing }), formatNumber(due_minor))
+                  : [],
+              )
+              .join('') +
+            separatorLine()
         : '',
     ),
     signBlock(t('handoverReport.gives'), report.handed_by),

@@ -3,9 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { fetchItems } from '../../api/catalog/items';
-import { listOutletDevices } from '../../api/device/outletDevices';
-import { getPairing } from '../../api/device/pairing';
-import { clockNow } from '../../api/http/serverClock';
+import { isSoleTill } from '../../api/device/soleTill';
 import { fetchTables, loadCachedTables } from '../../api/tables/tables';
 import { cashierPinCheck } from '../cashierPinCheck';
 
@@ -19,7 +17,6 @@ export interface GuestFacts {
 }
 
 export const NO_FACTS: GuestFacts = { tableCount: null, hasPin: null, photos: null, soleTill: null };
-const RECENT_MS = 12 * 60 * 60 * 1000;
 
 export const mejaOffered = (outlet: Pick<Outlet, 'vertical' | 'modules'> | null | undefined): boolean =>
   outlet?.vertical === 'fnb' && moduleState(outlet, 'mode_meja') !== 'unknown';
@@ -28,15 +25,6 @@ export function photoCount(items: readonly CatalogItem[]): { withPhoto: number; 
   const sold = items.filter(({ is_sellable, archived_at }) => is_sellable && !archived_at);
   const withPhoto = sold.filter(({ image_url, image_thumb_url }) => image_url || image_thumb_url);
   return { withPhoto: withPhoto.length, total: sold.length };
-}
-
-async function isSoleTill(outletId: string): Promise<boolean> {
-  const own = getPairing()?.deviceId;
-  const since = clockNow() - RECENT_MS;
-  return !(await listOutletDevices(outletId)).some(
-    ({ id, device_kind, last_seen_at }) =>
-      id !== own && device_kind === 'cashier' && Date.parse(last_seen_at ?? '') >= since,
-  );
 }
 
 /** Each fact for itself: what can't be learnt leaves the others. */

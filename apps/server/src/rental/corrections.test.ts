@@ -94,6 +94,13 @@ test('a bill is neither paid, voided nor left out at the close while somebody pl
   expect(closed.body.error).toBe('rental_session_on_bill');
 });
 
+test('the next cashier is told who still plays, how long, and what that comes to', async () => {
+  await play();
+  pass(72);
+  const { body } = await cashier.get(`/v1/shifts/${cashier.shiftId}/handover-report`);
+  expect(body.open_bills).toMatchObject([{ playing: 'M1 1:12', due_minor: 41_250 }]);
+});
+
 test('time goes with a bill that joins another, and gets its own when the old one was closed offline', async () => {
   const [one, two] = [await play(), await play({ table_id: units[1] })];
   await cashier.post(`/v1/orders/${one.orderId}/absorb`, {

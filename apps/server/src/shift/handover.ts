@@ -5,6 +5,7 @@ import { orders } from '../bills/rows.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
+import { playedSoFar } from '../rental/playedSoFar.ts';
 import { floorTables } from '../tables/tables.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { type ShiftRow, shifts } from './shiftRows.ts';
@@ -40,10 +41,12 @@ export const billsLeft = (db: Db, outletId: string, at: string): BillLeft[] =>
   db
     .list(orders, { outlet_id: outletId, status: OPEN }, { order: 'opened_at' })
     .filter(({ opened_at }) => opened_at <= at)
-    .map((order) => ({
+    .map((order) => ({ order, played: playedSoFar(db, order.id, at) }))
+    .map(({ order, played }) => ({
       order_number: order.order_number,
       opened_at: order.opened_at,
-      due_minor: Math.max(0, figuresOfBill(db, order).grand_total - paidFor(db, order)),
+      due_minor: Math.max(0, figuresOfBill(db, order).grand_total - paidFor(db, order)) + played.amount,
+      ...(played.units && { playing: played.units }),
       ...(order.fulfillment_type && { fulfillment_type: order.fulfillment_type }),
       ...(order.table_id && { table_code: db.find(floorTables, order.table_id)?.code }),
     }));

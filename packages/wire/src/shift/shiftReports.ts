@@ -102,8 +102,10 @@ export const BillLeft = Type.Object({
   fulfillment_type: Type.Optional(FulfillmentType),
   order_number: Type.String(),
   opened_at: Time,
-  /** With its taxes, less what was paid ahead. */
+  /** With its taxes and the time played so far, less what was paid ahead. */
   due_minor: Money,
+  /** Who still plays on it, and for how long: "Meja 1 1:12". */
+  playing: Type.Optional(Type.String()),
 });
 export type BillLeft = Static<typeof BillLeft>;
 
