@@ -41,12 +41,22 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const paused = view.sessions.filter(({ status }) => status === 'paused');
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
+  const time = bill?.lines.filter((line) => line.lineKind === 'time' && line.rentalSessionId === session.id);
+  // A package comes first, and what was played beyond it after it.
+  const beyond = record.mode === 'package' ? (time?.slice(1) ?? []) : [];
+  const howLong = (line: CartLine): string => {
+    if (beyond.includes(line)) return t('rental.unit.afterPackage');
+    const ofPackage = beyond.length > 0 && line === time?.[0] ? record.terms.package?.durationMin : undefined;
+    const minutes = ofPackage ?? (Number(line.rentalDetail?.['billedMinutes']) || 0);
+    return minutes > 0 ? durationText(minutes, t) : '';
+  };
   const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};
 
   const stopPay = (
     <PrimaryCta
       testID="unit-stop-pay"
-      style={styles.grow}
+      size="md"
+      style={[styles.grow, styles.tall]}
       label={t(live ? 'rental.unit.stopPay' : 'rental.unit.pay')}
       amount={amount}
       onPress={() => (live ? actions.stopAndPay : actions.pay)(session)}
@@ -111,7 +121,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       )}
       <ScrollView style={styles.lines}>
         {bill?.lines.map((line) => (
-          <BillLine key={line.id} line={line} />
+          <BillLine key={line.id} line={line} howLong={howLong(line)} />
         ))}
       </ScrollView>
       <View style={[styles.sums, { borderTopColor: theme.rowRule }]}>
@@ -157,12 +167,10 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   );
 }
 
-function BillLine({ line }: { line: CartLine }) {
-  const t = useT();
+function BillLine({ line, howLong }: { line: CartLine; howLong: string }) {
   const theme = useThemeOnly();
-  const { lineKind, rentalDetail } = line;
+  const { lineKind } = line;
   const isTime = lineKind === 'time';
-  const minutes = Number(rentalDetail?.['billedMinutes']) || 0;
   return (
     <View style={[styles.line, { borderTopColor: theme.rowRule }]}>
       <View style={styles.qty}>
@@ -176,9 +184,7 @@ function BillLine({ line }: { line: CartLine }) {
         <Text numberOfLines={2} style={styles.name}>
           {line.name}
         </Text>
-        {isTime && minutes > 0 && (
-          <Text style={[styles.sub, { color: theme.textMuted }]}>{durationText(minutes, t)}</Text>
-        )}
+        {isTime && howLong !== '' && <Text style={[styles.sub, { color: theme.textMuted }]}>{howLong}</Text>}
       </View>
       <Text style={styles.price}>{fmtNum(line.price * line.qty + (line.lineAddOn ?? 0))}</Text>
     </View>

@@ -59,6 +59,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.sinceTpl': 'since {time}',
   'rental.unit.pause': 'Pause',
   'rental.unit.resume': 'Play on',
+  'rental.unit.afterPackage': 'Beyond the package',
   'rental.unit.addTime': 'Add time',
   'rental.unit.plusTpl': '+{n} min',
   'rental.unit.playOn': 'They play on after all',

@@ -56,6 +56,7 @@ export const texts = {
   'rental.unit.sinceTpl': 'mulai {time}',
   'rental.unit.pause': 'Jeda',
   'rental.unit.resume': 'Lanjut main',
+  'rental.unit.afterPackage': 'Lewat dari paket',
   'rental.unit.addTime': 'Tambah waktu',
   'rental.unit.plusTpl': '+{n} menit',
   'rental.unit.playOn': 'Ternyata lanjut main',

@@ -59,6 +59,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.sinceTpl': '{time} 开始',
   'rental.unit.pause': '暂停',
   'rental.unit.resume': '继续',
+  'rental.unit.afterPackage': '超出套餐的时间',
   'rental.unit.addTime': '加时',
   'rental.unit.plusTpl': '+{n} 分钟',
   'rental.unit.playOn': '客人继续使用',
