@@ -119,7 +119,9 @@ export function PromoView() {
           {arePromotionsKnown() ? (
             <Groups offers={offers} query={query} openId={editing?.promotion?.id} />
           ) : failure ? (
-            <LoadError message={failure} retryLabel={t('common.retry')} onRetry={read} />
+            <View style={styles.group}>
+              <LoadError message={failure} retryLabel={t('common.retry')} onRetry={read} />
+            </View>
           ) : (
             <Placeholder style={styles.group}>
               {ROWS.map((row) => (
@@ -171,7 +173,7 @@ function useOwnOffers() {
     setFailure(null);
     fetchPromotions()
       .then((found) => setOwn(new Map(found.map((promotion) => [promotion.id, promotion]))))
-      .catch((error) => setFailure(translateApiError(error, t, 'presetEditor.failed')));
+      .catch((error) => setFailure(translateApiError(error, t, 'promoManage.loadFailed')));
   }, [t]);
   // A changed offer may have another code.
   // biome-ignore lint/correctness/useExhaustiveDependencies: as above

@@ -3,6 +3,7 @@ import type { texts as id } from './promoManage.id';
 
 export const texts: SameKeys<typeof id> = {
   'promoManage.search': 'Search offers',
+  'promoManage.loadFailed': 'The offers couldn’t be loaded.',
   'promoManage.add': 'New offer',
   'promoManage.used': 'used',
   'promoManage.leftTpl': '{left} of {most} left',

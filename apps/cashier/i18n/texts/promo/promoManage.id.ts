@@ -1,5 +1,6 @@
 export const texts = {
   'promoManage.search': 'Cari promo',
+  'promoManage.loadFailed': 'Promo belum bisa dimuat.',
   'promoManage.add': 'Buat promo',
   'promoManage.used': 'dipakai',
   'promoManage.leftTpl': 'Tinggal {left} dari {most} kali',

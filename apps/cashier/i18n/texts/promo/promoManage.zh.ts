@@ -3,6 +3,7 @@ import type { texts as id } from './promoManage.id';
 
 export const texts: SameKeys<typeof id> = {
   'promoManage.search': '搜索促销',
+  'promoManage.loadFailed': '暂时读不到促销。',
   'promoManage.add': '新建促销',
   'promoManage.used': '次使用',
   'promoManage.leftTpl': '剩余 {left}/{most} 次',
