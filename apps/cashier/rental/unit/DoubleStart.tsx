@@ -63,7 +63,7 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
       </ScrollView>
       <PrimaryCta
         testID="keep-go"
-        label={kept ? t('rental.double.keepTpl', { time }) : t('rental.player.keepNone')}
+        label={kept ? t('rental.double.keepTpl', { time }) : t('rental.double.keepNone')}
         disabled={!kept}
         busy={isBusy}
         onPress={() =>
