@@ -158,7 +158,7 @@ export function dropSiteRequest(id: string): void {
 
 const GONE: (string | null)[] = ['site_request_taken', 'site_request_expired'];
 
-export function dropIfGone(id: string, error: unknown): void {
+function dropIfGone(id: string, error: unknown): void {
   if (GONE.includes(apiErrorCode(error))) dropSiteRequest(id);
 }
 

@@ -53,7 +53,7 @@ export function changeRun(since: number, change: (run: TableRun) => TableRun): b
   return true;
 }
 
-export function handBackOf({ outletId, table, since, billId, rounds }: TableRun): MejaHandBack {
+function handBackOf({ outletId, table, since, billId, rounds }: TableRun): MejaHandBack {
   const placed = rounds.filter(({ isPlaced }) => isPlaced);
   const dishesOf = (some: readonly RunRound[]) => some.reduce((sum, { dishes }) => sum + dishes, 0);
   return {

@@ -33,7 +33,7 @@ export interface BalanceSlip {
   reason: string;
 }
 
-export function renderBalanceSlip(
+function renderBalanceSlip(
   slip: BalanceSlip,
   about: { tenantName: string; outletName: string; at: string; lang: AppLang },
 ): Uint8Array {

@@ -1,6 +1,6 @@
 import type { Translate } from '../../i18n/translate';
 
-export const STALE_AFTER_MIN = 180;
+const STALE_AFTER_MIN = 180;
 export const ABANDONED_AFTER_MIN = 720;
 
 /** Whole minutes since then; 0 for a time that can't be read. */

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { GroupChips } from '../../payment/GroupChips';
 import { choiceOfGroup } from '../../payment/paymentChoice';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import type { DownPayment } from '../session/rentalWrites';
@@ -37,18 +36,7 @@ export function DownPaymentSheet(props: {
       max={full ?? undefined}
       initial={dp ? String(dp.amount) : ''}
       replaceOnType
-      aboveKeys={
-        <View role="radiogroup" style={styles.methods}>
-          {groups.map((each) => (
-            <SelectChip
-              key={each.key}
-              label={each.label}
-              selected={each === group}
-              onPress={() => setKey(each.key)}
-            />
-          ))}
-        </View>
-      }
+      aboveKeys={<GroupChips groups={groups} selected={group} onSelect={setKey} />}
       primaryLabel={t('rental.start.dpTake')}
       secondary={
         dp
@@ -62,7 +50,3 @@ export function DownPaymentSheet(props: {
     />
   );
 }
-
-const styles = StyleSheet.create({
-  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
-});

@@ -1,4 +1,5 @@
-import { createStore, useStore } from '../../platform/createStore';
+import { useStore } from '../../platform/createStore';
+import { createQuestions } from './createQuestions';
 import type { ManagerPinSheetProps } from './ManagerPinSheet';
 import type { ManagerApproval } from './useManagerPin';
 
@@ -7,36 +8,10 @@ export type ManagerQuestion = Pick<
   'title' | 'subtitle' | 'lead' | 'requireOnline' | 'capability'
 >;
 
-interface Asked {
-  question: ManagerQuestion;
-  answer: (approval: ManagerApproval | null) => void;
-}
+const questions = createQuestions<ManagerQuestion, ManagerApproval>();
+export const useAskedManager = () => useStore(questions.asked);
+export const hostManagerQuestions = questions.host;
 
-const asked = createStore<Asked | null>(null);
-export const useAskedManager = () => useStore(asked);
-
-let hosts = 0;
-
-/** For as long as something shows the questions. Whoever still waits afterwards has left the till. */
-export function hostManagerQuestions(): () => void {
-  hosts += 1;
-  return () => {
-    hosts -= 1;
-    asked.get()?.answer(null);
-  };
-}
-
-/** For steps that have no sheet of their own: opens one over the till. Null when nobody approved. */
-export function askManager(question: ManagerQuestion = {}): Promise<ManagerApproval | null> {
-  asked.get()?.answer(null);
-  return new Promise((resolve) => {
-    if (hosts === 0) return resolve(null);
-    asked.set({
-      question,
-      answer: (approval) => {
-        asked.set(null);
-        resolve(approval);
-      },
-    });
-  });
-}
+/** Null when nobody approved. */
+export const askManager = (question: ManagerQuestion = {}): Promise<ManagerApproval | null> =>
+  questions.ask(question);

@@ -1,13 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
-import {
-  clearAll,
-  getNotifications,
-  markRead,
-  pushNotification,
-  subscribe,
-  unreadCount,
-  updateNotification,
-} from './notifications';
+import { beforeEach, expect, test } from 'vitest';
+import { clearAll, getNotifications, markRead, pushNotification, unreadCount } from './notifications';
 
 const aNotice = (id: string, change: object = {}) =>
   ({ id, kind: 'qr_order', title: 'Meja 5', body: 'Baru', createdAt: 1, ...change }) as const;
@@ -27,15 +19,4 @@ test('a repeated notice comes up again, a quiet one stays as it was', () => {
   expect(getNotifications()[1]).toMatchObject({ id: 'a', createdAt: 1, readAt: 9 });
   pushNotification(aNotice('a', { createdAt: 5 }));
   expect(getNotifications()[0]).toMatchObject({ id: 'a', createdAt: 5, readAt: null });
-});
-
-test('plain texts never replace the full ones', () => {
-  const listener = vi.fn();
-  pushNotification(aNotice('a'));
-  const end = subscribe(listener);
-  updateNotification('a', { title: 'Meja 5', body: 'Baru' });
-  expect(listener).not.toHaveBeenCalled();
-  pushNotification(aNotice('a', { title: 'Pesanan' }));
-  expect(getNotifications()[0]).toMatchObject({ title: 'Meja 5', detailed: true });
-  end();
 });

@@ -15,8 +15,6 @@ export interface InAppNotification {
   body: string;
   createdAt: number;
   readAt: number | null;
-  /** Its texts say all there is to say: plainer ones never replace them. */
-  detailed?: boolean;
   action?: NotificationAction;
 }
 
@@ -27,7 +25,6 @@ const unreadOf = (all: readonly InAppNotification[]) => all.filter(({ readAt }) 
 
 export const getNotifications = list.get;
 export const unreadCount = () => unreadOf(list.get());
-export const subscribe = list.subscribe;
 export const useNotifications = () => useStore(list);
 export const useUnreadCount = () => useStore(list, unreadOf);
 
@@ -40,24 +37,11 @@ export function pushNotification(
     const old = all.find(({ id }) => id === given.id);
     const next: InAppNotification = {
       ...given,
-      ...(old?.detailed && !given.detailed && { title: old.title, body: old.body, detailed: true }),
       ...(old && !fresh ? { createdAt: old.createdAt, readAt: old.readAt } : { readAt: null }),
     };
     if (old && !fresh) return all.map((each) => (each === old ? next : each));
     return [next, ...all.filter((each) => each !== old)].slice(0, MOST);
   });
-}
-
-/** The full texts for one that is there; it neither moves nor becomes unread. */
-export function updateNotification(id: string, text: { title: string; body: string }): void {
-  const old = list.get().find((each) => each.id === id);
-  if (!old) return;
-  if (old.title === text.title && old.body === text.body) {
-    // Nothing to draw anew.
-    old.detailed = true;
-    return;
-  }
-  replace(old, { ...old, ...text, detailed: true });
 }
 
 function replace(old: InAppNotification, next: InAppNotification): void {

@@ -1,4 +1,4 @@
-export const COACH_W = 340;
+const COACH_W = 340;
 const MARGIN = 12;
 const GAP = 10;
 const TIP = 14;

@@ -13,7 +13,7 @@ import { Draggable, type DragHandlers } from './Draggable';
 import { ItemFace } from './ItemFace';
 
 /** Of a thing that has no place yet. */
-export const newFixture = (kind: FixtureKind): PlanItem => ({
+const newFixture = (kind: FixtureKind): PlanItem => ({
   id: `new-${kind}`,
   kind,
   x: 0,
@@ -22,7 +22,7 @@ export const newFixture = (kind: FixtureKind): PlanItem => ({
   rot: 0,
 });
 
-export const newTableItem = ({ id, seats }: RoomTable): PlanItem => {
+const newTableItem = ({ id, seats }: RoomTable): PlanItem => {
   const shape = defaultShape(seats);
   return {
     id: tableItemId(id),

@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
-import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { useToast } from '../../kit/toast/useToast';
 import { openDrawerFor } from '../../payment/afterPayment';
+import { GroupChips } from '../../payment/GroupChips';
 import { choiceOfGroup } from '../../payment/paymentChoice';
 import { tenderOf } from '../../payment/tenders';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
@@ -55,25 +54,10 @@ export function DepositSheet({ bill }: { bill: DueBill }) {
       subtitle={t('paysheet.depositOfTpl', { due: fmtIDR(bill.due) })}
       max={bill.due - 1}
       liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(bill.due - Number(text)) })}
-      aboveKeys={
-        <View role="radiogroup" style={styles.methods}>
-          {groups.map((each) => (
-            <SelectChip
-              key={each.key}
-              label={each.label}
-              selected={each === group}
-              onPress={() => setKey(each.key)}
-            />
-          ))}
-        </View>
-      }
+      aboveKeys={<GroupChips groups={groups} selected={group} onSelect={setKey} />}
       primaryLabel={t('paysheet.split.add')}
       onClose={() => openSheet({ kind: 'pay', bill })}
       onSubmit={take}
     />
   );
 }
-
-const styles = StyleSheet.create({
-  methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 12 },
-});

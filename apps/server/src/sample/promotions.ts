@@ -8,7 +8,7 @@ import type { SampleShop } from './samples.ts';
 
 const DAY_MS = 86_400_000;
 
-type PromotionRule = Pick<Promotion, 'kind' | 'value'> & Partial<Promotion>;
+export type PromotionRule = Pick<Promotion, 'kind' | 'value'> & Partial<Promotion>;
 
 export const addPromotion = (db: Db, [id, en, zh]: SampleName, rule: PromotionRule) =>
   db.insert(promotions, {

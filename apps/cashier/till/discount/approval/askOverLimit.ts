@@ -1,6 +1,7 @@
 import type { DiscountApproval } from '@meradin/wire/promo/discountApprovals';
-import { createStore, useStore } from '../../../platform/createStore';
+import { useStore } from '../../../platform/createStore';
 import type { ManagerQuestion } from '../../../session/approval/askManager';
+import { createQuestions } from '../../../session/approval/createQuestions';
 import type { PinResult } from '../../../session/approval/useManagerPinExchange';
 
 export interface OverLimitQuestion extends ManagerQuestion {
@@ -15,38 +16,9 @@ export interface OverLimitQuestion extends ManagerQuestion {
 }
 
 /** A manager's PIN, or what an owner has agreed to from afar. */
-export type OverLimitAnswer = { by: 'pin'; pin: PinResult } | { by: 'owner'; approval: DiscountApproval };
+type OverLimitAnswer = { by: 'pin'; pin: PinResult } | { by: 'owner'; approval: DiscountApproval };
 
-interface Asked {
-  question: OverLimitQuestion;
-  answer: (given: OverLimitAnswer | null) => void;
-}
-
-const asked = createStore<Asked | null>(null);
-export const useAskedOverLimit = () => useStore(asked);
-
-let hosts = 0;
-
-/** For as long as something shows the questions. */
-export function hostOverLimit(): () => void {
-  hosts += 1;
-  return () => {
-    hosts -= 1;
-    asked.get()?.answer(null);
-  };
-}
-
-/** Null when nobody agreed. */
-export function askOverLimit(question: OverLimitQuestion): Promise<OverLimitAnswer | null> {
-  asked.get()?.answer(null);
-  return new Promise((resolve) => {
-    if (hosts === 0) return resolve(null);
-    asked.set({
-      question,
-      answer: (given) => {
-        asked.set(null);
-        resolve(given);
-      },
-    });
-  });
-}
+const questions = createQuestions<OverLimitQuestion, OverLimitAnswer>();
+export const useAskedOverLimit = () => useStore(questions.asked);
+export const hostOverLimit = questions.host;
+export const askOverLimit = questions.ask;

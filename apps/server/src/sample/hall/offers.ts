@@ -1,25 +1,12 @@
-import type { Promotion } from '@meradin/wire/promo/promotions';
-import { promotions } from '../../promo/promotionRows.ts';
 import { rentalCategories } from '../../rental/configRows.ts';
 import type { SampleName } from '../menuItems.ts';
+import { addPromotion, type PromotionRule } from '../promotions.ts';
 import type { SampleShop } from '../samples.ts';
 
 /** What guests get for playing long, or while the hall is empty. */
 export function addTimeOffers({ db }: SampleShop): void {
-  const add = ([id, en, zh]: SampleName, rule: Pick<Promotion, 'kind' | 'value'> & Partial<Promotion>) =>
-    db.insert(promotions, {
-      internal_name: id,
-      name_localized: { 'id-ID': id, 'en-US': en, 'zh-CN': zh },
-      scope: 'rental_time',
-      targets: [{ kind: 'all' }],
-      conditions: {},
-      order_types: [],
-      priority: 0,
-      is_exclusive: false,
-      requires_member: false,
-      requires_coupon_code: false,
-      ...rule,
-    });
+  const add = (name: SampleName, rule: PromotionRule) =>
+    addPromotion(db, name, { scope: 'rental_time', targets: [{ kind: 'all' }], ...rule });
   add(['Main 3 jam, bayar 2', 'Play 3 hours, pay 2', '玩 3 小时付 2 小时'], {
     kind: 'play_pay',
     value: { play_minutes: 180, pay_minutes: 120, repeat: true },
