@@ -107,6 +107,25 @@ test('guests who cancel get their money back, or leave it to the house', async (
   });
 });
 
+test('money that has gone back with a bill doesn’t go back once more', async () => {
+  const manager = await shop.staff('manager');
+  const bill = await arrive();
+  const voided = { client_event_id: randomUUID(), reason: 'Salah', actor_user_id: manager.user.id };
+  expect((await manager.outbox.post(`/v1/orders/${bill}/void`, voided)).status).toBe(200);
+  await at('unseat');
+  expect((await at('status', { status: 'cancelled', deposit: 'return' }, manager)).body.dp_paid).toBe(0);
+  expect(await drawer()).toEqual({ cash: 0 });
+});
+
+test('what guests add to a booking stays with it, though an earlier part is on a bill', async () => {
+  await arrive();
+  await at('status', { status: 'booked' });
+  const more = { client_event_id: randomUUID(), payment: { method: 'cash', amount: 20_000 } };
+  const { body } = await till.patch(`/v1/reservations/${booking.id}`, more);
+  expect(body.dp_paid).toBe(20_000);
+  expect(shop.db.get(orders, body.dp_order_id).status).toBe('closed');
+});
+
 test('takes no money ahead for a table that costs nothing by the hour', async () => {
   const table_id = shop.db.insert(floorTables, {
     outlet_id: shop.outlet.id,

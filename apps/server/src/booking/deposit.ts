@@ -7,6 +7,7 @@ import type { Tender } from '@meradin/wire/bills/bills';
 import { announce, changeOrder } from '../bills/announce.ts';
 import { takeMoney } from '../bills/money.ts';
 import { insertOrder } from '../bills/newOrder.ts';
+import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -33,13 +34,14 @@ export function takeDeposit(
   client_event_id: string,
 ): ReservationRow {
   const { db, now, user } = call;
-  const { outlet_id, table_id, customer_id, contact_name, dp_order_id } = reservation;
+  const { outlet_id, table_id, customer_id, contact_name } = reservation;
   requireRight(call, 'sales.payment.take');
   if (payment.amount === 0) return reservation;
   if (NOT_TAKEN.includes(payment.method)) refuse(422, 'payment_method_off');
   if (!table_id || !db.find(rentalUnits, table_id)) refuse(422, 'deposit_needs_unit');
   const shift = shiftToBook(db, outlet_id);
-  const before = dp_order_id ? db.get(orders, dp_order_id) : null;
+  // What has gone onto a bill stays there.
+  const before = waiting(call, reservation);
   const order =
     before ??
     insertOrder(
@@ -84,11 +86,19 @@ export function bringDeposit(call: BusinessCall, reservation: ReservationRow, bi
 }
 
 /** They have left the unit again, and will come later: the money waits for them. */
-export function keepDeposit(call: BusinessCall, { dp_order_id, seated_at }: ReservationRow): void {
+export function keepDeposit(
+  call: BusinessCall,
+  { id: booking, dp_order_id, seated_at }: ReservationRow,
+): void {
   const { db } = call;
   const order = dp_order_id ? db.get(orders, dp_order_id) : null;
   if (order?.status !== 'merged' || !order.merged_into) return;
   const bill = db.get(orders, order.merged_into);
+  // It was spent there, or given back with the bill.
+  if (!isOpen(bill)) {
+    db.update(reservations, booking, NO_DEPOSIT);
+    return;
+  }
   const theirs = db
     .list(payments, { order_id: bill.id })
     .filter(({ processed_at }) => processed_at < (seated_at ?? ''));

@@ -88,9 +88,9 @@ export function redeemPoints(
 export function returnPoints(db: Db, orderId: string, by: By): void {
   const rows = db.list(payments, { order_id: orderId });
   for (const { id, amount } of rows.filter((row) => row.method === 'loyalty_points' && row.amount > 0)) {
-    const refunded = -addAmounts(
-      rows.filter((row) => row.returns_payment_id === id).map((row) => row.amount),
-    );
+    // Change of a deposit may have gone back in notes.
+    const inPoints = rows.filter((row) => row.returns_payment_id === id && row.method === 'loyalty_points');
+    const refunded = -addAmounts(inPoints.map((row) => row.amount));
     const redeemed = db.first(pointMoves, { payment_id: id, kind: 'redeemed' });
     if (!redeemed) continue;
     const returned = db.list(pointMoves, { payment_id: id, kind: 'returned' });

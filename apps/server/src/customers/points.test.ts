@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
 import { auditEvents } from '../core/audit.ts';
-import { aSale, openTill } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { customers } from './rows.ts';
 
@@ -86,6 +86,21 @@ test('points pay, earn nothing, and come back with the money', async () => {
   expect(await balance()).toBe(151);
   await takeBack(body.order_id, 'void');
   expect(await balance()).toBe(200);
+});
+
+test('points whose value went back in notes don’t come back as well', async () => {
+  const { id, shop, till, balance, takeBack } = await aMember(560);
+  const event = () => ({ client_event_id: randomUUID() });
+  const wanted = anOrder(shop.outlet.id, { customer_id: id, lines: [aLine(), aLine()] });
+  const { order_id, line_ids } = (await till.post('/v1/orders', wanted)).body;
+  const ahead = { ...event(), method: 'loyalty_points', amount: 56_000, bill_total_minor: 56_000 };
+  await till.post(`/v1/orders/${order_id}/partial-pay`, ahead);
+  const cancel = { ...event(), state: 'cancelled', reason: 'Habis' };
+  await shop.owner.patch(`/v1/order-items/${line_ids[0]}/kitchen-state`, cancel);
+  const change = { payment: { method: 'cash', amount: 0 }, dp_change_method: 'cash', queued: true } as const;
+  await till.outbox.post(`/v1/orders/${order_id}/close-and-pay`, aClose([aLine()], change));
+  await takeBack(order_id, 'refund', { amount: 28_000, reason_code: 'other' });
+  expect(await balance()).toBe(280);
 });
 
 test.each([
