@@ -1,6 +1,10 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { Amount, Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
-import { type OrderRow, orders } from '../bills/rows.ts';
+import { heldFor, paymentsOf } from '../bills/money.ts';
+import { type OrderRow, orders, payments } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { debts } from './debts.ts';
@@ -19,11 +23,22 @@ export function settledDebt(db: Db, { id }: OrderRow): OrderRow | undefined {
   return debt && db.find(orders, debt.source_order_id);
 }
 
-/** A settlement that was taken back leaves the debt as it was before. */
-export function oweAgain(db: Db, order: OrderRow): void {
+/**
+ * A settlement that was taken back leaves the debt as it was before. Whoever has returned the goods has that money
+ * already, and must not owe for them.
+ */
+export function oweAgain({ db, isFromQueue }: BusinessCall, order: OrderRow): void {
   if (order.kind !== 'debt_settlement') return;
   for (const { debt_id, amount_minor } of db.list(debtPayments, { order_id: order.id })) {
     const debt = db.get(debts, debt_id);
-    db.update(debts, debt.id, { paid_minor: Math.max(0, debt.paid_minor - amount_minor) });
+    const paid_minor = Math.max(0, debt.paid_minor - amount_minor);
+    const sale = db.get(orders, debt.source_order_id);
+    const held = heldFor(db, sale);
+    const isReturned =
+      held < addAmounts(paymentsOf(db.list(payments, { order_id: sale.id })).map(({ amount }) => amount));
+    if (isReturned && debt.amount_minor - paid_minor > held && !isFromQueue) {
+      refuse(422, 'refund_nothing_to_return');
+    }
+    db.update(debts, debt.id, { paid_minor });
   }
 }

@@ -75,3 +75,20 @@ test('who takes a settlement back makes the debt open again', async () => {
   expect((await owed()).open_total_amount_minor).toBe(28_000);
   expect(shop.db.get(orders, body.settlement_order_id).status).toBe('voided');
 });
+
+test('who has returned the goods gets the money for them once, and owes nothing', async () => {
+  const { shop, owed, pay, report } = await someoneWhoOwes();
+  const before = (await report()).expected_cash;
+  const [debt] = (await owed()).debts;
+  const { settlement_order_id: settlement } = (await pay(28_000)).body;
+  const takeBack = (order: string, how: 'void' | 'refund') =>
+    shop.owner.post(`/v1/orders/${order}/${how}`, {
+      ...{ client_event_id: randomUUID(), reason: 'Salah' },
+      ...(how === 'refund' && { amount: 28_000 }),
+    });
+  // That would leave the debt paid.
+  expect((await takeBack(settlement, 'refund')).body.error).toBe('refund_nothing_to_return');
+  expect((await takeBack(debt.source_order_id, 'refund')).status).toBe(200);
+  expect((await takeBack(settlement, 'void')).body.error).toBe('refund_nothing_to_return');
+  expect([(await report()).expected_cash, (await owed()).open_count]).toEqual([before, 0]);
+});

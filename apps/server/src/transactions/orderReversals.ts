@@ -59,6 +59,8 @@ export const orderReversalRoutes = resource('order_reversals', (route) => {
       if (order.kind === 'saldo_topup') refuse(422, 'stored_value_void_not_allowed', { reason: 'void_only' });
       // Whoever decides about the booking gives it back.
       if (order.kind === 'rental_dp') refuse(422, 'refund_nothing_to_return');
+      // It can only be taken back whole, and is owed again then.
+      if (order.kind === 'debt_settlement') refuse(422, 'refund_nothing_to_return');
       const { author, approval } = reversedBy(call, 'sale.refund');
       const at = tillTime(body.client_created_at, now);
       const earlier = db.list(refunds, { order_id: order.id });

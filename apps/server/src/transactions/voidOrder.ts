@@ -35,7 +35,7 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   returnAllToStock(call, order);
   releaseVouchers(db, order);
   releaseUses(call, order);
-  oweAgain(db, order);
+  oweAgain(call, order);
   takeBackTopUp(db, order, { at: now, userId: reversal.author.id });
   dropDeposit(call, order);
   takeBackHours(call, order);
