@@ -14,8 +14,8 @@ export interface DrawerForm {
   clientEventId: string;
 }
 
-/** So long after it was opened, nobody remembers a form. */
-const FORGOTTEN_MS = 30 * 60_000;
+/** So long after it was opened, nobody remembers a form. A till locks well before that. */
+const FORGOTTEN_MS = 4 * 60 * 60_000;
 
 /** By who opened them: whoever comes in next has not asked for it. */
 const forms = createStore<Readonly<Record<string, DrawerForm>>>({});
