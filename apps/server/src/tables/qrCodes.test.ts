@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -12,8 +13,8 @@ afterAll(() => server.close());
 const event = () => ({ client_event_id: crypto.randomUUID() });
 const create = (code: object) =>
   shop.owner.post('/v1/qr-codes', { ...event(), outlet_id: shop.outlet.id, ...code });
-const tokens = async () =>
-  (await shop.owner.get(`/v1/qr-codes?outlet_id=${shop.outlet.id}`)).body.codes.map(
+const tokens = async (by: Client = shop.owner) =>
+  (await by.get(`/v1/qr-codes?outlet_id=${shop.outlet.id}`)).body.codes.map(
     ({ token }: { token: string }) => token,
   );
 const aTable = async (code: string) =>
@@ -42,4 +43,10 @@ test.each([
 ])('%o is refused', async (code, error) => {
   await create({ mode: 'waiter', label: 'Sari' });
   expect((await create(code)).body.error).toBe(error);
+});
+
+test('no waiter sees the code of another', async () => {
+  await create({ mode: 'waiter', label: 'Dewi' });
+  expect(await tokens()).not.toEqual([]);
+  expect(await tokens(await shop.staff('waiter'))).toEqual([]);
 });

@@ -24,8 +24,11 @@ export const qrCodeRoutes = resource('qr_codes', (route) => {
       query: QrCodeQuery,
       answer: QrCodeList,
     },
-    ({ db, query, settings }) => ({
-      codes: db.list(qrCodes, { outlet_id: db.get(outlets, query.outlet_id).id, is_active: true }),
+    ({ db, query, settings, can }) => ({
+      codes: db
+        .list(qrCodes, { outlet_id: db.get(outlets, query.outlet_id).id, is_active: true })
+        // Orders count for the waiter whose code it is: no colleague may use it.
+        .filter(({ mode }) => mode !== 'waiter' || can('settings.tables.manage')),
       menu_url: `${settings.url}/m/qr`,
     }),
   );
