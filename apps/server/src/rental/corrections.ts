@@ -26,6 +26,7 @@ import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { LIVE, liveSession, note, recordOf, refuseLate, secondOf } from './session.ts';
+import { billHere } from './start.ts';
 import { onOpenBill } from './stop.ts';
 
 /** Nobody plays longer than this before somebody notices the wrong start. */
@@ -198,7 +199,7 @@ export function resolveDouble(
 export function billUnbilled(call: Correcting, found: RentalSessionRow, body: BillRental): string {
   const { db } = call;
   if (found.status !== 'stopped' || !found.unbilled || found.stopped_at === null) refuseLate(db, found);
-  const chosen = body.order_id ? openOrder(db, body.order_id) : null;
+  const chosen = body.order_id ? billHere(db, found.outlet_id, body.order_id) : null;
   const session = chosen
     ? db.update(rentalSessions, found.id, { order_id: chosen.id, made_bill: false })
     : onOpenBill(call, found, body.client_event_id, found.stopped_at!);

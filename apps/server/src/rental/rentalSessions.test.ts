@@ -4,8 +4,9 @@ import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
-import { aLine, figuresOf, openTill } from '../testing/bills.ts';
+import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentOut } from './hall.fixture.ts';
@@ -262,6 +263,12 @@ test('sells tickets at an open table, each on its player’s own bill', async ()
     { ticket_end_at: now() + 3_600 },
     { ticket_end_at: now() + 7_200 },
   ]);
+});
+
+test('nobody plays on the bill of another outlet', async () => {
+  const elsewhere = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  const theirs = (await shop.owner.post('/v1/orders', anOrder(elsewhere))).body.order_id;
+  expect((await play({ bill: { order_id: theirs } })).answer.body.error).toBe('outlet_not_accessible');
 });
 
 test('refuses who may not run sessions, and units of another business', async () => {

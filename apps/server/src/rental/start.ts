@@ -145,6 +145,12 @@ function addDishes(
 
 type BillOf = { table_id?: string; customer_id?: string | null; customer_name?: string | undefined };
 
+/** Nobody plays at one outlet on the bill of another. */
+export function billHere(db: Db, outletId: string, orderId: string): OrderRow {
+  const order = openOrder(db, orderId);
+  return order.outlet_id === outletId ? order : refuse(403, 'outlet_not_accessible');
+}
+
 export function billFor(
   call: BusinessCall,
   outletId: string,
@@ -153,7 +159,7 @@ export function billFor(
   of: BillOf = {},
 ): OrderRow {
   const { db } = call;
-  if ('order_id' in bill) return openOrder(db, bill.order_id);
+  if ('order_id' in bill) return billHere(db, outletId, bill.order_id);
   const opened = {
     client_event_id: bill.new.client_event_id,
     client_created_at: new Date(second * 1000).toISOString(),
