@@ -1,23 +1,19 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { type ComponentType, type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ComponentType, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { saveBooking } from '../api/booking/paidBookings';
 import { changeReservation, createReservation, refreshReservationsCache } from '../api/booking/reservations';
-import { useReservations } from '../api/booking/useGuestLists';
 import { createWaitlistEntry } from '../api/booking/waitlist';
-import { clockNow } from '../api/http/serverClock';
 import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { CountStepper } from '../kit/controls/CountStepper';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
-import { MonthGrid } from '../kit/dates/MonthGrid';
 import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
-import { outletClockAt, parseClock } from '../kit/format/clock';
+import { outletClockAt } from '../kit/format/clock';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
@@ -25,17 +21,11 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { needShift } from '../shift/needShift';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
-import { tablesFor } from './guestLists';
-import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
+import { WhenPart } from './WhenPart';
+import { WherePart } from './WherePart';
 
 const SIZES = [1, 2, 3, 4, 5, 6, 7, 8];
-const DAYS = [0, 1, 2, 3, 4, 5, 6];
-const YEAR = 365;
-const LAST_GUESTS_MIN = 60;
-const [OPENS, CLOSES] = ['10:00', '22:00'];
-const NEXT_HOURS = 18;
-const SHOWN_TABLES = 5;
 
 export interface GuestFormProps {
   draft: GuestDraft;
@@ -202,9 +192,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           )}
         </View>
       </FormPart>
-      {isReservation && outletId && <When draft={draft} outletId={outletId} onChange={change} />}
+      {isReservation && outletId && <WhenPart draft={draft} outletId={outletId} onChange={change} />}
       {isReservation && outletId && (
-        <Where draft={draft} outletId={outletId} tables={tables} onChange={change} />
+        <WherePart draft={draft} outletId={outletId} tables={tables} onChange={change} />
       )}
       {isUnit && draft.tableId && <UnitPart draft={draft} tableId={draft.tableId} onChange={change} />}
       <TextField
@@ -233,146 +223,10 @@ function SaveButton(props: { draft: GuestDraft; outletId?: string; busy: boolean
   );
 }
 
-interface PartProps {
-  draft: GuestDraft;
-  outletId: string;
-  onChange: (next: Partial<GuestDraft>) => void;
-}
-
-function When({ draft, outletId, onChange }: PartProps) {
-  const t = useT();
-  const locale = langToLocale(useCurrentLang());
-  const offset = outletUtcOffsetMin(outletId);
-  // The half hours must not move under the finger.
-  const [now] = useState(clockNow);
-  const [hasMonth, setMonth] = useState(draft.day >= DAYS.length);
-  const [hasAllHours, setAllHours] = useState(false);
-  const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, offset) });
-
-  const hours = halfHoursOf(draft.day, now, offset);
-  const { opens_at = OPENS, closes_at = CLOSES } = useTillOutlet() ?? {};
-  // Who never closes is asked for the hours to come, or for those of the day.
-  const isAlwaysOpen = opens_at === closes_at;
-  const usual = hours.filter((at, next) => {
-    if (isAlwaysOpen && draft.day === 0) return at === draft.at || next < NEXT_HOURS;
-    const minute = (at / 60_000 + offset) % 1_440;
-    const [from, to] = isAlwaysOpen ? [OPENS, CLOSES] : [opens_at, closes_at];
-    const isOpen = minute >= minuteOf(from) && minute <= minuteOf(to) - LAST_GUESTS_MIN;
-    return at === draft.at || isOpen;
-  });
-  const shown = hasAllHours || usual.length === 0 ? hours : usual;
-  return (
-    <>
-      <FormPart label={t('reservasi.form.day')}>
-        <Row>
-          {DAYS.map((day) => (
-            <SelectChip
-              key={day}
-              label={dayOfOutlet(day, now, offset, locale, t)}
-              selected={!hasMonth && draft.day === day}
-              onPress={() => {
-                setMonth(false);
-                pickDay(day);
-              }}
-            />
-          ))}
-          <SelectChip
-            label={t('reservasi.form.otherDay')}
-            selected={hasMonth}
-            onPress={() => setMonth(true)}
-          />
-        </Row>
-        {hasMonth && (
-          <MonthGrid
-            from={dayText(draft.day, now, offset)}
-            to={dayText(draft.day, now, offset)}
-            earliest={dayText(0, now, offset)}
-            today={dayText(YEAR, now, offset)}
-            onPick={(day) => pickDay((Date.parse(day) - Date.parse(dayText(0, now, offset))) / 86_400_000)}
-          />
-        )}
-      </FormPart>
-      <FormPart label={t('reservasi.form.time')}>
-        <View style={styles.chips}>
-          {shown.map((at) => (
-            <SelectChip
-              key={at}
-              label={outletClockAt(at, offset, locale)}
-              selected={draft.at === at}
-              onPress={() => onChange({ at })}
-              style={styles.hour}
-            />
-          ))}
-          {shown.length < hours.length && (
-            <SelectChip
-              label={t('reservasi.form.otherTime')}
-              selected={false}
-              onPress={() => setAllHours(true)}
-            />
-          )}
-        </View>
-      </FormPart>
-    </>
-  );
-}
-
-function Where({ draft, outletId, tables, onChange }: PartProps & { tables: readonly FloorTable[] }) {
-  const t = useT();
-  const reservations = useReservations(outletId) ?? [];
-  const [hasAll, setAll] = useState(false);
-  const party = { at: draft.at ?? clockNow(), size: draft.size, reservationId: draft.id };
-  const fitting = tablesFor(tables, party, reservations);
-  const all = tablesFor(tables, { ...party, size: 0 }, reservations);
-  const chosen = all.find(({ id }) => id === draft.tableId);
-  const first = fitting.slice(0, SHOWN_TABLES);
-  const shown = hasAll ? all : chosen && !first.includes(chosen) ? [chosen, ...first] : first;
-  return (
-    <FormPart label={t('reservasi.form.table')}>
-      <View style={styles.chips}>
-        <SelectChip
-          label={t('reservasi.form.later')}
-          selected={!chosen}
-          onPress={() => onChange({ tableId: null })}
-        />
-        {shown.map(({ id, code }) => (
-          <SelectChip
-            key={id}
-            label={code}
-            accessibilityLabel={t('sellCart.tableTpl', { code })}
-            selected={id === draft.tableId}
-            onPress={() => onChange({ tableId: id })}
-          />
-        ))}
-        {shown.length < all.length && (
-          <SelectChip label={t('reservasi.form.otherTables')} selected={false} onPress={() => setAll(true)} />
-        )}
-      </View>
-    </FormPart>
-  );
-}
-
-const minuteOf = (clock: string): number => {
-  const { h, m } = parseClock(clock) ?? { h: 0, m: 0 };
-  return h * 60 + m;
-};
-
-const Row = ({ children }: { children: ReactNode }) => (
-  <ScrollView
-    horizontal
-    showsHorizontalScrollIndicator={false}
-    keyboardShouldPersistTaps="handled"
-    contentContainerStyle={styles.row}
-  >
-    {children}
-  </ScrollView>
-);
-
 const styles = StyleSheet.create({
   names: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginBottom: 20 },
   field: { flexGrow: 1, flexBasis: 220 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  row: { gap: 8 },
-  hour: { width: 74, paddingHorizontal: 4 },
   foot: { flex: 1, gap: 8 },
   problem: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -1,0 +1,119 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { clockNow } from '../api/http/serverClock';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { MonthGrid } from '../kit/dates/MonthGrid';
+import { FormPart } from '../kit/form/FormPart';
+import { outletClockAt, parseClock } from '../kit/format/clock';
+import type { GuestDraft } from './desk';
+import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
+
+const DAYS = [0, 1, 2, 3, 4, 5, 6];
+const YEAR = 365;
+const LAST_GUESTS_MIN = 60;
+const [OPENS, CLOSES] = ['10:00', '22:00'];
+const NEXT_HOURS = 18;
+
+export interface DraftPartProps {
+  draft: GuestDraft;
+  outletId: string;
+  onChange: (next: Partial<GuestDraft>) => void;
+}
+
+/** The day and the half hour for which guests reserve. */
+export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const offset = outletUtcOffsetMin(outletId);
+  // The half hours must not move under the finger.
+  const [now] = useState(clockNow);
+  const [hasMonth, setMonth] = useState(draft.day >= DAYS.length);
+  const [hasAllHours, setAllHours] = useState(false);
+  const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, offset) });
+
+  const hours = halfHoursOf(draft.day, now, offset);
+  const { opens_at = OPENS, closes_at = CLOSES } = useTillOutlet() ?? {};
+  // Who never closes is asked for the hours to come, or for those of the day.
+  const isAlwaysOpen = opens_at === closes_at;
+  const usual = hours.filter((at, next) => {
+    if (isAlwaysOpen && draft.day === 0) return at === draft.at || next < NEXT_HOURS;
+    const minute = (at / 60_000 + offset) % 1_440;
+    const [from, to] = isAlwaysOpen ? [OPENS, CLOSES] : [opens_at, closes_at];
+    const isOpen = minute >= minuteOf(from) && minute <= minuteOf(to) - LAST_GUESTS_MIN;
+    return at === draft.at || isOpen;
+  });
+  const shown = hasAllHours || usual.length === 0 ? hours : usual;
+  return (
+    <>
+      <FormPart label={t('reservasi.form.day')}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.days}
+        >
+          {DAYS.map((day) => (
+            <SelectChip
+              key={day}
+              label={dayOfOutlet(day, now, offset, locale, t)}
+              selected={!hasMonth && draft.day === day}
+              onPress={() => {
+                setMonth(false);
+                pickDay(day);
+              }}
+            />
+          ))}
+          <SelectChip
+            label={t('reservasi.form.otherDay')}
+            selected={hasMonth}
+            onPress={() => setMonth(true)}
+          />
+        </ScrollView>
+        {hasMonth && (
+          <MonthGrid
+            from={dayText(draft.day, now, offset)}
+            to={dayText(draft.day, now, offset)}
+            earliest={dayText(0, now, offset)}
+            today={dayText(YEAR, now, offset)}
+            onPick={(day) => pickDay((Date.parse(day) - Date.parse(dayText(0, now, offset))) / 86_400_000)}
+          />
+        )}
+      </FormPart>
+      <FormPart label={t('reservasi.form.time')}>
+        <View style={styles.chips}>
+          {shown.map((at) => (
+            <SelectChip
+              key={at}
+              label={outletClockAt(at, offset, locale)}
+              selected={draft.at === at}
+              onPress={() => onChange({ at })}
+              style={styles.hour}
+            />
+          ))}
+          {shown.length < hours.length && (
+            <SelectChip
+              label={t('reservasi.form.otherTime')}
+              selected={false}
+              onPress={() => setAllHours(true)}
+            />
+          )}
+        </View>
+      </FormPart>
+    </>
+  );
+}
+
+const minuteOf = (clock: string): number => {
+  const { h, m } = parseClock(clock) ?? { h: 0, m: 0 };
+  return h * 60 + m;
+};
+
+const styles = StyleSheet.create({
+  days: { gap: 8 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  hour: { width: 74, paddingHorizontal: 4 },
+});

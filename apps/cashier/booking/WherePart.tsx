@@ -1,0 +1,57 @@
+import type { FloorTable } from '@meradin/wire/tables/tables';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useReservations } from '../api/booking/useGuestLists';
+import { clockNow } from '../api/http/serverClock';
+import { useT } from '../i18n/I18nProvider';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { FormPart } from '../kit/form/FormPart';
+import { tablesFor } from './guestLists';
+import type { DraftPartProps } from './WhenPart';
+
+const SHOWN_TABLES = 5;
+
+/** The table that is kept for guests, or none so far. */
+export function WherePart({
+  draft,
+  outletId,
+  tables,
+  onChange,
+}: DraftPartProps & { tables: readonly FloorTable[] }) {
+  const t = useT();
+  const reservations = useReservations(outletId) ?? [];
+  const [hasAll, setAll] = useState(false);
+  const party = { at: draft.at ?? clockNow(), size: draft.size, reservationId: draft.id };
+  const fitting = tablesFor(tables, party, reservations);
+  const all = tablesFor(tables, { ...party, size: 0 }, reservations);
+  const chosen = all.find(({ id }) => id === draft.tableId);
+  const first = fitting.slice(0, SHOWN_TABLES);
+  const shown = hasAll ? all : chosen && !first.includes(chosen) ? [chosen, ...first] : first;
+  return (
+    <FormPart label={t('reservasi.form.table')}>
+      <View style={styles.chips}>
+        <SelectChip
+          label={t('reservasi.form.later')}
+          selected={!chosen}
+          onPress={() => onChange({ tableId: null })}
+        />
+        {shown.map(({ id, code }) => (
+          <SelectChip
+            key={id}
+            label={code}
+            accessibilityLabel={t('sellCart.tableTpl', { code })}
+            selected={id === draft.tableId}
+            onPress={() => onChange({ tableId: id })}
+          />
+        ))}
+        {shown.length < all.length && (
+          <SelectChip label={t('reservasi.form.otherTables')} selected={false} onPress={() => setAll(true)} />
+        )}
+      </View>
+    </FormPart>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+});
