@@ -52,8 +52,9 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
 }
 
 /** From when to when somebody played, and how much of it they pay for. */
-function playedText({ rental_minutes, played_from, played_to }: SoldLine, locale: string, t: Translate) {
-  const billed = rental_minutes && durationText(rental_minutes, t);
+function playedText(line: SoldLine, locale: string, t: Translate): string | null {
+  const { played_from, played_to, rental_minutes, billed_minutes: minutes = rental_minutes } = line;
+  const billed = minutes && durationText(minutes, t);
   const times = played_from && played_to && `${clockAt(played_from, locale)}–${clockAt(played_to, locale)}`;
   return [times, billed].filter(Boolean).join(' · ') || null;
 }

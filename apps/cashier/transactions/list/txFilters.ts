@@ -60,7 +60,9 @@ export function offeredFilters(orders: readonly RecentOrder[], openId: string): 
   const isOpen = ({ id }: TxFilter) => id === openId;
   const states = STATES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
   const families = FAMILIES.filter((filter) => isOpen(filter) || orders.some(filter.matches));
-  const kinds = orders.some(isRentalBill) ? [kind('fnb'), kind('rental')] : [];
+  const rentals = orders.filter(isRentalBill).length;
+  const hasBoth = rentals > 0 && rentals < orders.length;
+  const kinds = [kind('fnb'), kind('rental')].filter((filter) => isOpen(filter) || hasBoth);
   const lists = LISTS.filter((filter) => isOpen(filter) || orders.some(filter.matches));
   return [
     ALL,

@@ -124,7 +124,10 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     line_total: grossOf(line),
     line_kind: line.line_kind ?? 'item',
     rental_session_id: line.rental_session_id,
-    rental_minutes: minutesOf(line),
+    // A package has one price, so that it only comes back whole.
+    ...(line.rental_detail?.['packageMinutes']
+      ? { billed_minutes: minutesOf(line) }
+      : { rental_minutes: minutesOf(line) }),
     played_from: playedAt(line, 'startedAt'),
     played_to: playedAt(line, 'stoppedAt'),
     rental_stop_reverted: line.rental_stop_reverted,

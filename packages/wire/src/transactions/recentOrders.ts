@@ -110,6 +110,7 @@ export const RecentLine = Type.Object({
   time_service_minor: Type.Optional(Money),
   /** Played time that can be given back by the minute. */
   minutes_refundable: Flag,
+  /** Of time that only comes back whole. */
   billed_minutes: Type.Optional(Type.Number()),
   refunded_minutes: Type.Optional(Type.Number()),
 });

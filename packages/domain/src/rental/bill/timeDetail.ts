@@ -6,6 +6,8 @@ export const rentalTimeDetail = (price: RentalPriceResult, startedAt: number, st
   playedMinutes: Math.ceil(price.activeSeconds / 60),
   /** Of the billed ones: paid ahead. */
   prepaidMinutes: price.kuotaUsed.reduce((sum, { minutes }) => sum + minutes, 0),
+  /** Of the billed ones: within a package, which has one price. */
+  ...(price.packageMinutesCovered > 0 && { packageMinutes: price.packageMinutesCovered }),
   startedAt,
   stoppedAt,
 });
