@@ -6,7 +6,7 @@ import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
-import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
+import { aClose, aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentOut } from './hall.fixture.ts';
@@ -265,10 +265,17 @@ test('sells tickets at an open table, each on its player’s own bill', async ()
   ]);
 });
 
-test('nobody plays on the bill of another outlet', async () => {
+test('nobody plays on the bill of another outlet, nor ends what is played there', async () => {
   const elsewhere = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
   const theirs = (await shop.owner.post('/v1/orders', anOrder(elsewhere))).body.order_id;
   expect((await play({ bill: { order_id: theirs } })).answer.body.error).toBe('outlet_not_accessible');
+
+  const { session_id } = await play();
+  const neighbour = await shop.staff('cashier', { outlet_ids: [elsewhere] });
+  const stop = { ...written(), session_id, stopped_at_device: now() };
+  const payment = aClose([aLine()], { rental_stops: [stop] });
+  const paid = await neighbour.post(`/v1/orders/${theirs}/close-and-pay`, payment);
+  expect(paid.body.error).toBe('outlet_not_accessible');
 });
 
 test('refuses who may not run sessions, and units of another business', async () => {

@@ -4,6 +4,7 @@ import { largestRemainder } from '@meradin/domain/money/largestRemainder';
 import { splitEvenly } from '@meradin/domain/money/splitEvenly';
 import type { SplitOff, SplitWireLine } from '@meradin/wire/bills/billSplits';
 import type { BusinessCall } from '../../core/call.ts';
+import { refuseOtherRecords } from '../../core/mayCall.ts';
 import { refuse } from '../../core/refusal.ts';
 import type { Db } from '../../core/store/store.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
@@ -22,6 +23,7 @@ export function splitOff(call: BusinessCall, id: string, split: SplitOff, isPaid
   const before = db.find(orders, id) ?? db.first(orders, { client_event_id: split.client_event_id });
   if (before) return before;
   const parent = db.get(orders, split.parent_id);
+  refuseOtherRecords(call, { order_id: parent.id });
   if (parent.status === 'closed') {
     refuse(409, 'order_already_closed', { closed_by_event_id: parent.closed_by_event_id });
   }
