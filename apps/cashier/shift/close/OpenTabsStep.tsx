@@ -16,7 +16,7 @@ import { NoteRow } from '../NoteRow';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
 import { billName, isPartPaid } from './openBills';
-import { type RentedTime, rentedTimeOf } from './rentedTime';
+import { type RentedTime, rentedTimeOf, unitsBeside } from './rentedTime';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -123,7 +123,7 @@ function BillRow(props: {
   const details = [
     tab.customer_name,
     rented?.units
-      ? t('rental.shift.playingTpl', { units: rented.units })
+      ? t('rental.shift.playingTpl', { units: unitsBeside(rented.units, tab.table_code) })
       : formatRelative(tab.opened_at, t, locale),
     paid && t('openTabsBeforeClose.paidTpl', { amount: formatNumber(tab.paid_to_date_minor) }),
   ].filter(Boolean);

@@ -15,3 +15,9 @@ export const readRentedTimeWith = (reader: typeof read): void => {
   read = reader;
 };
 export const rentedTimeOf = (bill: ActiveTab): RentedTime | null => read(bill);
+
+/** Beside the name of a table only the clock is news: "1:12" for "Meja 1 1:12". */
+export const unitsBeside = (units: string, tableCode: string | null | undefined): string =>
+  tableCode && units.startsWith(`${tableCode} `) && !units.includes(', ')
+    ? units.slice(tableCode.length + 1)
+    : units;

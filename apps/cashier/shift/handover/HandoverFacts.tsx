@@ -9,6 +9,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { ExpectedCash } from '../close/ExpectedCash';
 import { billName } from '../close/openBills';
+import { unitsBeside } from '../close/rentedTime';
 import { varianceKey } from '../slipParts';
 import { varianceTone } from '../varianceTone';
 
@@ -92,7 +93,7 @@ export function HandoverBills({ report }: { report: HandoverReport }) {
             <Text style={[styles.age, muted]}>
               {`  ${
                 bill.playing
-                  ? t('rental.shift.playingTpl', { units: bill.playing })
+                  ? t('rental.shift.playingTpl', { units: unitsBeside(bill.playing, bill.table_code) })
                   : elapsedShort(elapsedMins(bill.opened_at, Date.parse(as_of)), t)
               }`}
             </Text>
