@@ -1,28 +1,19 @@
-import { fetchActiveTab, findActiveTab, loadActiveTabs } from '../api/bills/tabsCache';
+import { latestActiveTab, loadActiveTabs } from '../api/bills/tabsCache';
 import type { ActiveTab } from '../api/bills/tabsView';
-import { raceWithTimeout } from '../api/write/acknowledgement';
 import { type Cart, noBill } from '../cart/cart';
 import { getCatalog } from '../catalog/useCatalog';
 import { localIdOf } from './billLines';
 import { cartOfTab } from './cartOfTab';
 import { type LiveCart, loadLiveCart } from './liveCart';
 
-/** So long a start waits for a bill that the device doesn't know. */
-const PATIENCE_MS = 2_000;
-
 /** The cart of the last run: what is on its bill now, and behind it what wasn't sent. Null when there is none. */
 export async function restoreLiveCart(outletId: string, locale: string): Promise<Partial<Cart> | null> {
   const stored = loadLiveCart(outletId);
   if (!stored?.orderId) return stored;
   await loadActiveTabs(outletId);
-  const tab = await readRestoredTab(stored.orderId);
+  // Null when it is paid or gone; and when nobody can tell, since a second bill charges nothing twice.
+  const tab = await latestActiveTab(stored.orderId);
   return tab ? behindBill(stored, tab, locale) : { ...stored, ...noBill };
-}
-
-/** Null when it is paid or gone; and when nobody can tell, since a second bill charges nothing twice. */
-async function readRestoredTab(orderId: string): Promise<ActiveTab | null> {
-  const read = await raceWithTimeout(fetchActiveTab(orderId), PATIENCE_MS).catch(() => null);
-  return read?.kind === 'settled' ? read.result : findActiveTab(orderId);
 }
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */

@@ -11,8 +11,12 @@ import { rememberServerId, resolveOrderId } from '../outbox/ids/serverIds';
 import type { OutboxEntry } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeLists } from '../outbox/queue/lists';
 import { byQueueOrder } from '../outbox/queue/queueOrder';
+import { raceWithTimeout } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { type ActiveTab, type BillWrite, changesBills, tabsWithWrites } from './tabsView';
+
+/** So long a guest waits to hear what another till may have done to the bill. */
+const PATIENCE_MS = 2_000;
 
 /** The server's own lists. What this till has done since lies on top whenever they are read. */
 const cache = createScopedFileCache<ActiveTab[]>({
@@ -107,7 +111,13 @@ export async function fetchActiveTab(orderId: string, signal?: AbortSignal): Pro
   return typeof bill === 'string' ? null : bill;
 }
 
-/** The same for guests who may have joined others since: then it is the bill of all of them. */
+/** As it is now; without an answer in time, as this till knows it. */
+export async function latestActiveTab(orderId: string): Promise<ActiveTab | null> {
+  const read = await raceWithTimeout(fetchActiveTab(orderId), PATIENCE_MS).catch(() => null);
+  return read?.kind === 'settled' ? read.result : findActiveTab(orderId);
+}
+
+/** Like `fetchActiveTab` for guests who may have joined others since: then it is the bill of all of them. */
 export async function fetchBillOfGuests(orderId: string): Promise<ActiveTab | null> {
   const bill = await readBill(orderId);
   return typeof bill === 'string' ? fetchBillOfGuests(bill) : bill;

@@ -6,3 +6,6 @@ export function formatPercent1(percent: number | null | undefined, lang: AppLang
   const text = percent.toFixed(1);
   return `${lang === 'ID' ? text.replace('.', ',') : text}%`;
 }
+
+/** Of hundredths of a percent: "11%", "2,5%". */
+export const percentOfBp = (bp: number): string => `${String(bp / 100).replace('.', ',')}%`;

@@ -5,9 +5,8 @@ import { timeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
+import { percentOfBp } from '../../kit/format/percent';
 import { minutesText } from '../editor/minutesText';
-
-const percentText = (bp: number): string => `${String(bp / 100).replace('.', ',')}%`;
 
 /** What an offer gives, for names that don't say it. */
 export function promoValueLabel({ kind, value }: Pick<Promotion, 'kind' | 'value'>, t: Translate): string {
@@ -27,5 +26,5 @@ export function promoValueLabel({ kind, value }: Pick<Promotion, 'kind' | 'value
     return t(`settings.promo.editor.auto.${key}`, { buy, get, pct: String(bp / 100).replace('.', ',') });
   }
   const bp = percentBpOf(value);
-  return bp > 0 ? percentText(bp) : fmtIDR(Number(value['amount_minor'] ?? value['amount']) || 0);
+  return bp > 0 ? percentOfBp(bp) : fmtIDR(Number(value['amount_minor'] ?? value['amount']) || 0);
 }

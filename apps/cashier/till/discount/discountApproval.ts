@@ -2,21 +2,15 @@ import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { DiscountApproval as KeptApproval } from '@meradin/wire/promo/discountApprovals';
 import { getPairing } from '../../api/device/pairing';
 import { currentStatus } from '../../api/online/onlineStatus';
-import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { keepDiscountApproval } from '../../api/promo/discountApprovals';
-import { isLocalOrderId, newClientEventId } from '../../api/write/clientEventId';
+import { newClientEventId } from '../../api/write/clientEventId';
 import type { Cart, DiscountApproval } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { decidedStatus } from '../../session/approval/askServer';
 import type { PinResult } from '../../session/approval/useManagerPinExchange';
 import { keepBillDiscount } from '../../submit/billDiscounts';
 import { manualDiscountOf } from './cartManualDiscount';
-
-/** Missing for an order that the server doesn't know yet. */
-export function billIdOf({ orderId }: Pick<Cart, 'orderId'>): string | undefined {
-  const id = orderId && resolveOrderId(orderId);
-  return id && !isLocalOrderId(id) ? id : undefined;
-}
 
 /**
  * A PIN counts for minutes, while guests may sit for hours: the server keeps what was agreed to until they have paid.
@@ -32,7 +26,7 @@ async function keep(cart: Cart, figure: { amount: number; base: number }, overri
   try {
     return await keepDiscountApproval({
       ...{ client_event_id: newClientEventId(), outlet_id: getPairing()?.outletId ?? '' },
-      ...{ order_id: billIdOf(cart), override_token, ...figure },
+      ...{ order_id: serverBillId(cart), override_token, ...figure },
     });
   } catch (error) {
     // Nobody has decided anything.

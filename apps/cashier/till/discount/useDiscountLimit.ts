@@ -5,6 +5,7 @@ import {
 } from '@meradin/domain/promo/discountLimit';
 import { getPairing } from '../../api/device/pairing';
 import { translateApiError } from '../../api/http/translateApiError';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
@@ -20,7 +21,7 @@ import { adoptOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCode
 import { useCapMode } from '../../session/permissions/useCan';
 import { askOverLimit } from './approval/askOverLimit';
 import { manualDiscountOf } from './cartManualDiscount';
-import { approveByOwner, approveManualDiscount, billIdOf, manualDiscountApproved } from './discountApproval';
+import { approveByOwner, approveManualDiscount, manualDiscountApproved } from './discountApproval';
 
 const limitHere = (): DiscountLimitPct =>
   readDiscountLimit(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
@@ -80,7 +81,7 @@ const takesOwnerCodes = (): boolean =>
 
 /** By what an owner who is elsewhere knows it. */
 function orderOf(cart: Cart, t: Translate) {
-  const orderId = billIdOf(cart);
+  const orderId = serverBillId(cart);
   const draftKey = `cart ${cart.epoch}`;
   // A code that was sent before the kitchen had the order still counts.
   if (orderId) adoptOwnerCodeCart(draftKey, tabCodeKey(orderId));

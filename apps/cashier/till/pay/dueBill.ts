@@ -1,7 +1,6 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { fetchActiveTab, findActiveTab, refreshActiveTabsSoon } from '../../api/bills/tabsCache';
-import type { ActiveTab } from '../../api/bills/tabsView';
+import { latestActiveTab, refreshActiveTabsSoon } from '../../api/bills/tabsCache';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchMeAccess } from '../../api/session/me';
@@ -15,7 +14,7 @@ import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import { matchAppTotal } from '../discount/matchAppTotal';
 
-/** So long a guest waits to hear what another till may have taken for the bill. */
+/** So long a guest waits for a change of prices or taxes. */
 const PATIENCE_MS = 2_000;
 
 /** What is paid now. It stays as the guest was told, whatever the till learns meanwhile. */
@@ -35,7 +34,7 @@ export async function readDueBill(): Promise<DueBill | null> {
   const { orderId, epoch } = getCart();
   if (!outlet) return null;
   if (orderId) {
-    const tab = await latest(orderId);
+    const tab = await latestActiveTab(orderId);
     if (getCart().epoch !== epoch) return null;
     if (!tab) {
       refreshActiveTabsSoon(outlet.id);
@@ -53,9 +52,4 @@ export async function readDueBill(): Promise<DueBill | null> {
 export async function readRules(): Promise<void> {
   const read = Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalog()]);
   await raceWithTimeout(read, PATIENCE_MS).catch(() => null);
-}
-
-async function latest(orderId: string): Promise<ActiveTab | null> {
-  const read = await raceWithTimeout(fetchActiveTab(orderId), PATIENCE_MS).catch(() => null);
-  return read?.kind === 'settled' ? read.result : findActiveTab(orderId);
 }

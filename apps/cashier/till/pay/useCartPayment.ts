@@ -1,8 +1,7 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useState } from 'react';
 import { thankGuest } from '../../api/device/customerDisplay';
-import { resolveOrderId } from '../../api/outbox/ids/serverIds';
-import { isLocalOrderId } from '../../api/write/clientEventId';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
@@ -160,10 +159,4 @@ const withTip = (bill: DueBill, tip: number): DueBill => withCart(bill, { ...bil
 function withCart(bill: DueBill, cart: Cart): DueBill & { totals: BillTotals } {
   const totals = getTotals(cart);
   return { ...bill, cart, totals, due: dueOf(cart, totals) };
-}
-
-/** Missing while the bill itself waits to be sent. */
-function serverBillId({ orderId }: Cart): string | undefined {
-  const id = orderId && resolveOrderId(orderId);
-  return id && !isLocalOrderId(id) ? id : undefined;
 }

@@ -6,7 +6,7 @@ import {
   SitePlaced,
   SitePlacedQuery,
 } from '@meradin/wire/guests/siteOrders';
-import { pageAnswer } from '../core/answer/page.ts';
+import { languageOf, pageAnswer } from '../core/answer/page.ts';
 import { tenants } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -19,7 +19,7 @@ import { reserveChoices } from './siteReserve.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { wallClock } from './siteTimes.ts';
-import { anyGuest, languageOf, ringTills, shopForWish, shopOf } from './siteVisit.ts';
+import { anyGuest, ringTills, shopForWish, shopOf } from './siteVisit.ts';
 import { closedText, timesFor, wishOf } from './siteWish.ts';
 
 const who = anyGuest;

@@ -3,6 +3,7 @@ import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import { SiteOrderAnswer, SiteReservation } from '@meradin/wire/guests/siteOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { languageOf } from '../core/answer/page.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -12,7 +13,7 @@ import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, dayOn } from './siteTimes.ts';
 import { hasLapsed } from './siteView.ts';
-import { anyGuest, languageOf, ringTills, type Shop, shopForWish } from './siteVisit.ts';
+import { anyGuest, ringTills, type Shop, shopForWish } from './siteVisit.ts';
 import { contactOf, plainLine } from './siteWish.ts';
 
 const MINUTE_MS = 60_000;

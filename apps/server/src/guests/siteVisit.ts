@@ -1,7 +1,4 @@
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
-import type { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { readerLanguage } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
 import type { Db, Store } from '../core/store/store.ts';
@@ -39,9 +36,6 @@ function find(store: Store, id: string): Shop | undefined {
   const outlet = db?.find(outlets, id);
   return db && outlet && !outlet.archived_at && outlet.vertical === 'fnb' ? { db, outlet } : undefined;
 }
-
-export const languageOf = (call: OpenCall & { query: GuestLanguage }): ContactLocale =>
-  call.query.lang ?? readerLanguage(call);
 
 /** The tills of the outlet ring. */
 export function ringTills({ events, afterCommit }: OpenCall, { db, outlet }: Shop): void {

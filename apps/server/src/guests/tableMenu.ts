@@ -1,4 +1,3 @@
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import {
   BasketAnswer,
   GuestBasket,
@@ -8,7 +7,7 @@ import {
 } from '@meradin/wire/guests/guestOrders';
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
-import { pageAnswer, readerLanguage } from '../core/answer/page.ts';
+import { languageOf, pageAnswer } from '../core/answer/page.ts';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
@@ -157,9 +156,6 @@ function find(store: Store, { token, table_id }: Scan['params']): Found | undefi
   }
   return undefined;
 }
-
-const languageOf = (call: OpenCall & { query: GuestLanguage }): ContactLocale =>
-  call.query.lang ?? readerLanguage(call);
 
 /** Nobody finds a table by searching for it. */
 const hidden = ({ type, content, headers }: FileAnswer): FileAnswer =>

@@ -5,12 +5,11 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-
-const PLAYING: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
+import { LIVE } from './session.ts';
 
 /** Whose time this bill still has to take. Players of an open table pay by ticket, while the others play on. */
 export const playingOn = (db: Db, order_id: string): RentalSessionRow[] =>
-  db.list(rentalSessions, { order_id, status: PLAYING }).filter(({ mode }) => mode !== 'open_table');
+  db.list(rentalSessions, { order_id, status: LIVE }).filter(({ mode }) => mode !== 'open_table');
 
 /** A bill that is paid now must have all its time on it. */
 export function refuseWhilePlaying({ db }: Pick<BusinessCall, 'db'>, order: OrderRow): void {
@@ -29,7 +28,7 @@ export function refuseWithSession({ db }: Pick<BusinessCall, 'db'>, order: Order
     playingOn(db, order.id).length > 0 ||
     db
       .list(rentalPlayers, { order_id: order.id, status: 'playing' })
-      .some(({ session_id }) => PLAYING.includes(db.get(rentalSessions, session_id).status));
+      .some(({ session_id }) => LIVE.includes(db.get(rentalSessions, session_id).status));
   if (plays) refuse(422, 'rental_session_on_bill');
 }
 

@@ -1,5 +1,6 @@
 import { getStringSync, setStringSync } from '../../storage/fastStorage';
 import { SERVER_IDS_KEY } from '../../storage/keys';
+import { isLocalOrderId } from '../../write/clientEventId';
 import type { OutboxEntry } from '../queue/entry';
 import { editLists } from '../queue/lists';
 import { mapTexts } from './mapTexts';
@@ -43,6 +44,12 @@ export function saveServerIds() {
 }
 
 export const resolveOrderId = (id: string): string => knownIds().get(id) ?? id;
+
+/** Missing for an order that the server doesn't know yet. */
+export function serverBillId({ orderId }: { orderId?: string | null | undefined }): string | undefined {
+  const id = orderId && resolveOrderId(orderId);
+  return id && !isLocalOrderId(id) ? id : undefined;
+}
 
 /** Without this, what is written for a record right after it got its id would look for a parent for ever. */
 export function withKnownIds<E extends OutboxEntry>(entry: E): E {

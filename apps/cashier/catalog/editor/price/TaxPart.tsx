@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { percentOfBp } from '../../../kit/format/percent';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
@@ -17,9 +18,7 @@ import { useTaxBasis } from './useTaxBasis';
 
 const MODES = ['inherit', 'inclusive', 'exclusive'] as const;
 
-/** "11%", "2,5%". */
-export const formatPctLabel = (bp: number) => `${String(bp / 100).replace('.', ',')}%`;
-const taxText = ({ label, bp }: Tax) => `${label} ${formatPctLabel(bp)}`;
+const taxText = ({ label, bp }: Tax) => `${label} ${percentOfBp(bp)}`;
 
 /** Which taxes the item bears, and whether its price holds them already. */
 export function TaxPart() {
@@ -52,7 +51,7 @@ export function TaxPart() {
       ))}
       {service > 0 && (
         <ToggleRow
-          label={t('catalogItemEditor.tax.serviceTpl', { rate: formatPctLabel(service) })}
+          label={t('catalogItemEditor.tax.serviceTpl', { rate: percentOfBp(service) })}
           value={draft.applyServiceCharge}
           onChange={(applyServiceCharge) => changeDraft({ applyServiceCharge })}
           last
@@ -78,7 +77,7 @@ function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: numb
     ...(totals.serviceCharge > 0
       ? [
           {
-            label: t('catalogItemEditor.tax.serviceTpl', { rate: formatPctLabel(service) }),
+            label: t('catalogItemEditor.tax.serviceTpl', { rate: percentOfBp(service) }),
             amount: totals.serviceCharge,
           },
         ]

@@ -61,5 +61,9 @@ ${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${esc
 export const readerLanguage = ({ header }: Pick<Call, 'header'>): ContactLocale =>
   contactLocale((header('accept-language') ?? '').match(/\b(id|en|zh)\b/)?.[1] ?? null);
 
+/** The language that the reader has chosen on the page, or else their browser's. */
+export const languageOf = (call: Pick<Call, 'header'> & { query: { lang?: ContactLocale } }): ContactLocale =>
+  call.query.lang ?? readerLanguage(call);
+
 const ENTITIES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 export const escaped = (text: string): string => text.replace(/[&<>"]/g, (character) => ENTITIES[character]!);
