@@ -9,20 +9,16 @@ import { I } from '../../kit/icons/I';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { Press } from '../../kit/Press';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
-import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
-import { TextInput } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { expiryText } from '../expiry/expiryText';
-import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
 import { stockText } from '../stockTexts';
+import { BatchFields } from './BatchFields';
 import { ReceiveFoot } from './ReceiveFoot';
-import { changeLine, expiryOf, lackOf, type ReceiveLine, receivedOf, removeLine } from './receipts';
+import { changeLine, type ReceiveLine, receivedOf, removeLine } from './receipts';
 import { owedText, typedText } from './receiveTexts';
 import { SerialFields } from './SerialFields';
 
@@ -227,74 +223,7 @@ function Shortage({ line }: { line: ReceiveLine }) {
   return <Result label={label} value={t('stock.fewerTpl', { quantity })} tone={theme.tonesGold} />;
 }
 
-function BatchFields(props: { line: ReceiveLine; isLocked: boolean; active: boolean; onExpiry: () => void }) {
-  const t = useT();
-  const { expiry } = props.line;
-  const today = useOutletToday();
-  const day = expiryOf(props.line);
-  const isWrong = expiry.length === 8 && day === null;
-  // A year too early is noticed at once.
-  const left = day ? ` · ${expiryText(t, daysUntil(day, today))}` : '';
-  return (
-    <View style={styles.row}>
-      <BatchCode line={props.line} isLocked={props.isLocked} />
-      <Readout
-        isLow
-        label={isWrong ? t('receive.lack.expiry') : `${t('receive.expiry')}${left}`}
-        value={maskExpiry(expiry) || t('receive.expiryHint')}
-        isEmpty={expiry === '' || lackOf(props.line) === 'expiry'}
-        active={props.active}
-        onPress={props.onExpiry}
-      />
-    </View>
-  );
-}
-
-/** The only thing here that needs letters. It looks like the figures beside it. */
-function BatchCode({ line, isLocked }: { line: ReceiveLine; isLocked: boolean }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  const [typing, setTyping] = useState(false);
-  const label = t('receive.batchCode');
-  return (
-    <View
-      style={[
-        styles.code,
-        { backgroundColor: typing ? theme.surface : theme.chip },
-        { borderColor: typing ? theme.activeAccent : theme.chip },
-      ]}
-    >
-      <Text style={[styles.label, { color: lackOf(line) === 'batch' ? theme.tonesRose.fg : theme.textSub }]}>
-        {label}
-      </Text>
-      <TextInput
-        value={line.batch}
-        onChangeText={(batch) => changeLine(line.key, { batch, isFresh: line.isFresh })}
-        onFocus={() => setTyping(true)}
-        onBlur={() => setTyping(false)}
-        aria-label={label}
-        editable={!isLocked}
-        autoCapitalize="characters"
-        autoCorrect={false}
-        maxLength={60}
-        style={styles.input}
-      />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
-  code: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 56,
-    paddingTop: 4,
-    paddingHorizontal: 14,
-    borderWidth: 2,
-    borderRadius: 16,
-  },
-  label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  input: { flex: 1, paddingVertical: 0, paddingHorizontal: 0, fontSize: 16, fontWeight: '700' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
