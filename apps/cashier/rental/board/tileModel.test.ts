@@ -133,6 +133,20 @@ test('two starts on one unit show both, and two units on one bill its whole sum'
   });
 });
 
+test('players who pay together owe their one bill once', () => {
+  const player = (id: string, order_id: string) => ({
+    id,
+    order_id,
+    status: 'playing',
+    ticket_end_at: null,
+    ring_at: null,
+  });
+  const players = [player('1', 'shared'), player('2', 'shared'), player('3', 'own')];
+  const open = aSession([], { record: { mode: 'open_table' }, players } as never);
+  const due = Object.assign((id: string) => (id === 'shared' ? 33_000 : 16_500), tabDue);
+  expect(tile('20:00', [open], { tabDue: due }).right).toEqual({ kind: 'money', minor: 49_500 });
+});
+
 test('what can’t be read asks for somebody’s eyes instead of failing', () => {
   const torn = aSession([['resumed', '19:30']]);
   expect(tile('20:00', [torn])).toMatchObject({ state: 'main', check: true, right: { kind: 'unknown' } });

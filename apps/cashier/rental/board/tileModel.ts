@@ -145,12 +145,13 @@ const isSoon = ({ record }: RentalSession, left: number): boolean => {
 function openTableTile({ tabDue }: RentalTileInput, session: RentalSession, now: number): Tile {
   const { playing, ringAt, overdue } = openTableSummary(session, now);
   const { snapshot } = session.record;
-  const minor = session.players
-    .filter(({ status }) => status === 'playing')
-    .reduce((sum, { order_id, tickets }) => {
-      const unsent = order_id.startsWith('tab-local-') ? (playerTicketsGross(tickets, snapshot) ?? 0) : 0;
-      return sum + tabDue(order_id) + unsent;
-    }, 0);
+  const players = session.players.filter(({ status }) => status === 'playing');
+  const unsent = players
+    .filter(({ order_id }) => order_id.startsWith('tab-local-'))
+    .reduce((sum, { tickets }) => sum + (playerTicketsGross(tickets, snapshot) ?? 0), 0);
+  // Who pays together has one bill.
+  const bills = new Set(players.map(({ order_id }) => order_id));
+  const minor = [...bills].reduce((sum, id) => sum + tabDue(id), unsent);
   const isPaused = session.status === 'paused';
   const soon = ringAt !== null && isSoon(session, ringAt - now);
   const state = isPaused ? 'dijeda' : overdue > 0 ? 'waktu_habis' : soon ? 'hampir_habis' : 'main';

@@ -21,22 +21,28 @@ export interface UnitBill {
 }
 
 /** The bill as it would be paid now, with the time that still runs. */
-export function useUnitBill({ order_id, outlet_id, record }: RentalSession): UnitBill | null {
+export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | null {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   const outlet = useTillOutlet();
   const bill = useActiveTabs(outlet_id)?.find(({ id }) => id === resolveOrderId(order_id ?? ''));
   const { lines: playing } = usePlayingOnBill(order_id);
-  const hiburanBp = record.snapshot.pajakHiburanBp;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
   return useMemo(() => {
     if (!bill) return null;
     const sent = cartOfTab(bill, locale, itemsById);
     const cart = { ...emptyCart, ...sent, order: [...playing, ...(sent.order ?? [])] };
     const totals = getTotals(cart);
+    // A room and a table on one bill can have different rates.
+    const rates = new Set(
+      cart.order.flatMap(({ taxCodeFixed, taxRateFixed }) =>
+        taxCodeFixed === 'PAJAK_HIBURAN' && taxRateFixed ? [taxRateFixed] : [],
+      ),
+    );
+    const [rate] = rates.size === 1 ? rates : [];
     const taxes = [...totals.taxAddedByCode].map(([code, amount]) => ({
-      label: `${taxCodeLabel(code, t)}${code === 'PAJAK_HIBURAN' && hiburanBp ? ` ${hiburanBp / 100}%` : ''}`,
+      label: `${taxCodeLabel(code, t)}${code === 'PAJAK_HIBURAN' && rate ? ` ${rate}%` : ''}`,
       amount,
     }));
     const added = [
@@ -47,5 +53,5 @@ export function useUnitBill({ order_id, outlet_id, record }: RentalSession): Uni
       { label: t('slip.paidAhead'), amount: -cart.paidToDate },
     ].filter(({ amount }) => amount !== 0);
     return { lines: cart.order, added, due: dueOf(cart, totals) };
-  }, [bill, playing, locale, itemsById, outlet, hiburanBp, t]);
+  }, [bill, playing, locale, itemsById, outlet, t]);
 }
