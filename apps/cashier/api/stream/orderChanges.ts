@@ -6,6 +6,8 @@ import type { OrderStreamEvent } from './orderStreamEvent';
 const OVERLAP_MS = 30_000;
 const MOST = 200;
 const REMEMBERED = 500;
+/** How far the till's idea of the server's clock may be off while the server is busy. */
+const CLOCK_ERROR_MS = 100;
 
 /**
  * Finds out by asking what a stream would have told. Times are the server's: a till whose clock runs ahead would
@@ -42,7 +44,8 @@ export function createOrderChanges(outletId: string, tell: (event: OrderStreamEv
       for (const order of orders) {
         if (told.get(order.id) === order.updated_at) continue;
         // Someone may have paid a bill of this morning: that is no new order.
-        const isNew = how === 'polled' && !told.has(order.id) && Date.parse(order.opened_at) >= since;
+        const isRecent = Date.parse(order.opened_at) >= since - CLOCK_ERROR_MS;
+        const isNew = how === 'polled' && !told.has(order.id) && isRecent;
         remember(order);
         tell({
           topic: isNew ? 'order.created' : 'order.updated',

@@ -86,6 +86,8 @@ test.each([
   ['a server that refuses the stream', { status: 403 }],
 ] as const)('asks for changes behind %s', async (_what, fault) => {
   const old = await openBill();
+  // So long that no clock can take it for a new one.
+  await new Promise((done) => setTimeout(done, 150));
   ends.push(server.fail(STREAM, fault));
   hurry(500);
   // The device's clock is a day ahead.

@@ -51,9 +51,11 @@ test('stock is counted, added to and thrown away, each once', async () => {
   await move(once);
   await move({ movement_type: 'adjustment_in', quantity: '6' });
   expect(await level()).toBe('15.5');
-  expect((await count('15')).body).toEqual({ delta: '-0.5' });
+  expect((await count('15')).body).toEqual({ delta: '-0.5', unsynced_tills: [] });
   // Somebody has looked, and it was right.
-  expect((await move({ movement_type: 'count_correction', quantity: '0' })).body).toEqual({ delta: '0' });
+  expect((await move({ movement_type: 'count_correction', quantity: '0' })).body).toMatchObject({
+    delta: '0',
+  });
   expect(await level()).toBe('15');
 });
 
