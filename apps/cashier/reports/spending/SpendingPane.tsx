@@ -3,11 +3,9 @@ import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSpending, type PengeluaranEntry, type Spending } from '../../api/shift/spending';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { dayLabel } from '../../kit/dates/dayLabel';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -28,6 +26,7 @@ import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
 import { EntryDetail } from './EntryDetail';
 import { SpendingEntryRow } from './SpendingEntryRow';
+import { SpendingGroupHead } from './SpendingGroupHead';
 import {
   asPayOut,
   chipCounts,
@@ -58,7 +57,6 @@ export function SpendingPane() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const locale = langToLocale(useCurrentLang());
   const paneWidth = orderPaneWidthFor(useWindowDimensions().width);
   const today = businessToday(Date.now(), outletClock(useTillOutlet()));
   const period = days.useChosen(today);
@@ -191,17 +189,7 @@ export function SpendingPane() {
           keyboardDismissMode="on-drag"
           renderItem={({ item }) =>
             item.kind === 'head' ? (
-              <View style={styles.group}>
-                <Text
-                  role="heading"
-                  style={[styles.groupName, item.group === 'unclear' && { color: theme.tonesGold.fg }]}
-                >
-                  {item.group === 'day'
-                    ? dayLabel(item.day, locale)
-                    : t(`pgFix.group.${item.group}`, { n: item.count })}
-                </Text>
-                <Text style={[styles.groupSum, { color: theme.textMuted }]}>{fmtIDR(item.sum)}</Text>
-              </View>
+              <SpendingGroupHead head={item} />
             ) : (
               <SpendingEntryRow
                 entry={item.entry}
@@ -260,13 +248,4 @@ const styles = StyleSheet.create({
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   empty: { alignItems: 'center' },
   rows: { paddingHorizontal: 16, paddingBottom: 16 },
-  group: {
-    height: HEAD_HEIGHT,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    paddingHorizontal: 12,
-  },
-  groupName: { fontSize: 14, lineHeight: 19, fontWeight: '700' },
-  groupSum: { fontSize: 14, lineHeight: 19, fontWeight: '500', fontVariant: ['tabular-nums'] },
 });

@@ -1,0 +1,37 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtIDR } from '../../kit/format/money';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { HEAD_HEIGHT, type SpendingRow } from './spendingRows';
+
+/** A day, or what somebody still has to explain, with its sum. */
+export function SpendingGroupHead({ head }: { head: Extract<SpendingRow, { kind: 'head' }> }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  return (
+    <View style={styles.group}>
+      <Text role="heading" style={[styles.name, head.group === 'unclear' && { color: theme.tonesGold.fg }]}>
+        {head.group === 'day'
+          ? dayLabel(head.day, locale)
+          : t(`pgFix.group.${head.group}`, { n: head.count })}
+      </Text>
+      <Text style={[styles.sum, { color: theme.textMuted }]}>{fmtIDR(head.sum)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  group: {
+    height: HEAD_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 12,
+  },
+  name: { fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  sum: { fontSize: 14, lineHeight: 19, fontWeight: '500', fontVariant: ['tabular-nums'] },
+});
