@@ -8,6 +8,7 @@ import { AlarmHost } from '../rental/alarm/AlarmHost';
 import { rentsAt } from '../rental/alarm/bell';
 import { tellShiftOfRentals } from '../rental/bill/rentedTimeAtClose';
 import { PrepaidCard } from '../rental/prepaid/PrepaidCard';
+import { useOwnersAnswers } from '../rental/unit/ownersAnswers';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
 import { useBillRoads } from './useBillRoads';
@@ -31,6 +32,7 @@ export function RentalAlarms() {
 
 function Alarms({ outletId }: { outletId: string }) {
   const isPhone = useIsPhone();
+  useOwnersAnswers();
   // From a notification straight to the units.
   useEffect(() => deviceAlarms.onOpened(() => openView('meja')), []);
   const isListInSight = useCurrentView() === 'meja' && !isPhone;

@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { AskRentalApproval } from '@meradin/wire/rental/rentalCorrections';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -18,9 +18,8 @@ import { useToast } from '../../kit/toast/useToast';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { useRights } from '../../session/permissions/useCan';
 import { refreshRentalBoard } from '../session/rentalStore';
+import { ASK_EVERY_MS, leaveQuestion, takeUpQuestion } from './ownersAnswers';
 import { closeUnitPage, usePageDraft } from './unitPage';
-
-const ASK_EVERY_MS = 3_000;
 
 /** For cashiers without a manager at hand: the owner gets a link, and the yes carries it out. */
 export function AskOwner(props: {
@@ -34,12 +33,14 @@ export function AskOwner(props: {
   const may = useRights();
   const { session, ask } = props;
   const [{ approvalId }, change] = usePageDraft<{ approvalId: string | null }>({ approvalId: null });
+  const isOpen = useRef(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
 
   const look = useEffectEvent(async (id: string) => {
     const { status, reason } = await fetchRentalApproval(id);
-    if (status === 'pending') return;
+    if (status === 'pending' || !isOpen.current) return;
+    isOpen.current = false;
     change({ approvalId: null });
     if (status === 'approved') {
       toast.show(t('rental.owner.approved'), { tone: 'success' });
@@ -51,10 +52,16 @@ export function AskOwner(props: {
   });
   useEffect(() => {
     if (!approvalId) return undefined;
+    takeUpQuestion(approvalId);
+    isOpen.current = true;
     // Without an answer nobody knows, and the next one tells.
     const timer = tickSetInterval(() => void look(approvalId).catch(() => undefined), ASK_EVERY_MS);
-    return () => tickClearInterval(timer);
-  }, [approvalId]);
+    return () => {
+      tickClearInterval(timer);
+      if (isOpen.current) leaveQuestion({ id: approvalId, session });
+      isOpen.current = false;
+    };
+  }, [approvalId, session]);
 
   const run = async (work: () => Promise<string | null>) => {
     if (isBusy) return;
@@ -80,6 +87,7 @@ export function AskOwner(props: {
             onPress={() =>
               void run(async () => {
                 await cancelRentalApproval(approvalId);
+                isOpen.current = false;
                 return null;
               })
             }
