@@ -1,24 +1,17 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { AskRentalApproval } from '@meradin/wire/rental/rentalCorrections';
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import {
-  askRentalApproval,
-  cancelRentalApproval,
-  fetchRentalApproval,
-} from '../../api/rental/rentalCorrections';
+import { askRentalApproval, cancelRentalApproval } from '../../api/rental/rentalCorrections';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
-import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { useRights } from '../../session/permissions/useCan';
-import { refreshRentalBoard } from '../session/rentalStore';
-import { ASK_EVERY_MS, leaveQuestion, takeUpQuestion } from './ownersAnswers';
+import { dropQuestion, followQuestion } from './ownersAnswers';
 import { closeUnitPage, usePageDraft } from './unitPage';
 
 /** For cashiers without a manager at hand: the owner gets a link, and the yes carries it out. */
@@ -33,35 +26,20 @@ export function AskOwner(props: {
   const may = useRights();
   const { session, ask } = props;
   const [{ approvalId }, change] = usePageDraft<{ approvalId: string | null }>({ approvalId: null });
-  const isOpen = useRef(false);
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
 
-  const look = useEffectEvent(async (id: string) => {
-    const { status, reason } = await fetchRentalApproval(id);
-    if (status === 'pending' || !isOpen.current) return;
-    isOpen.current = false;
+  const tell = useEffectEvent(({ isYes, text }: { isYes: boolean; text: string }) => {
     change({ approvalId: null });
-    if (status === 'approved') {
-      toast.show(t('rental.owner.approved'), { tone: 'success' });
-      closeUnitPage();
-      await Promise.all([refreshRentalBoard(session.outlet_id), refreshActiveTabs(session.outlet_id)]);
-    } else if (status !== 'cancelled') {
-      setError(reason ? t('rental.owner.rejectedTpl', { reason }) : t(`rental.owner.${status}`));
-    }
+    if (!isYes) return setError(text);
+    toast.show(text, { tone: 'success' });
+    closeUnitPage();
   });
+  const { outlet_id, table_id } = session;
   useEffect(() => {
     if (!approvalId) return undefined;
-    takeUpQuestion(approvalId);
-    isOpen.current = true;
-    // Without an answer nobody knows, and the next one tells.
-    const timer = tickSetInterval(() => void look(approvalId).catch(() => undefined), ASK_EVERY_MS);
-    return () => {
-      tickClearInterval(timer);
-      if (isOpen.current) leaveQuestion({ id: approvalId, session });
-      isOpen.current = false;
-    };
-  }, [approvalId, session]);
+    return followQuestion({ id: approvalId, session: { outlet_id, table_id } }, (answer) => tell(answer));
+  }, [approvalId, outlet_id, table_id]);
 
   const run = async (work: () => Promise<string | null>) => {
     if (isBusy) return;
@@ -87,7 +65,7 @@ export function AskOwner(props: {
             onPress={() =>
               void run(async () => {
                 await cancelRentalApproval(approvalId);
-                isOpen.current = false;
+                dropQuestion(approvalId);
                 return null;
               })
             }
