@@ -109,17 +109,19 @@ export function billAnew(call: Telling, session: RentalSessionRow, eventId: stri
   const { db } = call;
   const { stopped_at: at, time_line_ids: lines = [] } = session;
   if (session.status !== 'stopped' || lines.length === 0 || at === null) return false;
-  const sumOf = (ids: readonly string[]) =>
-    addAmounts(
-      db
-        .list(orderItems, { id: [...ids] })
-        .flatMap((line) => [line.line_total, line.tax_amount_fixed ?? 0, line.time_service_minor ?? 0]),
-    );
-  const before = sumOf(takeTimeOff(call, session));
+  const before = owedFor(db, takeTimeOff(call, session));
   const time_line_ids = billTime(call, session, priceAt(db, session, at), { eventId, at });
   db.update(rentalSessions, session.id, { time_line_ids });
-  return sumOf(time_line_ids) !== before;
+  return owedFor(db, time_line_ids) !== before;
 }
+
+/** What some lines of played time come to, with their tax and service. */
+export const owedFor = (db: Db, lineIds: readonly string[]): number =>
+  addAmounts(
+    db
+      .list(orderItems, { id: [...lineIds] })
+      .flatMap((line) => [line.line_total, line.tax_amount_fixed ?? 0, line.time_service_minor ?? 0]),
+  );
 
 /** Puts a player's ticket on the player's own bill. */
 export function billTicket(

@@ -4,6 +4,7 @@ import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { tenants, users } from '../core/identity.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
@@ -388,4 +389,8 @@ test('play that nobody had started is written down once, and never where others 
   pass(30);
   const late = { started_at: now() - 2_700, stopped_at: now() };
   expect((await missed(late)).body).toMatchObject({ max: now() - 1_800 });
+
+  shop.db.update(outlets, shop.outlet.id, { default_service_charge_pct: '5' });
+  shop.db.update(rentalCategories, hall.category.id, { service_on_time: true });
+  expect((await missed({ table_id: units[1] })).body.amount).toBe(69_300);
 });

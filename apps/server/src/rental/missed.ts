@@ -1,5 +1,4 @@
 import { MissedRental, RecordedRental } from '@meradin/wire/rental/rentalCorrections';
-import { orderItems } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -7,7 +6,7 @@ import { customers } from '../customers/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { agreedTerms } from './agreedTerms.ts';
-import { billTime, priceAt } from './billTime.ts';
+import { billTime, owedFor, priceAt } from './billTime.ts';
 import { rentalUnits } from './configRows.ts';
 import { billMinimum } from './minimum.ts';
 import { usableLots } from './prepaid/lots.ts';
@@ -66,11 +65,7 @@ export const missedRentalRoutes = resource('missed_rentals', (route) => {
       const payload = { time_line_ids, reason, by_user_id: user.id, missed: true };
       note(call, session, { client_event_id, type: 'stopped', at: stopped_at, payload }, { time_line_ids });
       billMinimum(call, order.id);
-      const lines = db.list(orderItems, { id: time_line_ids });
-      return {
-        order_id: order.id,
-        amount: lines.reduce((sum, line) => sum + line.line_total + (line.tax_amount_fixed ?? 0), 0),
-      };
+      return { order_id: order.id, amount: owedFor(db, time_line_ids) };
     },
   );
 });
