@@ -42,11 +42,12 @@ export function rulesText(
 }
 
 /** Basis points as people write a percentage: "10", "12,5". */
-export const percentOfBp = (bp: number): string => String(bp / 100).replace('.', ',');
+export const percentDigits = (bp: number): string => String(bp / 100).replace('.', ',');
 
 export function taxText(config: RentalConfig, outletId: string, t: Translate): string {
   const status: RentalPajakStatus = rentalPajakStatus(config, outletId);
-  if (status.kind === 'collecting') return `${range(percentOfBp(status.minBp), percentOfBp(status.maxBp))}%`;
+  if (status.kind === 'collecting')
+    return `${range(percentDigits(status.minBp), percentDigits(status.maxBp))}%`;
   return t(
     status.kind === 'notCollecting' ? 'rental.home.outlet.pajakNone' : 'rental.home.outlet.pajakUnset',
   );

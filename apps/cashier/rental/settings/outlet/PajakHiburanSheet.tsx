@@ -16,7 +16,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { putOps } from '../draftStore';
-import { percentOfBp } from '../home/homeTexts';
+import { percentDigits } from '../home/homeTexts';
 import { pajakExample } from './taxExample';
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
@@ -41,7 +41,7 @@ export function PajakHiburanSheet(props: {
     Object.fromEntries(
       outlet.tax
         .filter(({ pajak_hiburan_bp }) => pajak_hiburan_bp > 0)
-        .map(({ category_id, pajak_hiburan_bp }) => [category_id, percentOfBp(pajak_hiburan_bp)]),
+        .map(({ category_id, pajak_hiburan_bp }) => [category_id, percentDigits(pajak_hiburan_bp)]),
     ),
   );
   const rateOf = (id: string) => parseTaxPct(typed[id] ?? '');

@@ -10,6 +10,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtIDR } from '../../../kit/format/money';
+import { percentOfBp } from '../../../kit/format/percent';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
@@ -181,7 +182,7 @@ const nameOf = ({ kind, value, reason }: Discount): string =>
   reason || (kind === 'percent' ? `${value}%` : fmtIDR(value));
 
 const ruleName = ({ rule }: HeldRentalDiscount): string =>
-  rule.kind === 'percent_off' ? `${(rule.percentBp ?? 0) / 100}%` : fmtIDR(rule.amount ?? 0);
+  rule.kind === 'percent_off' ? percentOfBp(rule.percentBp ?? 0) : fmtIDR(rule.amount ?? 0);
 
 const styles = StyleSheet.create({
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
