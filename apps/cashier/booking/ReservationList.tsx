@@ -60,12 +60,14 @@ export function ReservationList(props: {
   const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
     change(async () => {
       const guest = { id: row.id, name: row.contact_name, paid: row.dp_paid ?? 0 };
-      if (!(await endReservation(guest, status))) return;
+      const outcome = await endReservation(guest, status);
+      if (!outcome) return;
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
       const undo = () => void change(() => setReservationStatus(row.id, 'booked'));
       toast.show(t(said, { name: row.contact_name }), {
         ms: 6000,
-        action: { label: t('reservasi.undo'), onPress: undo },
+        // Taking it back would not bring back their money.
+        ...(outcome === 'ended' && { action: { label: t('reservasi.undo'), onPress: undo } }),
       });
     });
 

@@ -1,7 +1,8 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { anOrder } from '../../server/src/testing/bills';
+import { rentOut } from '../../server/src/rental/hall.fixture';
+import { anOrder, openTill } from '../../server/src/testing/bills';
 import { fetchActiveTabs } from '../api/bills/tabsCache';
 import { armBootGetReuse } from '../api/http/readSharing';
 import { saveCachedOutlets } from '../api/outlet/outlets';
@@ -105,6 +106,32 @@ test('a table that another till was quicker to promise is replaced with one pres
   expect((await reservations()).map((row: { table_id: string }) => row.table_id).sort()).toEqual(
     [one, two].sort(),
   );
+});
+
+test('guests whose money is settled are not brought back without it', async () => {
+  const { shop, outlet_id, one, show } = await openDesk();
+  rentOut(shop.db, outlet_id, [one]);
+  await openTill(shop);
+  const { user } = await shop.staff('manager');
+  await signInWith({ id: user.id, userId: user.id, name: user.display_name, outletId: outlet_id }, '1234');
+  const book = (contact_name: string, minutes: number, more: object) =>
+    shop.owner.post('/v1/reservations', {
+      ...{ client_event_id: crypto.randomUUID(), outlet_id, contact_name, party_size: 2, ...more },
+      ...{ reserved_for: inMinutes(minutes), table_id: one, hold_minutes: 60 },
+    });
+  await book('Citra', 600, {});
+  await book('Ratna', 300, { payment: { method: 'cash', amount: 50_000 } });
+  await show();
+  const cancel = async (name: string) => {
+    fireEvent.click(await screen.findByText(name));
+    await press('Batalkan');
+  };
+  await cancel('Ratna');
+  fireEvent.click(await screen.findByTestId('deposit-keep'));
+  await screen.findByText('Reservasi Ratna dibatalkan');
+  expect(screen.queryByRole('button', { name: /^Urungkan/ })).toBeNull();
+  await cancel('Citra');
+  await screen.findByRole('button', { name: /^Urungkan/ });
 });
 
 test('guests whom another till writes down are seen at once, also by a till that has just been started', async () => {
