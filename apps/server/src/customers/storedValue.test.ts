@@ -114,6 +114,23 @@ test('a top-up can be taken back while it is there, whole', async () => {
   expect((await report()).expected_cash).toBe(0);
 });
 
+test('money that goes back is told in the shift whose drawer it leaves', async () => {
+  const { shop, till, topUp, buy, takeBack } = await aMember();
+  const { body: topped } = await topUp(100_000);
+  const { body: sale } = await buy([{ method: 'stored_value', amount: 28_000 }]);
+  const closed = await till.post(`/v1/shifts/${till.shiftId}/close`, {
+    ...{ client_event_id: randomUUID(), counted_cash: 100_000, closed_by_user_id: till.user.id },
+  });
+  expect(closed.status).toBe(200);
+  const next = await openTill(shop);
+  await takeBack(sale.order_id);
+  expect((await takeBack(topped.order_id)).status).toBe(200);
+  expect((await next.get(`/v1/shifts/${next.shiftId}/x-report`)).body).toMatchObject({
+    payment_breakdown: { cash: -100_000 },
+    saldo: { topups_by_method: { cash: -100_000 }, bonus_given: -10_000, spent: -28_000 },
+  });
+});
+
 test.each([
   [5_000, 'cash', 'stored_value_below_minimum'],
   [460_000, 'cash', 'stored_value_over_maximum'],

@@ -1,20 +1,24 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import type { PaymentRow } from '../bills/rows.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
 
 /** Why a shift may have taken more money than it sold goods for. */
 export function memberBalances({ db, shift, payments }: ShiftMoney): ShiftSection {
-  const methods = new Map(payments.map(({ id, method }) => [id, method]));
-  const moves = db.list(storedValueMoves, { payment_id: [...methods.keys()] });
+  // Money that goes back may have come in an earlier shift.
+  const sourceOf = ({ id, returns_payment_id }: PaymentRow) => returns_payment_id ?? id;
+  const known = db.list(storedValueMoves, { payment_id: [...new Set(payments.map(sourceOf))] });
+  const times = new Set(payments.map(({ processed_at }) => processed_at));
+  const moves = known.filter(({ created_at }) => times.has(created_at));
   const cashOuts = db.list(storedValueMoves, { shift_id: shift.id, kind: 'cash_out' });
   if (moves.length + cashOuts.length === 0) return {};
   const cashed_out = -addAmounts(cashOuts.map(({ paid_minor }) => paid_minor));
   const topUps = moves.filter(({ kind }) => kind === 'topup' || kind === 'topup_void');
+  const toppedUp = new Set(topUps.map(({ payment_id }) => payment_id));
   const topups_by_method: Record<string, number> = {};
-  for (const { kind, payment_id, paid_minor } of topUps) {
-    const method = kind === 'topup' ? methods.get(payment_id!)! : 'cash';
-    topups_by_method[method] = (topups_by_method[method] ?? 0) + paid_minor;
+  for (const payment of payments.filter((row) => toppedUp.has(sourceOf(row)))) {
+    topups_by_method[payment.method] = (topups_by_method[payment.method] ?? 0) + payment.amount;
   }
   const used = moves.filter((move) => !topUps.includes(move));
   return {
