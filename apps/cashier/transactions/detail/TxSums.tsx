@@ -50,8 +50,9 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
       {between.length > 0 && (
         <BreakdownRow label={t('totals.subtotal')} amount={told?.subtotal_minor ?? order.subtotal} />
       )}
-      {between.map((row) => (
-        <BreakdownRow key={row.label} {...row} />
+      {between.map((row, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two offers may have the same name
+        <BreakdownRow key={at} {...row} />
       ))}
       <BreakdownRow bold label={t('totals.total')} amount={order.grand_total} />
     </View>

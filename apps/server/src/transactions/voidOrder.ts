@@ -36,14 +36,14 @@ export function voidOrder(call: BusinessCall, order: OrderRow, reversal: Reversa
   releaseVouchers(db, order);
   releaseUses(call, order);
   oweAgain(call, order);
-  takeBackTopUp(db, order, { at: now, userId: reversal.author.id });
+  takeBackTopUp(db, order, by);
   dropDeposit(call, order);
   takeBackHours(call, order);
   giveBackHours(call, order);
   closeCharges(call, order.id);
   const gone = changeOrder(call, order, { status: 'voided', closed_at: order.closed_at ?? now });
   for (const sale of [gone, settledDebt(db, order)]) {
-    if (sale) countPoints(db, sale, { at: now, userId: reversal.author.id });
+    if (sale) countPoints(db, sale, by);
   }
   noteReversal(call, order, 'void', reversal);
   return { cash_hand_over_minor: cash.handOver + paidOut };
