@@ -16,7 +16,7 @@ import { NoteRow } from '../NoteRow';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
 import { billName, isPartPaid } from './openBills';
-import { type RentedTime, rentedTimeOf, unitsBeside } from './rentedTime';
+import { playedOn, type RentedTime, rentedTimeOf, unitsBeside } from './rentedTime';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -39,7 +39,7 @@ export function OpenTabsStep({
   const rented = new Map(tabs.map((tab) => [tab.id, rentedTimeOf(tab)]));
   const choiceOf = (id: string) => choices[id] ?? (rented.get(id) ? 'carry' : undefined);
   const isChosen = (choice: Choice) => (tab: ActiveTab) => choiceOf(tab.id) === choice;
-  const dueOf = useTabAmountDue();
+  const dueOf = useTabAmountDue(playedOn);
   const undecided = tabs.filter(({ id }) => !choiceOf(id)).length;
 
   function goOn() {
@@ -137,7 +137,7 @@ function BillRow(props: {
         <Text numberOfLines={1} style={styles.name}>
           {billName(tab, t)}
         </Text>
-        <Text style={styles.amount}>{formatNumber(props.due + (rented?.amount ?? 0))}</Text>
+        <Text style={styles.amount}>{formatNumber(props.due)}</Text>
       </View>
       <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
         {details.join(' · ')}

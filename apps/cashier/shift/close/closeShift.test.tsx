@@ -1,7 +1,7 @@
 import { aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { drain } from '../../api/outbox/drain';
@@ -9,6 +9,7 @@ import { getLists } from '../../api/outbox/queue/lists';
 import { enqueue } from '../../api/outbox/queue/queue';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { fetchXReport } from '../../api/shift/shiftReports';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import { Text } from '../../kit/text/Text';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
@@ -24,6 +25,7 @@ import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
 import { startShifts } from '../startShifts';
 import { openCloseShift } from './isClosingShift';
+import { readRentedTimeWith } from './rentedTime';
 
 const server = await startTillServer();
 beforeAll(async () => {
@@ -255,6 +257,22 @@ test('open bills go on, or go away with a manager', async () => {
   await approve('Perlu persetujuan', 'Setujui dan tutup');
   await screen.findByText(/^Diteruskan ke shift berikutnya: Bawa pulang 0001/);
   expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);
+});
+
+test('what guests have paid ahead counts for the time that they still play', async () => {
+  await startToClose({ cash_count_blind: false });
+  const { owner, outlet } = opened.shop;
+  const { body } = await owner.post('/v1/orders', anOrder(outlet.id, { customer_name: 'Budi' }));
+  const ahead = { method: 'cash', amount: 40_000, bill_total_minor: 58_000 };
+  await owner.post(`/v1/orders/${body.order_id}/partial-pay`, {
+    client_event_id: newClientEventId(),
+    ...ahead,
+  });
+  readRentedTimeWith(() => ({ units: 'M1 1:00', amount: 30_000 }));
+  onTestFinished(() => readRentedTimeWith(() => null));
+  await look();
+  const bill = await screen.findByRole('group', { name: /Budi|0001/ });
+  expect(within(bill).getByText('18.000')).toBeTruthy();
 });
 
 test('money from elsewhere is compared with its source', async () => {

@@ -15,6 +15,7 @@ export const readRentedTimeWith = (reader: typeof read): void => {
   read = reader;
 };
 export const rentedTimeOf = (bill: ActiveTab): RentedTime | null => read(bill);
+export const playedOn = (bill: ActiveTab): number => read(bill)?.amount ?? 0;
 
 /** Beside the name of a table only the clock is news: "1:12" for "Meja 1 1:12". */
 export const unitsBeside = (units: string, tableCode: string | null | undefined): string =>

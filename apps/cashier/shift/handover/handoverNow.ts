@@ -19,9 +19,8 @@ export function handoverNow(
     handed_by: report.cashier_name,
     ...(open && {
       open_bills: open.map((bill) => {
-        const rented = rentedTimeOf(bill);
-        const due_minor = dueOf(bill) + (rented?.amount ?? 0);
-        return { ...bill, due_minor, ...(rented?.units && { playing: rented.units }) };
+        const playing = rentedTimeOf(bill)?.units;
+        return { ...bill, due_minor: dueOf(bill), ...(playing && { playing }) };
       }),
     }),
   };

@@ -96,10 +96,15 @@ test('a bill is neither paid, voided nor left out at the close while somebody pl
 });
 
 test('the next cashier is told who still plays, how long, and what that comes to', async () => {
-  await play();
+  const { orderId } = await play();
   pass(72);
-  const { body } = await cashier.get(`/v1/shifts/${cashier.shiftId}/handover-report`);
-  expect(body.open_bills).toMatchObject([{ playing: 'M1 1:12', due_minor: 41_250 }]);
+  const left = async () =>
+    (await cashier.get(`/v1/shifts/${cashier.shiftId}/handover-report`)).body.open_bills;
+  expect(await left()).toMatchObject([{ playing: 'M1 1:12', due_minor: 41_250 }]);
+
+  const ahead = { client_event_id: randomUUID(), method: 'cash', amount: 30_000, bill_total_minor: 41_250 };
+  await cashier.post(`/v1/orders/${orderId}/partial-pay`, ahead);
+  expect(await left()).toMatchObject([{ due_minor: 11_250 }]);
 });
 
 test('time goes with a bill that joins another, and gets its own when the old one was closed offline', async () => {

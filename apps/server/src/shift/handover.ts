@@ -45,7 +45,7 @@ export const billsLeft = (db: Db, outletId: string, at: string): BillLeft[] =>
     .map(({ order, played }) => ({
       order_number: order.order_number,
       opened_at: order.opened_at,
-      due_minor: Math.max(0, figuresOfBill(db, order).grand_total - paidFor(db, order)) + played.amount,
+      due_minor: Math.max(0, figuresOfBill(db, order).grand_total + played.amount - paidFor(db, order)),
       ...(played.units && { playing: played.units }),
       ...(order.fulfillment_type && { fulfillment_type: order.fulfillment_type }),
       ...(order.table_id && { table_code: db.find(floorTables, order.table_id)?.code }),
