@@ -15,6 +15,9 @@ import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import type { BasketLine } from './guestBasket.ts';
 import { guestRounds } from './roundRows.ts';
 
+const MINUTE_MS = 60_000;
+const DAY_MINUTES = 1440;
+
 /** Where a guest sits who has scanned the code of a table. */
 export interface GuestPlace {
   outlet: Outlet;
@@ -27,18 +30,28 @@ export const paysFirst = ({ pay_mode }: Outlet): boolean => pay_mode === 'pay_fi
 
 /**
  * The shift that takes guests' orders. A photographed code works from home too: once the outlet has closed, a
- * shift that nobody ended takes none, while one that was opened after hours says that somebody is there.
+ * shift that nobody ended takes none, while one that was opened since then says that somebody is there.
  */
 export function servingShift(db: Db, outlet: Outlet, now: Date): ShiftRow | undefined {
   const shift = openShiftAt(db, outlet.id);
-  const isServing = shift && (isOpenAt(outlet, now) || !isOpenAt(outlet, new Date(shift.opened_at)));
+  const isServing =
+    shift && (isOpenAt(outlet, now) || Date.parse(shift.opened_at) >= lastClosing(outlet, now));
   return isServing ? shift : undefined;
 }
 
-export function isOpenAt({ opens_at, closes_at, utc_offset_min = 420 }: Outlet, time: Date): boolean {
-  const [opens, closes] = [clockMinutes(opens_at), clockMinutes(closes_at)];
+const minuteAt = ({ utc_offset_min = 420 }: Outlet, time: Date): number =>
+  Math.floor(time.getTime() / MINUTE_MS + utc_offset_min) % DAY_MINUTES;
+
+/** Of an outlet that has hours. Whoever came in before it opened may have left with everybody else. */
+function lastClosing(outlet: Outlet, now: Date): number {
+  const ago = (minuteAt(outlet, now) - clockMinutes(outlet.closes_at)! + DAY_MINUTES) % DAY_MINUTES;
+  return (Math.floor(now.getTime() / MINUTE_MS) - ago) * MINUTE_MS;
+}
+
+export function isOpenAt(outlet: Outlet, time: Date): boolean {
+  const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
   if (opens === null || closes === null || opens === closes) return true;
-  const minute = Math.floor(time.getTime() / 60_000 + utc_offset_min) % 1440;
+  const minute = minuteAt(outlet, time);
   return opens < closes ? minute >= opens && minute < closes : minute >= opens || minute < closes;
 }
 

@@ -143,9 +143,12 @@ test('a shift that nobody ended takes no orders after hours, one that was opened
   const hours = { opens_at: clock(-120), closes_at: clock(-60) };
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, hours);
   expect((await order()).body).toHaveProperty('order_number');
-  const opened_at = new Date(Date.now() - 90 * 60_000).toISOString();
-  shop.db.update(shifts, till.shiftId, { opened_at });
-  expect((await order()).body).toHaveProperty('trouble');
+  // Within the hours, and before them.
+  for (const minutes of [90, 150]) {
+    const opened_at = new Date(Date.now() - minutes * 60_000).toISOString();
+    shop.db.update(shifts, till.shiftId, { opened_at });
+    expect((await order()).body).toHaveProperty('trouble');
+  }
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '00:00', closes_at: '00:00' });
 });
 
