@@ -53,10 +53,11 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
       for (const job of waitingJobs(db, device.outlet_id, now)) {
         if (jobs.length === body.limit) break;
         if (isStale(job, now)) continue;
-        if (linesLeft(db, job).length === 0) endJob(db, job, now);
-        else if (viewOf(db, job, now, body.stations)) {
-          jobs.push(viewOf(db, lease(db, job, device.id, now), now, body.stations)!);
-        }
+        const view = viewOf(db, job, now, body.stations);
+        if (view) {
+          lease(db, job, device.id, now);
+          jobs.push(view);
+        } else if (linesLeft(db, job).length === 0) endJob(db, job, now);
       }
       return { jobs };
     },
@@ -113,8 +114,9 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
     },
     ({ db, body, now }) => {
       const job = db.get(kitchenPrints, body.job_id);
-      if (job.ended_at || isHeld(job, now) || linesLeft(db, job).length === 0) return { job: null };
-      return { job: viewOf(db, lease(db, job, body.device_id, now), now) };
+      const view = job.ended_at || isHeld(job, now) ? null : viewOf(db, job, now);
+      if (view) lease(db, job, body.device_id, now);
+      return { job: view };
     },
   );
 

@@ -103,10 +103,10 @@ export function viewOf(
 
 const leaseFrom = (now: string) => ({ leased_until: new Date(Date.parse(now) + LEASE_MS).toISOString() });
 
-export function lease(db: Db, job: KitchenPrintRow, holder_id: string, now: string): KitchenPrintRow {
+export function lease(db: Db, job: KitchenPrintRow, holder_id: string, now: string): void {
   // Whoever had it before, this very device too, has neither printed it nor given it back.
   const maybe_printed = job.maybe_printed || job.holder_id !== null;
-  return db.update(kitchenPrints, job.id, { holder_id, maybe_printed, ...leaseFrom(now) });
+  db.update(kitchenPrints, job.id, { holder_id, maybe_printed, ...leaseFrom(now) });
 }
 
 export const extendLease = (db: Db, { id }: KitchenPrintRow, now: string) =>
