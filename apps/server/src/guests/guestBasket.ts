@@ -16,6 +16,7 @@ import type { OrderItemRow } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
 import type { Db } from '../core/store/store.ts';
 import { type GuestChannel, type GuestDish, type GuestSize, guestDishes } from './guestMenu.ts';
+import { plainLine } from './plainLine.ts';
 
 export interface BasketLine {
   dish: GuestDish;
@@ -84,16 +85,12 @@ function lineOf(dish: GuestDish, size: GuestSize, pick: GuestPick): BasketLine |
     line_total: 0,
     modifiers: options.map((option) => pickName(option, 'id-ID')),
     modifier_ids: ids,
-    note: plainNote(pick.note),
+    note: plainLine(pick.note ?? '') || undefined,
     kitchen_name: pickName(dish.item, 'id-ID'),
     local_id: randomUUID(),
   };
   return { dish, size, options, bill };
 }
-
-/** One line, without the signs that move a printer's head or turn the text around. */
-const plainNote = (note = ''): string | undefined =>
-  note.replace(/[\p{Cc}\u2028-\u202e\u2066-\u2069]+/gu, ' ').trim() || undefined;
 
 /** Bills keep their lines without taxes. */
 function withTaxes(

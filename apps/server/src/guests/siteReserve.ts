@@ -8,13 +8,14 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { floorTables } from '../tables/tables.ts';
+import { plainLine } from './plainLine.ts';
 import { placedAnswer } from './sitePlaced.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, dayOn } from './siteTimes.ts';
 import { hasLapsed } from './siteView.ts';
 import { anyGuest, ringTills, type Shop, shopForWish } from './siteVisit.ts';
-import { contactOf, plainLine } from './siteWish.ts';
+import { contactOf } from './siteWish.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
@@ -23,7 +24,6 @@ const DAYS = 14;
 const [OPENS, CLOSES] = [600, 1320];
 /** Whoever comes later doesn't get to order. */
 const LAST_GUESTS = 60;
-const NOTE_MAX = 200;
 
 /** Where guests ask for a table. The till writes the reservation, and so answers them. */
 export const siteReserveRoutes = resource('site_reservations', (route) => {
@@ -49,7 +49,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
         days.some(({ value }) => value === body.day) && clocks.some(({ value }) => value === body.clock);
       if (!isOffered || time <= Date.parse(now)) return { trouble: SITE_TEXTS[reader.lang].timePassed };
 
-      const note = plainLine(body.note ?? '', NOTE_MAX);
+      const note = plainLine(body.note ?? '');
       const request = db.insert(siteRequests, {
         ...contact,
         ...{ outlet_id: outlet.id, client_event_id: body.client_event_id },

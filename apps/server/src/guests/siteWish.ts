@@ -7,6 +7,7 @@ import type { Static } from 'typebox';
 import { openShiftAt } from '../shift/shiftRows.ts';
 import { troubleText } from './basketAnswer.ts';
 import { type BasketLine, priceBasket } from './guestBasket.ts';
+import { plainLine } from './plainLine.ts';
 import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 import { isBlocked, settingsOf } from './siteSettings.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -107,17 +108,6 @@ export const siteLines = (lines: readonly BasketLine[]): Pick<SiteRequestRow, 'l
   lines: lines.map(lineOf),
   bill_lines: lines.map(({ bill }) => bill),
 });
-
-/** One line, without the signs that turn text around or move a printer's head. */
-export const plainLine = (typed: string, most: number): string =>
-  [
-    ...typed
-      .replace(/[\p{Cc}\p{Cf}\p{Cs}\u2028\u2029]+/gu, ' ')
-      .replace(/\s+/g, ' ')
-      .trim(),
-  ]
-    .slice(0, most)
-    .join('');
 
 /** As the tills read it, in the words of the business. */
 function lineOf({ dish, size, options, bill }: BasketLine) {
