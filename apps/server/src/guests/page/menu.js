@@ -75,7 +75,7 @@
         body: JSON.stringify(body),
         signal: stop.signal,
       });
-      if (answer.status === 429) return { trouble: text.tooMany };
+      if (answer.status === 429) return { trouble: text.tooMany, isUnread: true };
       if (answer.status === 404) return { trouble: `${text.unknown}. ${text.askNew}` };
       if (answer.status === 400) return { trouble: text.menuChanged };
       // A hotel's login page answers everything with a page of its own.
@@ -128,11 +128,14 @@
   async function send() {
     if (isSending) return;
     isSending = true;
+    const wasSent = order.isSent;
     order.isSent = true;
     keep();
     draw();
     const { id, lines, visit } = order;
-    const answer = await post('', { client_event_id: id, lines, ...visit });
+    const said = await post('', { client_event_id: id, lines, ...visit });
+    // Nobody has looked whether the first try arrived: it stays as it was.
+    const answer = wasSent && said?.isUnread ? null : said;
     isSending = false;
     if (answer?.order_number || answer?.state) {
       const done = pickup ? pickup.placed(order, answer) : () => doneView(answer.order_number);

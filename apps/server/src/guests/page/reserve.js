@@ -24,7 +24,8 @@ globalThis.startReserve = ({ menu, make, card, alertOf, post, page, contact, fie
     isSending = true;
     trouble = '';
     page.draw();
-    const answer = await post('/reserve', { client_event_id: id, ...contact, ...wish });
+    const said = await post('/reserve', { client_event_id: id, ...contact, ...wish });
+    const answer = isUnsure && said?.isUnread ? null : said;
     isSending = false;
     isUnsure = !answer;
     trouble = answer?.trouble || '';
