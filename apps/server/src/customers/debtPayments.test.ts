@@ -63,7 +63,11 @@ test('an old debt is paid in parts: money for the drawer, and no second sale', a
 
 test('who takes a settlement back makes the debt open again', async () => {
   const { shop, owed, pay } = await someoneWhoOwes();
+  const since = async () => (await shop.owner.get('/v1/customers')).body.customers[0].open_debt_since;
+  const [{ created_at }] = (await owed()).debts;
+  expect(await since()).toBe(created_at);
   const { body } = await pay(28_000);
+  expect(await since()).toBeUndefined();
   expect(
     (
       await shop.owner.post(`/v1/orders/${body.settlement_order_id}/void`, {

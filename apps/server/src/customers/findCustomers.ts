@@ -38,38 +38,31 @@ export function findCustomers(
 /** In the order of the ids. */
 export function listed(db: Db, ids: string[]): ListedCustomer[] {
   const rows = new Map(db.list(customers, { id: ids }).map((row) => [row.id, row]));
-  const sumsOf = (sum: string) =>
+  const ofEach = <Found>(found: string) =>
     new Map(
       db
-        .select<{ id: string; sum: number }>(
-          `SELECT customer_id AS id, ${sum}
+        .select<Found & { customer_id: string }>(
+          `SELECT customer_id, ${found}
            WHERE customer_id IN (SELECT value FROM json_each(:ids)) GROUP BY customer_id`,
           { ids: JSON.stringify(ids) },
         )
-        .map(({ id, sum }) => [id, sum]),
+        .map((row) => [row.customer_id, row]),
     );
-  const owed = sumsOf('SUM(amount_minor - paid_minor) AS sum FROM debts');
-  const since = new Map(
-    db
-      .select<{ id: string; at: string }>(
-        `SELECT customer_id AS id, MIN(created_at) AS at FROM debts
-         WHERE paid_minor < amount_minor AND customer_id IN (SELECT value FROM json_each(:ids)) GROUP BY customer_id`,
-        { ids: JSON.stringify(ids) },
-      )
-      .map(({ id, at }) => [id, at]),
+  const debts = ofEach<{ owed: number; since: string | null }>(
+    `SUM(amount_minor - paid_minor) AS owed,
+     MIN(CASE WHEN paid_minor < amount_minor THEN created_at END) AS since FROM debts`,
   );
-  const saved = sumsOf('SUM(amount_minor) AS sum FROM stored_value_moves');
+  const saved = ofEach<{ balance: number }>('SUM(amount_minor) AS balance FROM stored_value_moves');
   return ids.flatMap((id) => {
     const row = rows.get(id);
-    const stored_value_balance_minor = saved.get(id) || undefined;
-    return row
-      ? {
-          ...row,
-          open_debt_amount_minor: owed.get(id) ?? 0,
-          open_debt_since: since.get(id),
-          stored_value_balance_minor,
-        }
-      : [];
+    if (!row) return [];
+    const { owed = 0, since } = debts.get(id) ?? {};
+    return {
+      ...row,
+      open_debt_amount_minor: owed,
+      open_debt_since: since ?? undefined,
+      stored_value_balance_minor: saved.get(id)?.balance || undefined,
+    };
   });
 }
 
