@@ -21,7 +21,7 @@ export const texts = {
   'rental.card.left': 'lagi',
   'rental.card.over': 'lewat',
   'rental.card.perHourTpl': '{price} per jam',
-  'rental.card.freeUntilTpl': 'Kosong sampai {time}',
+  'rental.card.freeUntilTpl': 'Kosong s.d. {time}',
   'rental.card.playersTpl': '{n} pemain',
   'rental.card.startsTpl': '{n} kali mulai',
   'rental.card.unknown': 'Jumlah belum pasti',
