@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
+import { errorStatus } from '../../api/http/errors';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { fetchRentalApproval } from '../../api/rental/rentalCorrections';
 import { useT } from '../../i18n/I18nProvider';
@@ -66,7 +67,13 @@ export function useOwnersAnswers(): void {
   useEffect(() => {
     if (!isWaiting) return undefined;
     // Without an answer of the server nobody knows, and the next one tells.
-    const ask = () => open.get().map((question) => look(question).catch(() => undefined));
+    const ask = () =>
+      open.get().map((question) =>
+        look(question).catch((error) => {
+          // Nobody here may ever hear of it, or it is gone.
+          if ([403, 404].includes(errorStatus(error) ?? 0)) dropQuestion(question.id);
+        }),
+      );
     const timer = tickSetInterval(ask, ASK_EVERY_MS);
     return () => tickClearInterval(timer);
   }, [isWaiting]);
