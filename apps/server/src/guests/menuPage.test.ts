@@ -3,7 +3,12 @@ import { expect, test, vi } from 'vitest';
 import { openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
-test('an order that may have arrived stays as it was while the server is too busy to look', async () => {
+const [ORDER, AGAIN] = [/^Pesan$/, /^Kirim lagi$/];
+
+test.each([
+  ['that may have arrived stays as it was while the server is too busy', ['lost', 'busy'], [AGAIN, AGAIN]],
+  ['that was refused can be sent as soon as the server has time', ['busy'], [ORDER]],
+])('an order %s', async (_, fates, then) => {
   const server = await startTestServer();
   const { owner, outlet, ...shop } = await server.business({ outlet: { pay_mode: 'order_first' } });
   const till = await openTill({ owner, outlet, ...shop });
@@ -16,7 +21,6 @@ test('an order that may have arrived stays as it was while the server is too bus
 
   const settings = { enableJavaScriptEvaluation: true, suppressInsecureJavaScriptEnvironmentWarning: true };
   const page = new Window({ url: server.url + path, settings });
-  const fates = ['lost', 'busy'];
   const send = async (to: string, { body }: { body: string }) => {
     const fate = to.includes('/basket') ? undefined : fates.shift();
     if (fate === 'busy') return { status: 429 };
@@ -34,7 +38,7 @@ test('an order that may have arrived stays as it was while the server is too bus
       button!.click();
     });
 
-  for (const name of [/Latte/, /^Tambah$/, /Pesanan Anda/, /^Pesan$/, /^Kirim lagi$/, /^Kirim lagi$/]) {
+  for (const name of [/Latte/, /^Tambah$/, /Pesanan Anda.*Rp/, ORDER, ...then]) {
     await press(name);
   }
   await vi.waitFor(() => expect(page.document.querySelector('.done')).not.toBeNull());

@@ -46,6 +46,7 @@
   let isSending = false;
   /** Why the last order was refused, until the basket changes. */
   let refusal = '';
+  const troubleNow = () => refusal || quote?.trouble;
   /** Of guests who fetch their order: who they are, and how they hear of the shop's answer. */
   let pickup = null;
 
@@ -130,6 +131,7 @@
     isSending = true;
     const wasSent = order.isSent;
     order.isSent = true;
+    refusal = '';
     keep();
     draw();
     const { id, lines, visit } = order;
@@ -149,11 +151,9 @@
     if (answer?.trouble) {
       order.isSent = false;
       keep();
+      refusal = answer.trouble;
       // Only a fresh sum and fresh times tell what is possible now.
-      if (pickup) {
-        refusal = answer.trouble;
-        ask();
-      } else quote = answer;
+      ask();
     } else if (pickup) view = basketView;
     draw();
   }
@@ -367,7 +367,7 @@
       [
         isUnsure && alertOf(text.noAnswer),
         !isUnsure && !menu.isServing && alertOf(text.closed),
-        !isUnsure && quote?.trouble && alertOf(quote.trouble),
+        !isUnsure && troubleNow() && alertOf(troubleNow()),
         !isUnsure && quote?.isLost && alertOf(text.noSum),
         ...lines,
         ...sums.map(({ label, amount }, at) =>
@@ -418,7 +418,7 @@
       steps: (count, least, most, onChange) => steps(count, least, onChange, most),
       isOpen: () => view !== null,
       isShown: (wanted) => view === wanted,
-      state: () => ({ quote, isSending, trouble: refusal || quote?.trouble }),
+      state: () => ({ quote, isSending, trouble: troubleNow() }),
       showBasket: () => show(basketView),
       send(visit) {
         order.visit = visit;
