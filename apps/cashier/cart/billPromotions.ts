@@ -8,7 +8,7 @@ import {
 } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { PromoEngineContext, PromoEngineResult } from '@meradin/domain/promo/engine/types';
-import type { Names } from '@meradin/wire/catalog/items';
+import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { LinePromo } from '@meradin/wire/payment/receipts';
 import type { Promotion } from '@meradin/wire/promo/promotions';
@@ -69,15 +69,6 @@ export function pickPromoName(
 ): string {
   return (name_localized[locale] || name_localized['id-ID'] || internal_name).trim();
 }
-
-/** In every language that it has one in. */
-export const promoNames = ({
-  name_localized,
-  internal_name,
-}: Pick<Promotion, 'name_localized' | 'internal_name'>): Names => ({
-  'id-ID': internal_name,
-  ...name_localized,
-});
 
 /** Which offers are about units of a line. What is taken off the whole order says nothing of its lines. */
 export function promosOfLine({ result, applied }: CartPromotions, lineId: string): LinePromo[] {

@@ -1,6 +1,6 @@
 import { guestSums } from '@meradin/domain/bill/guestSums';
+import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { Names } from '@meradin/wire/catalog/items';
-import { promoNames } from '../../cart/billPromotions';
 import type { ManualDiscount } from '../../cart/cart';
 import type { SoldTotals } from '../../submit/promoFields';
 

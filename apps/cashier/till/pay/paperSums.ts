@@ -1,5 +1,5 @@
 import { guestSums } from '@meradin/domain/bill/guestSums';
-import { promoNames } from '../../cart/billPromotions';
+import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { ManualDiscount } from '../../cart/cart';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import type { SoldTotals } from '../../submit/promoFields';

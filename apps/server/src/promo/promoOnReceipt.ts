@@ -2,15 +2,11 @@ import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { guestSums } from '@meradin/domain/bill/guestSums';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { PromoUnit } from '@meradin/domain/promo/engine/types';
+import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { LinePromo, PromoTotals } from '@meradin/wire/payment/receipts';
 import type { Db } from '../core/store/store.ts';
 import { discountPresets } from './discountPresets.ts';
-import { type PromotionRow, promotions, promotionUses } from './promotionRows.ts';
-
-const namesOf = ({ internal_name, name_localized }: PromotionRow) => ({
-  'id-ID': internal_name,
-  ...name_localized,
-});
+import { promotions, promotionUses } from './promotionRows.ts';
 
 /** As the guest hears it on this day: a later copy says the same, whatever becomes of the offers. */
 export function promoTotalsOf(
@@ -31,7 +27,7 @@ export function promoTotalsOf(
       return {
         promotion_id: promotionId,
         // Out of a queue may come one that nobody knows here.
-        name_localized: row ? namesOf(row) : { 'id-ID': 'Promo' },
+        name_localized: row ? promoNames(row) : { 'id-ID': 'Promo' },
         amount_gross_minor: amount,
       };
     }),
@@ -51,7 +47,7 @@ export function promosOfLines(db: Db, orderId: string): (lineId: string) => Line
     const own = uses.flatMap(({ order_item_id, promotion_id, units, free }): LinePromo[] => {
       const offer = offers.get(promotion_id);
       if (order_item_id !== lineId || !offer || promoLevel(offer.kind) !== 'item') return [];
-      return [{ name_localized: namesOf(offer), units, free }];
+      return [{ name_localized: promoNames(offer), units, free }];
     });
     return own.length > 0 ? own : undefined;
   };
