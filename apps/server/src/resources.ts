@@ -92,6 +92,7 @@ import { shiftReportRoutes } from './shift/shiftReports.ts';
 import { shiftRoutes } from './shift/shifts.ts';
 import { spendingRoutes } from './shift/spending.ts';
 import { tillMovementRoutes } from './shift/tillMovements.ts';
+import { dualUnitRoutes } from './stock/dualUnits.ts';
 import { inventoryRoutes } from './stock/inventory.ts';
 import { purchaseOrderRoutes } from './stock/purchaseOrders.ts';
 import { itemRecipeRoutes } from './stock/recipes/itemRecipes.ts';
@@ -149,6 +150,7 @@ export const resources: Resource[] = [
   guestRoundRoutes,
   healthRoutes,
   identifierRoutes,
+  dualUnitRoutes,
   inventoryRoutes,
   invitationRoutes,
   itemAvailabilityRoutes,

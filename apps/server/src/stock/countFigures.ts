@@ -64,7 +64,7 @@ export function figuresOf(
     const shelf = { outlet_id: count.outlet_id, item_variant_id };
     const level = levelOf(db, shelf);
     const item = db.get(items, db.get(itemVariants, item_variant_id).item_id);
-    const expected = level ? expectedAt(db, level, at) : null;
+    const expected = level ? expectedAt(db, level, at).quantity : null;
     const difference = expected === null ? 0 : counted - expected;
     const isRecounted = Boolean(level?.counted_at && level.counted_at > at);
     const skipped = !item.is_inventory_tracked || item.archived_at ? 'untracked' : isRecounted && 'recounted';

@@ -7,6 +7,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { type BatchPart, fitBatches, returnToBatches, takeFromBatches } from './batches.ts';
 import { costState, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
+import { type BothFigures, piecesIn } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
@@ -37,6 +38,8 @@ export const stockMoves = table(
     ]),
     /** Below zero for what left. */
     quantity: Type.Number(),
+    /** The same in pieces, for what is counted in them beside its weight. */
+    pieces: Nullable(Type.Number()),
     /** Of a count: the figure, which stands whatever else turns out to have happened before. */
     counted: Nullable(Type.Number()),
     /** What one cost then, and how that was known. */
@@ -71,6 +74,8 @@ export const stockLevels = table(
     outlet_id: Id,
     item_variant_id: Id,
     quantity,
+    /** Of what is counted in pieces beside its weight. Half a melon is one half. */
+    pieces: Nullable(Type.Number()),
     variant_min_stock: Nullable(variant_min_stock),
     last_movement_at,
     /** The time of the last count. */
@@ -94,7 +99,9 @@ export interface Shelf {
 
 export type NewMove = Shelf &
   Pick<StockMove, 'at' | 'kind' | 'quantity'> &
-  Partial<Pick<StockMove, 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>> & {
+  Partial<
+    Pick<StockMove, 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>
+  > & {
     /** Of what leaves: this batch, instead of what expires first. */
     batch_id?: string | undefined;
   };
@@ -109,14 +116,16 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   if (quantity === 0) return [];
   const level = levelOf(db, move);
   const isFirst = !level && quantity > 0 && !hasMoved(db, move);
-  db.insert(stockMoves, { ...costNow(db, move, level), ...move, quantity });
+  const pieces = piecesIn(db, { ...move, quantity }, level);
+  db.insert(stockMoves, { ...costNow(db, move, level), ...move, quantity, pieces });
   if (level?.counted_at && level.counted_at >= at) {
-    correctNextCount(db, move, '>=', quantity);
+    correctNextCount(db, move, '>=', { quantity, pieces });
     // Tills that ask what has changed hear of it, too.
     db.update(stockLevels, level.id, {});
   } else if (level) {
     const cost = quantity > 0 ? valueInflow(level, move) : valueOutflow(level, quantity);
-    setLevel(db, level, Number(level.quantity) + quantity, at, cost);
+    const left = { quantity: Number(level.quantity) + quantity, pieces: plus(level.pieces, pieces) };
+    setLevel(db, level, left, at, cost);
     if (quantity < 0) return takeFromBatches(db, move, -quantity);
     if (move.kind === 'sold') returnToBatches(db, move, quantity);
   } else if (isFirst && move.kind !== 'sold') {
@@ -125,6 +134,7 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
       outlet_id,
       item_variant_id,
       quantity: quantityText(quantity),
+      pieces,
       last_movement_at: at,
       ...cost,
     });
@@ -132,44 +142,59 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
   return [];
 }
 
-/** Fixes how many there were at that moment; answers the difference to what was expected then. */
+/**
+ * Fixes how many there were at that moment; answers the difference to what was expected then. Where nobody has counted
+ * the pieces of what is weighed, one weighs as much as before.
+ */
 export function bookCount(
   db: Db,
-  count: Shelf & { at: string; counted: number; source_id?: string },
+  count: Shelf & { at: string; counted: number; pieces?: number; source_id?: string },
 ): number {
   const { counted, at } = count;
   const level = levelOf(db, count);
   const since = movedSince(db, count);
-  const expected = level ? Number(level.quantity) - since : sumOf(db, count, '<=');
-  const quantity = rounded(counted - expected);
+  const expected = level ? bothAt(level, since) : sumOf(db, count, '<=');
+  const quantity = rounded(counted - expected.quantity);
+  const countedPieces = piecesIn(db, { ...count, quantity: counted }, expected);
+  const pieces = countedPieces === null ? null : rounded(countedPieces - expected.pieces);
   const kind = level ? 'adjustment' : 'opening';
   const isLatest = !level?.counted_at || level.counted_at <= at;
-  if (!isLatest) correctNextCount(db, count, '>', quantity);
-  db.insert(stockMoves, { ...costNow(db, count, level), ...count, kind, quantity });
-  const left = counted + since;
+  if (!isLatest) correctNextCount(db, count, '>', { quantity, pieces });
+  db.insert(stockMoves, { ...costNow(db, count, level), ...count, kind, quantity, pieces });
+  const left = { quantity: counted + since.quantity, pieces: plus(countedPieces, since.pieces) };
   if (!level) {
     const { outlet_id, item_variant_id } = count;
     db.insert(stockLevels, {
       outlet_id,
       item_variant_id,
-      quantity: quantityText(left),
+      quantity: quantityText(left.quantity),
+      pieces: left.pieces,
       last_movement_at: at,
       counted_at: at,
-      ...(left > 0 && valueInflow({ quantity: '0' }, { kind, quantity: left })),
+      ...(left.quantity > 0 && valueInflow({ quantity: '0' }, { kind, quantity: left.quantity })),
     });
     return counted;
   }
   if (isLatest) {
     const cost = quantity > 0 ? valueInflow(level, { kind, quantity }) : valueOutflow(level, quantity);
     setLevel(db, level, left, at, { ...cost, counted_at: at });
-    fitBatches(db, count, left);
+    fitBatches(db, count, left.quantity);
   }
   return quantity;
 }
 
-/** How many should have been there at an earlier moment. */
-export const expectedAt = (db: Db, level: LevelRow, at: string): number =>
-  rounded(Number(level.quantity) - movedSince(db, { ...level, at }));
+/** What should have been there at an earlier moment. */
+export const expectedAt = (db: Db, level: LevelRow, at: string): BothFigures =>
+  bothAt(level, movedSince(db, { ...level, at }));
+
+const bothAt = (level: LevelRow, since: BothFigures): BothFigures => ({
+  quantity: rounded(Number(level.quantity) - since.quantity),
+  pieces: rounded((level.pieces ?? 0) - since.pieces),
+});
+
+/** Of what is kept in one unit, nobody counts the pieces. */
+const plus = (pieces: number | null, more: number | null): number | null =>
+  pieces === null && more === null ? null : rounded((pieces ?? 0) + (more ?? 0));
 
 export const levelOf = (db: Db, { outlet_id, item_variant_id }: Shelf): LevelRow | undefined =>
   db.first(stockLevels, { outlet_id, item_variant_id });
@@ -180,11 +205,18 @@ const hasMoved = (db: Db, { outlet_id, item_variant_id }: Shelf): boolean =>
     size: item_variant_id,
   }).length > 0;
 
-function setLevel(db: Db, level: LevelRow, left: number, at: string, more: Partial<LevelRow>): void {
+function setLevel(
+  db: Db,
+  level: LevelRow,
+  left: { quantity: number; pieces: number | null },
+  at: string,
+  more: Partial<LevelRow>,
+): void {
   const { last_movement_at } = level;
   db.update(stockLevels, level.id, {
     ...more,
-    quantity: quantityText(left),
+    quantity: quantityText(left.quantity),
+    pieces: left.pieces,
     last_movement_at: last_movement_at && last_movement_at > at ? last_movement_at : at,
   });
 }
@@ -194,15 +226,20 @@ function correctNextCount(
   db: Db,
   { outlet_id, item_variant_id, at }: Shelf & { at: string },
   after: '>=' | '>',
-  by: number,
+  by: { quantity: number; pieces: number | null },
 ) {
-  const [next] = db.select<{ id: string; quantity: number }>(
-    `SELECT id, quantity FROM stock_moves
+  const [next] = db.select<Pick<StockMove, 'id' | 'quantity' | 'pieces'>>(
+    `SELECT id, quantity, pieces FROM stock_moves
      WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${after} :at AND counted IS NOT NULL
      ORDER BY at LIMIT 1`,
     { outlet: outlet_id, size: item_variant_id, at },
   );
-  if (next) db.update(stockMoves, next.id, { quantity: rounded(next.quantity - by) });
+  if (!next) return;
+  const { quantity, pieces } = next;
+  db.update(stockMoves, next.id, {
+    quantity: rounded(quantity - by.quantity),
+    pieces: plus(pieces, by.pieces && -by.pieces),
+  });
 }
 
 const movedSince = (db: Db, moment: Shelf & { at: string }) => sumOf(db, moment, '>');
@@ -211,13 +248,13 @@ function sumOf(
   db: Db,
   { outlet_id, item_variant_id, at }: Shelf & { at: string },
   condition: '<=' | '>',
-): number {
-  const [total] = db.select<{ sum: number }>(
-    `SELECT TOTAL(quantity) AS sum FROM stock_moves
+): BothFigures {
+  const [total] = db.select<BothFigures>(
+    `SELECT TOTAL(quantity) AS quantity, TOTAL(pieces) AS pieces FROM stock_moves
      WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${condition} :at`,
     { outlet: outlet_id, size: item_variant_id, at },
   );
-  return total!.sum;
+  return total!;
 }
 
 const rounded = (quantity: number) => Number(quantityText(quantity));

@@ -1,9 +1,12 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import type { InventoryLevel, InventoryLevelList, InventoryLevelQuery } from '@meradin/wire/stock/inventory';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { nameIn } from './nameIn.ts';
+import { weightOfOne, wholePieces } from './pieces.ts';
 import { derivedLevels } from './recipes/derivedLevels.ts';
+import { stockUnitOf } from './recipes/ingredients.ts';
 
 interface StoredLevel {
   item_id: string;
@@ -19,6 +22,13 @@ interface StoredLevel {
   last_movement_at: string | null;
   on_bills: number | null;
   on_other_bills: number | null;
+  dual_unit: string | null;
+  kind: string;
+  weight_unit_label: string | null;
+  /** Like the quantities. */
+  shelf_pieces: number | null;
+  pieces_on_bills: number | null;
+  pieces_on_other_bills: number | null;
   avg_micros: number | null;
   unit_cost_minor: number | null;
 }
@@ -48,7 +58,9 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
   const rows = db.select<StoredLevel>(
     `WITH ${changed}held AS (
        SELECT move.item_variant_id, SUM(-move.quantity * line.quantity / move.source_quantity) AS on_bills,
-         SUM(-move.quantity * line.quantity / move.source_quantity * (orders.id <> :excluded)) AS on_other_bills
+         SUM(-move.quantity * line.quantity / move.source_quantity * (orders.id <> :excluded)) AS on_other_bills,
+         SUM(-move.pieces * line.quantity / move.source_quantity) AS pieces_on_bills,
+         SUM(-move.pieces * line.quantity / move.source_quantity * (orders.id <> :excluded)) AS pieces_on_other_bills
        FROM orders
          CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state NOT IN ('cancelled', 'held')
          CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id AND move.quantity < 0
@@ -58,7 +70,8 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.base_unit_label, items.reorder_threshold,
        level.variant_min_stock, level.quantity AS on_shelf, level.last_movement_at, held.on_bills,
-       held.on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor
+       held.on_other_bills, items.dual_unit, items.kind, items.weight_unit_label, level.pieces AS shelf_pieces,
+       held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor
      FROM ${since ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
      JOIN items ON items.id = size.item_id
      LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
@@ -82,6 +95,7 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
   const left = Number(on_shelf ?? 0);
   const cost = avg_micros ? avg_micros / MICROS_PER_RUPIAH : unit_cost_minor;
   const held = quantityText(on_other_bills ?? 0);
+  const inPieces = row.dual_unit === null ? undefined : piecesView(row, JSON.parse(row.dual_unit));
   return {
     item_id: row.item_id,
     item_variant_id: row.item_variant_id,
@@ -95,7 +109,39 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
     variant_min_stock: row.variant_min_stock ?? undefined,
     never_counted: on_shelf === null,
     last_movement_at: row.last_movement_at,
-    held_in_open_bills: held === '0' ? null : { qty: held },
+    held_in_open_bills: held === '0' ? null : { qty: held, ...inPieces?.held },
+    ...inPieces?.level,
+  };
+}
+
+/** Of what is counted in pieces beside its weight. */
+function piecesView(row: StoredLevel, dual: DualUnit) {
+  const { on_shelf, on_bills, on_other_bills, shelf_pieces, pieces_on_bills, pieces_on_other_bills } = row;
+  const shelf = { quantity: Number(on_shelf ?? 0), pieces: shelf_pieces ?? 0 };
+  const all = { quantity: shelf.quantity + (on_bills ?? 0), pieces: shelf.pieces + (pieces_on_bills ?? 0) };
+  const left = wholePieces({
+    quantity: all.quantity - (on_other_bills ?? 0),
+    pieces: all.pieces - (pieces_on_other_bills ?? 0),
+  });
+  // Two thirds that are left and one that is ordered are one melon.
+  const pieces = Math.max(left, wholePieces(all));
+  const isKnown = all.quantity > 0 && all.pieces > 0;
+  const one = weightOfOne(dual, row.item_variant_id, all);
+  const minimum = dual.low_stock_unit === 'piece' ? dual.reorder_threshold_pieces : undefined;
+  return {
+    held: { pieces: String(pieces - left) },
+    level: {
+      piece_unit_label: dual.label,
+      base_unit_label: stockUnitOf(row),
+      pieces: String(pieces),
+      avg_qty_per_piece: isKnown ? quantityText(one) : undefined,
+      nominal_qty_per_piece: dual.nominal_qty_per_piece?.[row.item_variant_id],
+      reorder_threshold_pieces: minimum,
+      // Two and a third still read "2".
+      ...(minimum !== undefined && {
+        reorder_threshold: minimum && Number(quantityText((minimum + 0.5) * one)),
+      }),
+    },
   };
 }
 

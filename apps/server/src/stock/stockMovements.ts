@@ -6,9 +6,11 @@ import { quantityText } from '../bills/lines.ts';
 import { itemVariants } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { weightOf } from './pieces.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
 import { suppliers } from './suppliers.ts';
@@ -18,6 +20,8 @@ const {
   client_event_id: _event,
   count_to: _count,
   quantity: _quantity,
+  count_to_pieces: _pieces,
+  keep_weight: _keep,
   count_basis: _basis,
   ...about
 } = InventoryMovement.properties;
@@ -41,26 +45,29 @@ const who = { asks: 'inventory.adjust' } as const;
 export const stockMovementRoutes = resource('stock_movements', (route) => {
   route.post('/v1/inventory/movements', { who, body: InventoryMovement, answer: CountAnswer }, (call) => {
     const { db, body, user, now, publish } = call;
-    const { client_event_id: _, count_to, count_basis: _basis, quantity: text, ...movement } = body;
+    const {
+      client_event_id: _,
+      count_to: _to,
+      count_to_pieces: _whole,
+      keep_weight: _kept,
+      ...others
+    } = body;
+    const { count_basis: _basis, quantity: _difference, ...movement } = others;
     const approver_user_id = allowed(call, body.outlet_id);
     const { id: item_variant_id } = db.get(itemVariants, body.item_variant_id);
-    const shelf = { outlet_id: body.outlet_id, item_variant_id };
-    if ((count_to ?? text) === undefined) refuse(400, 'invalid_request', { fields: ['quantity'] });
-    const entered = Number(count_to ?? text);
+    const { counted, moved, pieces } = figuresIn(db, body);
     const { movement_type } = movement;
-    const isCount = movement_type === 'count_correction' || count_to !== undefined;
-    const hasWrongSign = movement_type === 'adjustment_in' ? entered < 0 : !isCount && entered > 0;
-    if (hasWrongSign || Math.abs(entered) >= MOST) refuse(422, 'stock_quantity_invalid');
+    const hasWrongSign = movement_type === 'adjustment_in' ? moved < 0 : moved > 0;
+    if (hasWrongSign || Math.abs(counted ?? moved) >= MOST) refuse(422, 'stock_quantity_invalid');
 
-    let delta = entered;
+    let delta = moved;
     const id = crypto.randomUUID();
-    if (isCount) {
+    const about = { outlet_id: body.outlet_id, item_variant_id, at: now, source_id: id, pieces };
+    if (counted !== null) {
       // A difference of 0 says that somebody has looked, and the figure is right.
-      const counted = count_to === undefined ? Number(levelOf(db, shelf)?.quantity ?? 0) + entered : entered;
-      delta = bookCount(db, { ...shelf, at: now, counted, source_id: id });
+      delta = bookCount(db, { ...about, counted });
     } else {
-      const kind = movement_type === 'waste' ? 'waste' : 'adjustment';
-      bookMove(db, { ...shelf, at: now, kind, quantity: entered, source_id: id });
+      bookMove(db, { ...about, kind: movement_type === 'waste' ? 'waste' : 'adjustment', quantity: moved });
     }
     const answer = { delta: quantityText(delta) };
     db.insert(stockMovements, {
@@ -72,7 +79,7 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       moved_at: now,
     });
     publish(body.outlet_id, { kind: 'stock_changed' });
-    return { ...answer, ...(isCount && { unsynced_tills: unsyncedTills(db, body.outlet_id, now) }) };
+    return { ...answer, ...(counted !== null && { unsynced_tills: unsyncedTills(db, body.outlet_id, now) }) };
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {
@@ -87,3 +94,24 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
     receiveGoods(call, receipt, goods);
   });
 });
+
+/** A figure that somebody has counted, or else a difference. Pieces that nobody has weighed weigh what others do. */
+function figuresIn(
+  db: Db,
+  body: InventoryMovement,
+): { counted: number | null; moved: number; pieces?: number } {
+  const { count_to, count_to_pieces, quantity, pieces, item_variant_id, keep_weight } = body;
+  const level = levelOf(db, body);
+  const onShelf = Number(level?.quantity ?? 0);
+  const weight = (of: string) => weightOf(db, item_variant_id, Number(of), level);
+  if (count_to_pieces !== undefined) {
+    const counted = count_to ?? (keep_weight ? onShelf : weight(count_to_pieces));
+    return { counted: Number(counted), moved: 0, pieces: Number(count_to_pieces) };
+  }
+  if (count_to !== undefined) return { counted: Number(count_to), moved: 0 };
+  if (quantity === undefined && pieces === undefined)
+    refuse(400, 'invalid_request', { fields: ['quantity'] });
+  const moved = quantity === undefined ? -weight(pieces!) : Number(quantity);
+  if (body.movement_type === 'count_correction') return { counted: onShelf + moved, moved: 0 };
+  return { counted: null, moved, ...(pieces !== undefined && { pieces: -Number(pieces) }) };
+}

@@ -1,15 +1,15 @@
+import { type DualLevel, type DualUnitFacts, dualOf } from './dualUnit.ts';
+
 /** What the outlet has of one size, as the server tells it. Quantities are decimal texts. */
-export interface SizeLevel {
+export interface SizeLevel extends DualLevel {
   item_id: string;
   item_variant_id: string;
   item_name: string;
   variant_name?: string;
-  quantity: string;
   reorder_threshold: number | null;
   variant_min_stock?: number;
   never_counted: boolean;
   last_movement_at: string | null;
-  held_in_open_bills: { qty: string } | null;
   is_derived?: boolean;
   limited_by_unstocked?: boolean;
 }
@@ -33,6 +33,8 @@ export interface StockSnapshot {
   derived?: true;
   /** And none of those is counted, so that anything goes. */
   limitedByUnstocked?: true;
+  /** By size, of what is kept by weight and counted in pieces, too. */
+  dual?: ReadonlyMap<string, DualUnitFacts>;
   /** By size, what lies on open bills. */
   openBills?: ReadonlyMap<string, number>;
   /** The bill that `openBills` leaves out. */
@@ -83,6 +85,7 @@ export function snapshotOf(
   const quantityOf = new Map(sizes.map((size) => [size.item_variant_id, Number(size.quantity)]));
   const minimums = pairs(sizes, (size) => size.variant_min_stock);
   const held = pairs(sizes, ({ held_in_open_bills }) => aboveZero(held_in_open_bills?.qty));
+  const dual = pairs(sizes, dualOf);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
@@ -99,6 +102,7 @@ export function snapshotOf(
       : uncounted.length > 0 && { uncountedVariants: new Set(uncounted) }),
     ...(sizes.some((size) => size.is_derived) && { derived: true }),
     ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),
+    ...(dual.size > 0 && { dual }),
     ...(held.size > 0 && { openBills: held }),
     ...(excludedOrderId && { excludedOrderId }),
   };

@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { BundleSlot } from './bundleSlots.ts';
+import { DualUnit } from './dualUnit.ts';
 
 /** Names by locale, such as "id-ID". */
 export const Names = Type.Record(Type.String(), Type.String());
@@ -190,8 +191,6 @@ export const itemFields = {
   min_order_qty: Count,
   weight_unit_label: Text,
   weight_step_qty: Decimal,
-  /** Counted in pieces too, beside its weight. */
-  dual_unit: Type.Optional(Type.Object({ label: Type.String() })),
 
   halal_status: Type.Optional(
     OneOf(['unspecified', 'certified', 'self_declared_halal', 'contains_non_halal']),
@@ -218,6 +217,8 @@ export const itemFields = {
 export const CatalogItem = Type.Object({
   id: Id,
   ...itemFields,
+  /** Counted in pieces too, beside its weight. */
+  dual_unit: Type.Optional(DualUnit),
   cost_hidden: Flag,
   tax_inclusive: Flag,
   revenue_class_resolved: Type.Optional(OneOf(['goods', 'service'])),

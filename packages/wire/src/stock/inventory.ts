@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Pieces } from '../catalog/dualUnit.ts';
 import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Quantities are decimal texts in the unit that the item is kept in. */
@@ -7,6 +8,19 @@ export const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
 export const QuantityMoved = Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,6})?$' });
 /** A day as the outlet counts them, such as "2026-03-31". */
 export const Day = Type.String({ format: 'date' });
+
+/** Of goods that are kept by weight and counted in pieces, too. All others have none of these. */
+const countedInPieces = {
+  /** The word for one of them, such as "ekor". */
+  piece_unit_label: Type.Optional(Type.String()),
+  /** Whole ones, with those on open bills. */
+  pieces: Type.Optional(Quantity),
+  /** What one weighs in the unit of the quantity: by what is there, and as somebody has set it. */
+  avg_qty_per_piece: Type.Optional(Quantity),
+  nominal_qty_per_piece: Type.Optional(Quantity),
+  /** Few are left at this number. `reorder_threshold` is what so many weigh. */
+  reorder_threshold_pieces: Type.Optional(Type.Integer()),
+};
 
 /** The stock of one size of an item at one outlet. */
 export const InventoryLevel = Type.Object({
@@ -17,7 +31,7 @@ export const InventoryLevel = Type.Object({
   sku: Type.String(),
   /** What is on the shelf, and what lies on open bills. */
   quantity: Quantity,
-  /** The unit of ingredients, such as "gram". */
+  /** The unit of ingredients and of what is counted in pieces, too, such as "gram". */
   base_unit_label: Type.Optional(Type.String()),
   /** For whoever sees costs. */
   stock_value_minor: Type.Optional(Money),
@@ -29,7 +43,8 @@ export const InventoryLevel = Type.Object({
   never_counted: Type.Boolean(),
   last_movement_at: Nullable(Time),
   /** What lies on open bills. Without it, the quantity is what somebody who counts should find. */
-  held_in_open_bills: Nullable(Type.Object({ qty: Quantity })),
+  held_in_open_bills: Nullable(Type.Object({ qty: Quantity, pieces: Type.Optional(Quantity) })),
+  ...countedInPieces,
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),
   limited_by_unstocked: Type.Optional(Type.Boolean()),
@@ -93,6 +108,14 @@ export const InventoryMovement = Type.Object({
   movement_type: OneOf(['count_correction', 'adjustment_in', 'adjustment_out', 'waste']),
   quantity: Type.Optional(Quantity),
   count_to: Type.Optional(Quantity),
+  /**
+   * Of what is counted in pieces, too: how many there are, and how many were thrown away. What they weigh is estimated
+   * where nobody has said so.
+   */
+  count_to_pieces: Type.Optional(Pieces),
+  pieces: Type.Optional(Pieces),
+  /** Only the pieces were wrong. */
+  keep_weight: Type.Optional(Type.Boolean()),
   /** The count covers what is there, not what customers have brought. */
   count_basis: Type.Optional(OneOf(['shelf'])),
   /** Why there are fewer. */

@@ -272,6 +272,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.poReceiveStale': 'This purchase order has just changed. Reload first.',
   'error.code.poReceivedBeyondOwed': "You're receiving more than is still owed.",
   'error.code.dualUnitWeightRequired': 'Enter the weight as well.',
+  'error.code.dualUnitNeedsWeight': 'Only for goods whose stock is counted in grams, ons or kg.',
   'error.code.valuationBeforeLedger': "Stock values weren't recorded yet on that date.",
   'error.code.windowTooLarge': 'That date range is too long. Choose a shorter one.',
   'error.code.presetNameConflict': 'This name is taken. Choose another.',

@@ -266,6 +266,8 @@ export const texts = {
   'error.code.poReceiveStale': 'Pesanan pembelian ini baru saja berubah. Muat ulang dulu.',
   'error.code.poReceivedBeyondOwed': 'Jumlah yang diterima melebihi sisa pesanan.',
   'error.code.dualUnitWeightRequired': 'Isi beratnya juga.',
+  'error.code.dualUnitNeedsWeight':
+    'Ini hanya bisa untuk barang yang stoknya dihitung dalam gram, ons, atau kg.',
   'error.code.valuationBeforeLedger': 'Nilai stok untuk tanggal itu belum tercatat.',
   'error.code.windowTooLarge': 'Rentang tanggalnya terlalu panjang. Pilih yang lebih pendek.',
   'error.code.presetNameConflict': 'Nama ini sudah dipakai. Pilih nama lain.',

@@ -261,6 +261,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.poReceiveStale': '该采购单刚有变动，请先刷新。',
   'error.code.poReceivedBeyondOwed': '收货数量超过未到数量。',
   'error.code.dualUnitWeightRequired': '请同时填写重量。',
+  'error.code.dualUnitNeedsWeight': '只有按克、百克（ons）或公斤计库存的商品才能这样设置。',
   'error.code.valuationBeforeLedger': '该日期还没有库存价值记录。',
   'error.code.windowTooLarge': '日期范围太长，请选短一点的。',
   'error.code.presetNameConflict': '名称已被使用，请换一个。',

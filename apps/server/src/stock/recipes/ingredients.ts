@@ -18,8 +18,15 @@ export const findIngredient = (db: Db, sizeId: string): Ingredient | undefined =
 };
 
 /** What its stock and its recipe quantities are held in. */
-export const stockUnitOf = ({ base_unit_label, kind, weight_unit_label }: ItemRow): string =>
-  base_unit_label?.trim() || (kind === 'weight' ? weight_unit_label?.trim() || 'gram' : 'pcs');
+export const stockUnitOf = ({
+  base_unit_label,
+  kind,
+  weight_unit_label,
+}: {
+  base_unit_label?: string | null;
+  kind: string;
+  weight_unit_label?: string | null;
+}): string => base_unit_label?.trim() || (kind === 'weight' ? weight_unit_label?.trim() || 'gram' : 'pcs');
 
 export const unitChoicesOf = (item: ItemRow): string[] =>
   recipeUnitChoices(stockUnitOf(item), item.alt_units ?? []);

@@ -1,0 +1,102 @@
+import { randomUUID } from 'node:crypto';
+import fc from 'fast-check';
+import { afterAll, expect, test } from 'vitest';
+import { changeItem } from '../catalog/itemRows.ts';
+import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { someGoods } from './goods.fixture.ts';
+import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+/** Chickens that are sold by the kilogram. */
+function chickens(shop: TestBusiness, kilograms: number | null) {
+  const goods = someGoods(shop, kilograms);
+  changeItem(shop.db, goods.item.id, { kind: 'weight', weight_unit_label: 'kg' });
+  const outlet_id = shop.outlet.id;
+  const { id: item_variant_id } = goods;
+  const set = (body: object, outlets: object[] = []) =>
+    shop.owner.post(`/v1/items/${goods.item.id}/dual-unit`, {
+      ...{ client_event_id: randomUUID(), enabled: true, label: 'ekor', ...body },
+      outlets: outlets.map((found) => ({ outlet_id, item_variant_id, ...found })),
+    });
+  const move = (body: object) =>
+    shop.owner.post('/v1/inventory/movements', {
+      ...{ client_event_id: randomUUID(), outlet_id, item_variant_id, movement_type: 'count_correction' },
+      ...body,
+    });
+  const level = async () => {
+    const { levels } = (await shop.owner.get(`/v1/inventory/levels?outlet_id=${outlet_id}`)).body;
+    return levels.find((one: { item_variant_id: string }) => one.item_variant_id === item_variant_id);
+  };
+  return { ...goods, set, move, level };
+}
+
+test('chickens are counted in pieces beside their weight, and each change moves both', async () => {
+  const shop = await server.business();
+  const { set, move, level, sell, item } = chickens(shop, 4.2);
+  expect(await level()).not.toHaveProperty('pieces');
+
+  const settings = { low_stock_unit: 'piece', reorder_threshold_pieces: 1 };
+  expect((await set(settings, [{ pieces: '3' }])).status).toBe(204);
+  expect(await level()).toMatchObject({
+    ...{ piece_unit_label: 'ekor', base_unit_label: 'kg', quantity: '4.2', pieces: '3' },
+    ...{ avg_qty_per_piece: '1.4', reorder_threshold_pieces: 1 },
+  });
+
+  sell(1.3);
+  expect(await level()).toMatchObject({ quantity: '2.9', pieces: '2' });
+  // Somebody looks: there are two, and the weight is what the books say.
+  await move({ count_to_pieces: '2', keep_weight: true });
+  expect(await level()).toMatchObject({ quantity: '2.9', pieces: '2', avg_qty_per_piece: '1.45' });
+  await move({ movement_type: 'waste', pieces: '1' });
+  expect(await level()).toMatchObject({ quantity: '1.45', pieces: '1' });
+  await move({ count_to_pieces: '0' });
+  expect(await level()).toMatchObject({ quantity: '0', pieces: '0' });
+
+  // Nobody can know what the next one weighs, until somebody says so.
+  expect(await move({ count_to_pieces: '2' })).toMatchObject({
+    status: 422,
+    body: { error: 'dual_unit_weight_required' },
+  });
+  await set({ nominal_qty_per_piece: { [item.id]: '1', [(await level()).item_variant_id]: '1.2' } });
+  await move({ count_to_pieces: '2' });
+  expect(await level()).toMatchObject({ quantity: '2.4', pieces: '2' });
+
+  await set({ enabled: false });
+  expect(await level()).not.toHaveProperty('pieces');
+});
+
+test('only what has a weight is counted in both', async () => {
+  const shop = await server.business();
+  const { item } = someGoods(shop, 3);
+  const body = { client_event_id: randomUUID(), enabled: true, label: 'ekor', outlets: [] };
+  expect(await shop.owner.post(`/v1/items/${item.id}/dual-unit`, body)).toMatchObject({
+    status: 422,
+    body: { error: 'dual_unit_needs_weight' },
+  });
+});
+
+test('pieces are the last count less what has left since, in whatever order it gets here', async () => {
+  const shop = await server.business();
+  const time = fc.integer({ min: 1, max: 40 });
+  const pieces = fc.integer({ min: 1, max: 9 });
+  const step = fc.record({ isCount: fc.boolean(), time, pieces });
+  const steps = fc.uniqueArray(step, { minLength: 2, maxLength: 10, selector: ({ time }) => time });
+  for (const order of fc.sample(steps, 60)) {
+    const { shelf, item } = chickens(shop, 0);
+    changeItem(shop.db, item.id, { dual_unit: { label: 'ekor' } });
+    for (const { isCount, time, pieces } of order) {
+      const at = new Date(Date.UTC(2026, 1, time)).toISOString();
+      if (isCount) bookCount(shop.db, { ...shelf, at, counted: pieces * 2, pieces });
+      else bookMove(shop.db, { ...shelf, at, kind: 'sold', quantity: -pieces * 1.5, pieces: -pieces });
+    }
+    const counts = order.filter(({ isCount }) => isCount).sort((a, b) => b.time - a.time);
+    const last = counts[0] ?? { time: 0, pieces: 0 };
+    const sold = order.filter(({ isCount, time }) => !isCount && time > last.time);
+    const left = sold.reduce((sum, { pieces }) => sum - pieces, last.pieces);
+    expect(levelOf(shop.db, shelf)?.pieces).toBe(left);
+    const moved = shop.db.list(stockMoves, shelf).reduce((sum, move) => sum + (move.pieces ?? 0), 0);
+    expect(moved).toBe(left);
+  }
+});
