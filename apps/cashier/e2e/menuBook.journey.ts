@@ -33,8 +33,9 @@ journey(
     await startWork(page, server, 'Rani Puspita');
     await button(page, 'Buku menu').click();
     await button(page, 'Tamu pesan sendiri').click();
-    await button(page, 'Meja 5').click();
+    await page.getByLabel('Cari meja').fill('5');
     await button(page, 'Serahkan ke tamu').click();
+    await page.getByRole('dialog', { name: 'Serahkan ke Meja 5' }).getByText('Serahkan ke tamu').click();
     const book = page.frameLocator('iframe');
     await book.getByRole('button', { name: /^Es Teh Lemon/ }).click();
     await book.getByRole('button', { name: /^Tambah ·/ }).click();

@@ -77,5 +77,6 @@ export const MEJA_HANDBACK_KEY = 'meradin.cashier.mejaHandBack.v1';
 export const KEPT_ROUNDS_KEY = 'meradin.cashier.mejaKeptRounds.v1';
 export const GUEST_TABLET_COACH_KEY = 'meradin.meja.guestCoach.v1';
 export const GUEST_BOOK_EXPLAINER_KEY = 'meradin.meja.guestBookExplainer.v1';
+export const HANDOVER_EXPLAINER_KEY = 'meradin.meja.handOverExplainer.v1';
 export const GUEST_BOOK_STYLE_DECIDED_KEY = 'meradin.meja.guestBookStyle.v1';
 export const STOCK_COUNT_PREFIX = 'meradin.cashier.stockCount.v1.';

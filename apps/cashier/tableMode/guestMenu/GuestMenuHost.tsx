@@ -13,6 +13,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useShowMenu } from '../../menuBook/useShowMenu';
 import { useStore } from '../../platform/createStore';
 import { markSeen } from '../../shell/seenMarks';
+import { DontShowAgain } from '../DontShowAgain';
 import { guestMenuSheet, useGuestMenu } from './guestMenu';
 
 const close = () => guestMenuSheet.set(null);
@@ -115,18 +116,7 @@ function AboutBook() {
       }
     >
       <Text style={[styles.about, { color: theme.textSub }]}>{t('guest.explain.book')}</Text>
-      <Press
-        role="checkbox"
-        checked={isLast}
-        label={t('guest.explain.dontShow')}
-        onPress={() => setIsLast(!isLast)}
-        style={styles.check}
-      >
-        <View style={[styles.box, { borderColor: theme.text }, isLast && { backgroundColor: theme.text }]}>
-          {isLast && <I.Check size={15} color={theme.surface} />}
-        </View>
-        <Text style={styles.checkLabel}>{t('guest.explain.dontShow')}</Text>
-      </Press>
+      <DontShowAgain checked={isLast} onChange={setIsLast} />
     </ModalSheet>
   );
 }
@@ -146,14 +136,4 @@ const styles = StyleSheet.create({
   sub: { fontSize: 13, lineHeight: 18 },
   fill: { flex: 1 },
   about: { fontSize: 15, lineHeight: 22 },
-  check: { minHeight: 48, marginTop: 8, flexDirection: 'row', alignItems: 'center', gap: 10 },
-  box: {
-    width: 22,
-    height: 22,
-    borderRadius: 7,
-    borderWidth: 1.5,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  checkLabel: { fontSize: 15, lineHeight: 20 },
 });

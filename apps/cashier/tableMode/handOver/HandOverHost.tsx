@@ -1,20 +1,14 @@
-import { useEffect, useState } from 'react';
-import { useActiveTabs } from '../../api/bills/tabs';
+import { useEffect } from 'react';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
-import { tableBillsOf } from '../../bills/billsByTable';
-import { TableBillsSheet } from '../../bills/TableBillsSheet';
 import { getCart } from '../../cart/cartStore';
-import { useT } from '../../i18n/I18nProvider';
-import { useStore } from '../../platform/createStore';
-import type { BoardTable } from '../../tables/board/useTablesBoard';
-import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
-import { PickTableSheet } from '../../tables/moves/PickTableSheet';
+import { createStore, useStore } from '../../platform/createStore';
 import { registerGuestStart } from '../guestNav';
-import { HandOverSheet } from './HandOverSheet';
-import { handOverStep } from './handOver';
+import { TablePicker } from './TablePicker';
 
-const close = () => handOverStep.set(null);
+/** The question which table gets the device, while it stands open: a tablet that turns keeps the choice. */
+const picking = createStore<{ tableId: string | null } | null>(null);
+const close = () => picking.set(null);
 
 /** Whoever plays by the hour pays for more than a book shows. */
 const isRented = (tableId: string): boolean =>
@@ -23,64 +17,25 @@ const isRented = (tableId: string): boolean =>
 /** Leads from the till's button to guests who have the device in their hands. */
 export function HandOverHost() {
   const outletId = useTillPairing()?.outletId;
-  const step = useStore(handOverStep);
+  const pick = useStore(picking);
   useEffect(() => {
     if (!outletId) return;
     const end = registerGuestStart(() => {
-      const { table, orderId, orderType } = getCart();
-      const isAtTable = table && orderType === 'dinein' && !isRented(table.id);
-      handOverStep.set(isAtTable ? { outletId, table, billId: orderId } : 'table');
+      const { table, orderType } = getCart();
+      picking.set({ tableId: orderType === 'dinein' && table ? table.id : null });
     });
     return () => {
       end();
       close();
     };
   }, [outletId]);
-  if (!step || !outletId) return null;
-  return step === 'table' ? <PickTable outletId={outletId} /> : <HandOverSheet to={step} onClose={close} />;
-}
-
-/** A table that is kept for others, or that several parties share, takes one more question. */
-function PickTable({ outletId }: { outletId: string }) {
-  const t = useT();
-  const [asked, ask] = useState<BoardTable | null>(null);
-  const bills = useActiveTabs(outletId) ?? [];
-  const goTo = ({ table: { id, code } }: BoardTable, billId: string | null) =>
-    handOverStep.set({ outletId, table: { id, code }, billId });
-
-  if (asked && asked.bills.length > 1) {
-    return (
-      <TableBillsSheet
-        tableCode={asked.table.code}
-        bills={tableBillsOf(bills, asked.table.id)}
-        question={t('meja.pick.whichBill')}
-        onOpen={(bill) => goTo(asked, bill.id)}
-        onClose={() => ask(null)}
-      />
-    );
-  }
-  if (asked) {
-    return (
-      <HeldTableSheet
-        table={asked.table}
-        action={t('meja.pick.anyway')}
-        onGo={() => goTo(asked, null)}
-        onClose={() => ask(null)}
-      />
-    );
-  }
+  if (!pick || !outletId) return null;
   return (
-    <PickTableSheet
+    <TablePicker
       outletId={outletId}
-      title={t('meja.pick.title')}
-      current={getCart().table?.id}
-      suits={(tableId) => !isRented(tableId)}
-      onPick={(place) => {
-        const { bills: own, status, booking } = place;
-        const isKept = status === 'booking' && !booking?.seated;
-        if (own.length > 1 || (own.length === 0 && isKept)) ask(place);
-        else goTo(place, own[0]?.id ?? null);
-      }}
+      chosen={pick.tableId}
+      onChoose={(tableId) => picking.set({ tableId })}
+      isRented={isRented}
       onClose={close}
     />
   );

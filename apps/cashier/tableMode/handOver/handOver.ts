@@ -6,7 +6,6 @@ import { useToast } from '../../kit/toast/useToast';
 import { useBookLook } from '../../menuBook/openBook';
 import { orderBoot } from '../../menuBook/orderBoot';
 import { readTillBook } from '../../menuBook/readTillBook';
-import { createStore } from '../../platform/createStore';
 import { readMejaPrefs } from '../../tables/mejaPrefs';
 import { noWayBack } from '../cashierPinCheck';
 import { takeGuestDraft } from '../guestDrafts';
@@ -19,9 +18,6 @@ export interface Destination {
   /** Of the guests there; null when they have none. */
   billId: string | null;
 }
-
-/** The question that stands open: which table, or whether to go there. */
-export const handOverStep = createStore<'table' | Destination | null>(null);
 
 let isStarting = false;
 

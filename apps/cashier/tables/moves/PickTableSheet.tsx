@@ -28,8 +28,6 @@ export function PickTableSheet(props: {
   current: string | null | undefined;
   above?: ReactNode;
   headerRight?: ReactNode;
-  /** All others stay away. */
-  suits?: (tableId: string) => boolean;
   onPick: (place: BoardTable) => void;
   onClose: () => void;
 }) {
@@ -43,10 +41,7 @@ export function PickTableSheet(props: {
   const isMap = canMap && view === 'peta';
   const order = useAreaOrder(props.outletId);
   const places = new Map(tables.map((place) => [place.table, place]));
-  const { suits = () => true } = props;
-  const open = tables
-    .filter(({ status, table }) => pickerTablePickable(status) && suits(table.id))
-    .map(({ table }) => table);
+  const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
   const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t), order);
   return (
     <ModalSheet

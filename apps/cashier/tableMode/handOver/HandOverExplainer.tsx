@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { HANDOVER_EXPLAINER_KEY } from '../../api/storage/keys';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { markSeen } from '../../shell/seenMarks';
+import { DontShowAgain } from '../DontShowAgain';
+
+/** Before the first hand-over: what guests can do with the device, and how it comes back. */
+export function HandOverExplainer(props: { code: string; onGo: () => void; onBack: () => void }) {
+  const t = useT();
+  const { textSub } = useThemeOnly();
+  const [isLast, setIsLast] = useState(true);
+  const { code, onBack } = props;
+  return (
+    <ModalSheet
+      open
+      title={t('meja.handOver.title', { code })}
+      width={480}
+      onBack={onBack}
+      onClose={onBack}
+      footer={
+        <PrimaryCta
+          label={t('meja.pick.handOver')}
+          style={styles.fill}
+          onPress={() => {
+            if (isLast) markSeen(HANDOVER_EXPLAINER_KEY);
+            props.onGo();
+          }}
+        />
+      }
+    >
+      <View style={styles.lines}>
+        {['line1', 'line2', 'line3'].map((line, at) => (
+          <View key={line} style={styles.line}>
+            <Text style={[styles.text, styles.number]}>{at + 1}</Text>
+            <Text style={[styles.text, styles.fill, { color: textSub }]}>
+              {t(`guest.explain.${line}`, { code })}
+            </Text>
+          </View>
+        ))}
+      </View>
+      <DontShowAgain checked={isLast} onChange={setIsLast} />
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  lines: { gap: 12 },
+  line: { flexDirection: 'row', gap: 12 },
+  number: { width: 16, fontWeight: '700', textAlign: 'center' },
+  text: { fontSize: 15, lineHeight: 22 },
+  fill: { flex: 1 },
+});
