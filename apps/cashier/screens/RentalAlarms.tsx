@@ -32,7 +32,7 @@ export function RentalAlarms() {
 
 function Alarms({ outletId }: { outletId: string }) {
   const isPhone = useIsPhone();
-  useOwnersAnswers();
+  useOwnersAnswers(outletId);
   // From a notification straight to the units.
   useEffect(() => deviceAlarms.onOpened(() => openView('meja')), []);
   const isListInSight = useCurrentView() === 'meja' && !isPhone;

@@ -9,6 +9,7 @@ import type {
   MissedRental,
   RecordedRental,
   RentalApproval,
+  RentalApprovals,
   ResolveRental,
   VoidRental,
   VoidRentalPlayer,
@@ -41,6 +42,10 @@ export const postRentalMissed = (body: MissedRental, request: WriteOptions = {})
 
 export const askRentalApproval = (body: AskRentalApproval) =>
   apiSend<RentalApproval>('POST', '/v1/rental/approvals', body);
+
+/** Whatever the owner has still to answer for an outlet. */
+export const fetchRentalApprovals = (outletId: string) =>
+  apiFetch<RentalApprovals>(`/v1/rental/approvals?status=pending&outlet_id=${encodeURIComponent(outletId)}`);
 
 export const fetchRentalApproval = (id: string) =>
   apiFetch<RentalApproval>(`/v1/rental/approvals/${encodeURIComponent(id)}`);

@@ -10,6 +10,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionGuest } from '../session/guest';
+import { questionText } from '../unit/questionText';
 import type { UnitActions } from '../unit/useUnitActions';
 import type { PerluRow } from './perluTindakan';
 import type { BoardTile } from './useRentalTiles';
@@ -51,7 +52,12 @@ export function NeedsAction(props: NeedsActionProps) {
               <Text style={[styles.group, { color: theme.textMuted }]}>{t(`rental.perlu.${group}`)}</Text>
             )}
             {ofGroup.map((row, at) => (
-              <Row key={row.tableId} row={row} isFirst={group === 'now' && at === 0} {...props} />
+              <Row
+                key={row.approval?.id ?? row.tableId}
+                row={row}
+                isFirst={group === 'now' && at === 0}
+                {...props}
+              />
             ))}
           </View>
         );
@@ -79,7 +85,9 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const guest = session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
   const time = row.booking ? outletClockAt(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
-  const detail = t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
+  const detail = row.approval
+    ? questionText(row.approval, t, locale)
+    : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
   const open = () => onOpen(row.tableId);
   const isMoney = row.action === 'stop_pay' || row.action === 'pay';

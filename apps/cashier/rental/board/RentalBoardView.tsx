@@ -23,6 +23,7 @@ import { useSystemRings } from '../alarm/bell';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
 import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
+import { useWaitingForOwner } from '../unit/ownersAnswers';
 import { seatAtUnit } from '../unit/seatAtUnit';
 import { UnitPane } from '../unit/UnitPane';
 import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
@@ -108,7 +109,10 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
 
   const counts = sewaKpis(tiles);
   const nowSec = useRentalClock(outletId, toTenSeconds);
-  const needs = perluTindakan(tiles.map((tile) => withSecondsNow(tile, nowSec)));
+  const needs = perluTindakan(
+    tiles.map((tile) => withSecondsNow(tile, nowSec)),
+    useWaitingForOwner(),
+  );
   const tile = tiles.find(({ tableId }) => tableId === chosen);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
   const isPlacing = guests.onPick !== undefined;
@@ -332,7 +336,8 @@ const withSecondsNow = (tile: BoardTile, nowSec: number): RentalTileModel =>
 
 /** On a phone only the first few are in sight. */
 function sortUrgent(tiles: readonly BoardTile[], rows: readonly { tableId: string }[]): readonly BoardTile[] {
-  const rank = new Map(rows.map(({ tableId }, at) => [tableId, at]));
+  // A unit can have several rows: the first counts.
+  const rank = new Map(rows.map(({ tableId }, at) => [tableId, at] as const).reverse());
   const rankOf = ({ tableId }: BoardTile) => rank.get(tableId) ?? rows.length;
   return [...tiles].sort((a, b) => rankOf(a) - rankOf(b));
 }

@@ -1,4 +1,5 @@
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
+import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable } from '../session/openTable';
 import type { RentalTileModel } from './tileModel';
@@ -8,18 +9,23 @@ export interface PerluRow {
   state: RentalUnitStatus;
   /** Wants somebody now, waits for a guest's answer, or comes soon. */
   group: 'now' | 'waiting' | 'soon';
-  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify';
+  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify' | 'approval';
   sessionId: string | null;
   seconds: number;
   amount: number | null;
   ticket?: RentalTileModel['ticketsOver'];
   booking?: UnitBooking;
+  /** What the owner has still to answer. */
+  approval?: RentalApproval;
 }
 
 const secondsOf = ({ line3 }: RentalTileModel): number => ('seconds' in line3 ? line3.seconds : 0);
 
 /** Who needs the cashier, the most urgent first. */
-export function perluTindakan(tiles: readonly RentalTileModel[]): { rows: PerluRow[]; count: number } {
+export function perluTindakan(
+  tiles: readonly RentalTileModel[],
+  approvals: readonly RentalApproval[] = [],
+): { rows: PerluRow[]; count: number } {
   const row = (
     tile: RentalTileModel,
     group: PerluRow['group'],
@@ -50,6 +56,12 @@ export function perluTindakan(tiles: readonly RentalTileModel[]): { rows: PerluR
     ...longestFirst(inState('perlu_dicek')).map((tile) => row(tile, 'now', 'check')),
     ...longestFirst(inState('belum_bayar', 'belum_ditagih')).map((tile) => row(tile, 'now', 'pay')),
     ...longestFirst(inState('terlambat')).map((tile) => bookingRow(tile, 'now')),
+    ...[...approvals]
+      .sort((a, b) => a.expires_at - b.expires_at)
+      .flatMap((approval) => {
+        const tile = tiles.find(({ tableId }) => tableId === approval.table_id);
+        return tile ? row(tile, 'waiting', 'approval', { approval }) : [];
+      }),
     ...tiles
       .filter(
         ({ state, check }) =>
@@ -86,7 +98,6 @@ export interface SewaKpis {
   terisi: number;
   belumBayar: number;
   rusak: number;
-  perlu: number;
 }
 
 export function sewaKpis(tiles: readonly RentalTileModel[]): SewaKpis {
@@ -96,6 +107,5 @@ export function sewaKpis(tiles: readonly RentalTileModel[]): SewaKpis {
     terisi: tiles.filter(({ state }) => PLAYED_ON.has(state)).length,
     belumBayar: count('belum_bayar'),
     rusak: count('rusak'),
-    perlu: perluTindakan(tiles).count,
   };
 }

@@ -1,4 +1,5 @@
 import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
+import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import { expect, test } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -178,8 +179,10 @@ test('lists first whose time is up, then who hasn’t paid, then whose time ends
     unit('over', '20:01', '20:00'),
     unit('unpaid', '20:15', '21:00', { status: 'stopped', stopped_at: clock('20:00') }),
   ];
-  const { rows, count } = perluTindakan(tiles);
-  expect([rows.map(({ tableId }) => tableId), count]).toEqual([['over', 'unpaid', 'two', 'five'], 2]);
+  const asked = ['five', 'unpaid', 'elsewhere'].map((table_id, at) => ({ table_id, expires_at: 9 - at }));
+  const { rows, count } = perluTindakan(tiles, asked as RentalApproval[]);
+  const order = ['over', 'unpaid', 'unpaid', 'five', 'two', 'five'];
+  expect([rows.map(({ tableId }) => tableId), count]).toEqual([order, 4]);
   expect(sewaKpis(tiles)).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });
 });
 

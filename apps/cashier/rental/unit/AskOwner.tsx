@@ -1,94 +1,76 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import type { AskRentalApproval } from '@meradin/wire/rental/rentalCorrections';
+import type { AskRentalApproval, RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { askRentalApproval, cancelRentalApproval } from '../../api/rental/rentalCorrections';
+import { askRentalApproval } from '../../api/rental/rentalCorrections';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useRights } from '../../session/permissions/useCan';
-import { dropQuestion, followQuestion } from './ownersAnswers';
-import { closeUnitPage, usePageDraft } from './unitPage';
+import { addQuestion, followQuestion, useWaitingForOwner } from './ownersAnswers';
+import { closeUnitPage } from './unitPage';
+import { WaitingForOwner } from './WaitingForOwner';
 
 /** For cashiers without a manager at hand: the owner gets a link, and the yes carries it out. */
 export function AskOwner(props: {
   session: RentalSession;
   right: CapabilityKey;
+  kind: RentalApproval['kind'];
+  /** Of whom it is about one. */
+  playerId?: string;
   /** Null until all is chosen. */
   ask: AskRentalApproval['ask'] | null;
 }) {
   const t = useT();
   const toast = useToast();
   const may = useRights();
-  const { session, ask } = props;
-  const [{ approvalId }, change] = usePageDraft<{ approvalId: string | null }>({ approvalId: null });
+  const { session, kind, playerId, ask } = props;
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
+  // Whoever asked, and on whichever till: a second message would only puzzle the owner.
+  const question = useWaitingForOwner().find(
+    (each) =>
+      each.kind === kind &&
+      (kind === 'resolve' ? each.table_id === session.table_id : each.target_id === (playerId ?? session.id)),
+  );
+  const questionId = question?.id;
 
   const tell = useEffectEvent(({ isYes, text }: { isYes: boolean; text: string }) => {
-    change({ approvalId: null });
     if (!isYes) return setError(text);
     toast.show(text, { tone: 'success' });
     closeUnitPage();
   });
-  const { outlet_id, table_id } = session;
   useEffect(() => {
-    if (!approvalId) return undefined;
-    return followQuestion({ id: approvalId, session: { outlet_id, table_id } }, (answer) => tell(answer));
-  }, [approvalId, outlet_id, table_id]);
+    if (!questionId) return undefined;
+    return followQuestion(questionId, (answer) => tell(answer));
+  }, [questionId]);
 
-  const run = async (work: () => Promise<string | null>) => {
+  const send = async (what: AskRentalApproval['ask']) => {
     if (isBusy) return;
     setBusy(true);
     setError('');
     try {
-      change({ approvalId: await work() });
+      // The server knows a request that still waits, so a second press is no second message.
+      const client_event_id = newClientEventId();
+      addQuestion(await askRentalApproval({ client_event_id, session_id: session.id, ask: what }));
     } catch (failure) {
       setError(translateApiError(failure, t, 'rental.actionFailed'));
     } finally {
       setBusy(false);
     }
   };
+  if (question) return <WaitingForOwner question={question} />;
   if (may(props.right)) return null;
   return (
     <View style={styles.part}>
       {error !== '' && <Note tone="danger">{error}</Note>}
-      {approvalId ? (
-        <>
-          <Note tone="gold">{t('rental.owner.waiting')}</Note>
-          <GhostButton
-            disabled={isBusy}
-            onPress={() =>
-              void run(async () => {
-                await cancelRentalApproval(approvalId);
-                dropQuestion(approvalId);
-                return null;
-              })
-            }
-          >
-            {t('rental.owner.cancel')}
-          </GhostButton>
-        </>
-      ) : (
-        <GhostButton
-          testID="ask-owner"
-          disabled={isBusy || !ask}
-          onPress={() =>
-            ask &&
-            void run(async () => {
-              // The server knows a request that still waits, so a second press is no second message.
-              const client_event_id = newClientEventId();
-              return (await askRentalApproval({ client_event_id, session_id: session.id, ask })).id;
-            })
-          }
-        >
-          {t('rental.owner.ask')}
-        </GhostButton>
-      )}
+      <GhostButton testID="ask-owner" disabled={isBusy || !ask} onPress={() => ask && void send(ask)}>
+        {t('rental.owner.ask')}
+      </GhostButton>
     </View>
   );
 }

@@ -58,6 +58,7 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
         <AskOwner
           session={session}
           right="rental.session.resolve"
+          kind="resolve"
           ask={kept ? { resolve: { client_event_id: getUnitPageEventId(), keep_session_id: kept.id } } : null}
         />
       </ScrollView>

@@ -32,6 +32,7 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
         <AskOwner
           session={session}
           right="rental.session.correct"
+          kind="unbilled"
           ask={{ unbilled: { client_event_id: getUnitPageEventId() } }}
         />
       </View>

@@ -14,6 +14,7 @@ import type { BoardTile } from '../board/useRentalTiles';
 import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { DoubleStart } from './DoubleStart';
+import { useWaitingForOwner } from './ownersAnswers';
 import { PlayersPane } from './PlayersPane';
 import { PlayingPane } from './PlayingPane';
 import { CorrectPage } from './pages/CorrectPage';
@@ -33,6 +34,7 @@ import { StartPane } from './StartPane';
 import { Unbilled } from './Unbilled';
 import { openUnitPage, type UnitPage, useUnitPage } from './unitPage';
 import type { UnitActions } from './useUnitActions';
+import { WaitingForOwner } from './WaitingForOwner';
 
 export interface UnitPaneProps {
   outletId: string;
@@ -72,6 +74,10 @@ export function UnitPane(props: UnitPaneProps) {
   );
   const isFree = !session || (!isLive(session) && state !== 'belum_bayar' && state !== 'belum_ditagih');
   const unit = !isFree && { outletId, tableId, code, codeOf, config, session, actions };
+  // Who decides between two starts, or about a bill, sees the request there.
+  const questions = useWaitingForOwner().filter(
+    ({ table_id, kind }) => table_id === tableId && kind !== 'resolve' && kind !== 'unbilled',
+  );
   const isMissed = page?.page === 'missed';
   const Page = page && page.page !== 'missed' && page.page !== 'decide' ? PAGES[page.page] : null;
   return (
@@ -95,6 +101,9 @@ export function UnitPane(props: UnitPaneProps) {
           </Press>
         )}
       </View>
+      {!Page &&
+        !isMissed &&
+        questions.map((question) => <WaitingForOwner key={question.id} question={question} />)}
       {state === 'rusak' ? (
         <Note>
           {tile.line3.kind === 'note' && tile.line3.text ? tile.line3.text : t('rental.unit.broken')}

@@ -3,47 +3,69 @@ import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { pageTimers, setTickSource } from '../../platform/tickSource';
 import { renderInTill } from '../../testing/renderInTill';
-import { followQuestion, useOwnersAnswers } from './ownersAnswers';
+import { addQuestion, followQuestion, useOwnersAnswers, useWaitingForOwner } from './ownersAnswers';
 
-const answers = new Map<string, Partial<RentalApproval>>();
-const asked = vi.fn();
+/** As the server knows them. */
+const asked = new Map<string, RentalApproval>();
 vi.mock('../../api/rental/rentalCorrections', async (original) => ({
   ...(await original<object>()),
-  fetchRentalApproval: async (id: string) => {
-    asked(id);
-    return answers.get(id);
-  },
+  fetchRentalApprovals: async () => ({
+    approvals: [...asked.values()].filter(({ status }) => status === 'pending'),
+  }),
+  fetchRentalApproval: async (id: string) => asked.get(id),
 }));
 
+function aQuestion(id: string, change: Partial<RentalApproval> = {}): RentalApproval {
+  const question: RentalApproval = {
+    id,
+    kind: 'void',
+    status: 'pending',
+    outlet_id: 'hall',
+    session_id: 'played',
+    table_id: 'm4',
+    target_id: 'played',
+    requested_by: 'joko',
+    requested_by_name: 'Joko',
+    expires_at: 900,
+    reason: '',
+    ...change,
+  };
+  asked.set(id, question);
+  return question;
+}
+const answer = (id: string, change: Partial<RentalApproval>) =>
+  asked.set(id, { ...asked.get(id)!, ...change });
+
 const Till = () => {
-  useOwnersAnswers();
-  return null;
+  useOwnersAnswers('hall');
+  return useWaitingForOwner()
+    .map(({ id }) => id)
+    .join();
 };
-const session = { outlet_id: 'hall', table_id: 'm4' };
 
 afterEach(() => setTickSource(null));
 
-test('whoever has left the page hears what the owner says, once, but a page that is open again tells it itself', async () => {
+test('all see what waits for the owner; who asked here hears the answer once, on the page while it is open', async () => {
   setTickSource({ ...pageTimers, setInterval: (callback) => setInterval(callback, 5) });
-  for (const id of ['fine', 'void']) answers.set(id, { status: 'pending' });
-  const onLeftPage = vi.fn();
+  aQuestion('elsewhere');
   renderInTill(<Till />);
-  act(() => {
-    for (const id of ['fine', 'void']) followQuestion({ id, session }, onLeftPage)();
-  });
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledWith('void'));
+  await screen.findByText('elsewhere');
   const onPage = vi.fn();
-  act(() => void followQuestion({ id: 'void', session }, onPage));
-  answers.set('void', { status: 'approved' });
-  answers.set('fine', { status: 'rejected', reason: 'Sudah bayar' });
+  act(() => {
+    for (const id of ['fine', 'void']) addQuestion(aQuestion(id));
+    followQuestion('fine', onPage)();
+    followQuestion('void', onPage);
+  });
+  await screen.findByText('elsewhere,fine,void');
+
+  answer('elsewhere', { status: 'rejected', reason: 'Bukan saya' });
+  answer('void', { status: 'approved' });
+  answer('fine', { status: 'rejected', reason: 'Sudah bayar' });
   await screen.findByText('Pemilik menolak: Sudah bayar');
-  expect(screen.queryByText(/Pemilik setuju/)).toBeNull();
+  await new Promise((done) => setTimeout(done, 50));
+  expect(screen.queryByText(/Pemilik setuju|Bukan saya/)).toBeNull();
   expect(onPage).toHaveBeenCalledExactlyOnceWith({
     isYes: true,
     text: expect.stringMatching(/Pemilik setuju/),
   });
-  expect(onLeftPage).not.toHaveBeenCalled();
-  const times = asked.mock.calls.length;
-  await new Promise((done) => setTimeout(done, 50));
-  expect(asked).toHaveBeenCalledTimes(times);
 });

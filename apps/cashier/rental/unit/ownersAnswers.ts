@@ -1,21 +1,22 @@
+import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import { useEffect, useEffectEvent } from 'react';
 import { refreshActiveTabs } from '../../api/bills/tabsCache';
 import { errorStatus } from '../../api/http/errors';
-import type { RentalSession } from '../../api/rental/rentalBoard';
-import { fetchRentalApproval } from '../../api/rental/rentalCorrections';
+import { fetchRentalApproval, fetchRentalApprovals } from '../../api/rental/rentalCorrections';
+import { onOrderStreamSignal } from '../../api/stream/streamSignals';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { createStore, useStore } from '../../platform/createStore';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
+import { useSession } from '../../session/SessionContext';
 import { refreshRentalBoard } from '../session/rentalStore';
 import { unitCodeOf } from '../session/unitCode';
 
-const ASK_EVERY_MS = 3_000;
+const WAITING_EVERY_MS = 3_000;
+/** For requests of other tills when the stream is cut. */
+const IDLE_EVERY_MS = 30_000;
 
-interface Question {
-  id: string;
-  session: Pick<RentalSession, 'outlet_id' | 'table_id'>;
-}
+const TELLING: ReadonlySet<string> = new Set(['rental_approvals_changed', 'connected']);
 
 interface OwnersAnswer {
   isYes: boolean;
@@ -23,31 +24,42 @@ interface OwnersAnswer {
   text: string;
 }
 
-/** What the owner has not answered yet. */
-const open = createStore<readonly Question[]>([]);
+/** What the owner has not answered yet, whoever of the outlet asked. */
+const waiting = createStore<readonly RentalApproval[]>([]);
+export const useWaitingForOwner = () => useStore(waiting);
+
+/** Whoever works this till by then hears the answer, too. */
+const askedHere = new Set<string>();
 /** Pages that are still open tell the answer themselves. */
 const pages = new Map<string, (answer: OwnersAnswer) => void>();
 
-const isOpen = (id: string) => open.get().some((question) => question.id === id);
-export const dropQuestion = (id: string) => open.set(open.get().filter((question) => question.id !== id));
+let look = (): void => {};
+/** Reads at once what the owner has said. */
+export const lookForAnswers = () => look();
 
-/** Gives a page the answer for as long as it is open. Returns the function that leaves it. */
-export function followQuestion(question: Question, onAnswer: (answer: OwnersAnswer) => void): () => void {
-  pages.set(question.id, onAnswer);
-  if (!isOpen(question.id)) open.set([...open.get(), question]);
-  return () => pages.delete(question.id);
+export function addQuestion(question: RentalApproval): void {
+  askedHere.add(question.id);
+  waiting.set((list) => [...list.filter(({ id }) => id !== question.id), question]);
+  look();
 }
 
-/** Brings what the owner has said to the page that asked, or to whoever asked, wherever they are in the till by then. */
-export function useOwnersAnswers(): void {
+/** Gives a page the answer for as long as it is open. Returns the function that leaves it. */
+export function followQuestion(id: string, onAnswer: (answer: OwnersAnswer) => void): () => void {
+  pages.set(id, onAnswer);
+  return () => pages.delete(id);
+}
+
+/**
+ * Keeps up with what waits for the owner, and brings the answer to the page that asked, or to whoever asked, wherever
+ * they are in the till by then.
+ */
+export function useOwnersAnswers(outletId: string): void {
   const t = useT();
   const toast = useToast();
-  const isWaiting = useStore(open).length > 0;
+  const staffId = useSession({ optional: true })?.session.staffId;
+  const isWaiting = useStore(waiting, (list) => list.length > 0);
 
-  const look = useEffectEvent(async ({ id, session }: Question) => {
-    const { status, reason } = await fetchRentalApproval(id);
-    if (status === 'pending' || !isOpen(id)) return;
-    dropQuestion(id);
+  const tell = useEffectEvent(({ id, status, reason, table_id, requested_by }: RentalApproval) => {
     const isYes = status === 'approved';
     const text =
       status === 'cancelled'
@@ -55,26 +67,72 @@ export function useOwnersAnswers(): void {
         : status === 'rejected' && reason
           ? t('rental.owner.rejectedTpl', { reason })
           : t(`rental.owner.${status}`);
-    const { outlet_id, table_id } = session;
     const tellPage = pages.get(id);
     if (tellPage) tellPage({ isYes, text });
-    else if (text) {
+    else if (text && (requested_by === staffId || askedHere.has(id))) {
       const told = [unitCodeOf(table_id), text].filter(Boolean).join(': ');
       toast.show(told, { tone: isYes ? 'success' : 'warn', ms: 8000 });
     }
-    await Promise.all([refreshRentalBoard(outlet_id), refreshActiveTabs(outlet_id)]);
+    void Promise.all([refreshRentalBoard(outletId), refreshActiveTabs(outletId)]);
   });
+
   useEffect(() => {
-    if (!isWaiting) return undefined;
-    // Without an answer of the server nobody knows, and the next one tells.
-    const ask = () =>
-      open.get().map((question) =>
-        look(question).catch((error) => {
-          // Nobody here may ever hear of it, or it is gone.
-          if ([403, 404].includes(errorStatus(error) ?? 0)) dropQuestion(question.id);
-        }),
-      );
-    const timer = tickSetInterval(ask, ASK_EVERY_MS);
+    const reader = createReader(outletId, tell);
+    look = reader.read;
+    const endSignals = onOrderStreamSignal(
+      (outlet, { kind }) => outlet === outletId && TELLING.has(kind) && reader.read(),
+    );
+    reader.read();
+    return () => {
+      look = () => {};
+      endSignals();
+      reader.end();
+      waiting.set([]);
+    };
+  }, [outletId]);
+  useEffect(() => {
+    const timer = tickSetInterval(() => look(), isWaiting ? WAITING_EVERY_MS : IDLE_EVERY_MS);
     return () => tickClearInterval(timer);
   }, [isWaiting]);
 }
+
+/** One read at a time: an older list that came later would bring back what has been answered. */
+function createReader(outletId: string, tell: (answer: RentalApproval) => void) {
+  let isReading = false;
+  let again = false;
+  let isOver = false;
+  const readOnce = async () => {
+    const { approvals } = await fetchRentalApprovals(outletId);
+    const isIn =
+      (list: readonly RentalApproval[]) =>
+      ({ id }: RentalApproval) =>
+        list.some((other) => other.id === id);
+    const unlisted = waiting.get().filter((question) => !isIn(approvals)(question));
+    const answers = (await Promise.all(unlisted.map(answerTo))).filter(({ status }) => status !== 'pending');
+    if (isOver) return;
+    waiting.set((list) => [
+      ...approvals,
+      ...list.filter((question) => !isIn([...approvals, ...answers])(question)),
+    ]);
+    for (const answer of answers) tell(answer);
+  };
+  const read = async () => {
+    again = true;
+    if (isReading) return;
+    isReading = true;
+    while (again && !isOver) {
+      again = false;
+      // Without an answer of the server nobody knows, and the next one tells.
+      await readOnce().catch(() => {});
+    }
+    isReading = false;
+  };
+  return { read: () => void read(), end: () => (isOver = true) };
+}
+
+const answerTo = (question: RentalApproval): Promise<RentalApproval> =>
+  fetchRentalApproval(question.id).catch((error) => {
+    // Nobody here may ever hear of it, or it is gone.
+    const isLost = [403, 404].includes(errorStatus(error) ?? 0);
+    return { ...question, status: isLost ? 'cancelled' : 'pending' };
+  });

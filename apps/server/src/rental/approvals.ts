@@ -1,9 +1,17 @@
 import { isDeepStrictEqual } from 'node:util';
 import { contactLocale } from '@meradin/domain/contact/contactLocale';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { Id, Time } from '@meradin/wire/fields';
-import { AskRentalApproval, RentalApproval } from '@meradin/wire/rental/rentalCorrections';
+import {
+  AskRentalApproval,
+  RentalApproval,
+  RentalApprovals,
+  RentalApprovalsQuery,
+} from '@meradin/wire/rental/rentalCorrections';
 import Type from 'typebox';
+import { isStanding } from '../bills/lines.ts';
+import { orderItems } from '../bills/rows.ts';
 import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
@@ -25,10 +33,11 @@ import {
   voidPlayer,
   voidSession,
 } from './corrections.ts';
-import { rentalPlayers, rentalSessions } from './rows.ts';
+import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { secondOf } from './session.ts';
 
 const MINUTES = 15;
+const CHANGED = { kind: 'rental_approvals_changed' } as const;
 
 const rentalApprovals = table(
   'rental_approvals',
@@ -44,7 +53,13 @@ const rentalApprovals = table(
     requested_by: Id,
     expires_at: Time,
   }),
-  { indexes: [['session_id', 'status']], lookups: [['hash']] },
+  {
+    indexes: [
+      ['session_id', 'status'],
+      ['outlet_id', 'status', 'expires_at'],
+    ],
+    lookups: [['hash']],
+  },
 );
 type Row = RowOf<typeof rentalApprovals>;
 
@@ -126,24 +141,26 @@ const Decision = Type.Object({
   reason: Type.Optional(Type.String({ maxLength: 200 })),
 });
 type Ask = AskRentalApproval['ask'];
-type Kind = 'void' | 'void_player' | 'correct' | 'fine' | 'resolve' | 'unbilled';
+type Kind = RentalApproval['kind'];
+/** Far more than a hall asks within a quarter of an hour; those that ran out long ago stay behind. */
+const LATEST = 50;
 
 export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   const who = { canWithPin: 'rental.session.operate' } as const;
 
   route.post('/v1/rental/approvals', { who, body: AskRentalApproval, answer: RentalApproval }, (call) => {
-    const { db, body, user, hasher, now, settings, sender, afterCommit } = call;
+    const { db, body, user, hasher, now, settings, sender, afterCommit, publish } = call;
     const session = db.get(rentalSessions, body.session_id);
     const kind = Object.keys(body.ask)[0] as Kind;
     const asked = db
       .list(rentalApprovals, { session_id: session.id })
       .filter((row) => row.kind === kind && playerOf(row.ask) === playerOf(body.ask));
-    const pending = asked.filter((row) => onWire(row, now).status === 'pending');
+    const pending = asked.filter((row) => statusOf(row, now) === 'pending');
     // Who asks again after a lost answer gets the same request: one message, one yes.
     const known =
       asked.find(({ ask, status }) => status === 'approved' && isDeepStrictEqual(ask, body.ask)) ??
       pending.find(({ ask }) => isDeepStrictEqual(wanted(ask), wanted(body.ask)));
-    if (known) return onWire(known, now);
+    if (known) return onWire(db, known, now);
     // Who has changed their mind wants no yes to what they asked for before.
     for (const { id } of pending) db.update(rentalApprovals, id, { status: 'cancelled' });
 
@@ -162,7 +179,12 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     const owners = db.list(users, { role: 'owner', archived_at: null });
     const url = `${settings.url}/v1/rental/yes/${key}`;
     const text = TEXTS[contactLocale(null)];
-    const message = [text.asks(user.display_name), titleOf(db, added, text), detailOf(db, added, text), url];
+    const message = [
+      text.asks(user.display_name),
+      titleOf(db, added, text),
+      detailOf(db, added, text, now),
+      url,
+    ];
     const to = owners.flatMap(({ phone_e164, email }): Omit<Message, 'text'>[] =>
       phone_e164 && sender.whatsApp !== 'down'
         ? [{ channel: 'whatsapp', to: phone_e164 }]
@@ -176,20 +198,34 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
         sender.send({ ...one, text: message.filter(Boolean).join('\n') }).catch(() => undefined);
       }
     });
-    return onWire(added, now);
+    publish(session.outlet_id, CHANGED);
+    return onWire(db, added, now);
   });
 
+  route.get(
+    '/v1/rental/approvals',
+    { who, query: RentalApprovalsQuery, answer: RentalApprovals },
+    ({ db, query: { outlet_id, status }, now }) => ({
+      approvals: db
+        .list(rentalApprovals, { outlet_id, status }, { order: '-expires_at', limit: LATEST })
+        .filter((row) => statusOf(row, now) === 'pending')
+        .map((row) => onWire(db, row, now))
+        .reverse(),
+    }),
+  );
+
   route.get('/v1/rental/approvals/:approval_id', { who, answer: RentalApproval }, ({ db, params, now }) =>
-    onWire(db.get(rentalApprovals, params.approval_id), now),
+    onWire(db, db.get(rentalApprovals, params.approval_id), now),
   );
 
   route.post(
     '/v1/rental/approvals/:approval_id/cancel',
     { who, answer: RentalApproval },
-    ({ db, params, now }) => {
+    ({ db, params, now, publish }) => {
       const asked = db.get(rentalApprovals, params.approval_id);
-      const isPending = onWire(asked, now).status === 'pending';
-      return onWire(isPending ? db.update(rentalApprovals, asked.id, { status: 'cancelled' }) : asked, now);
+      if (statusOf(asked, now) !== 'pending') return onWire(db, asked, now);
+      publish(asked.outlet_id, CHANGED);
+      return onWire(db, db.update(rentalApprovals, asked.id, { status: 'cancelled' }), now);
     },
   );
 
@@ -201,10 +237,11 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   route.open.post('/v1/rental/yes/:key', { who: BY_LINK, body: Decision }, (call) => {
     const found = open(call, call.params.key) ?? refuse(404, 'not_found');
     const { db, asked } = found;
-    if (onWire(asked, call.now).status !== 'pending') return pageOf(call, db, asked);
+    if (statusOf(asked, call.now) !== 'pending') return pageOf(call, db, asked);
     const { decision, reason = '' } = call.body;
     const status = decision === 'no' ? 'rejected' : carryOut(call, db, asked);
     const decided = db.update(rentalApprovals, asked.id, { status, reason: reason.trim() });
+    publishIn(call, db)(asked.outlet_id, CHANGED);
     return pageOf(call, db, decided);
   });
 });
@@ -214,11 +251,21 @@ const playerOf = (ask: Ask) => ('void_player' in ask ? ask.void_player.player_id
 const wanted = (ask: Ask) =>
   Object.entries(ask).map(([kind, { client_event_id: _, ...what }]) => ({ kind, ...what }));
 
-const onWire = ({ id, status, expires_at, reason }: Row, now: string): RentalApproval => ({
-  id,
-  status: status === 'pending' && expires_at <= now ? 'expired' : status,
-  expires_at: secondOf(expires_at),
-  reason,
+const statusOf = ({ status, expires_at }: Row, now: string): Row['status'] =>
+  status === 'pending' && expires_at <= now ? 'expired' : status;
+
+const onWire = (db: Db, row: Row, now: string): RentalApproval => ({
+  id: row.id,
+  kind: row.kind as Kind,
+  status: statusOf(row, now),
+  outlet_id: row.outlet_id,
+  session_id: row.session_id,
+  table_id: db.get(rentalSessions, row.session_id).table_id,
+  target_id: playerOf(row.ask) ?? row.session_id,
+  requested_by: row.requested_by,
+  requested_by_name: db.find(users, row.requested_by)?.display_name ?? '',
+  expires_at: secondOf(row.expires_at),
+  reason: row.reason,
 });
 
 function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: Row } | undefined {
@@ -247,18 +294,22 @@ function carryOut(call: OpenCall, db: Db, { ask, session_id }: Row): 'approved' 
   }
 }
 
-function inNameOf({ events, ...call }: OpenCall, db: Db, user: UserRow): BusinessCall {
+const publishIn =
+  ({ events, afterCommit }: OpenCall, { tenantId }: Db): BusinessCall['publish'] =>
+  (outletId, event) =>
+    afterCommit(() => events.publish({ tenantId: tenantId!, outletId, event }));
+
+function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
   const tenantId = db.tenantId!;
   return {
     ...call,
     db,
     tenantId,
     user,
-    events,
     caller: { who: 'account', tenantId, accountId: user.account_id, user, device: null, session: null },
     isFromQueue: false,
     author: undefined,
-    publish: (outletId, event) => call.afterCommit(() => events.publish({ tenantId, outletId, event })),
+    publish: publishIn(call, db),
     can: () => true,
     isStillIn: () => true,
     asked: new Set(),
@@ -273,13 +324,7 @@ function titleOf(db: Db, { kind, session_id }: Row, text: Text): string {
 }
 
 /** Worked out of what will be done, not of what the till says about it. */
-function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text): string {
-  if ('void' in ask) return ask.void.reason;
-  if ('fine' in ask) return [formatIDR(ask.fine.amount), ask.fine.reason].filter(Boolean).join(' · ');
-  if ('void_player' in ask) {
-    const { label } = db.get(rentalPlayers, ask.void_player.player_id);
-    return [label, ask.void_player.reason_text].filter(Boolean).join(' · ');
-  }
+function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text, now: string): string {
   const session = db.get(rentalSessions, session_id);
   const { timezone } = db.get(outlets, outlet_id);
   const clock = (at: number) =>
@@ -288,23 +333,45 @@ function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text): stri
       minute: '2-digit',
       timeZone: timezone ?? 'Asia/Jakarta',
     });
+  const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ');
+  const end = session.stopped_at ?? secondOf(now);
+  const played = () => joined(`${clock(session.started_at)}–${clock(end)}`, priceOf(db, session, end));
+  if ('void' in ask) return joined(ask.void.reason, played());
+  if ('fine' in ask) return joined(formatIDR(ask.fine.amount), ask.fine.reason);
+  if ('void_player' in ask) {
+    const { label, order_id } = db.get(rentalPlayers, ask.void_player.player_id);
+    const lines = db.list(orderItems, { order_id, rental_session_id: session_id }).filter(isStanding);
+    const sold = formatIDR(addAmounts(lines.flatMap((line) => [line.line_total, line.line_tax_total ?? 0])));
+    return joined(label, ask.void_player.reason_text, sold);
+  }
   if ('resolve' in ask) {
     return text.keep(clock(db.get(rentalSessions, ask.resolve.keep_session_id).started_at));
   }
-  if ('unbilled' in ask) {
-    const end = session.stopped_at ?? session.started_at;
-    const price = formatIDR(priceAt(db, session, end).timeTotal);
-    return `${clock(session.started_at)}–${clock(end)} · ${price}`;
-  }
+  if ('unbilled' in ask) return played();
   const { started_at = session.started_at, stopped_at } = ask.correct;
   const start = `${text.from} ${clock(session.started_at)} → ${clock(started_at)}`;
-  return stopped_at === undefined ? start : `${start}, ${text.to} ${clock(stopped_at)}`;
+  const before = priceOf(db, session, end);
+  const after = priceOf(db, { ...session, started_at }, stopped_at ?? end);
+  return joined(
+    stopped_at === undefined ? start : `${start}, ${text.to} ${clock(stopped_at)}`,
+    before === after ? '' : `${before} → ${after}`,
+  );
+}
+
+/** Empty where no rule can read the terms: the owner can still agree to void such a rental. */
+function priceOf(db: Db, session: RentalSessionRow, at: number): string {
+  try {
+    return formatIDR(priceAt(db, session, at).timeTotal);
+  } catch (error) {
+    if (error instanceof Refusal) return '';
+    throw error;
+  }
 }
 
 function pageOf(call: OpenCall, db: Db, asked: Row): FileAnswer {
   const lang = readerLanguage(call);
   const text = TEXTS[lang];
-  const { status } = onWire(asked, call.now);
+  const status = statusOf(asked, call.now);
   const name = db.find(users, asked.requested_by)?.display_name ?? '';
   const form = `<form method="post" enctype="multipart/form-data"><button name="decision" value="yes">${text.yes}</button></form>
 <form method="post" enctype="multipart/form-data"><label>${text.why}<input name="reason" maxlength="200"></label>
@@ -312,8 +379,11 @@ function pageOf(call: OpenCall, db: Db, asked: Row): FileAnswer {
   return pageAnswer({
     lang,
     title: titleOf(db, asked, text),
-    body: `<p>${escaped(text.asks(name))}</p><p>${escaped(detailOf(db, asked, text))}</p>${
-      status === 'pending' ? form : `<p role="status">${text.status[status]}</p>`
+    // What was asked can't be read from a rental that has changed since.
+    body: `<p>${escaped(text.asks(name))}</p>${
+      status === 'pending'
+        ? `<p>${escaped(detailOf(db, asked, text, call.now))}</p>${form}`
+        : `<p role="status">${text.status[status]}</p>`
     }`,
   });
 }

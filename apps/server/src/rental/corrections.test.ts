@@ -291,9 +291,13 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   // The answer got lost, and she asks again.
   expect((await cashier.post('/v1/rental/approvals', ask(now() - 600))).body.id).toBe(asked.id);
   expect(server.inbox.list(to)).toHaveLength(1);
+  const waiting = async () =>
+    (await manager.get(`/v1/rental/approvals?status=pending&outlet_id=${shop.outlet.id}`)).body.approvals;
+  expect(await waiting()).toEqual([asked]);
+  expect(asked).toMatchObject({ kind: 'correct', table_id: units[0], target_id: played.id });
 
   const path = new URL(linkSentTo(server, to)).pathname;
-  expect((await server.nobody.get(path)).body).toContain('19.20');
+  expect((await server.nobody.get(path)).body).toContain('19.00 → 19.20');
   expect((await server.nobody.post(path, { decision: 'yes' })).status).toBe(200);
   await server.nobody.post(path, { decision: 'no' });
   expect((await cashier.get(`/v1/rental/approvals/${asked.id}`)).body.status).toBe('approved');
@@ -305,6 +309,7 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   pass(16);
   await server.nobody.post(second, { decision: 'yes' });
   expect((await cashier.get(`/v1/rental/approvals/${again.id}`)).body.status).toBe('expired');
+  expect(await waiting()).toEqual([]);
   expect(await board()).toHaveLength(1);
 });
 
@@ -323,7 +328,7 @@ test('what the owner is asked is what happens: one player, one start, one bill, 
   const eko = (await board())[0]!.players.find(({ label }) => label === 'Eko')!;
   const why = { client_event_id: randomUUID(), reason: 'test', reason_text: 'Tes' };
   await ask(table.id, { void_player: { ...why, player_id: eko.id } });
-  expect((await server.nobody.get(path())).body).toContain('Eko');
+  expect((await server.nobody.get(path())).body).toContain('Eko · Tes · Rp 22.000');
   await agree();
   const [open] = await board();
   expect(open?.players.map(({ status }) => status)).toEqual(['playing', 'playing', 'voided']);

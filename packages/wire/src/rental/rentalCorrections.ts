@@ -92,10 +92,24 @@ export type AskRentalApproval = Static<typeof AskRentalApproval>;
 
 export const RentalApproval = Type.Object({
   id: Id,
+  kind: OneOf(['void', 'void_player', 'correct', 'fine', 'resolve', 'unbilled']),
   /** "failed": the owner agreed, but by then it wasn't possible any more. */
   status: OneOf(['pending', 'approved', 'rejected', 'expired', 'cancelled', 'failed']),
+  outlet_id: Id,
+  session_id: Id,
+  /** Where they play by now. */
+  table_id: Id,
+  /** The player that it is about, else the session. */
+  target_id: Id,
+  requested_by: Id,
+  requested_by_name: Type.String(),
   expires_at: Second,
   /** Of a no. */
   reason: Type.String(),
 });
 export type RentalApproval = Static<typeof RentalApproval>;
+
+export const RentalApprovalsQuery = Type.Object({ outlet_id: Id, status: Type.Literal('pending') });
+
+export const RentalApprovals = Type.Object({ approvals: Type.Array(RentalApproval) });
+export type RentalApprovals = Static<typeof RentalApprovals>;

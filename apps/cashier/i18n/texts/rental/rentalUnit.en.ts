@@ -138,12 +138,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.hint': 'Tap who pays or buys another ticket.',
   'rental.do.check': 'Print the bill so far',
   'rental.minuteUnit': 'min',
-  'rental.owner.ask': 'Ask the owner',
-  'rental.owner.waiting': 'The owner has got a link. The answer appears here.',
-  'rental.owner.cancel': 'Take the request back',
-  'rental.owner.approved': 'The owner agreed, and it is done',
-  'rental.owner.rejected': 'The owner said no.',
-  'rental.owner.rejectedTpl': 'The owner said no: {reason}',
-  'rental.owner.expired': 'The owner hasn’t answered within 15 minutes.',
-  'rental.owner.failed': 'The owner agreed, but the rental has changed since.',
 };

@@ -134,12 +134,4 @@ export const texts = {
   'rental.players.hint': 'Ketuk pemain yang mau bayar atau tambah tiket.',
   'rental.do.check': 'Cetak bon sementara',
   'rental.minuteUnit': 'menit',
-  'rental.owner.ask': 'Minta izin pemilik',
-  'rental.owner.waiting': 'Pemilik sudah dikirimi tautan. Jawabannya muncul di sini.',
-  'rental.owner.cancel': 'Tarik permintaan',
-  'rental.owner.approved': 'Pemilik setuju, sudah dikerjakan',
-  'rental.owner.rejected': 'Pemilik menolak.',
-  'rental.owner.rejectedTpl': 'Pemilik menolak: {reason}',
-  'rental.owner.expired': 'Pemilik belum menjawab dalam 15 menit.',
-  'rental.owner.failed': 'Pemilik setuju, tetapi sewanya sudah berubah.',
 } as const;

@@ -137,12 +137,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.hint': '点选要付款或加票的玩家。',
   'rental.do.check': '打印当前账单',
   'rental.minuteUnit': '分钟',
-  'rental.owner.ask': '请老板批准',
-  'rental.owner.waiting': '已向老板发送链接，答复会显示在这里。',
-  'rental.owner.cancel': '撤回请求',
-  'rental.owner.approved': '老板已同意，已执行',
-  'rental.owner.rejected': '老板已拒绝。',
-  'rental.owner.rejectedTpl': '老板已拒绝：{reason}',
-  'rental.owner.expired': '老板 15 分钟内没有答复。',
-  'rental.owner.failed': '老板已同意，但租用已有变化。',
 };

@@ -78,6 +78,7 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
       <AskOwner
         session={session}
         right="rental.session.correct"
+        kind="correct"
         ask={isChanged ? { correct: { client_event_id: getUnitPageEventId(), ...times } } : null}
       />
     </PageFrame>

@@ -52,6 +52,7 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
       <AskOwner
         session={session}
         right="rental.session.fine"
+        kind="fine"
         ask={amount > 0 ? { fine: { client_event_id: getUnitPageEventId(), amount, reason } } : null}
       />
     </PageFrame>

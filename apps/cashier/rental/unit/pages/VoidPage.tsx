@@ -89,7 +89,13 @@ export function VoidPage({ outletId, tableId, code, session }: UnitPageProps) {
           returnKeyType="done"
         />
       )}
-      <AskOwner session={session} right="rental.session.void" ask={question()} />
+      <AskOwner
+        session={session}
+        right="rental.session.void"
+        kind={player ? 'void_player' : 'void'}
+        playerId={player?.id}
+        ask={question()}
+      />
     </PageFrame>
   );
 }

@@ -1,0 +1,16 @@
+export const texts = {
+  'rental.owner.ask': 'Minta izin pemilik',
+  'rental.owner.cancel': 'Tarik permintaan',
+  'rental.owner.approved': 'Pemilik setuju, sudah dikerjakan',
+  'rental.owner.rejected': 'Pemilik menolak.',
+  'rental.owner.rejectedTpl': 'Pemilik menolak: {reason}',
+  'rental.owner.expired': 'Pemilik belum menjawab dalam 15 menit.',
+  'rental.owner.failed': 'Pemilik setuju, tetapi sewanya sudah berubah.',
+  'rental.owner.waitingTpl': '{name} menunggu izin pemilik sampai {time}: {what}',
+  'rental.owner.void': 'batalkan sewa',
+  'rental.owner.void_player': 'batalkan satu pemain',
+  'rental.owner.correct': 'betulkan jam',
+  'rental.owner.fine': 'denda',
+  'rental.owner.resolve': 'mulai dua kali',
+  'rental.owner.unbilled': 'tagih waktunya',
+} as const;
