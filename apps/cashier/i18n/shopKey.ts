@@ -68,6 +68,8 @@ export const SHOP_WORDING: Record<string, { jasa?: true }> = {
   'order.show': {},
   'order.itemCountOneTpl': {},
   'order.itemCountTpl': {},
+  'catalogItemEditor.field.namePlaceholder': { jasa: true },
+  'weighKind.piece': {},
   'weighKind.sizesTitle': {},
   'weighKind.sizePricesOpen': {},
 };

@@ -15,12 +15,13 @@ import { EditorHeader } from './EditorHeader';
 import { adoptServerRow, hasUnsaved, type ItemEditing, openTab } from './editorStore';
 import { type EditorTab, visibleTabs } from './editorTabs';
 import { ItemHistory } from './history/ItemHistory';
+import { useHasRecipe } from './recipe/recipeStore';
 
 /** One item with all that belongs to it: beside the list, or as a phone's whole screen. */
 export function ItemEditor({ editing }: { editing: ItemEditing }) {
   const theme = useThemeOnly();
   useFollowedRow(editing.item?.id);
-  const tabs = visibleTabs(editing);
+  const tabs = visibleTabs(editing, { hasRecipe: useHasRecipe(editing.item) });
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
   const Foot = hasUnsaved({ ...editing, typed: {} }) ? undefined : open.foot;
   return (

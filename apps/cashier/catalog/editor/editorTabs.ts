@@ -1,5 +1,7 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
-import type { Vertical } from '@meradin/domain/outlet/vertical';
+import { isService, jasaRecipeOffered } from '@meradin/domain/costing/serviceRecipe';
+import { matchVertical } from '@meradin/domain/outlet/vertical';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ComponentType } from 'react';
 import { bundleChoices, whatIsShort } from '../bundleChoices';
 import { isIngredient } from '../isIngredient';
@@ -19,7 +21,7 @@ export interface EditorTab {
   labelKey: string;
   component: ComponentType;
   /** Left out: for every item, also one that is yet to be made. */
-  isOffered?: (editing: ItemEditing) => boolean;
+  isOffered?: (editing: ItemEditing, known: { hasRecipe: boolean }) => boolean;
   /** Stands in place of the button that saves the item, while that has nothing to save. */
   foot?: ComponentType;
   /** Marks it while something in it keeps the item from being sold. */
@@ -68,7 +70,7 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'recipe.tab',
     component: RecipeTab,
     foot: RecipeFoot,
-    isOffered: ({ item }) => item !== undefined && hasRecipes(item.kind),
+    isOffered: ({ item }, { hasRecipe }) => item !== undefined && isRecipeOffered(item, hasRecipe),
     nextKey: 'recipe.created',
   },
   {
@@ -81,11 +83,12 @@ export const editorTabs: readonly EditorTab[] = [
 ];
 
 /** Shops sell what others have made. */
-const RECIPES: Partial<Record<Vertical, readonly string[]>> = {
-  fnb: ['menu_item', 'good', 'weight'],
-  service: ['service'],
-};
-const hasRecipes = (kind: string) => RECIPES[editorVertical()]?.includes(kind) === true;
+const isRecipeOffered = (item: CatalogItem, hasRecipe: boolean) =>
+  matchVertical(editorVertical(), {
+    fnb: ['menu_item', 'good', 'weight'].includes(item.kind),
+    retail: false,
+    service: jasaRecipeOffered({ jasa: true, kind: isService(item) ? 'service' : item.kind, hasRecipe }),
+  });
 
-export const visibleTabs = (editing: ItemEditing): EditorTab[] =>
-  editorTabs.filter(({ isOffered }) => !isOffered || isOffered(editing));
+export const visibleTabs = (editing: ItemEditing, known: { hasRecipe: boolean }): EditorTab[] =>
+  editorTabs.filter(({ isOffered }) => !isOffered || isOffered(editing, known));

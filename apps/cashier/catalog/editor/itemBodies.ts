@@ -11,6 +11,7 @@ function fieldsOf(draft: ItemDraft) {
     name_localized: filledTexts(draft.name),
     description_localized: filledTexts(draft.desc),
     kind: draft.kind,
+    revenue_class: draft.revenueClass || null,
     category_id: draft.categoryId || null,
     image_url: draft.imageUrl || null,
     unit_price_minor: draft.priceMinor,

@@ -1,9 +1,12 @@
+import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import { aMenuItem } from '../../till/menuItem.fixture';
+import { soldAs } from './info/ServicePart';
 import { draftToCreateBody, draftToPatchBody } from './itemBodies';
 import { type ItemDraft, toDraft } from './itemDraft';
 import { draftConflicts, rebaseDraft } from './mergeDraft';
+import { sellIn } from './weigh/sellUnit';
 
 const latte = aMenuItem('Kafe Latte', 28_000, {
   category_id: 'coffee',
@@ -51,7 +54,7 @@ test('a new item says only what was decided about it', () => {
     ...plainStock,
     ...taxes,
   };
-  const bodyIn = (vertical: 'fnb' | 'retail') =>
+  const bodyIn = (vertical: Vertical) =>
     draftToCreateBody({ ...toDraft(undefined, vertical), name, priceMinor: 8_000 });
   expect(bodyIn('fnb')).toEqual({
     ...named,
@@ -67,6 +70,20 @@ test('a new item says only what was decided about it', () => {
     apply_pb1: false,
     apply_service_charge: false,
   });
+});
+
+test('a service business offers work, until it says that it sells things', () => {
+  const made = toDraft(undefined, 'service');
+  expect(draftToCreateBody(made)).toMatchObject({
+    kind: 'service',
+    revenue_class: 'service',
+    is_inventory_tracked: false,
+  });
+  const weighed = sellIn('kg', made, 'service');
+  expect(weighed.kind).toBe('weight');
+  const back = { ...made, ...weighed };
+  expect(sellIn('', back, 'service').kind).toBe('service');
+  expect(sellIn('', { ...back, ...soldAs('goods', back) }, 'service').kind).toBe('good');
 });
 
 test('the only size of an item knows its cost best', () => {

@@ -11,6 +11,8 @@ export interface ItemDraft {
   name: LocaleMap;
   desc: LocaleMap;
   kind: string;
+  /** Empty where the kind says it, as it does outside of service businesses. */
+  revenueClass: 'goods' | 'service' | '';
   categoryId: string;
   imageUrl: string;
   priceMinor: number;
@@ -44,6 +46,8 @@ export interface ItemDraft {
   altUnits: readonly { label: string; factor: number }[];
 }
 
+const NEW_KIND: Record<Vertical, string> = { fnb: 'menu_item', retail: 'good', service: 'service' };
+
 /** Of an item as it is stored, or of one that is yet to be made. */
 export function toDraft(item: CatalogItem | undefined, vertical: Vertical): ItemDraft {
   const isFood = vertical === 'fnb';
@@ -51,7 +55,9 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
   return {
     name: localeMap(item?.name_localized),
     desc: localeMap(item?.description_localized),
-    kind: item?.kind ?? (isFood ? 'menu_item' : 'good'),
+    kind: item?.kind ?? NEW_KIND[vertical],
+    revenueClass:
+      item?.revenue_class ?? (vertical === 'service' ? (item?.revenue_class_resolved ?? 'service') : ''),
     categoryId: item?.category_id ?? '',
     imageUrl: item?.image_url ?? '',
     priceMinor: item?.unit_price_minor ?? 0,
@@ -61,7 +67,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     prepTimeSeconds: item?.prep_time_seconds ?? 0,
     sku: item?.sku ?? '',
     barcode: item?.barcode ?? '',
-    trackStock: item?.is_inventory_tracked ?? !isFood,
+    trackStock: item?.is_inventory_tracked ?? vertical === 'retail',
     tracksBatches: item?.tracks_batches ?? false,
     tracksSerials: item?.tracks_serials ?? false,
     reorderThreshold: item?.reorder_threshold ?? 0,

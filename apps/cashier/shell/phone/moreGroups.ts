@@ -91,7 +91,7 @@ export const serviceGroups = (
   uses: { hiburan?: boolean; paketSesi?: boolean; kelas?: boolean; tagihan?: boolean } = {},
 ): MoreGroup[] =>
   groups(t, {
-    penjualan: [['parkir', 'pause', 'service.nav.savedFull', 'phone.more.parkir.subService'], ...soldRows],
+    penjualan: [['parkir', 'pause', 'phone.more.parkir.label', 'phone.more.parkir.subService'], ...soldRows],
     katalog: [
       ['katalog', 'note', 'phone.more.katalog.labelService'],
       ['paket', 'gift'],

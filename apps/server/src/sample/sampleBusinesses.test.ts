@@ -11,12 +11,17 @@ import { openSampleBusinesses, type SampleSignIns } from './openSampleBusiness.t
 const server = createServer({ testing: true });
 afterAll(() => server.close());
 
-test('a new data file has a café, a shop, and a hall that rents at every hour', async () => {
+test('a new data file has a café, a shop, a laundry, and a hall that rents at every hour', async () => {
   let signIns: SampleSignIns[] = [];
   await openSampleBusinesses(server.services, (made) => {
     signIns = made;
   });
-  expect(signIns.map(({ name }) => name)).toEqual(['Kopi Serambi', 'Senja Biliar & Karaoke', 'Toko Serambi']);
+  expect(signIns.map(({ name }) => name)).toEqual([
+    'Kopi Serambi',
+    'Senja Biliar & Karaoke',
+    'Toko Serambi',
+    'Cuci Melati',
+  ]);
 
   const { store } = server.services;
   const db = store

@@ -1,3 +1,4 @@
+import { RECIPE_QTY_BASES } from '@meradin/domain/costing/serviceRecipe';
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { BundleSlot } from './bundleSlots.ts';
@@ -183,6 +184,8 @@ export const itemFields = {
   is_inventory_tracked: Type.Boolean({ default: false }),
   /** Whether a sale takes what its recipe says, or one that was made before. Missing: the latter where it is counted. */
   stock_mode: Type.Optional(OneOf(['made_to_order', 'from_stock'])),
+  /** Of a service: what the amounts in its recipe are for. Missing: a kilogram, where it is weighed. */
+  recipe_qty_basis: Type.Optional(OneOf([...RECIPE_QTY_BASES])),
   tracks_batches: Flag,
   tracks_serials: Flag,
   reorder_threshold: Type.Optional(Type.Number()),

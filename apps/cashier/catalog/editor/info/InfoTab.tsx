@@ -9,19 +9,21 @@ import { Press } from '../../../kit/Press';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { changeDraft } from '../editorStore';
+import { changeDraft, editorVertical } from '../editorStore';
 import { itemStatus } from '../itemDraft';
 import { PricePart } from '../price/PricePart';
 import { useDraft, useOpenItem } from '../useDraft';
+import { useEditorText } from '../useEditorText';
 import { CategoryPart } from './CategoryPart';
 import { ItemDetails } from './ItemDetails';
 import { PhotoPart } from './PhotoPart';
+import { ServicePart } from './ServicePart';
 import { StationPart } from './StationPart';
 import { TempOutRow } from './TempOutRow';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */
 export function InfoTab() {
-  const t = useT();
+  const t = useEditorText();
   const draft = useDraft();
   const { item } = useOpenItem();
   const setName = (name: string) =>
@@ -45,9 +47,10 @@ export function InfoTab() {
           </FormPart>
         </View>
       </View>
+      <ServicePart />
       <PricePart />
       <CategoryPart />
-      <StationPart />
+      {editorVertical() === 'fnb' && <StationPart />}
       <TempOutRow />
       <ToggleRow
         label={t('catalogItemEditor.field.sellable')}

@@ -35,7 +35,7 @@ function KnownCost({ item }: { item: CatalogItem }) {
   const sizes = selectableVariants(item.variants ?? []);
   const costs = sizes.map((size) => ({ size, cost: bookedCost(size, recipes.get(size.id)) }));
   const isTyped = costs.length < 2 && !costs[0]?.cost.recipe;
-  return isTyped ? <TypedCost /> : <SizeCosts costs={costs} />;
+  return isTyped ? <TypedCost /> : <SizeCosts item={item} costs={costs} />;
 }
 
 function TypedCost() {

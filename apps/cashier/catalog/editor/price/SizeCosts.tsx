@@ -1,5 +1,5 @@
 import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
-import type { ItemVariant } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchVariant } from '../../../api/catalog/itemWrites';
@@ -20,7 +20,9 @@ import { variantLabel } from '../../variantLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { openTab } from '../editorStore';
 import type { BookedCost } from '../recipe/bookedCost';
+import { isCostOfLoad, recipeCostLabel } from '../recipe/loadBasis';
 import { chooseSize } from '../recipe/recipeSize';
+import { useRecipeText } from '../recipe/useRecipeText';
 import { useEditorText } from '../useEditorText';
 import { useTaxBasis } from './useTaxBasis';
 
@@ -30,8 +32,8 @@ interface SizeCost {
 }
 
 /** What each size costs and leaves. A recipe leads to its tab; a cost without one is typed here. */
-export function SizeCosts({ costs }: { costs: readonly SizeCost[] }) {
-  const t = useEditorText();
+export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly SizeCost[] }) {
+  const t = useRecipeText();
   const { editable } = useCostAccess();
   const [typed, setTyped] = useState<SizeCost & { label: string }>();
   const { busy, error, attempt } = useAttempt();
@@ -46,13 +48,14 @@ export function SizeCosts({ costs }: { costs: readonly SizeCost[] }) {
     <FormPart label={t('phone.itemEditor.price.cost')}>
       <View>
         {costs.map((each, at) => {
-          const label = costs.length > 1 ? variantLabel(each.size, at) : t('recipe.cost');
+          const label = costs.length > 1 ? variantLabel(each.size, at) : recipeCostLabel(t, item);
           const open = () => {
             chooseSize(each.size.id);
             openTab('recipe');
           };
           const type = editable && !each.cost.isUnknown ? () => setTyped({ ...each, label }) : undefined;
-          return <Row key={each.size.id} {...each} label={label} onPress={each.cost.recipe ? open : type} />;
+          const onPress = each.cost.recipe ? open : type;
+          return <Row key={each.size.id} {...each} {...{ label, onPress }} isOfLoad={isCostOfLoad(item)} />;
         })}
       </View>
       <PadEntrySheet
@@ -78,12 +81,13 @@ function Row({
   cost,
   label,
   onPress,
-}: SizeCost & { label: string; onPress: (() => void) | undefined }) {
+  isOfLoad,
+}: SizeCost & { label: string; onPress: (() => void) | undefined; isOfLoad: boolean }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const net = netPrice(size.unit_price_minor, useTaxBasis());
-  const margin = net === null || cost.minor === null ? null : editorMargin(net, cost.minor);
+  const margin = net === null || cost.minor === null || isOfLoad ? null : editorMargin(net, cost.minor);
   const isPart = cost.recipe && cost.recipe.kind !== 'full';
   const note = [
     cost.recipe && t(isPart ? 'recipe.fromRecipePart' : 'recipe.fromRecipe'),

@@ -2,7 +2,7 @@ import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
 import { recipeCostState, recipeTotal } from '@meradin/domain/costing/recipeCostState';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { formatIDRMicros } from '@meradin/domain/money/formatIDR';
-import type { ItemVariant } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import type { ItemRecipe } from '@meradin/wire/stock/recipes';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../../i18n/I18nProvider';
@@ -14,10 +14,12 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCostAccess } from '../../costAccess';
 import { useTaxBasis } from '../price/useTaxBasis';
 import { shortUnit } from './ingredient';
+import { isCostOfLoad, recipeCostLabel } from './loadBasis';
 import { useRecipeText } from './useRecipeText';
 
 /** What one costs, and what is left of its price. While some costs are missing, that is the most it can be. */
 export function RecipeFigures(props: {
+  item: CatalogItem;
   recipe: ItemRecipe;
   size: ItemVariant;
   /** Of what the business makes for itself: nobody pays for it. */
@@ -27,19 +29,19 @@ export function RecipeFigures(props: {
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const basis = useTaxBasis();
-  const { recipe, size, prepUnit } = props;
+  const { item, recipe, size, prepUnit } = props;
   if (!useCostAccess().visible) return null;
   const state = recipeCostState(recipe.rows, recipe.total_cost_minor);
   const total = recipeTotal(state);
   const net = netPrice(size.unit_price_minor, basis);
-  const margin = net === null || total === null ? null : editorMargin(net, total);
+  const margin = net === null || total === null || isCostOfLoad(item) ? null : editorMargin(net, total);
   const isPart = state.kind === 'partial';
   const label = { color: theme.textSub };
   return (
     <View style={[styles.figures, { borderColor: theme.rowRule }]}>
       <View style={styles.side}>
         <Text style={[styles.label, label]}>
-          {prepUnit ? t('recipe.costOfTpl', { unit: shortUnit(prepUnit) }) : t('recipe.cost')}
+          {prepUnit ? t('recipe.costOfTpl', { unit: shortUnit(prepUnit) }) : recipeCostLabel(t, item)}
         </Text>
         {total === null ? (
           <Text style={[styles.unknown, label]}>{t('recipe.costUnknown')}</Text>

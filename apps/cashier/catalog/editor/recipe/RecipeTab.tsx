@@ -67,6 +67,7 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
       {recipe && rows.length > 0 && (
         <>
           <RecipeFigures
+            item={item}
             recipe={recipe}
             size={size}
             prepUnit={isIngredient(item) ? item.base_unit_label : undefined}

@@ -5,6 +5,8 @@ import { createLimiter } from '../../../api/async';
 import { onCacheWipe } from '../../../api/cache/cacheWipe';
 import { fetchItemRecipe } from '../../../api/stock/recipes';
 import { createStore, useStore } from '../../../platform/createStore';
+import { isIngredient } from '../../isIngredient';
+import { editorVertical } from '../editorStore';
 
 /** The recipe of one size. One that can't be read anew stays as it was. */
 export interface SizeRecipe {
@@ -37,6 +39,17 @@ export function useRecipes({ id, updated_at, variants = [] }: CatalogItem): Read
     for (const sizeId of sizes.split(' ').filter(Boolean)) void readRecipe(id, sizeId);
   }, [id, sizes, updated_at]);
   return useStore(recipes);
+}
+
+/** Whether goods of a service business have one, which they keep: nobody else needs to ask. */
+export function useHasRecipe(item: CatalogItem | undefined): boolean {
+  const isAsked = item?.kind === 'good' && editorVertical() === 'service' && !isIngredient(item);
+  const sizes = isAsked ? (item.variants ?? []).map(({ id }) => id).join(' ') : '';
+  const itemId = item?.id ?? '';
+  useEffect(() => {
+    for (const sizeId of sizes.split(' ').filter(Boolean)) void readRecipe(itemId, sizeId);
+  }, [itemId, sizes]);
+  return useStore(recipes, (known) => sizes.split(' ').some((id) => !!known.get(id)?.recipe?.rows.length));
 }
 
 /** The recipe of a single size, for screens outside of its item's editor. */

@@ -6,6 +6,7 @@ import { useEditorText } from '../useEditorText';
 /** A treatment or a wash has no portions. */
 const FOR_SERVICES = [
   'recipe.cost',
+  'recipe.yield',
   'recipe.portions',
   'recipe.noneYetHint',
   'recipe.mode.made_to_orderHint',

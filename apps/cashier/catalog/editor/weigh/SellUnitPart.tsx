@@ -18,11 +18,14 @@ export function SellUnitPart() {
   const t = useEditorText();
   const { item, base, draft } = useOpenItem();
   // Sizes are told apart by what a piece of each costs.
-  if (!kindSwitchAvailable(draft.kind) || sizesOf(item).length > 0) return null;
+  if (!kindSwitchAvailable(draft.kind, editorVertical()) || sizesOf(item).length > 0) return null;
   const unit = draft.kind === 'weight' ? draft.weightUnitLabel || 'gram' : PIECE;
-  const units = UNITS.includes(unit) || unit === PIECE ? UNITS : [...UNITS, unit];
+  // Nobody washes by the gram.
+  const usual = draft.revenueClass === 'service' ? ['kg'] : UNITS;
+  const units = usual.includes(unit) || unit === PIECE ? usual : [...usual, unit];
   const choose = (id: string) => {
-    if (id) changeDraft(sellIn(id === PIECE ? '' : id, base, editorVertical()));
+    const { revenueClass } = draft;
+    if (id) changeDraft(sellIn(id === PIECE ? '' : id, { ...base, revenueClass }, editorVertical()));
   };
   return (
     <>

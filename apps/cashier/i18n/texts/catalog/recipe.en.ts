@@ -79,6 +79,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.packSave': 'Add this pack',
   'recipe.prepHint': 'Made some? Note it in Stock, under Production.',
   'recipe.costJasa': 'Cost per service',
+  'recipe.yieldJasa': 'This is enough for',
   'recipe.portionsJasa': 'times',
   'recipe.noneYetHintJasa': 'Add what gets used to see what a service costs, and it counts down by itself.',
   'recipe.mode.made_to_orderHintJasa': 'What it uses leaves the stock at once.',

@@ -75,6 +75,7 @@ export const texts = {
   'recipe.packSave': 'Tambah kemasan ini',
   'recipe.prepHint': 'Selesai membuat? Catat di Stok, bagian Produksi.',
   'recipe.costJasa': 'Modal per layanan',
+  'recipe.yieldJasa': 'Bahan di atas untuk',
   'recipe.portionsJasa': 'kali',
   'recipe.noneYetHintJasa':
     'Isi bahan yang terpakai, supaya modal per layanan kelihatan dan stoknya berkurang sendiri.',

@@ -77,6 +77,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.packSave': '添加这个包装',
   'recipe.prepHint': '做好了？请到“库存”的“制作”里记录。',
   'recipe.costJasa': '每次服务成本',
+  'recipe.yieldJasa': '以上材料够用于',
   'recipe.portionsJasa': '次',
   'recipe.noneYetHintJasa': '填上用到的材料，就能看到每次服务的成本，库存也会自动扣减。',
   'recipe.mode.made_to_orderHintJasa': '用到的材料会直接从库存中扣减。',

@@ -1,5 +1,6 @@
 import { explodeLine, type RecipeModifier } from '@meradin/domain/costing/explodeLine';
 import { RecipeCostError } from '@meradin/domain/costing/recipeCostError';
+import { soldRecipeQty } from '@meradin/domain/costing/serviceRecipe';
 import { quantityText } from '../../bills/lines.ts';
 import type { OrderItemRow } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
@@ -32,7 +33,7 @@ export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
     const draws = explodeLine(
       rows,
       options,
-      quantityText(line.quantity),
+      soldRecipeQty(item, quantityText(line.quantity)),
       recipe.yieldQty,
       item.kind === 'weight',
     );

@@ -91,6 +91,31 @@ async function aLatte() {
   return { beans, milk, oat, latte, oatMilk };
 }
 
+test.each([
+  ['as its weight says', 'measured_kg', 415],
+  ['as for any load', 'per_line', 480],
+] as const)(
+  'a wash of 4.25 kg uses up detergent %s, and no refund brings it back',
+  async (_, basis, there) => {
+    const detergent = ingredient('Deterjen', 'ml', 14, 500);
+    const weighed = { kind: 'weight', weight_unit_label: 'kg', revenue_class: 'service' } as const;
+    const wash = something('Cuci Setrika', { ...weighed, recipe_qty_basis: basis });
+    await put(wash, detergent, '20');
+    const lines = [line(wash, { quantity: 4.25, unit_price_minor: 8_000 })];
+    const { order_id } = (await till.outbox.post('/v1/sales', aSale(shop.outlet.id, { lines, queued: true })))
+      .body;
+    expect(left(detergent)).toBe(there);
+    const lineId = shop.db.list(orderItems, { order_id })[0]!.id;
+    const refund = { client_event_id: randomUUID(), reason: 'x', reason_code: 'wrong_item' };
+    const back = await shop.owner.post(`/v1/orders/${order_id}/refund`, {
+      ...refund,
+      lines: [{ order_item_id: lineId, quantity: '4.25' }],
+    });
+    expect(back.status).toBe(200);
+    expect(left(detergent)).toBe(there);
+  },
+);
+
 test('a latte takes its beans and milk, and with an option other milk; a refund brings back just that', async () => {
   const { beans, milk, oat, latte, oatMilk } = await aLatte();
   const two = { quantity: 2, unit_price_minor: 30_000 };

@@ -1,0 +1,15 @@
+export const texts = {
+  'catalogItemEditor.field.namePlaceholderRetail': 'Sabun Mandi',
+  'catalogItemEditor.field.namePlaceholderJasa': 'Cuci Setrika',
+  'weighKind.pieceRetail': 'Satuan',
+  'service.sells': 'Yang dijual',
+  'service.service': 'Layanan',
+  'service.goods': 'Barang',
+  'service.basis': 'Bahannya terpakai',
+  'service.basis.measured_kg': 'Tiap kg',
+  'service.basis.per_line': 'Sekali timbang',
+  'service.basis.measured_kgHint': 'Cucian yang lebih berat memakai lebih banyak.',
+  'service.basis.per_lineHint': 'Berapa pun beratnya, bahannya sama.',
+  'service.basis.exampleTpl': 'Contoh 4,2 kg: modal {cost}',
+  'service.costOfLoad': 'Modal sekali timbang',
+};

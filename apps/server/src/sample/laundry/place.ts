@@ -1,0 +1,19 @@
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/payment/paymentMethods';
+import { outlets } from '../../outlet/outlets.ts';
+import { paymentMethods } from '../../payment/paymentMethods.ts';
+import type { SampleShop } from '../samples.ts';
+
+const TAKEN = ['cash', 'qris'];
+
+/** Too small for value added tax. */
+export function addLaundryPlace({ db, outlet, now }: SampleShop): void {
+  db.update(outlets, outlet.id, {
+    pay_mode: 'pay_first',
+    rounding_strategy: 'nearest_100',
+    tax_confirmed_at: now.toISOString(),
+  });
+  db.insert(paymentMethods, {
+    id: outlet.id,
+    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({ ...config, enabled: TAKEN.includes(config.method) })),
+  });
+}
