@@ -7,9 +7,11 @@ import {
   handBackSummary,
   mejaHandBackAwaitingPin,
   noteMejaPinShown,
+  peekMejaHandBack,
   restoreMejaHandBack,
   useMejaHandBack,
 } from './handBack';
+import { collectHeldNotices } from './heldNotices';
 import { endRun } from './run';
 
 /** Once, when the program starts: a device that guests had in their hands opens only for the staff. */
@@ -28,7 +30,10 @@ export function startTableMode(): void {
       }
     );
   };
-  gateSlots.onPinSignIn.push(noteMejaPinShown);
+  gateSlots.onPinSignIn.push(() => {
+    if (peekMejaHandBack()) collectHeldNotices();
+    noteMejaPinShown();
+  });
   slots.abandonModeMeja = abandonModeMeja;
   // However the session ended: whoever comes in next finds the till, and not the guests' page.
   subscribeStaffSession(() => {

@@ -8,4 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'meja.pin.summaryNone': 'The guests have ordered nothing yet',
   'meja.pin.keptTpl': '{dishes} dishes of the guests are not on the bill. Please key them again: {list}',
   'meja.pin.keptGoneItem': 'a dish that was deleted',
+  'phone.meja.heldNotifs': '{n} notifications came while guests ordered',
+  'phone.meja.heldView': 'View',
+  'phone.meja.heldDismiss': 'Dismiss',
 };

@@ -5,4 +5,7 @@ export const texts = {
   'meja.pin.summaryNone': 'Tamu belum memesan apa-apa',
   'meja.pin.keptTpl': '{dishes} menu tamu belum masuk ke bon. Tolong masukkan lagi: {list}',
   'meja.pin.keptGoneItem': 'menu yang sudah dihapus',
+  'phone.meja.heldNotifs': '{n} pemberitahuan masuk selama tamu memesan',
+  'phone.meja.heldView': 'Lihat',
+  'phone.meja.heldDismiss': 'Tutup pemberitahuan',
 };
