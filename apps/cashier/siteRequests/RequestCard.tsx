@@ -1,12 +1,9 @@
 import type { SiteLine, SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
-import { clockNow } from '../api/http/serverClock';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
-import { newGuest } from '../booking/desk';
-import { daysAhead } from '../booking/outletDays';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import type { Translate } from '../i18n/translate';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
@@ -15,14 +12,14 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
+import { durationText } from '../rental/durationText';
 import { useCan } from '../session/permissions/useCan';
-import { openView } from '../shell/currentView';
 import { DeclineForm } from './DeclineForm';
 import { ExpiryChip } from './ExpiryChip';
 import { clockOf, isFood, prettyPhone, siteFoodCheckWhatsApp, siteRequestWhatsApp, whenOf } from './replies';
 import { hasLapsed, siteFoodHistory, siteRefusalText } from './requestOrder';
-import { closeSiteRequestsSheet } from './sheet';
-import { acceptFoodSiteRequest, dropSiteRequest, handOver, refreshSiteRequests } from './siteRequestStore';
+import { reserveFor } from './reserveFor';
+import { acceptFoodSiteRequest, dropSiteRequest, refreshSiteRequests } from './siteRequestStore';
 
 interface RequestCardProps {
   request: SiteRequest;
@@ -52,9 +49,7 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
         </Text>
         <ExpiryChip request={request} now={now} />
       </View>
-      {!isFood(request) && (
-        <Text style={styles.dish}>{t('siteRequests.tableTpl', { n: request.party_size ?? 1 })}</Text>
-      )}
+      {!isFood(request) && <Text style={styles.dish}>{wishText(request, t)}</Text>}
       {request.note && <Text style={[styles.dish, { color: theme.textMuted }]}>“{request.note}”</Text>}
       {lines.map((line) => (
         <Dish key={`${line.variant_id} ${line.modifier_names} ${line.note}`} line={line} />
@@ -76,6 +71,14 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
       )}
     </View>
   );
+}
+
+/** "Meja untuk 6 orang", or "Meja VIP · 2 jam · 4 orang" */
+function wishText({ kind, wish, duration_minutes: minutes, party_size: n = 1 }: SiteRequest, t: Translate) {
+  if (kind !== 'rental_booking') return t('siteRequests.tableTpl', { n });
+  return [wish, minutes && durationText(minutes, t), t('siteRequests.people', { n })]
+    .filter(Boolean)
+    .join(' · ');
 }
 
 function Dish({ line }: { line: SiteLine }) {
@@ -105,19 +108,6 @@ function Mark({ isOn }: { isOn: boolean }) {
 }
 
 const openChat = (link: string | null) => link && void Linking.openURL(link).catch(() => undefined);
-
-/** In the form of reservations, where they get their table. */
-function reserve(request: SiteRequest): void {
-  const { id, outlet_id, contact_name, contact_phone, party_size = 2, wanted_at, note = '' } = request;
-  handOver(request);
-  newGuest('reservation', {
-    ...{ name: contact_name, phone: contact_phone, size: party_size, note, siteRequestId: id },
-    day: daysAhead(wanted_at, clockNow(), outletUtcOffsetMin(outlet_id)),
-    at: Date.parse(wanted_at),
-  });
-  closeSiteRequestsSheet();
-  openView('meja');
-}
 
 function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean }) {
   const t = useT();
@@ -156,6 +146,8 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
     }
     setBusy(false);
   };
+  // Guests get their table in the form of reservations, and with it their answer.
+  const main = t(isFood(request) ? 'siteRequests.accept' : 'siteRequests.check');
   return (
     <View style={styles.buttons}>
       <GhostButton
@@ -172,11 +164,11 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
         </GhostButton>
       )}
       <PrimaryCta
-        label={t('siteRequests.accept')}
-        accessibilityLabel={`${t('siteRequests.accept')}, ${request.contact_name}`}
+        label={main}
+        accessibilityLabel={`${main}, ${request.contact_name}`}
         disabled={!mayAnswer}
         busy={isBusy}
-        onPress={() => (isFood(request) ? void accept() : reserve(request))}
+        onPress={() => (isFood(request) ? void accept() : reserveFor(request))}
         style={styles.main}
       />
     </View>

@@ -122,7 +122,7 @@ test('guests who want a table are written down with what they have typed, and th
   await look();
   const { id, wanted_at } = named('Bu Lestari');
   showSheet();
-  fireEvent.click(await screen.findByRole('button', { name: 'Terima, Bu Lestari' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Cek dulu, Bu Lestari' }));
   expect(desk.get().draft).toMatchObject({
     ...{
       name: 'Bu Lestari',

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import { HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
+import { seatOf } from '@meradin/domain/booking/holds';
+import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
 import {
   NewReservation,
   Reservation,
@@ -52,7 +53,9 @@ export const reservationRoutes = resource('reservations', (route) => {
       );
       return {
         reservations: rows.filter(
-          (row) => (!from || row.status === 'seated' || endOf(row) >= from) && (!to || row.reserved_for < to),
+          (row) =>
+            (!from || row.status === 'seated' || promisedUntil(row) >= from) &&
+            (!to || row.reserved_for < to),
         ),
       };
     },
@@ -71,8 +74,8 @@ export const reservationRoutes = resource('reservations', (route) => {
     };
     refusePast(wanted.reserved_for, now);
     refuseTaken(db, wanted);
-    if (site_request_id) answerReservation(call, site_request_id, outlet.id);
     const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
+    if (site_request_id) answerReservation(call, site_request_id, reservation);
     return payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation;
   });
 
@@ -152,14 +155,6 @@ function settleDeposit(
   if (order.status === 'closed') voidOrder(call, order, { author: user, approval, reason: body.status });
 }
 
-/** A plain reservation says no end: guests stay about two hours. */
-const endOf = ({
-  reserved_for,
-  ends_at,
-  block_until,
-}: Pick<ReservationRow, 'reserved_for' | 'ends_at'> & { block_until?: string | null }) =>
-  block_until ?? ends_at ?? new Date(Date.parse(reserved_for) + HOLD_LATE_MS).toISOString();
-
 function tableAt(db: Db, id: string, outletId: string): string {
   const table = db.get(floorTables, id);
   if (table.outlet_id !== outletId || table.archived_at) refuse(422, 'table_unknown');
@@ -170,20 +165,14 @@ function refusePast(reservedFor: string, now: string): void {
   if (Date.parse(reservedFor) < Date.parse(now) - PAST_MS) refuse(422, 'reservation_time_passed');
 }
 
-type Wanted = Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for' | 'ends_at'> & { id?: string };
-
 /** Nobody is promised a table that others have for the same hours. */
-function refuseTaken(db: Db, wanted: Wanted): void {
+function refuseTaken(
+  db: Db,
+  wanted: Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for' | 'ends_at'> & { id?: string },
+): void {
   if (!wanted.table_id) return;
-  const holder = db
-    .list(reservations, { outlet_id: wanted.outlet_id, status: ['booked', 'seated'] })
-    .find(
-      (other) =>
-        other.id !== wanted.id &&
-        seatOf(other) === wanted.table_id &&
-        other.reserved_for < endOf(wanted) &&
-        wanted.reserved_for < endOf(other),
-    );
+  const { outlet_id } = wanted;
+  const holder = holderOf(db.list(reservations, { outlet_id, status: ['booked', 'seated'] }), wanted);
   if (!holder) return;
   const { id, contact_name, reserved_for, party_size } = holder;
   refuse(422, 'table_reserved', { holder: { id, contact_name, reserved_for, party_size } });

@@ -213,33 +213,3 @@ test('a till of another outlet answers nothing here', async () => {
   ];
   expect(answers.map(({ status }) => status)).toEqual([403, 403]);
 });
-
-test('a reservation written at the till answers the guests who asked for a table', async () => {
-  expect((await server.nobody.get(path)).body).not.toContain('"reserve":{');
-  await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code: '1' });
-  expect((await server.nobody.get(path)).body).toContain('"reserve":{');
-  const day = (ahead: number) =>
-    new Date(Date.now() + (ahead * 1440 + 420) * 60_000).toISOString().slice(0, 10);
-  const wish = { name: 'Bu Lestari', phone: newPhone(), day: day(1), clock: '19:00', party_size: 6 };
-  const ask = (more: object = {}) => server.nobody.post(`${path}/reserve`, { ...event(), ...wish, ...more });
-  for (const more of [{ day: day(30) }, { day: day(-1) }, { clock: '03:00' }]) {
-    expect((await ask(more)).body.trouble).toMatch(/Jam itu/);
-  }
-  const sent = event();
-  expect((await ask(sent)).body).toMatchObject({ state: 'open' });
-
-  const [request] = (await list()).requests;
-  expect(request).toMatchObject({
-    ...{ kind: 'table_reservation', party_size: 6, wanted_at: `${day(1)}T12:00:00.000Z` },
-  });
-  const reserve = () =>
-    till.post('/v1/reservations', {
-      ...event(),
-      ...{ outlet_id: shop.outlet.id, contact_name: 'Bu Lestari', party_size: 6 },
-      ...{ reserved_for: request.wanted_at, site_request_id: request.id },
-    });
-  expect((await reserve()).body.status).toBe('booked');
-  expect((await reserve()).body.error).toBe('site_request_taken');
-  const { body } = await server.nobody.post(`${path}/placed`, sent);
-  expect(body).toMatchObject({ state: 'accepted', about: expect.stringMatching(/19\.00, 6 orang/) });
-});

@@ -14,8 +14,8 @@ import { basketAnswer, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import { menuPage } from './menuPage.ts';
+import { tableOffer, unitOffer } from './siteOffers.ts';
 import { placedAnswer } from './sitePlaced.ts';
-import { reserveChoices } from './siteReserve.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { wallClock } from './siteTimes.ts';
@@ -44,7 +44,11 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
       place: text.place.replace('{place}', () => place),
       dishes: guestDishes(db, outlet, time, { channel: 'takeaway' }),
       isServing: timesFor(shop, time).length > 0,
-      pickup: { phone: outlet.phone ?? '', reserve: reserveChoices(shop, lang, now) },
+      pickup: {
+        phone: outlet.phone ?? '',
+        reserve: tableOffer(shop, lang, now),
+        rent: unitOffer(shop, lang, now),
+      },
     });
   });
 

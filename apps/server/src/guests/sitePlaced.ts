@@ -2,6 +2,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import type { SitePlaced } from '@meradin/wire/guests/siteOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orders } from '../bills/rows.ts';
+import { reservations } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { SiteRequestRow } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -18,7 +19,7 @@ interface Reader {
 export function placedAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now }: Reader): SitePlaced {
   const text = SITE_TEXTS[lang];
   const at = (time: string) => wallClock(outlet, time, lang);
-  if (request.kind !== 'food_order') return reservationAnswer(request, { outlet, lang, now });
+  if (request.kind !== 'food_order') return reservationAnswer(db, request, { outlet, lang, now });
   if (hasLapsed(request, now))
     return { state: 'expired', title: text.expiredTitle, about: text.expiredAbout };
   if (request.status === 'open') {
@@ -36,16 +37,21 @@ export function placedAnswer(db: Db, request: SiteRequestRow, { outlet, lang, no
   return { state: 'accepted', title: text.acceptedTitle, about };
 }
 
-function reservationAnswer(request: SiteRequestRow, { outlet, lang, now }: Reader): SitePlaced {
+/** As it was written down, which may differ from what they had asked for, or be off again. */
+function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now }: Reader): SitePlaced {
   const text = SITE_TEXTS[lang];
-  const { status, wanted_at, party_size = 1, reason } = request;
+  const { status, wish, reason } = request;
   if (hasLapsed(request, now)) return { state: 'expired', title: text.expiredTitle, about: '' };
-  if (status === 'declined') return { state: 'declined', title: text.noTableTitle, about: reason ?? '' };
-  const day = dayOn(outlet, wanted_at, lang);
-  const about = text.tableAbout
-    .replace('{day}', day)
-    .replace('{time}', wallClock(outlet, wanted_at, lang))
-    .replace('{n}', String(party_size));
+  const kept = request.reservation_id ? db.find(reservations, request.reservation_id) : undefined;
+  if (status === 'declined' || kept?.status === 'cancelled') {
+    return { state: 'declined', title: wish ? text.noUnitTitle : text.noTableTitle, about: reason ?? '' };
+  }
+  const time = kept?.reserved_for ?? request.wanted_at;
+  const when = text.tableAbout
+    .replace('{day}', dayOn(outlet, time, lang))
+    .replace('{time}', wallClock(outlet, time, lang))
+    .replace('{n}', String(kept?.party_size ?? request.party_size ?? 1));
+  const about = wish ? `${wish}\n${when}` : when;
   return status === 'open'
     ? { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` }
     : { state: 'accepted', title: text.tableTitle, about };

@@ -25,6 +25,8 @@ export const siteRequests = table(
     /** Of the press that accepted it. */
     accept_tap: Nullable(Type.String()),
     reason: Nullable(Type.String()),
+    /** The reservation that answered it. */
+    reservation_id: Nullable(Type.String()),
   }),
   {
     unique: [['client_event_id']],

@@ -48,6 +48,13 @@ const id = {
   tableAbout: '{day} pukul {time}, {n} orang.',
   tableOpen: 'Jawabannya muncul di sini.',
   noTableTitle: 'Maaf, mejanya tidak ada',
+  rent: 'Booking per jam',
+  rentAbout: 'Pilih jenis, hari, dan lamanya',
+  kind: 'Jenis',
+  length: 'Berapa lama',
+  perHour: 'mulai {price} per jam',
+  unitsTaken: 'Jam itu sudah penuh. Pilih jam atau jenis yang lain.',
+  noUnitTitle: 'Maaf, jam itu sudah penuh',
 };
 
 type SiteOnly = typeof id;
@@ -99,6 +106,13 @@ const en: SiteOnly = {
   tableAbout: '{day} at {time}, {n} people.',
   tableOpen: 'The answer shows here.',
   noTableTitle: 'Sorry, we have no table for you',
+  rent: 'Book by the hour',
+  rentAbout: 'Choose a kind, a day and how long',
+  kind: 'Kind',
+  length: 'How long',
+  perHour: 'from {price} an hour',
+  unitsTaken: 'That time is fully booked. Choose another time or kind.',
+  noUnitTitle: 'Sorry, that time is fully booked',
 };
 
 const zh: SiteOnly = {
@@ -147,6 +161,13 @@ const zh: SiteOnly = {
   tableAbout: '{day} {time}，{n} 人。',
   tableOpen: '答复会在此显示。',
   noTableTitle: '抱歉，没有空桌',
+  rent: '按小时预订',
+  rentAbout: '选择类型、日期和时长',
+  kind: '类型',
+  length: '时长',
+  perHour: '每小时 {price} 起',
+  unitsTaken: '该时段已订满，请选择其他时间或类型。',
+  noUnitTitle: '抱歉，该时段已订满',
 };
 
 export const SITE_TEXTS: Record<ContactLocale, SiteTexts> = {

@@ -43,6 +43,7 @@ export function viewOf(db: Db, row: SiteRequestRow, order?: OrderRow): SiteReque
     bill_lines: _lines,
     accept_tap: _tap,
     reason: _reason,
+    reservation_id: _reservation,
     ...request
   } = row;
   const earlier = db

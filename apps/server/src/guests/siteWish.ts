@@ -29,7 +29,8 @@ export function timesFor({ db, outlet }: Shop, now: Date, late = 0): Date[] {
 export function closedText({ outlet }: Shop, lang: ContactLocale): string {
   const { closed, hours } = SITE_TEXTS[lang];
   const clocks = [outlet.opens_at, outlet.closes_at].map((time) => time && clockText(time, lang));
-  if (!clocks.every(Boolean)) return closed;
+  // Who never closes says the same hour twice.
+  if (!clocks.every(Boolean) || clocks[0] === clocks[1]) return closed;
   return `${closed} ${hours.replace('{from}', clocks[0]!).replace('{to}', clocks[1]!)}`;
 }
 

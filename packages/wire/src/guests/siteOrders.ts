@@ -13,7 +13,7 @@ export const SiteOrder = Type.Object({
   total: Type.Optional(Type.String({ maxLength: 40 })),
 });
 
-/** Of guests who want a table on another day. Its day and hour are those on the outlet's wall. */
+/** Of guests who want a table or a unit kept for them. Day and hour are those on the outlet's wall. */
 export const SiteReservation = Type.Object({
   client_event_id: Id,
   name: Type.String({ maxLength: 200 }),
@@ -22,6 +22,8 @@ export const SiteReservation = Type.Object({
   clock: Type.String({ pattern: '^\\d\\d:\\d\\d$' }),
   party_size: Type.Integer({ minimum: 1, maximum: 50 }),
   note: Type.Optional(Type.String({ maxLength: 500 })),
+  /** Of what is rented by the hour. */
+  unit: Type.Optional(Type.Object({ kelas_id: Id, minutes: Type.Integer({ minimum: 30, maximum: 1440 }) })),
 });
 export type SiteReservation = Static<typeof SiteReservation>;
 

@@ -37,6 +37,8 @@ export const SiteRequest = Type.Object({
   contact_phone: Type.String(),
   party_size: Type.Optional(Type.Integer()),
   duration_minutes: Type.Optional(Type.Integer()),
+  /** Of a unit that is rented by the hour: the class, which `wish` names. */
+  kelas_id: Type.Optional(Id),
   wish: Type.Optional(Type.String()),
   note: Type.Optional(Type.String()),
   /** What the page told the guest. */

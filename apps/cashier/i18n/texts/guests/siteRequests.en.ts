@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.tableNoticeTpl': 'Web reservation from {name}',
   'siteRequests.bannerTablesTpl': 'reservations: {n}',
   'siteRequests.tableTpl': 'Table for {n}',
+  'siteRequests.people': '{n} people',
   'siteRequests.answered': 'Answered',
   'siteRequests.declinedTpl': 'Declined: {reason}',
   'siteRequests.reply': 'Send reply',

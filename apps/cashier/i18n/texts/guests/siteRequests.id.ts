@@ -30,6 +30,7 @@ export const texts = {
   'siteRequests.tableNoticeTpl': 'Reservasi web dari {name}',
   'siteRequests.bannerTablesTpl': '{n} reservasi',
   'siteRequests.tableTpl': 'Meja untuk {n} orang',
+  'siteRequests.people': '{n} orang',
   'siteRequests.answered': 'Sudah dijawab',
   'siteRequests.declinedTpl': 'Ditolak: {reason}',
   'siteRequests.reply': 'Kirim balasan',

@@ -37,11 +37,11 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
 
   function drawStrips() {
     strips.replaceChildren(
-      ...sent.map(({ id, isTable, answer }) => {
+      ...sent.map(({ id, isTable, isUnit, answer }) => {
         const strip = make('button', { type: 'button', className: 'sent' });
         strip.append(
           make('strong', {}, answer.title),
-          make('small', {}, isTable ? text.reserve : text.yours),
+          make('small', {}, isUnit ? text.rent : isTable ? text.reserve : text.yours),
         );
         strip.dataset.state = answer.state;
         strip.onclick = () => page.open(placed(id));
@@ -139,7 +139,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     press.onclick = () => {
       if (!isOver) return page.close();
       remember(othersThan(order.id));
-      if (order.isTable) page.show(reserveView);
+      if (order.isTable) page.show(order.isUnit ? rentView : reserveView);
       else page.startAgain(order.lines);
     };
     const news = make('div', { className: 'done' }, make('h2', {}, title), make('p', {}, about));
@@ -169,15 +169,19 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     remember([{ ...order, answer, at: Date.now() }, ...othersThan(order.id)]);
     return placed(order.id);
   };
-  const reserveView =
-    pickup.reserve &&
-    globalThis.startReserve({ menu, make, card, alertOf, post, page, contact, field, typed, onPlaced });
-  if (reserveView) {
-    const about = make('small', {}, text.reserveAbout);
-    const open = make('button', { type: 'button', className: 'sent', onclick: () => page.open(reserveView) });
-    open.append(about, make('strong', {}, text.reserve));
+  const more = { menu, make, card, alertOf, post, page, contact, field, typed, onPlaced };
+  const viewOf = (offer) => offer?.days.length > 0 && globalThis.startReserve(offer, more);
+  const reserveView = viewOf(pickup.reserve);
+  const rentView = viewOf(pickup.rent);
+
+  /** Above the menu, since nobody looks for it among the dishes. */
+  function offerStrip(view, title, about) {
+    const open = make('button', { type: 'button', className: 'sent', onclick: () => page.open(view) });
+    open.append(make('small', {}, about), make('strong', {}, title));
     main.prepend(open);
   }
+  if (reserveView) offerStrip(reserveView, text.reserve, text.reserveAbout);
+  if (rentView) offerStrip(rentView, text.rent, text.rentAbout);
 
   const lookAtAll = () => void look(['open', 'accepted']);
   setInterval(() => void look(), ASK_MS);

@@ -1,36 +1,55 @@
-// Beside pickup.js, where the outlet has tables: asks for one on another day.
-globalThis.startReserve = ({ menu, make, card, alertOf, post, page, contact, field, typed, onPlaced }) => {
-  const { text, pickup, newId } = menu;
-  const { days, clocks } = pickup.reserve;
+// Beside pickup.js, where the outlet has tables or rents by the hour: asks for one to be kept.
+globalThis.startReserve = (
+  offer,
+  { menu, make, card, alertOf, post, page, contact, field, typed, onPlaced },
+) => {
+  const { text, newId } = menu;
+  const { days, clocks, kinds, lengths } = offer;
+  const title = kinds ? text.rent : text.reserve;
   const MOST = 50;
-  const wish = { day: days[0].value, clock: clocks[0]?.value, party_size: 2, note: '' };
+  const EVENING = '19:00';
+  const TWO_HOURS = '120';
+  const wish = { day: days[0].value, clock: EVENING, party_size: 2, note: '' };
+  const unit = kinds && { kelas_id: kinds[0].value, minutes: TWO_HOURS };
   /** Stays until the shop has it, so that it counts once. */
   let id = newId();
   let isSending = false;
   let isUnsure = false;
   let trouble = '';
 
-  const choice = (name, options) => {
+  const choice = (of, name, options) => {
     const select = make('select', { disabled: isUnsure });
     select.append(...options.map(({ value, label }) => make('option', { value }, label)));
-    select.value = wish[name];
+    select.value = of[name];
     select.onchange = () => {
-      wish[name] = select.value;
+      of[name] = select.value;
+      if (name === 'day') page.draw();
     };
     return select;
   };
+
+  /** Each day has hours of its own, and of today some are over. */
+  function clocksOfDay() {
+    const { from, to } = days.find(({ value }) => value === wish.day);
+    const possible = clocks.filter(({ value }) => from <= value && value <= to);
+    if (!possible.some(({ value }) => value === wish.clock)) wish.clock = possible[0].value;
+    return possible;
+  }
 
   async function send() {
     isSending = true;
     trouble = '';
     page.draw();
-    const said = await post('/reserve', { client_event_id: id, ...contact, ...wish });
+    const said = await post('/reserve', {
+      ...{ client_event_id: id, ...contact, ...wish },
+      ...(unit && { unit: { ...unit, minutes: Number(unit.minutes) } }),
+    });
     const answer = isUnsure && said?.isUnread ? null : said;
     isSending = false;
     isUnsure = !answer;
     trouble = answer?.trouble || '';
     if (!answer?.state) return page.draw();
-    const sent = { id, isTable: true };
+    const sent = { id, isTable: true, isUnit: Boolean(unit) };
     id = newId();
     page.show(onPlaced(sent, answer));
   }
@@ -60,12 +79,14 @@ globalThis.startReserve = ({ menu, make, card, alertOf, post, page, contact, fie
       else void send();
     };
     return card(
-      text.reserve,
+      title,
       [
         isUnsure && !isSending && alertOf(text.noAnswer),
         trouble && alertOf(trouble),
-        field(text.day, choice('day', days)),
-        field(text.clock, choice('clock', clocks)),
+        kinds && field(text.kind, choice(unit, 'kelas_id', kinds)),
+        field(text.day, choice(wish, 'day', days)),
+        field(text.clock, choice(wish, 'clock', clocksOfDay())),
+        lengths && field(text.length, choice(unit, 'minutes', lengths)),
         make(
           'div',
           { className: 'people' },

@@ -6,6 +6,7 @@ import { addHallPlace } from './place.ts';
 import { addPrepaidHours } from './prepaid.ts';
 import { addHallRentals } from './rentals.ts';
 import { addTonight } from './tonight.ts';
+import { addWebBooking } from './webBooking.ts';
 
 /** Billiard tables and karaoke rooms by the hour, with a kitchen. Open all day, so that there is always a price. */
 export const hall: SampleBusiness = {
@@ -27,5 +28,5 @@ export const hall: SampleBusiness = {
     closes_at: '00:00',
   },
   has: [addHallPlace, addHallMenu, addGrill, addHallRentals, addPrepaidHours, addTimeOffers],
-  happened: [addTonight],
+  happened: [addTonight, addWebBooking],
 };

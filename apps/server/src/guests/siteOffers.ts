@@ -1,0 +1,141 @@
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
+import type { Db } from '../core/store/store.ts';
+import { rentalOutlets } from '../rental/configRows.ts';
+import { rentalConfigOf } from '../rental/configStore.ts';
+import { floorTables } from '../tables/tables.ts';
+import { LOCALES } from './menuPage.ts';
+import { SITE_TEXTS } from './siteTexts.ts';
+import { clockText, dayOn } from './siteTimes.ts';
+import type { Shop } from './siteVisit.ts';
+
+const MINUTE_MS = 60_000;
+const DAY = 1440;
+const DAYS = 14;
+const STEP = 30;
+/** Of those who never close, or haven't said when. */
+const [OPENS, CLOSES] = [600, 1320];
+/** Whoever comes later doesn't get to order. */
+const LAST_GUESTS = 60;
+const HOURS = [1, 2, 3, 4, 5, 6];
+
+interface Choice {
+  value: string;
+  label: string;
+}
+
+/** What guests can ask to be kept for them. */
+export interface Offer {
+  /** With the first and the last half hour at which somebody may come. */
+  days: (Choice & { from: string; to: string })[];
+  clocks: Choice[];
+  /** Of what is rented by the hour: the classes, and for how long. */
+  kinds?: Choice[];
+  lengths?: Choice[];
+}
+
+/** In minutes of the day. The hours after midnight belong to the next day, on which nobody looks for them. */
+interface Span {
+  from: number;
+  to: number;
+}
+
+/** Undefined where there are no tables. */
+export function tableOffer({ db, outlet }: Shop, lang: ContactLocale, now: string): Offer | undefined {
+  const units = new Set(unitsAt(db, outlet).map(({ table_id }) => table_id));
+  const tables = db.list(floorTables, { outlet_id: outlet.id, archived_at: null });
+  if (!tables.some(({ id }) => !units.has(id))) return undefined;
+  const span = spanOf(clockMinutes(outlet.opens_at) ?? OPENS, clockMinutes(outlet.closes_at) ?? CLOSES);
+  return offerOf(outlet, { lang, now }, () => span ?? spanOf(OPENS, CLOSES));
+}
+
+/** Undefined where nothing is rented by the hour. */
+export function unitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string): Offer | undefined {
+  const ids = new Set(unitsAt(db, outlet).map(({ kelas_id }) => kelas_id));
+  if (ids.size === 0) return undefined;
+  const { perHour } = SITE_TEXTS[lang];
+  const config = rentalConfigOf(db);
+  const kinds = config.kelas
+    .filter(({ id }) => ids.has(id))
+    .map(({ id, windows }) => {
+      const price = Math.min(...windows.map(({ price_per_hour }) => price_per_hour));
+      const about = Number.isFinite(price) ? `, ${perHour.replace('{price}', formatNumber(price))}` : '';
+      return { value: id, label: kindName(config, id) + about };
+    });
+  const inHours = new Intl.NumberFormat(LOCALES[lang], { style: 'unit', unit: 'hour', unitDisplay: 'long' });
+  const lengths = HOURS.map((n) => ({ value: String(n * 60), label: inHours.format(n) }));
+  return { ...offerOf(outlet, { lang, now }, playHours(db, outlet)), kinds, lengths };
+}
+
+/** "Billiard VIP": each kind has a regular class. */
+export function kindName({ kelas, categories }: RentalConfig, id: string): string {
+  const own = kelas.find((each) => each.id === id);
+  const category = categories.find((each) => each.id === own?.category_id);
+  return [category?.name, own?.name].filter(Boolean).join(' ');
+}
+
+/** What can be rented there now or later. */
+export function unitsAt(db: Db, { id }: Outlet) {
+  const { feature_enabled, units } = rentalConfigOf(db);
+  return feature_enabled
+    ? units.filter(({ outlet_id, maintenance_at }) => outlet_id === id && !maintenance_at)
+    : [];
+}
+
+/** By weekday, 1 for Monday. Without hours of their own, units are rented while the outlet is open. */
+function playHours(db: Db, outlet: Outlet): (weekday: number) => Span | undefined {
+  const { hours = [] } = db.find(rentalOutlets, outlet.id) ?? {};
+  const always = { from: 0, to: DAY - STEP };
+  if (hours.length === 0) {
+    const [opens, closes] = [clockMinutes(outlet.opens_at), clockMinutes(outlet.closes_at)];
+    const usual = opens === null || closes === null ? always : (spanOf(opens, closes) ?? always);
+    return () => usual;
+  }
+  return (weekday) => {
+    const day = hours.find((each) => each.weekday === weekday);
+    if (!day || day.closed) return undefined;
+    return spanOf(day.open_min, day.close_min) ?? always;
+  };
+}
+
+/** Undefined for what never closes. */
+function spanOf(opens: number, closes: number): Span | undefined {
+  if (opens === closes) return undefined;
+  return {
+    from: Math.ceil(opens / STEP) * STEP,
+    to: closes > opens ? Math.floor((closes - LAST_GUESTS) / STEP) * STEP : DAY - STEP,
+  };
+}
+
+function offerOf(
+  outlet: Outlet,
+  { lang, now }: { lang: ContactLocale; now: string },
+  spanOn: (weekday: number) => Span | undefined,
+): Offer {
+  const wall = Date.parse(now) + (outlet.utc_offset_min ?? 420) * MINUTE_MS;
+  const minute = Math.floor(wall / MINUTE_MS) % DAY;
+  const days = Array.from({ length: DAYS }, (_, ahead) => {
+    const day = new Date(wall + ahead * DAY * MINUTE_MS);
+    const span = spanOn(day.getUTCDay() || 7);
+    if (!span) return undefined;
+    const next = ahead === 0 ? (Math.floor(minute / STEP) + 1) * STEP : 0;
+    return { day, ahead, from: Math.max(span.from, next), to: span.to };
+  }).filter((each) => each !== undefined && each.from <= each.to) as (Span & { day: Date; ahead: number })[];
+  const [first, last] = [Math.min(...days.map(({ from }) => from)), Math.max(...days.map(({ to }) => to))];
+  const clocks = Array.from({ length: days.length && (last - first) / STEP + 1 }, (_, at) =>
+    clockOf(first + at * STEP),
+  );
+  return {
+    days: days.map(({ day, ahead, from, to }) => ({
+      value: day.toISOString().slice(0, 10),
+      label: dayOn(outlet, new Date(Date.parse(now) + ahead * DAY * MINUTE_MS), lang),
+      ...{ from: clockOf(from), to: clockOf(to) },
+    })),
+    clocks: clocks.map((value) => ({ value, label: clockText(value, lang) })),
+  };
+}
+
+const clockOf = (minute: number): string => new Date(minute * MINUTE_MS).toISOString().slice(11, 16);

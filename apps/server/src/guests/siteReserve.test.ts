@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { tenants } from '../core/identity.ts';
+import { rentalFeatures, rentalOutlets } from '../rental/configRows.ts';
+import { rentOut } from '../rental/hall.fixture.ts';
+import { openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+let path: string;
+let phones = 0;
+
+const event = () => ({ client_event_id: crypto.randomUUID() });
+const newPhone = () => `0812${String(40_000_000 + phones++)}`;
+const day = (ahead: number) =>
+  new Date(Date.now() + (ahead * 1440 + 420) * 60_000).toISOString().slice(0, 10);
+const ask = (more: object = {}) =>
+  server.nobody.post(`${path}/reserve`, {
+    ...event(),
+    ...{ name: 'Bu Lestari', phone: newPhone(), day: day(1), clock: '19:00', party_size: 6 },
+    ...more,
+  });
+const requests = async () => (await till.get(`/v1/site-requests?outlet_id=${shop.outlet.id}`)).body.requests;
+const addTable = async (code: string) =>
+  (await shop.owner.post('/v1/tables', { outlet_id: shop.outlet.id, code })).body.id as string;
+const reserve = (request: { id: string; wanted_at: string }, more: object = {}) =>
+  till.post('/v1/reservations', {
+    ...event(),
+    ...{ outlet_id: shop.outlet.id, contact_name: 'Bu Lestari', party_size: 6 },
+    ...{ reserved_for: request.wanted_at, site_request_id: request.id },
+    ...more,
+  });
+
+beforeAll(async () => {
+  server = await startTestServer();
+});
+beforeEach(async () => {
+  shop = await server.business({});
+  till = await openTill(shop);
+  path = `/pesan/${shop.outlet.id}`;
+});
+afterAll(() => server.close());
+
+test('a reservation written at the till answers the guests who asked for a table', async () => {
+  expect((await server.nobody.get(path)).body).not.toContain('"reserve":{');
+  await addTable('1');
+  expect((await server.nobody.get(path)).body).toContain('"reserve":{');
+  for (const more of [{ day: day(30) }, { day: day(-1) }, { clock: '03:00' }, { clock: '19:10' }]) {
+    expect((await ask(more)).body.trouble).toMatch(/Jam itu/);
+  }
+  const sent = event();
+  expect((await ask(sent)).body).toMatchObject({ state: 'open' });
+
+  const [request] = await requests();
+  expect(request).toMatchObject({
+    ...{ kind: 'table_reservation', party_size: 6, wanted_at: `${day(1)}T12:00:00.000Z` },
+  });
+  // The cashier has called them: an hour later, and one more comes.
+  const later = { reserved_for: `${day(1)}T13:00:00.000Z`, party_size: 7 };
+  const { body: reservation } = await reserve(request, later);
+  expect((await reserve(request, later)).body.error).toBe('site_request_taken');
+  const placed = async () => (await server.nobody.post(`${path}/placed`, sent)).body;
+  expect(await placed()).toMatchObject({
+    state: 'accepted',
+    about: expect.stringMatching(/20\.00, 7 orang/),
+  });
+  await till.post(`/v1/reservations/${reservation.id}/status`, { ...event(), status: 'cancelled' });
+  expect(await placed()).toMatchObject({ state: 'declined' });
+});
+
+test('guests book what is rented by the hour, as long as some of it is free', async () => {
+  const [one, two] = [await addTable('1'), await addTable('2')];
+  const { kelas, category } = rentOut(shop.db, shop.outlet.id, [one, two]);
+  const unit = { kelas_id: kelas.id, minutes: 120 };
+  const wish = `${category.name} ${kelas.name}`;
+  expect((await ask({ unit })).status).toBe(404);
+  shop.db.insert(rentalFeatures, { id: shop.db.first(tenants, {})!.id, enabled: true });
+  const page = (await server.nobody.get(path)).body;
+  expect(page).toContain(`"value":"${kelas.id}","label":"${wish}, mulai 30.000 per jam"`);
+  expect(page).not.toContain('"reserve":{');
+
+  const late = { unit, clock: '23:00' };
+  const sent = event();
+  expect((await ask({ ...late, ...sent })).body.about).toContain(wish);
+  const [request] = await requests();
+  expect(request).toMatchObject({
+    ...{ kind: 'rental_booking', kelas_id: kelas.id, wish, duration_minutes: 120 },
+  });
+  expect((await reserve(request, { table_id: one, hold_minutes: 120 })).status).toBe(200);
+  expect((await server.nobody.post(`${path}/placed`, sent)).body.state).toBe('accepted');
+
+  await ask(late);
+  const [next] = await requests();
+  expect((await reserve(next, { table_id: two, hold_minutes: 120 })).status).toBe(200);
+  expect((await ask({ ...late, clock: '22:00' })).body.trouble).toMatch(/penuh/);
+  expect((await ask({ ...late, clock: '21:00' })).body.state).toBe('open');
+
+  const closed = new Date(`${day(1)}T00:00:00Z`).getUTCDay() || 7;
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({
+    ...{ weekday, open_min: 600, close_min: 120, closed: weekday === closed },
+  }));
+  shop.db.update(rentalOutlets, shop.outlet.id, { hours });
+  expect((await ask({ unit })).body.trouble).toMatch(/Jam itu/);
+  expect((await ask({ unit, day: day(2), clock: '09:00' })).body.trouble).toMatch(/Jam itu/);
+  expect((await ask({ unit, day: day(2), clock: '23:30' })).body.state).toBe('open');
+});
