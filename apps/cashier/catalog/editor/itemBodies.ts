@@ -34,6 +34,7 @@ function fieldsOf(draft: ItemDraft) {
     tags: [...draft.tags],
     weight_unit_label: isWeighed ? draft.weightUnitLabel.trim() : '',
     weight_step_qty: isWeighed ? draft.weightStepQty.trim() : '',
+    dual_unit: isWeighed && draft.trackStock ? draft.dualUnit : null,
     tax_inclusive_override:
       draft.taxInclusiveMode === 'inherit' ? null : draft.taxInclusiveMode === 'inclusive',
     apply_ppn: draft.applyPpn,

@@ -1,4 +1,5 @@
 import type { Vertical } from '@meradin/domain/outlet/vertical';
+import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { SUPPORTED_LOCALES } from '../../i18n/lang';
 import { selectableVariants } from '../variantLabel';
@@ -37,6 +38,8 @@ export interface ItemDraft {
   tags: readonly string[];
   weightUnitLabel: string;
   weightStepQty: string;
+  /** Counted in pieces, too. */
+  dualUnit: DualUnit | null;
   taxInclusiveMode: 'inherit' | 'inclusive' | 'exclusive';
   applyPpn: boolean;
   applyPb1: boolean;
@@ -80,6 +83,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     tags: item?.tags ?? [],
     weightUnitLabel: item?.weight_unit_label ?? '',
     weightStepQty: item?.weight_step_qty ?? '',
+    dualUnit: item?.dual_unit ?? null,
     taxInclusiveMode: inclusive === undefined ? 'inherit' : inclusive ? 'inclusive' : 'exclusive',
     applyPpn: item?.apply_ppn ?? true,
     applyPb1: item ? (item.apply_pb1 ?? true) : isFood,

@@ -1,7 +1,6 @@
 import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { dropDualUnit } from '../stock/dualUnits.ts';
 import { bookCount, stockLevels } from '../stock/ledger.ts';
 import { type ItemRow, itemVariants } from './itemRows.ts';
 
@@ -24,7 +23,6 @@ export function changeSellUnit({ db, now }: BusinessCall, item: ItemRow, change:
     .map(({ outlet_id, item_variant_id }) => ({ outlet_id, item_variant_id }));
   if (needs.length > 0) refuse(422, 'kind_change_stock_count_required', { needs });
 
-  dropDualUnit(db, item);
   for (const level of counted) {
     const { outlet_id, item_variant_id } = level;
     bookCount(db, { outlet_id, item_variant_id, counted: Number(recountOf(level)!.quantity), at: now });

@@ -9,6 +9,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
+import { followDualUnit } from '../stock/dualUnits.ts';
 import { isIngredient, removeRecipe } from '../stock/recipes/recipeRows.ts';
 import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
@@ -65,6 +66,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
         ...(min_order_qty === 0 && { min_order_qty: null }),
         image_url: image_url ? photoPath(db, image_url) : image_url,
       } as Change<ItemRow>);
+      followDualUnit(db, item, changed);
       noteItemChange(call, item, changed);
       followInOnlySize(db, item.id, body);
       return { item: itemFor(call, item.id) };

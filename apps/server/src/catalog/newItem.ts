@@ -26,9 +26,7 @@ export function makeItem(call: BusinessCall, { copy_of, ...item }: NewItem): Ite
   const { db } = call;
   const from = copy_of ? db.get(items, copy_of) : undefined;
   const stock = from?.stock_mode && { stock_mode: from.stock_mode };
-  const dual = from?.kind === item.kind &&
-    from.dual_unit && { dual_unit: { ...from.dual_unit, nominal_qty_per_piece: undefined } };
-  const made = addItem(db, { is_sellable: true, ...stock, ...dual, ...item, ...itemTaxes(db) });
+  const made = addItem(db, { is_sellable: true, ...stock, ...item, ...itemTaxes(db) });
   const { unit_price_minor, unit_cost_minor, unit_cost_micros, sku, barcode } = item;
   const sizes = from ? db.list(itemVariants, { item_id: from.id, archived_at: null }) : [];
   const copies = new Map<string, string>();

@@ -15,11 +15,13 @@ function chickens(shop: TestBusiness, kilograms: number | null) {
   changeItem(shop.db, goods.item.id, { kind: 'weight', weight_unit_label: 'kg' });
   const outlet_id = shop.outlet.id;
   const { id: item_variant_id } = goods;
-  const set = (body: object, outlets: object[] = []) =>
-    shop.owner.post(`/v1/items/${goods.item.id}/dual-unit`, {
-      ...{ client_event_id: randomUUID(), enabled: true, label: 'ekor', ...body },
-      outlets: outlets.map((found) => ({ outlet_id, item_variant_id, ...found })),
+  const path = `/v1/items/${goods.item.id}`;
+  const start = (found: object) =>
+    shop.owner.post(`${path}/dual-unit`, {
+      ...{ client_event_id: randomUUID(), label: 'ekor' },
+      outlets: [{ outlet_id, item_variant_id, ...found }],
     });
+  const set = (dual_unit: object | null) => shop.owner.patch(path, { dual_unit });
   const move = (body: object) =>
     shop.owner.post('/v1/inventory/movements', {
       ...{ client_event_id: randomUUID(), outlet_id, item_variant_id, movement_type: 'count_correction' },
@@ -29,16 +31,17 @@ function chickens(shop: TestBusiness, kilograms: number | null) {
     const { levels } = (await shop.owner.get(`/v1/inventory/levels?outlet_id=${outlet_id}`)).body;
     return levels.find((one: { item_variant_id: string }) => one.item_variant_id === item_variant_id);
   };
-  return { ...goods, set, move, level };
+  return { ...goods, start, set, move, level };
 }
 
 test('chickens are counted in pieces beside their weight, and each change moves both', async () => {
   const shop = await server.business();
-  const { set, move, level, sell, item } = chickens(shop, 4.2);
+  const { start, set, move, level, sell } = chickens(shop, 4.2);
   expect(await level()).not.toHaveProperty('pieces');
 
-  const settings = { low_stock_unit: 'piece', reorder_threshold_pieces: 1 };
-  expect((await set(settings, [{ pieces: '3' }])).status).toBe(204);
+  expect((await start({ pieces: '3' })).status).toBe(204);
+  const settings = { label: 'ekor', low_stock_unit: 'piece', reorder_threshold_pieces: 1 };
+  await set(settings);
   expect(await level()).toMatchObject({
     ...{ piece_unit_label: 'ekor', base_unit_label: 'kg', quantity: '4.2', pieces: '3' },
     ...{ avg_qty_per_piece: '1.4', reorder_threshold_pieces: 1 },
@@ -59,18 +62,20 @@ test('chickens are counted in pieces beside their weight, and each change moves 
     status: 422,
     body: { error: 'dual_unit_weight_required' },
   });
-  await set({ nominal_qty_per_piece: { [item.id]: '1', [(await level()).item_variant_id]: '1.2' } });
+  await set({ ...settings, nominal_qty_per_piece: '1.2' });
   await move({ count_to_pieces: '2' });
   expect(await level()).toMatchObject({ quantity: '2.4', pieces: '2' });
 
-  await set({ enabled: false });
+  await set(null);
   expect(await level()).not.toHaveProperty('pieces');
+  await set(settings);
+  expect(await level()).toMatchObject({ quantity: '2.4', pieces: '0' });
 });
 
 test('only what has a weight is counted in both', async () => {
   const shop = await server.business();
   const { item } = someGoods(shop, 3);
-  const body = { client_event_id: randomUUID(), enabled: true, label: 'ekor', outlets: [] };
+  const body = { client_event_id: randomUUID(), label: 'ekor', outlets: [] };
   expect(await shop.owner.post(`/v1/items/${item.id}/dual-unit`, body)).toMatchObject({
     status: 422,
     body: { error: 'dual_unit_needs_weight' },

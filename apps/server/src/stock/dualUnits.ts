@@ -1,30 +1,30 @@
 import { gramsPerUnit } from '@meradin/domain/stock/dualUnit';
-import { DualUnitChange } from '@meradin/wire/catalog/dualUnit';
+import { DualUnitStart } from '@meradin/wire/catalog/dualUnit';
 import { quantityText } from '../bills/lines.ts';
 import { changeItem, type ItemRow, items, itemVariants } from '../catalog/itemRows.ts';
 import { menuRoutes } from '../catalog/menuRoutes.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { allowed } from './allowed.ts';
-import { bookCount, levelOf, stockLevels } from './ledger.ts';
+import { bookCount, forgetPieces, levelOf } from './ledger.ts';
 import { weightOf } from './pieces.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
 import { stockMovements } from './stockMovements.ts';
 
+const canHaveBoth = (item: ItemRow) =>
+  gramsPerUnit(stockUnitOf(item)) !== null && item.is_inventory_tracked === true;
+
 export const dualUnitRoutes = menuRoutes('dual_units', (route) => {
   route.post(
     '/v1/items/:item_id/dual-unit',
-    { who: { can: 'menu.item.edit' }, body: DualUnitChange },
+    { who: { can: 'menu.item.edit' }, body: DualUnitStart },
     (call) => {
       const { db, body, params, user, now, publish } = call;
-      const { client_event_id: _, enabled, outlets: found, ...dual_unit } = body;
       const item = db.get(items, params.item_id);
-      if (!enabled) return dropDualUnit(db, item);
-      if (!gramsPerUnit(stockUnitOf(item)) || !item.is_inventory_tracked)
-        refuse(422, 'dual_unit_needs_weight');
-      changeItem(db, item.id, { dual_unit: { ...dual_unit, label: dual_unit.label.trim() } });
+      if (!canHaveBoth(item)) refuse(422, 'dual_unit_needs_weight');
+      changeItem(db, item.id, { dual_unit: { ...item.dual_unit, label: body.label.trim() } });
 
-      for (const { outlet_id, item_variant_id, quantity, ...there } of found) {
+      for (const { outlet_id, item_variant_id, quantity, ...there } of body.outlets) {
         const approver_user_id = allowed(call, outlet_id);
         const { id } = db.get(itemVariants, item_variant_id);
         const shelf = { outlet_id, item_variant_id: id };
@@ -42,12 +42,14 @@ export const dualUnitRoutes = menuRoutes('dual_units', (route) => {
   );
 });
 
-/** From now on it is kept by weight alone, or by the piece. */
-export function dropDualUnit(db: Db, { id, dual_unit }: ItemRow): void {
-  if (!dual_unit) return;
-  changeItem(db, id, { dual_unit: null });
-  const sizes = db.list(itemVariants, { item_id: id }).map((size) => size.id);
-  for (const level of db.list(stockLevels, { item_variant_id: sizes })) {
-    db.update(stockLevels, level.id, { pieces: null });
+/** After a change of the item: what is no longer weighed or counted has no pieces beside its weight. */
+export function followDualUnit(db: Db, before: ItemRow, changed: ItemRow): void {
+  const isLost = changed.dual_unit !== undefined && !canHaveBoth(changed);
+  if (before.dual_unit && (isLost || !changed.dual_unit)) {
+    forgetPieces(
+      db,
+      db.list(itemVariants, { item_id: changed.id }).map(({ id }) => id),
+    );
   }
+  if (isLost) changeItem(db, changed.id, { dual_unit: null });
 }

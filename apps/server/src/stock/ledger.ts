@@ -183,6 +183,12 @@ export function bookCount(
   return quantity;
 }
 
+/** Of what is kept by weight alone from now on. */
+export function forgetPieces(db: Db, item_variant_id: readonly string[]): void {
+  for (const { id } of db.list(stockLevels, { item_variant_id }))
+    db.update(stockLevels, id, { pieces: null });
+}
+
 /** What should have been there at an earlier moment. */
 export const expectedAt = (db: Db, level: LevelRow, at: string): BothFigures =>
   bothAt(level, movedSince(db, { ...level, at }));

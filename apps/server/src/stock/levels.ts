@@ -126,7 +126,7 @@ function piecesView(row: StoredLevel, dual: DualUnit) {
   // Two thirds that are left and one that is ordered are one melon.
   const pieces = Math.max(left, wholePieces(all));
   const isKnown = all.quantity > 0 && all.pieces > 0;
-  const one = weightOfOne(dual, row.item_variant_id, all);
+  const one = weightOfOne(dual, all);
   const minimum = dual.low_stock_unit === 'piece' ? dual.reorder_threshold_pieces : undefined;
   return {
     held: { pieces: String(pieces - left) },
@@ -135,7 +135,7 @@ function piecesView(row: StoredLevel, dual: DualUnit) {
       base_unit_label: stockUnitOf(row),
       pieces: String(pieces),
       avg_qty_per_piece: isKnown ? quantityText(one) : undefined,
-      nominal_qty_per_piece: dual.nominal_qty_per_piece?.[row.item_variant_id],
+      nominal_qty_per_piece: dual.nominal_qty_per_piece,
       reorder_threshold_pieces: minimum,
       // Two and a third still read "2".
       ...(minimum !== undefined && {

@@ -17,9 +17,9 @@ function dualUnitOf(db: Db, sizeId: string): DualUnit | undefined {
 }
 
 /** What one weighs: by those that are there, else as somebody has set it. 0 where nobody can know. */
-export function weightOfOne(dual: DualUnit, sizeId: string, { quantity, pieces }: BothFigures): number {
+export function weightOfOne(dual: DualUnit, { quantity, pieces }: BothFigures): number {
   if (quantity > 0 && pieces > 0) return quantity / pieces;
-  return Number(dual.nominal_qty_per_piece?.[sizeId] ?? 0);
+  return Number(dual.nominal_qty_per_piece ?? 0);
 }
 
 type There = { quantity: string | number; pieces: number | null } | undefined;
@@ -40,14 +40,14 @@ export function piecesIn(
 ): number | null {
   const dual = dualUnitOf(db, id);
   if (!dual) return null;
-  const one = weightOfOne(dual, id, bothOf(there));
+  const one = weightOfOne(dual, bothOf(there));
   return pieces ?? (one ? Number(quantityText(quantity / one)) : 0);
 }
 
 /** What so many weigh, where nobody has weighed them. */
 export function weightOf(db: Db, sizeId: string, pieces: number, there: There): number {
   const dual = dualUnitOf(db, sizeId);
-  const one = dual ? weightOfOne(dual, sizeId, bothOf(there)) : 0;
+  const one = dual ? weightOfOne(dual, bothOf(there)) : 0;
   if (pieces && !one) refuse(422, 'dual_unit_weight_required');
   return Number(quantityText(pieces * one));
 }

@@ -14,17 +14,16 @@ export const DualUnit = Type.Object({
   /** "piece": few are left at `reorder_threshold_pieces`, not at the item's minimum. */
   low_stock_unit: Type.Optional(OneOf(['piece', 'weight'])),
   reorder_threshold_pieces: Type.Optional(Type.Integer({ minimum: 0, maximum: 1e6 })),
-  /** By size, what one weighs as long as none is there to tell, in the unit of the stock. */
-  nominal_qty_per_piece: Type.Optional(Type.Record(Id, Weight)),
+  /** What one weighs as long as none is there to tell, in the unit of the stock. */
+  nominal_qty_per_piece: Type.Optional(Weight),
 });
 export type DualUnit = Static<typeof DualUnit>;
 
-export const DualUnitChange = Type.Object({
-  ...DualUnit.properties,
+/** From now on the pieces are counted, too. */
+export const DualUnitStart = Type.Object({
   client_event_id: EventId,
-  /** False: from now on it is kept by weight alone. */
-  enabled: Type.Boolean(),
-  /** What is there at the start. Without a quantity, the weight stays as it is known. */
+  label: DualUnit.properties.label,
+  /** What is there. Without a quantity, the weight stays as it is known. */
   outlets: Type.Array(
     Type.Object({
       outlet_id: Id,
@@ -35,4 +34,4 @@ export const DualUnitChange = Type.Object({
     { maxItems: 200 },
   ),
 });
-export type DualUnitChange = Static<typeof DualUnitChange>;
+export type DualUnitStart = Static<typeof DualUnitStart>;

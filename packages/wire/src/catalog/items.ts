@@ -194,6 +194,8 @@ export const itemFields = {
   min_order_qty: Count,
   weight_unit_label: Text,
   weight_step_qty: Decimal,
+  /** Counted in pieces too, beside its weight. */
+  dual_unit: Type.Optional(DualUnit),
 
   halal_status: Type.Optional(
     OneOf(['unspecified', 'certified', 'self_declared_halal', 'contains_non_halal']),
@@ -220,8 +222,6 @@ export const itemFields = {
 export const CatalogItem = Type.Object({
   id: Id,
   ...itemFields,
-  /** Counted in pieces too, beside its weight. */
-  dual_unit: Type.Optional(DualUnit),
   cost_hidden: Flag,
   tax_inclusive: Flag,
   revenue_class_resolved: Type.Optional(OneOf(['goods', 'service'])),

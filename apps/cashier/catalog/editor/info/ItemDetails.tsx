@@ -9,6 +9,7 @@ import { changeDraft } from '../editorStore';
 import { BarcodeField } from '../sizes/BarcodeField';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { PiecesPart } from '../weigh/PiecesPart';
 import { AllergenPart } from './AllergenPart';
 import { HalalPart } from './HalalPart';
 import { RemoveButton } from './RemoveButton';
@@ -24,6 +25,14 @@ export function ItemDetails() {
   const isWeighed = draft.kind === 'weight';
   // The stock of a package is that of its parts.
   const isCounted = !isBundle(draft);
+  const pieces = isWeighed && draft.dualUnit?.low_stock_unit === 'piece' ? draft.dualUnit : null;
+  const minimum = pieces ? pieces.reorder_threshold_pieces : draft.reorderThreshold;
+  const setMinimum = (least: number) =>
+    changeDraft(
+      pieces
+        ? { dualUnit: { ...pieces, reorder_threshold_pieces: least || undefined } }
+        : { reorderThreshold: least },
+    );
   return (
     <>
       <FormPart label={t('catalogItemEditor.field.description')}>
@@ -110,6 +119,7 @@ export function ItemDetails() {
           />
         </>
       )}
+      {isWeighed && draft.trackStock && <PiecesPart />}
       {isCounted && draft.trackStock && (
         <FormPart
           label={t('catalogItemEditor.field.reorder')}
@@ -119,10 +129,10 @@ export function ItemDetails() {
             mode="count"
             max={999_999}
             // It is counted as it is sold.
-            unit={isWeighed ? draft.weightUnitLabel || 'gram' : undefined}
+            unit={pieces?.label ?? (isWeighed ? draft.weightUnitLabel || 'gram' : undefined)}
             title={t('catalogItemEditor.field.reorder')}
-            value={draft.reorderThreshold ? String(draft.reorderThreshold) : ''}
-            onChange={(text) => changeDraft({ reorderThreshold: Number(text) || 0 })}
+            value={minimum ? String(minimum) : ''}
+            onChange={(text) => setMinimum(Number(text) || 0)}
             placeholder="—"
           />
         </FormPart>

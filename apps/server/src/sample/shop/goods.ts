@@ -1,3 +1,4 @@
+import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import { categories } from '../../catalog/categories.ts';
 import { addItem, type ItemRow, itemVariants, qtyPriceTiers } from '../../catalog/itemRows.ts';
 import type { NewRow } from '../../core/store/table.ts';
@@ -19,12 +20,20 @@ interface Goods {
   code?: number;
   /** How many there are; null where nobody has counted yet. */
   left: number | null;
+  /** Of what is counted in them beside its weight. */
+  pieces?: number;
   /** From so many on, each costs so much. */
   from?: [count: number, price: number];
   sizes?: Size[];
   serials?: string[];
   also?: Partial<NewRow<ItemRow>>;
 }
+
+/** The till asks how many go, and warns before the last two. */
+const CHICKENS: DualUnit = {
+  ...{ label: 'ekor', ask_at_sale: true, nominal_qty_per_piece: '1.4' },
+  ...{ low_stock_unit: 'piece', reorder_threshold_pieces: 2 },
+};
 
 const SHELVES: [category: SampleName, goods: Goods[]][] = [
   [
@@ -49,6 +58,16 @@ const SHELVES: [category: SampleName, goods: Goods[]][] = [
         name: ['Beras Curah', 'Loose rice', '散装大米'],
         ...{ price: 15_500, left: 60 },
         also: { kind: 'weight', weight_unit_label: 'kg' },
+      },
+      {
+        name: ['Ayam Kampung', 'Free-range chicken', '土鸡'],
+        ...{ price: 68_000, left: 8.4, pieces: 6 },
+        also: { kind: 'weight', weight_unit_label: 'kg', dual_unit: CHICKENS },
+      },
+      {
+        name: ['Melon', 'Melon', '甜瓜'],
+        ...{ price: 22_000, left: 4.2, pieces: 3 },
+        also: { kind: 'weight', weight_unit_label: 'kg', dual_unit: { label: 'buah' } },
       },
       { name: ['Telur 1 kg', 'Eggs 1 kg', '鸡蛋 1公斤'], price: 28_000, code: 14, left: 22 },
       { name: ['Minyak Goreng 1 L', 'Cooking oil 1 L', '食用油 1升'], price: 18_000, code: 15, left: 40 },
@@ -187,6 +206,7 @@ function addToShelf({ db, outlet, now }: SampleShop, category_id: string, goods:
     }
     if (size.left === null) continue;
     const shelf = { outlet_id: outlet.id, item_variant_id: variant.id };
-    bookCount(db, { ...shelf, counted: size.left, at: now.toISOString() });
+    const { pieces } = goods;
+    bookCount(db, { ...shelf, counted: size.left, pieces, at: now.toISOString() });
   }
 }
