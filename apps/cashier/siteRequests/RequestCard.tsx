@@ -147,7 +147,7 @@ function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean })
     setBusy(false);
   };
   // Guests get their table in the form of reservations, and with it their answer.
-  const main = t(isFood(request) ? 'siteRequests.accept' : 'siteRequests.check');
+  const main = t(isFood(request) ? 'siteRequests.accept' : 'siteRequests.look');
   return (
     <View style={styles.buttons}>
       <GhostButton

@@ -2,8 +2,12 @@ import { randomUUID } from 'node:crypto';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { rentalFeatures } from '../../server/src/rental/configRows';
+import { rentOut } from '../../server/src/rental/hall.fixture';
 import { openTill } from '../../server/src/testing/bills';
+import { refreshReservationsCache } from '../api/booking/reservations';
 import { saveCachedOutlets } from '../api/outlet/outlets';
+import { fetchRentalConfigFull, saveCachedRentalConfig } from '../api/rental/rentalConfig';
 import { desk, siteRequestBooked } from '../booking/desk';
 import { SessionContext } from '../session/SessionContext';
 import { openShop } from '../session/shop.fixture';
@@ -136,6 +140,30 @@ test('guests who want a table are written down with what they have typed, and th
   siteRequestBooked(id);
   await screen.findByRole('button', { name: 'Kirim balasan' });
   expect(getSiteRequests().open).toEqual([]);
+});
+
+test('who booked by the hour gets a unit of their class that is free then', async () => {
+  const { shop, other, look } = await open();
+  const outlet_id = shop.outlet.id;
+  const tableOf = async (code: string) => (await shop.owner.post('/v1/tables', { outlet_id, code })).body.id;
+  const [one, two] = [await tableOf('1'), await tableOf('2')];
+  const { kelas } = rentOut(shop.db, outlet_id, [one, two]);
+  shop.db.insert(rentalFeatures, { id: shop.tenantId, enabled: true });
+  await saveCachedRentalConfig(await fetchRentalConfigFull());
+  const day = new Date(Date.now() + (1440 + 420) * 60_000).toISOString().slice(0, 10);
+  await other.post('/v1/reservations', {
+    ...{ client_event_id: randomUUID(), outlet_id, contact_name: 'Budi', party_size: 2 },
+    ...{ reserved_for: `${day}T14:00:00.000Z`, table_id: one, hold_minutes: 60 },
+  });
+  await refreshReservationsCache(outlet_id);
+  await server.nobody.post(`/pesan/${outlet_id}/reserve`, {
+    ...{ client_event_id: randomUUID(), name: 'Kevin', phone: '081211110008' },
+    ...{ day, clock: '19:00', party_size: 4, unit: { kelas_id: kelas.id, minutes: 180 } },
+  });
+  await look();
+  showSheet();
+  fireEvent.click(await screen.findByRole('button', { name: 'Cek dulu, Kevin' }));
+  expect(desk.get().draft).toMatchObject({ tableId: two, minutes: 180, size: 4 });
 });
 
 test('whoever has the least time left is answered first, and who has none left last', () => {

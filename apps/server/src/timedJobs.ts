@@ -1,7 +1,13 @@
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import type { TimedJob } from './core/timer.ts';
+import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 
 /** What the server does by itself when its time has come. One line for each. */
-export const timedJobs: TimedJob[] = [applyPlannedPrices, closeForgottenShifts, tellOverduePrints];
+export const timedJobs: TimedJob[] = [
+  applyPlannedPrices,
+  closeForgottenShifts,
+  endLapsedRequests,
+  tellOverduePrints,
+];

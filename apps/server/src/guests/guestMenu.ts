@@ -40,7 +40,7 @@ export function guestDishes(
   const offered = catalogItems(db, rows, businessDefaults(db, '')).filter(
     (item) => isOffered(item, outlet, channel) && isSoldAt(item, outlet, now),
   );
-  const leftOf = shelf(db, outlet);
+  const leftOf = shelf(db, outlet, offered, ids !== undefined);
   return offered.map((item) => ({
     item,
     sizes: (item.variants ?? []).map((size) => ({
@@ -90,10 +90,21 @@ function priceOf(item: CatalogItem, size: ItemVariant, served: GuestChannel, qua
   return pickQtyTier(tiers, channel, quantity) ?? sizePriceFor(item, size, hasOwn ? channel : served);
 }
 
-/** How many of a size may still be ordered. What nobody has counted has no end, nor what is made when it is ordered. */
-function shelf(db: Db, { id: outlet_id }: Outlet): (sizeId: string) => number {
-  const { levels } = levelsOf(db, { outlet_id }, false);
-  const counted = levels.filter(({ never_counted, is_derived }) => !never_counted && !is_derived);
+/**
+ * How many of a size may still be ordered. What nobody has counted has no end, nor what is made when it is ordered. Of a
+ * basket only its own dishes are looked up: guests ask again with each change.
+ */
+function shelf(
+  db: Db,
+  { id: outlet_id }: Outlet,
+  dishes: readonly CatalogItem[],
+  isBasket: boolean,
+): (sizeId: string) => number {
+  const tracked = dishes.filter((item) => item.is_inventory_tracked);
+  const asked = isBasket ? tracked.map(({ id: item_id }) => ({ outlet_id, item_id })) : [{ outlet_id }];
+  const counted = (tracked.length > 0 ? asked : [])
+    .flatMap((query) => levelsOf(db, query, false).levels)
+    .filter(({ never_counted, is_derived }) => !never_counted && !is_derived);
   const left = new Map(
     counted.map(({ item_variant_id, quantity, held_in_open_bills }) => [
       item_variant_id,

@@ -29,8 +29,8 @@ export function acceptOrder(call: BusinessCall, request: SiteRequestRow, press: 
   if (request.status === 'accepted' && request.accept_tap === press.accept_tap) {
     return answerFor(db, request, db.get(orders, request.order_id!), true);
   }
-  if (request.status !== 'open') refuse(409, 'site_request_taken');
   if (hasLapsed(request, now)) refuse(409, 'site_request_expired');
+  if (request.status !== 'open') refuse(409, 'site_request_taken');
   const outlet = db.get(outlets, request.outlet_id);
   const gone = soldOutSince(db, request);
   if (gone.length > 0) refuse(422, 'site_order_items_unavailable', { items: gone });

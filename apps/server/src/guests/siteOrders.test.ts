@@ -155,8 +155,18 @@ test('an order that nobody answers lapses, and can’t be accepted any more', as
   await server.nobody.post(path, order);
   const { id } = shop.db.first(siteRequests, { client_event_id: order.client_event_id })!;
   shop.db.update(siteRequests, id, { expires_at: new Date(Date.now() - 1000).toISOString() });
-  expect((await accept(id)).body.error).toBe('site_request_expired');
-  expect((await server.nobody.post(path, order)).body.state).toBe('expired');
+  const isExpired = async () => {
+    expect((await accept(id)).body.error).toBe('site_request_expired');
+    expect((await server.nobody.post(path, order)).body.state).toBe('expired');
+  };
+  await isExpired();
+  // Tills still show it for a while, so that somebody can apologise.
+  server.timer.run();
+  expect((await list()).requests).toMatchObject([{ id }]);
+  server.timer.run(new Date(Date.now() + 20 * 60_000).toISOString());
+  expect(shop.db.get(siteRequests, id).status).toBe('expired');
+  expect((await list()).requests).toEqual([]);
+  await isExpired();
   const declined = await till.post('/v1/site-requests/decline', { ids: [id], reason: 'Penuh' });
   expect(declined.body.requests).toEqual([]);
 });

@@ -95,8 +95,8 @@ export function answerReservation(
   const request = db.get(siteRequests, id);
   const isMeant = request.kind !== 'food_order' && request.outlet_id === reservation.outlet_id;
   if (!isMeant) refuse(422, 'site_request_kind_invalid');
-  if (request.status !== 'open') refuse(409, 'site_request_taken');
   if (hasLapsed(request, now)) refuse(409, 'site_request_expired');
+  if (request.status !== 'open') refuse(409, 'site_request_taken');
   db.update(siteRequests, id, { status: 'accepted', reservation_id: reservation.id });
   publish(request.outlet_id, { kind: 'site_requests_changed' });
 }

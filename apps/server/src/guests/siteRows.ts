@@ -18,7 +18,7 @@ export const siteRequests = table(
     ...fields,
     /** Made by the guest's phone. */
     client_event_id: Type.String(),
-    status: OneOf(['open', 'accepted', 'declined', 'no_show']),
+    status: OneOf(['open', 'accepted', 'declined', 'expired', 'no_show']),
     lines: Type.Array(SiteLine),
     /** The same, as they go onto the bill. */
     bill_lines: Type.Array(BillLine),

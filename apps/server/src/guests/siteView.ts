@@ -11,13 +11,16 @@ const LAPSED_MS = 15 * 60_000;
 const lapsesAt = ({ expires_at, wanted_at }: SiteRequestRow): string => expires_at ?? wanted_at;
 
 export const hasLapsed = (request: SiteRequestRow, now: string): boolean =>
-  request.status === 'open' && lapsesAt(request) <= now;
+  request.status === 'expired' || (request.status === 'open' && lapsesAt(request) <= now);
+
+/** No till shows it any more. */
+export const isForgotten = (request: SiteRequestRow, now: string): boolean =>
+  lapsesAt(request) <= new Date(Date.parse(now) - LAPSED_MS).toISOString();
 
 export function openRequests(db: Db, outlet_id: string, now: string): SiteRequest[] {
-  const since = new Date(Date.parse(now) - LAPSED_MS).toISOString();
   return db
     .list(siteRequests, { outlet_id, status: 'open' })
-    .filter((request) => lapsesAt(request) > since)
+    .filter((request) => !isForgotten(request, now))
     .map((row) => viewOf(db, row));
 }
 

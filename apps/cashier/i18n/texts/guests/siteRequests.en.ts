@@ -23,6 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.declineOne': 'Decline order',
   'siteRequests.declineSelected': 'Decline {count} orders',
   'siteRequests.check': 'Ask first',
+  'siteRequests.look': 'Check first',
   'siteRequests.hide': 'Hide',
   'siteRequests.sorry': 'Say sorry',
   'siteRequests.pickSeveral': 'Decline several at once',

@@ -20,6 +20,7 @@ export const texts = {
   'siteRequests.declineOne': 'Tolak pesanan',
   'siteRequests.declineSelected': 'Tolak {count} pesanan',
   'siteRequests.check': 'Cek dulu',
+  'siteRequests.look': 'Cek dulu',
   'siteRequests.hide': 'Sembunyikan',
   'siteRequests.sorry': 'Minta maaf',
   'siteRequests.pickSeveral': 'Tolak beberapa sekaligus',

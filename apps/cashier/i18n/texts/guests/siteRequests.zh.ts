@@ -23,6 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.declineOne': '拒绝订单',
   'siteRequests.declineSelected': '拒绝 {count} 个订单',
   'siteRequests.check': '先确认',
+  'siteRequests.look': '先查看',
   'siteRequests.hide': '隐藏',
   'siteRequests.sorry': '致歉',
   'siteRequests.pickSeveral': '批量拒绝',
