@@ -1,4 +1,5 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
+import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
@@ -68,6 +69,8 @@ export interface Cart {
   orderNumber: string | null;
   /** Taken ahead for the open bill. */
   paidToDate: number;
+  /** By which ways it came; null for what nobody has paid yet. */
+  paidAhead: PaidAhead | null;
   orderType: OrderType;
   platform: SalesPlatform | null;
   platformOrder: PlatformOrder;
@@ -90,7 +93,12 @@ export interface Cart {
 }
 
 /** Of an order that the server doesn't know yet. */
-export const noBill = { orderId: null, orderNumber: null, paidToDate: 0 } satisfies Partial<Cart>;
+export const noBill = {
+  orderId: null,
+  orderNumber: null,
+  paidToDate: 0,
+  paidAhead: null,
+} satisfies Partial<Cart>;
 
 export const emptyCart: Cart = {
   ...noBill,

@@ -19,12 +19,6 @@ type Tenant = ReturnType<typeof pairedTenantOf>;
 export const dueOf = ({ paidToDate }: Pick<Cart, 'paidToDate'>, { totalRounded }: CartTotals): number =>
   Math.max(0, totalRounded - paidToDate);
 
-/** Paid ahead beyond the bill, because something was cancelled since: it goes back to the guest. */
-export const overpaidOnPlainTab = (
-  { paidToDate }: Pick<Cart, 'paidToDate'>,
-  { totalRounded }: CartTotals,
-): number => Math.max(0, paidToDate - totalRounded);
-
 /** With what the order's promotions give. */
 export interface BillTotals extends CartTotals {
   promo: CartPromotions | null;

@@ -1,9 +1,11 @@
+import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
+import { ReturnedParts } from './ReturnedParts';
 import { SubmitPayment } from './SubmitPayment';
 import type { Payment } from './usePayment';
 import type { SheetSize } from './useSheetSize';
@@ -12,13 +14,14 @@ interface NothingDueProps {
   title: string;
   /** Paid ahead beyond the bill. */
   handBack: number;
+  returned: RefundTenderPlan;
   payment: Payment;
   size: SheetSize;
   onClose: () => void;
 }
 
 /** The bill has been paid ahead, or costs nothing: no pad, only what goes back to the guest. */
-export function NothingDue({ title, handBack, payment, size, onClose }: NothingDueProps) {
+export function NothingDue({ title, handBack, returned, payment, size, onClose }: NothingDueProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { bg, fg } = handBack > 0 ? theme.tonesGold : theme.tonesGreen;
@@ -37,22 +40,33 @@ export function NothingDue({ title, handBack, payment, size, onClose }: NothingD
         />
       </View>
       <View style={[styles.panel, isPhone && styles.phonePanel, { backgroundColor: bg }]}>
-        <Text style={[styles.label, { color: fg }]}>
-          {t(handBack > 0 ? 'paysheet.success.giveBack' : 'paysheet.nothingDue')}
+        <Text style={[styles.label, handBack === 0 && styles.alone, { color: fg }]}>
+          {t(
+            handBack > 0
+              ? 'paidAhead.inCash'
+              : returned.length > 0
+                ? 'paidAhead.noCash'
+                : 'paysheet.nothingDue',
+          )}
         </Text>
         {handBack > 0 && (
-          <>
-            <FittedAmount
-              amount={handBack}
-              size={isPhone ? 64 : 96}
-              lineHeight={isPhone ? 76 : 110}
-              room={size.width - (isPhone ? 72 : 120)}
-              color={fg}
-              symbolColor={fg}
-              symbolScale={0.38}
-            />
-            <Text style={[styles.hint, { color: fg }]}>{t('paysheet.paidTooMuch')}</Text>
-          </>
+          <FittedAmount
+            amount={handBack}
+            size={isPhone ? 64 : 96}
+            lineHeight={isPhone ? 76 : 110}
+            room={size.width - (isPhone ? 72 : 120)}
+            color={fg}
+            symbolColor={fg}
+            symbolScale={0.38}
+          />
+        )}
+        {(handBack > 0 || returned.length > 0) && (
+          <Text style={[styles.hint, { color: fg }]}>{t('paysheet.paidTooMuch')}</Text>
+        )}
+        {returned.length > 0 && (
+          <View style={styles.returned}>
+            <ReturnedParts parts={returned} color={fg} />
+          </View>
         )}
       </View>
       <SubmitPayment
@@ -72,5 +86,7 @@ const styles = StyleSheet.create({
   panel: { flex: 1, justifyContent: 'center', paddingHorizontal: 36, borderRadius: 22 },
   phonePanel: { paddingHorizontal: 20 },
   label: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  returned: { marginTop: 20 },
+  alone: { fontSize: 32, lineHeight: 40, fontWeight: '800' },
   hint: { fontSize: 15, lineHeight: 20, fontWeight: '500', marginTop: 8 },
 });

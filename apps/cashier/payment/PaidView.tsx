@@ -12,6 +12,7 @@ import { FittedAmount } from './FittedAmount';
 import type { PaidSale } from './paidSale';
 import { ReceiptPreview } from './ReceiptPreview';
 import { ReprintButton } from './ReprintButton';
+import { ReturnedParts } from './ReturnedParts';
 import { SuccessReceiptQr } from './SuccessReceiptQr';
 import { changeOf, isOwed } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
@@ -141,7 +142,8 @@ function GiveBack(
   const t = useT();
   const { tonesGreen, frameBg, textSub } = useThemeOnly();
   const { isPhone } = size;
-  const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
+  const { handBack = 0, returned = [] } = sale;
+  const change = changeOf(sale.tenders) + handBack;
   // Large and green is money to hand back, and nothing else: a sum in its place would be given away.
   if (change === 0) {
     const [only, ...others] = sale.tenders;
@@ -158,7 +160,11 @@ function GiveBack(
         ]}
       >
         <Text style={styles.noChange}>{isOwed(sale.tenders) ? t('paysheet.bonUnpaid') : outcome}</Text>
-        <Text style={[styles.giveLabel, { color: textSub }]}>{fmtIDR(due)}</Text>
+        {returned.length > 0 ? (
+          <ReturnedParts parts={returned} color={textSub} />
+        ) : (
+          <Text style={[styles.giveLabel, { color: textSub }]}>{fmtIDR(due)}</Text>
+        )}
       </View>
     );
   }
@@ -184,6 +190,11 @@ function GiveBack(
         />
       </View>
       <BigChangeNotes change={change} isPhone={isPhone} />
+      {returned.length > 0 && (
+        <View style={styles.returned}>
+          <ReturnedParts parts={returned} color={tonesGreen.fg} />
+        </View>
+      )}
     </View>
   );
 }
@@ -202,6 +213,7 @@ const styles = StyleSheet.create({
   giveLabel: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
   noChange: { marginBottom: 8, fontSize: 40, lineHeight: 48, fontWeight: '800' },
   change: { marginTop: 8, marginBottom: 28, marginLeft: -4 },
+  returned: { marginTop: 20 },
   acts: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
   receipt: { width: RECEIPT_WIDTH, paddingHorizontal: 28, paddingBottom: 20, gap: 16 },

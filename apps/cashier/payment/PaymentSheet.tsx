@@ -1,3 +1,4 @@
+import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useEffect } from 'react';
@@ -50,8 +51,10 @@ export interface PaymentSheetProps {
   uncertain?: readonly Tender[];
   /** What the cashier has to know before taking it. */
   notice?: string | undefined;
-  /** Paid ahead beyond the bill: it goes back to the guest. */
+  /** Paid ahead beyond the bill, in money: it goes back to the guest. */
   handBack?: number;
+  /** What else was paid ahead beyond it, and returns to where it came from. */
+  returned?: RefundTenderPlan;
   /** Hears by which methods the guest is about to pay. */
   onMethods?: (methods: readonly string[]) => void;
   /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
@@ -95,6 +98,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
           <NothingDue
             title={title}
             handBack={props.handBack ?? 0}
+            returned={props.returned ?? []}
             payment={payment}
             size={size}
             onClose={onClose}

@@ -1,3 +1,4 @@
+import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { SaleResult } from '../submit/sendPayment';
 import type { ReceiptSnapshot } from './receiptSnapshot';
@@ -17,6 +18,8 @@ export type PaidResult = (SaleResult | TakenMoney) & {
   isShare?: boolean;
   /** Paid ahead beyond what the bill came to: it goes back in cash. */
   handBack?: number;
+  /** The rest of that, which no till hands over. */
+  returned?: RefundTenderPlan;
 };
 
 /** A payment that went well, as the sheet shows it. */
@@ -34,14 +37,15 @@ export interface PaidSale {
   receipt?: ReceiptSnapshot;
   isShare?: boolean;
   handBack?: number;
+  returned?: RefundTenderPlan;
 }
 
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
-  const { receipt, isShare, handBack } = result;
+  const { receipt, isShare, handBack, returned } = result;
   if (result.kind === 'noSale') {
     const { id: orderId, note } = result;
     return { isNoSale: true, orderId, orderNumber: '', tenders, note };
   }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-  return { orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack };
+  return { orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack, returned };
 }

@@ -23,6 +23,7 @@ export function cartOfTab(
     orderId: tab.id,
     orderNumber: tab.order_number,
     paidToDate: Math.max(0, tab.paid_to_date_minor),
+    paidAhead: tab.paid_ahead ?? null,
     orderType: phoneOrderTypeForFulfillment(tab.fulfillment_type),
     platform,
     platformOrder: platform

@@ -10,7 +10,10 @@ import { createChannel } from '../platform/createChannel';
 
 /** An order that was put aside before any of it went to the kitchen. */
 export interface ParkedOrder
-  extends Omit<Cart, 'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate'> {
+  extends Omit<
+    Cart,
+    'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate' | 'paidAhead'
+  > {
   id: string;
   parkedAt: number;
   /** Called out when its customer is back. */
@@ -88,7 +91,7 @@ export function parkOnSwap(cart: Cart): NewParkedOrder | null {
 }
 
 export function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
-  const { baseline, epoch, sending, orderId, orderNumber, paidToDate, ...whole } = cart;
+  const { baseline, epoch, sending, orderId, orderNumber, paidToDate, paidAhead, ...whole } = cart;
   return { ...whole, order };
 }
 

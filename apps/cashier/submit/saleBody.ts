@@ -26,6 +26,7 @@ export interface PaidCart {
     | 'bon'
     | 'voucher_code'
     | 'dp_change_method'
+    | 'hand_back_cash_minor'
     | 'discount_approved_by_user_id'
     | 'discount_approval'
     | 'split'

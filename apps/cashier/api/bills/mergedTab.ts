@@ -1,3 +1,4 @@
+import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ActiveTab } from './tabsView';
 
 /** Guests who sat apart have one bill now: the lines and the money of both. */
@@ -11,9 +12,18 @@ export function withAbsorbed(tab: ActiveTab, source: ActiveTab): ActiveTab {
     status: paid > 0 ? 'partial_paid' : tab.status,
     guest_count: (tab.guest_count ?? 0) + (source.guest_count ?? 0) || null,
     paid_to_date_minor: paid,
+    paid_ahead: aheadOnBoth(tab.paid_ahead, source.paid_ahead),
     paid_in_full: false,
     deposit_event_ids: [...(tab.deposit_event_ids ?? []), ...(source.deposit_event_ids ?? [])],
     bill_check_total_minor: null,
     lines: [...tab.lines, ...source.lines],
+  };
+}
+
+function aheadOnBoth(one: PaidAhead | undefined, other: PaidAhead | undefined): PaidAhead | undefined {
+  if (!one || !other) return one ?? other;
+  return {
+    open_debt_amount: one.open_debt_amount + other.open_debt_amount,
+    payments: [...one.payments, ...other.payments],
   };
 }

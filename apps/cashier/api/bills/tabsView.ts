@@ -250,15 +250,28 @@ function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite)
 }
 
 function withDeposit(tab: ActiveTab, entry: EntryOf<'partialPayment'>): ActiveTab {
-  const { deposit_event_ids: known = [], paid_to_date_minor } = tab;
+  const { deposit_event_ids: known = [], paid_to_date_minor, paid_ahead: ahead } = tab;
   if (known.includes(entry.clientEventId)) return tab;
   return {
     ...tab,
     status: 'partial_paid',
     paid_to_date_minor: paid_to_date_minor + entry.amountMinor,
+    paid_ahead: {
+      open_debt_amount:
+        (ahead?.open_debt_amount ?? 0) + (entry.paymentMethod === 'tab' ? entry.amountMinor : 0),
+      payments: [...(ahead?.payments ?? []), depositOf(entry)],
+    },
     deposit_event_ids: [...known, entry.clientEventId],
   };
 }
+
+const depositOf = (entry: EntryOf<'partialPayment'>) => ({
+  id: entry.clientEventId,
+  method: entry.paymentMethod,
+  amount: entry.amountMinor,
+  refunded: 0,
+  processed_at: entry.clientCreatedAt ?? entry.enqueuedAt,
+});
 
 /** The kitchen may be further already than this till has said. */
 const effectiveKitchenState = (known: KitchenState, moved: string): KitchenState =>

@@ -68,7 +68,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
     const byCode = tenders.some(({ method }) => method === 'qris_dynamic');
     openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
-    const text = isOffer ? 'promo.changedTpl' : 'paysheet.billChangedTpl';
+    const isPaidAhead = changed.due === 0 && changed.cart.paidToDate > 0;
+    const text = isOffer ? 'promo.changedTpl' : isPaidAhead ? 'paidAhead.changed' : 'paysheet.billChangedTpl';
     throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));
   };
 

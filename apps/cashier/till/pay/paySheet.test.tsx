@@ -210,6 +210,33 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   expect((await getSaldo(id)).balance_minor).toBe(5_000);
 });
 
+test('what a balance paid ahead and the bill no longer needs goes back there, without a manager', async () => {
+  const { shop, draw, paid, askForMoney } = await openCounter();
+  const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
+  const { id } = shop.db.insert(customers, member);
+  await topUpSaldo({
+    customerId: id,
+    outletId: shop.outlet.id,
+    payment: { method: 'cash', amount: 50_000 },
+  });
+  const order = anOrder(shop.outlet.id, { lines: [aLine(), aLine()], customer_id: id });
+  const { order_id, line_ids } = (await shop.owner.post('/v1/orders', order)).body;
+  const ahead = { client_event_id: 'ahead', method: 'stored_value', amount: 40_000 };
+  await shop.owner.post(`/v1/orders/${order_id}/partial-pay`, ahead);
+  const cancel = { client_event_id: 'cancel', state: 'cancelled', reason: 'Habis' };
+  await shop.owner.patch(`/v1/order-items/${line_ids[0]}/kitchen-state`, cancel);
+  const [bill] = await fetchActiveTabs(shop.outlet.id);
+  resumeTab(bill!);
+  await askForMoney();
+  draw();
+  await screen.findByText('Tidak ada uang tunai yang keluar');
+  await press('Selesaikan');
+  await screen.findByText('Lunas');
+  expect(screen.getByRole('dialog').textContent).toContain('Rp 12.000 kembali ke saldo member');
+  expect(paid()).toEqual(['cash 50000', 'stored_value 40000', 'stored_value -12000']);
+  expect((await getSaldo(id)).balance_minor).toBe(22_000);
+});
+
 test('points pay a part, the rest goes on account, and the receipt says which points are still to come', async () => {
   const { shop, draw, add, paid, askForMoney } = await openCounter();
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));

@@ -6,7 +6,8 @@ import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, useCart } from '../../cart/cartStore';
-import { type BillTotals, dueOf, getTotals, overpaidOnPlainTab } from '../../cart/useTotals';
+import { handBackOf, overpaidOnPlainTab } from '../../cart/handBack';
+import { type BillTotals, dueOf, getTotals } from '../../cart/useTotals';
 import { useLoyaltyProgram, useMemberPoints } from '../../customers/points/usePoints';
 import { useSaldo } from '../../customers/saldo/useSaldo';
 import { useOwed } from '../../customers/useOwed';
@@ -17,6 +18,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { getTillKind } from '../../order/tillKind';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { returnedOtherwise } from '../../payment/ReturnedParts';
 import { changeOf, isOwed } from '../../payment/tenders';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { useSession } from '../../session/SessionContext';
@@ -44,6 +46,7 @@ type CartPayment = Pick<
   | 'takesVoucher'
   | 'tip'
   | 'handBack'
+  | 'returned'
   | 'onAgree'
   | 'onMethods'
 > & { onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult> };
@@ -68,7 +71,10 @@ export function useCartPayment(
   const points = useMemberPoints(customer?.id);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
-  const handBack = overpaidOnPlainTab(cart, totals);
+  const overpaid = overpaidOnPlainTab(cart, totals);
+  const back = handBackOf(cart, totals);
+  const handBack = back.cash.handOver;
+  const returned = returnedOtherwise(back.plan);
 
   const onPay = async (tenders: readonly Tender[], { voucherCode }: PaymentExtras): Promise<PaidResult> => {
     assertShiftOpenForMoney();
@@ -76,7 +82,7 @@ export function useCartPayment(
       ...discountApprovalTerms(cart),
       ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),
       ...(voucherCode && { voucher_code: voucherCode }),
-      ...(handBack > 0 && { dp_change_method: 'cash' }),
+      ...(overpaid > 0 && { dp_change_method: 'cash', hand_back_cash_minor: handBack }),
     };
     const paid = { ...bill, cart: { ...cart, customer }, tenders, terms };
     const result = await submitSale(paid).catch((error) => {
@@ -96,7 +102,10 @@ export function useCartPayment(
       receiptNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
     };
     const member = result.kind === 'answered' ? result.member : undefined;
-    return { ...result, receipt: { ...receiptOf(paid, about), member }, handBack };
+    // What has gone back otherwise than as change has paid nothing.
+    const kept = { ...cart, customer, paidToDate: cart.paidToDate - overpaid + handBack };
+    const receipt = { ...receiptOf({ ...paid, cart: kept }, about), member };
+    return { ...result, receipt, handBack, returned };
   };
 
   /** Some offers are for one way to pay: the guest hears the other total before anybody takes it. */
@@ -148,6 +157,7 @@ export function useCartPayment(
         }
       : undefined,
     handBack,
+    returned,
     onMethods,
     onAgree: handBack > 0 ? () => askForHandBack(cart.orderId, handBack, t) : undefined,
     onPay,

@@ -20,6 +20,7 @@ const cartOf = (bill: Cart, order: Cart['order'], discount: number): Cart => ({
   order,
   baseline: order.length,
   paidToDate: 0,
+  paidAhead: null,
   tip: 0,
   delivery: EMPTY_DELIVERY,
   discount: discount > 0 ? { ...bill.discount, reason: bill.discount?.reason ?? '', amount: discount } : null,

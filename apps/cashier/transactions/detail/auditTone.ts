@@ -8,6 +8,7 @@ const GOLD = [
   'shift_reopened',
   'payment_method_corrected',
   'overpayment_returned',
+  'hand_back_differs',
   'line_cancelled',
   'discount_over_limit',
   'price_below_menu',

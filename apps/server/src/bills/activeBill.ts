@@ -3,8 +3,10 @@ import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
+import { debts } from '../customers/debts.ts';
 import { promisedView } from '../promo/promotionRows.ts';
 import { floorTables } from '../tables/tables.ts';
+import { paidOrder } from '../transactions/returnMoney.ts';
 import { soldItems } from '../transactions/soldItems.ts';
 import { deliveryView } from './delivery.ts';
 import { grossOf, orderedAt, quantityText } from './lines.ts';
@@ -16,6 +18,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   const ids = open.map(({ id }) => id);
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const moneyOf = lookUpBy(db, payments, 'order_id', ids);
+  const debtsOf = lookUpBy(db, debts, 'source_order_id', ids);
   const { itemOf, variantOf } = soldItems(db, ids.flatMap(linesOf));
   const tableOf = lookUp(
     db,
@@ -61,6 +64,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       opened_at: order.opened_at,
       updated_at: order.updated_at,
       paid_to_date_minor: Math.max(0, paidToDate),
+      ...(paidToDate > 0 && { paid_ahead: paidOrder(moneyOf(order.id), debtsOf(order.id)) }),
       deposit_event_ids: moneyOf(order.id).flatMap((payment) => payment.client_event_id ?? []),
       bill_check_printed_at: order.bill_check_printed_at,
       bill_check_total_minor: order.bill_check_total_minor,

@@ -17,12 +17,13 @@ import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qris
 import { allowDiscount } from '../promo/discountLimit.ts';
 import { type GivenPromotions, givenPromotions, keepUses, timeUnits } from '../promo/givenPromotions.ts';
 import { promoTotalsOf } from '../promo/promoOnReceipt.ts';
-import { approvalOf, authorOf, requireRight } from '../session/approvals.ts';
+import { authorOf, requireRight } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { figuresFault, unseenLines } from './figures.ts';
+import { handBack } from './handBack.ts';
 import { isStanding } from './lines.ts';
-import { giveBack, paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
-import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from './rows.ts';
+import { paidFor, type Taking, takeMoney, tendersOf } from './money.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from './rows.ts';
 import { releaseHeld } from './stock.ts';
 import { priceBill, workOut } from './workedOut.ts';
 
@@ -95,7 +96,7 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
     if (given.units.length > 0) noteDiscounts(call, lines, totals);
   }
   const over = hasGrown ? 0 : before - body.grand_total;
-  const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
+  const handBackMethod = over > 0 && !('lines' in body) ? handBack(call, body, over, taking) : undefined;
   const earning = hasGrown ? settled : startEarning(db, settled, taking);
   return { order: earning, handBackMethod, promotion: given.differs };
 }
@@ -139,28 +140,6 @@ function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {
     authorId: taking.userId,
     isGiven: isPaid,
   });
-}
-
-/** Returns what was paid ahead beyond the bill, in the way that the guest chose; answers the method. */
-function handBack(call: BusinessCall, body: Settling, amount: number, taking: Taking): string | undefined {
-  if (!('dp_change_method' in body)) return undefined;
-  const { db } = call;
-  const approval = approvalOf(call, { subject: taking.order.id, capability: null });
-  // Out of a queue, it has left the drawer already.
-  if (!approval && body.queued !== true) refuse(403, 'manager_override_required');
-  const deposit = db.first(payments, { order_id: taking.order.id, deposit: true });
-  const method = body.dp_change_method === 'original' && deposit ? deposit.method : 'cash';
-  giveBack(db, [{ method, amount, paymentId: deposit?.id }], taking);
-  recordAudit(db, {
-    event_type: 'overpayment_returned',
-    order_id: taking.order.id,
-    shift_id: taking.shift.id,
-    actor_user_id: taking.userId,
-    approver_user_id: approval?.approver.id ?? null,
-    is_unproven: approval === null,
-    details: { amount, method },
-  });
-  return method;
 }
 
 /** Whether the payments come to what is due. What was paid ahead beyond the bill goes back, so nothing is due then. */

@@ -7,7 +7,10 @@ import { balanceAfter, storedValueMoves } from './storedValueRows.ts';
 /** What a sale has left its member with. It says the same when the receipt is printed again later. */
 export function memberStand(db: Db, order: OrderRow): MemberStand {
   const ids = db.list(payments, { order_id: order.id, method: 'stored_value' }).map(({ id }) => id);
-  const spent = db.list(storedValueMoves, { payment_id: ids, kind: 'spend' }).at(-1);
+  // Of a bill that was paid ahead, a part may have gone back as it was closed.
+  const spent = db
+    .list(storedValueMoves, { payment_id: ids })
+    .findLast(({ kind, created_at }) => kind === 'spend' || created_at === order.closed_at);
   const { earned, pending, customerId } = pointsOf(db, order);
   return {
     stored_value: spent && { balance: balanceAfter(db, spent) },

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import type { BillTerms } from '@meradin/wire/bills/bills';
@@ -57,17 +58,32 @@ export function receiptOf(
     tip_amount: order.tip_amount,
     rounding_adjustment: order.rounding_adjustment,
     grand_total: order.grand_total,
-    payments: db
-      .list(payments, { order_id: order.id }, { order: 'processed_at' })
-      .filter(({ amount }) => amount > 0)
-      .map(({ method, custom_method_name, amount, tendered_amount, change_amount, deposit }) => ({
-        ...{ method, custom_method_name, amount, tendered_amount, change_amount, deposit },
-      })),
+    payments: paidWith(db, order),
     refunds: db
       .list(refunds, { order_id: order.id }, { order: 'created_at' })
       .map(({ created_at, amount }) => ({ created_at, amount })),
     ...memberStand(db, order),
   };
+}
+
+/** Change is cash: what was paid ahead and went back onto a balance at the end has paid nothing. */
+function paidWith(db: Db, { id: order_id, closed_at }: OrderRow): ApiReceipt['payments'] {
+  const rows = db.list(payments, { order_id }, { order: 'processed_at' });
+  const back = rows.filter(
+    (row) => row.amount < 0 && row.method !== 'cash' && row.processed_at === closed_at,
+  );
+  return rows
+    .map((row) => ({
+      ...row,
+      amount: addAmounts([
+        row.amount,
+        ...back.filter(({ returns_payment_id }) => returns_payment_id === row.id).map(({ amount }) => amount),
+      ]),
+    }))
+    .filter(({ amount }) => amount > 0)
+    .map(({ method, custom_method_name, amount, tendered_amount, change_amount, deposit }) => ({
+      ...{ method, custom_method_name, amount, tendered_amount, change_amount, deposit },
+    }));
 }
 
 /** Where there are no goods, the receipt says what the money was for. */

@@ -205,10 +205,10 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
 function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): RecentOrder['dp_paid_out'] {
   const refunded = new Set(given.map(({ created_at }) => created_at));
   const change = money.filter(({ amount, processed_at }) => amount < 0 && !refunded.has(processed_at));
-  // A bill closes only once.
-  return change.length > 0
-    ? Object.fromEntries(change.map(({ method, amount }) => [method, -amount]))
-    : undefined;
+  if (change.length === 0) return undefined;
+  const byMethod: Record<string, number> = {};
+  for (const { method, amount } of change) byMethod[method] = (byMethod[method] ?? 0) - amount;
+  return byMethod;
 }
 
 const asText = (names: object | undefined) => names && JSON.stringify(names);

@@ -1,17 +1,19 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RefundCash } from '@meradin/domain/money/roundRefundCash';
+import type { HandBack } from '@meradin/domain/refund/planHandBack';
 import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import {
   previewRefundCash,
   previewRefundTenders,
   type RefundCashRule,
 } from '@meradin/domain/refund/previewRefundTenders';
+import type { Debt } from '@meradin/wire/customers/debts';
 import { giveBack, paymentsOf, type Return } from '../bills/money.ts';
-import { type OrderRow, payments } from '../bills/rows.ts';
+import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
-import { openShiftAt } from '../shift/shiftRows.ts';
+import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 
 interface Returning {
   at: string;
@@ -31,24 +33,36 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
   if (amount <= 0) return { plan: [], cash: { handOver: 0, rounding: 0 }, shiftId: null };
   const shift = openShiftAt(db, order.outlet_id) ?? refuse(422, 'no_shift_open');
   const rows = db.list(payments, { order_id: order.id });
-  const owed = db.list(debts, { source_order_id: order.id });
   const paid = {
-    payments: paymentsOf(rows),
-    open_debt_amount: addAmounts(owed.map((debt) => debt.amount_minor - debt.paid_minor)),
+    ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),
     refund_cash_rounding_minor: addAmounts(rows.map(({ rounding_kept = 0 }) => rounding_kept)),
   };
   const plan = previewRefundTenders(paid, amount);
   const exact = { outletRounding: null, cashRounding: null };
   const cash = previewRefundCash(paid, plan, by.cashRule ?? exact);
-  giveBack(db, rounded(plan, cash.rounding), { ...by, order, shift });
+  returnBy(db, { plan, cash }, { ...by, order, shift });
+  return { plan, cash, shiftId: shift.id };
+}
 
+/** What the way back of a bill's money depends on. */
+export const paidOrder = (rows: readonly PaymentRow[], owed: readonly Debt[]) => ({
+  payments: paymentsOf(rows),
+  open_debt_amount: addAmounts(owed.map((debt) => debt.amount_minor - debt.paid_minor)),
+});
+
+/** Gives money back as it was planned. */
+export function returnBy(
+  db: Db,
+  { plan, cash }: HandBack,
+  by: { order: OrderRow; shift: ShiftRow; at: string; userId: string },
+): void {
+  giveBack(db, rounded(plan, cash.rounding), by);
   let off = addAmounts(plan.filter(({ kind }) => kind === 'bon').map((leg) => leg.amount));
-  for (const debt of owed) {
+  for (const debt of db.list(debts, { source_order_id: by.order.id })) {
     const part = Math.min(off, debt.amount_minor - debt.paid_minor);
     if (part > 0) db.update(debts, debt.id, { paid_minor: debt.paid_minor + part });
     off -= part;
   }
-  return { plan, cash, shiftId: shift.id };
 }
 
 /** No single amount of cash can keep more than it is. */

@@ -50,6 +50,7 @@ export function previewRefundTenders(order: PaidOrder, amount: MoneyMinor): Refu
     amount,
     bon,
     saldo: heldBy(order, 'stored_value'),
+    stamp: heldBy(order, 'stamp_card_reward'),
     payments: payments.map(({ processed_at, returned_minor = 0, ...payment }) => ({
       ...payment,
       processedAt: processed_at,

@@ -23,6 +23,8 @@ export const CloseOrder = Type.Object({
   ...Settlement,
   /** When more was paid ahead than the bill came to: how the difference goes back. */
   dp_change_method: Type.Optional(HandBackMethod),
+  /** What of it the guest was given out of the drawer. Tills that don't say it gave all of it in cash. */
+  hand_back_cash_minor: Type.Optional(Amount),
   /** The bill that is paid begins with this payment: its lines come from another one, which stays open. */
   split: Type.Optional(SplitOff),
   /** Played time that ends with this payment. */
@@ -37,7 +39,7 @@ export const ClosedOrder = Type.Object({
   grand_total: Type.Integer(),
   /** "partial_paid": the bill had grown after the payment was taken, and the rest is still due. */
   status: OneOf(['closed', 'partial_paid']),
-  /** The method by which an overpayment went back. */
+  /** The method by which an overpayment went back, or most of it. */
   hand_back_method: Type.Optional(Type.String()),
   voucher_missing: Type.Optional(MissingVoucher),
   promotion: Type.Optional(OtherPromotions),

@@ -149,6 +149,24 @@ export const OrderLine = Type.Object({
 });
 export type OrderLine = Static<typeof OrderLine>;
 
+/** Money that came in for a bill before it is closed: what is too much of it goes back the way it came. */
+export const PaidAhead = Type.Object({
+  /** What the customer still owes of it. */
+  open_debt_amount: Amount,
+  payments: Type.Array(
+    Type.Object({
+      id: Type.String(),
+      method: Type.String(),
+      amount: Amount,
+      refunded: Amount,
+      /** What the payment gateway has given back, and no refund has booked. */
+      returned_minor: Type.Optional(Amount),
+      processed_at: Time,
+    }),
+  ),
+});
+export type PaidAhead = Static<typeof PaidAhead>;
+
 /** An open bill, cancelled lines included. */
 export const ActiveOrder = Type.Object({
   id: Id,
@@ -170,6 +188,8 @@ export const ActiveOrder = Type.Object({
   opened_at: Time,
   updated_at: Time,
   paid_to_date_minor: Amount,
+  /** Missing as long as it is nothing. */
+  paid_ahead: Type.Optional(PaidAhead),
   /** Of the payments among it that were taken ahead. */
   deposit_event_ids: Type.Optional(Type.Array(Type.String())),
   /** When the guests were given their bill to look at. */

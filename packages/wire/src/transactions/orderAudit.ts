@@ -11,6 +11,7 @@ export const AUDIT_KINDS = [
   'line_cancelled',
   'payment_method_corrected',
   'overpayment_returned',
+  'hand_back_differs',
   'discount_over_limit',
   'price_below_menu',
   'promotion_differs',

@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.payment_method_corrected': 'Payment method changed',
   'txdetail.audit.event.discount_over_limit': 'Discount above the limit',
   'txdetail.audit.event.overpayment_returned': 'Overpayment given back',
+  'txdetail.audit.event.hand_back_differs': 'Money given back differs from what was due',
   'txdetail.audit.event.bill_figures_differ': 'The bill’s figures don’t agree',
   'txdetail.audit.event.rental_price_differs': 'The price of the played time doesn’t agree',
   'txdetail.audit.event.voucher_value_missing': 'The voucher had no value',

@@ -34,6 +34,7 @@ export const texts = {
   'txdetail.audit.event.payment_method_corrected': 'Metode pembayaran diubah',
   'txdetail.audit.event.discount_over_limit': 'Diskon di atas batas',
   'txdetail.audit.event.overpayment_returned': 'Kelebihan bayar dikembalikan',
+  'txdetail.audit.event.hand_back_differs': 'Uang kembali lain dari hitungan',
   'txdetail.audit.event.bill_figures_differ': 'Angka tagihan tidak cocok',
   'txdetail.audit.event.rental_price_differs': 'Harga waktu sewa tidak cocok',
   'txdetail.audit.event.voucher_value_missing': 'Voucher tidak berlaku',

@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.payment_method_corrected': '更改付款方式',
   'txdetail.audit.event.discount_over_limit': '折扣超过上限',
   'txdetail.audit.event.overpayment_returned': '退回多付款',
+  'txdetail.audit.event.hand_back_differs': '退还的现金与应退金额不符',
   'txdetail.audit.event.bill_figures_differ': '账单数字不符',
   'txdetail.audit.event.rental_price_differs': '计时费用不符',
   'txdetail.audit.event.voucher_value_missing': '代金券无效',

@@ -1,5 +1,6 @@
 import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
+import { debts } from '../../customers/debts.ts';
 import { moveCharges } from '../../payment/qrisCharges.ts';
 import { moveSessions } from '../../rental/onBill.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
@@ -18,6 +19,8 @@ export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): 
   for (const { id } of db.list(orderItems, from)) db.update(orderItems, id, to);
   for (const { id } of db.list(payments, from)) db.update(payments, id, to);
   for (const { id } of db.list(orderNotes, from)) db.update(orderNotes, id, to);
+  for (const { id } of db.list(debts, { source_order_id: source.id }))
+    db.update(debts, id, { source_order_id: target.id });
   moveCharges(call, source.id, target.id);
   moveSessions(call, source, target.id);
   changeOrder(call, source, { status: 'merged', merged_into: target.id });

@@ -1,0 +1,11 @@
+export const texts = {
+  'paidAhead.saldoTpl': '{amount} kembali ke saldo member',
+  'paidAhead.pointsTpl': '{amount} kembali jadi poin',
+  'paidAhead.bonTpl': '{amount} dipotong dari utang',
+  'paidAhead.stampTpl': '{amount} kembali ke kartu stempel',
+  'paidAhead.railTpl': '{amount} tetap di voucher',
+  'paidAhead.aggregator_returnedTpl': '{amount} sudah kembali lewat QRIS',
+  'paidAhead.inCash': 'Kembalikan tunai ke tamu',
+  'paidAhead.noCash': 'Tidak ada uang tunai yang keluar',
+  'paidAhead.changed': 'Bon berubah di kasir lain. Lihat lagi yang dikembalikan',
+};
