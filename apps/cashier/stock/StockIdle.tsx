@@ -13,7 +13,7 @@ import { SaveStockButton } from './SaveStockButton';
 import { readyEntries, stockDraft } from './stockDraft';
 import type { StockRow } from './stockRows';
 import { isIn } from './stockRows';
-import { stockLine, stockText } from './stockTexts';
+import { leftText, stockLine } from './stockTexts';
 
 const SHOWN = 5;
 
@@ -45,7 +45,7 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
               {stockLine(t, row)}
             </Text>
           </View>
-          <Text style={styles.figure}>{stockText(t, row.quantity, row.unit, row.minimum)}</Text>
+          <Text style={styles.figure}>{leftText(t, row)}</Text>
           <I.Chevron size={18} color={theme.textMuted} />
         </Press>
       ))}

@@ -1,3 +1,4 @@
+import { dualStatus } from '@meradin/domain/stock/dualUnit';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
@@ -8,15 +9,21 @@ import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { entryQuantity, quantityAfter, useEntry } from './stockDraft';
 import type { StockRow, StockRowClass, StockSize } from './stockRows';
-import { stockLine, useStockFigure } from './stockTexts';
+import { piecesOf, stockLine, useStockFigure } from './stockTexts';
 
 export const STOCK_ROW_HEIGHT = 60;
 
 const dotOf = (theme: CashierTheme, kind: StockRowClass): string | undefined =>
-  kind === 'out' ? theme.tonesRose.border : kind === 'low' ? theme.tonesGold.border : undefined;
+  kind === 'out'
+    ? theme.tonesRose.border
+    : kind === 'low' || kind === 'recount'
+      ? theme.tonesGold.border
+      : undefined;
 
-const sizeClass = ({ neverCounted, quantity, minimum }: StockSize): StockRowClass => {
+const sizeClass = ({ neverCounted, quantity, minimum, dual }: StockSize): StockRowClass => {
   if (neverCounted) return 'uncounted';
+  const status = dual ? dualStatus(dual) : 'ok';
+  if (status !== 'ok') return status;
   if (quantity <= 0) return 'out';
   return minimum !== undefined && quantity <= minimum ? 'low' : 'ok';
 };
@@ -34,11 +41,14 @@ export const StockTableRow = memo(function StockTableRow(props: {
   const { row, size, expanded } = props;
   const hasSizes = !size && row.sizes.length > 1;
   const kind = size ? sizeClass(size) : row.class;
-  const line = size
+  const state = size
     ? stockLine(t, { ...row, class: kind, minimum: size.minimum ?? null, reason: null, uncounted: 0 })
     : stockLine(t, row);
   const isKnown = size ? !size.neverCounted : row.uncounted < row.sizes.length;
-  const [figure, unit] = useStockFigure(size?.quantity ?? row.quantity, row.unit, row.minimum);
+  const quantity = useStockFigure(size?.quantity ?? row.quantity, row.unit, row.minimum);
+  const pieces = isKnown ? piecesOf(row, size) : undefined;
+  const [figure, unit] = pieces ?? quantity;
+  const line = pieces ? `${quantity.join(' ')} · ${state}` : state;
   const name = size ? size.label : row.name;
   const dot = dotOf(theme, kind);
   return (
@@ -129,7 +139,7 @@ const styles = StyleSheet.create({
     fontWeight: '700',
     fontVariant: ['tabular-nums'],
   },
-  unit: { width: 28, marginLeft: 6, fontSize: 13, lineHeight: 18 },
+  unit: { width: 32, marginLeft: 6, fontSize: 13, lineHeight: 18 },
   // Over the figure that it will replace, on the same right edge.
   entered: {
     position: 'absolute',

@@ -31,6 +31,8 @@ test('what needs somebody comes first, and what nobody counts isn’t there', ()
     'Gula aren': one({ quantity: 4, reorder_threshold: 5 }),
     Bolu: one({ quantity: 6, held_in_open_bills: { qty: '6' } }),
     Kaos: { levels: levelsOf(0, 4) },
+    // Weight without pieces.
+    Ayam: one({ quantity: 0.4, piece_unit_label: 'ekor', base_unit_label: 'kg', pieces: '0' }),
     Jus: one({ is_derived: true }),
     Susu: {
       levels: [aLevel({ quantity: 0, never_counted: true })],
@@ -42,6 +44,7 @@ test('what needs somebody comes first, and what nobody counts isn’t there', ()
     ['Kaos', 'Habis: S'],
     ['Gula aren', 'Menipis · minimal 5 pcs'],
     ['Gula cair', 'Menipis · minimal 5 pcs'],
+    ['Ayam', 'Hitung ulang'],
     ['Kukis', 'Belum dihitung'],
     ['Air', 'Cukup'],
     ['Susu', 'Belum ada stok'],
@@ -50,7 +53,7 @@ test('what needs somebody comes first, and what nobody counts isn’t there', ()
   const named = (filter: 'short' | 'uncounted') =>
     rows.filter((row) => isIn(row, filter)).map(({ name }) => name);
   expect(named('short')).toEqual(['Bolu', 'Kaos', 'Gula aren', 'Gula cair']);
-  expect(named('uncounted')).toEqual(['Kukis']);
+  expect(named('uncounted')).toEqual(['Ayam', 'Kukis']);
 });
 
 test('a scanned code stands for a size, else for its item', () => {

@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { type DualUnitFacts, dualStatus } from '@meradin/domain/stock/dualUnit';
 import type { StockMap, StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
 import {
   productStatusReason,
@@ -14,7 +15,7 @@ import { freeStock } from '../api/stock/stockMap';
 import { isIngredient } from '../catalog/isIngredient';
 import { selectableVariants, variantLabel } from '../catalog/variantLabel';
 
-export type StockRowClass = 'out' | 'low' | 'uncounted' | 'ok' | 'none' | 'derived';
+export type StockRowClass = 'out' | 'low' | 'recount' | 'uncounted' | 'ok' | 'none' | 'derived';
 
 export interface StockSize {
   variantId: string;
@@ -24,6 +25,8 @@ export interface StockSize {
   quantity: number;
   neverCounted: boolean;
   minimum: number | undefined;
+  /** Of what is weighed and counted in pieces, too. */
+  dual?: DualUnitFacts;
 }
 
 /** An item that is counted, with what is on the shelf. */
@@ -49,13 +52,16 @@ export interface StockRow {
   tracksSerials: boolean;
 }
 
-const ORDER: readonly StockRowClass[] = ['out', 'low', 'uncounted', 'ok', 'none', 'derived'];
+const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
 
 /** Ingredients that never came in haven't run out: nobody has stocked them yet. */
 function classOf(item: CatalogItem, stock: StockSnapshot): StockRowClass {
   if (stock.derived) return 'derived';
   if (stock.neverCounted && !isIngredient(item)) return 'uncounted';
   if (stock.neverMoved && stock.quantity === 0) return 'none';
+  const both = [...(stock.dual?.values() ?? [])].map(dualStatus);
+  const first = (['out', 'low', 'recount'] as const).find((status) => both.includes(status));
+  if (first) return first;
   return statusLevel(productStockStatus(stock.reorderThreshold, sizeFactsOf(stock)).status);
 }
 
@@ -81,6 +87,7 @@ function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRo
       quantity,
       neverCounted: facts[at]!.neverCounted === true,
       minimum: facts[at]!.minimum,
+      dual: stock.dual?.get(variantId),
     };
   });
   const labelled = facts.map((fact, at) => ({ ...fact, label: sizes[at]!.label }));
@@ -139,7 +146,7 @@ export const isIn = (row: StockRow, filter: StockFilter): boolean =>
   filter === 'all' ||
   (filter === 'short'
     ? row.class === 'out' || row.class === 'low'
-    : row.uncounted > 0 && row.class !== 'none');
+    : row.class === 'recount' || (row.uncounted > 0 && row.class !== 'none'));
 
 /** What a scanned code stands for: a size, or the item itself. */
 export function findByCode(

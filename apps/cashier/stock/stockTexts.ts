@@ -1,7 +1,8 @@
+import { onShelf } from '@meradin/domain/stock/dualUnit';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
-import { fmtStock } from '../kit/format/quantity';
-import type { StockRow } from './stockRows';
+import { fmtQty, fmtStock } from '../kit/format/quantity';
+import type { StockRow, StockSize } from './stockRows';
 
 /** Pieces say so as well: a column of figures is read by its units. */
 export const stockText = (
@@ -22,6 +23,20 @@ export function useStockFigure(
   return [figure, label.join(' ')];
 }
 
+/** "3 ekor · 4,2 kg" where the pieces are counted, too. */
+export function leftText(t: Translate, row: StockRow, size?: StockSize): string {
+  const weight = stockText(t, size?.quantity ?? row.quantity, row.unit, row.minimum);
+  const pieces = piecesOf(row, size);
+  return pieces ? `${pieces.join(' ')} · ${weight}` : weight;
+}
+
+/** How many pieces there are, and their word. */
+export function piecesOf(row: StockRow, size?: StockSize): [count: string, label: string] | undefined {
+  const facts = (size ? [size] : row.sizes).flatMap(({ dual }) => dual ?? []);
+  const [first] = facts;
+  return first && [fmtQty(facts.reduce((sum, dual) => sum + onShelf(dual).pieces, 0)), first.label];
+}
+
 /** Why somebody should look at it, else from when on. */
 export function stockLine(t: Translate, row: StockRow): string {
   const { reason, minimum, uncounted, sizes } = row;
@@ -30,9 +45,10 @@ export function stockLine(t: Translate, row: StockRow): string {
     return t(reason.kind === 'out' ? 'stock.sizesOutTpl' : 'stock.sizesLowTpl', { list });
   }
   if (uncounted > 0 && uncounted < sizes.length) return t('stock.sizesUncountedTpl', { n: uncounted });
-  if (minimum === null || row.class === 'uncounted' || row.class === 'none')
+  if (minimum === null || ['uncounted', 'recount', 'none'].includes(row.class))
     return t(`stock.class.${row.class}`);
-  const least = stockText(t, minimum, row.unit);
+  const dual = sizes.length === 1 ? sizes[0]!.dual : undefined;
+  const least = dual?.minPieces ? `${dual.minPieces} ${dual.label}` : stockText(t, minimum, row.unit);
   return row.class === 'ok'
     ? t('stock.minimumTpl', { minimum: least })
     : t('stock.withMinimumTpl', { state: t(`stock.class.${row.class}`), minimum: least });

@@ -5,6 +5,7 @@ import { translate } from '../../i18n/translate';
 import { tileStockOf, tileStockText } from './tileStock';
 
 const min = { reorder_threshold: 5 };
+const CHICKENS = { reorder_threshold: 3.5, piece_unit_label: 'ekor', base_unit_label: 'kg' };
 const held = (qty: string) => ({ held_in_open_bills: { qty } });
 
 test.each([
@@ -25,6 +26,12 @@ test.each([
     [aLevel({ quantity: 1800, reorder_threshold: 2000 })],
     { kind: 'weight' },
     'Sisa 1,8 kg',
+  ],
+  [
+    'the last chickens',
+    [aLevel({ ...CHICKENS, quantity: 2.8, pieces: '2' })],
+    { kind: 'weight' },
+    'Sisa 2 ekor',
   ],
   ['the last beans', [aLevel({ quantity: 3, is_derived: true })], { isInventoryTracked: false }, 'Sisa 3'],
   [

@@ -1,4 +1,5 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
+import { onShelf } from '@meradin/domain/stock/dualUnit';
 import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
 import {
   anySizeLow,
@@ -53,6 +54,10 @@ export function tileStockOf(
   const unit = product.kind === 'weight' ? product.weightUnitLabel || 'gram' : undefined;
   if (kind === 'out')
     return { off: false, left: 0, ...(free?.onHand && { held: free.heldInOpenBills, unit }) };
+  // Nobody at the counter asks for 2.9 kg of chicken.
+  const both = [...(snapshot.dual?.values() ?? [])];
+  const pieces = both.reduce((sum, dual) => sum + onShelf(dual).pieces, 0);
+  if (kind === 'low' && pieces > 0) return { off: false, left: pieces, unit: both[0]!.label };
   if (kind === 'low') return { off: false, left: qty, unit };
   return sizesOut && kind === 'ok' ? { off: false, sizesOut: sizesOut.labels.join(', ') } : PLENTY;
 }

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.class.low': 'Running low',
   'stock.class.ok': 'Enough',
   'stock.class.uncounted': 'Not counted yet',
+  'stock.class.recount': 'Count again',
   'stock.class.none': 'No stock yet',
   'stock.class.derived': 'From its recipe',
   'stock.pieces': 'pcs',

@@ -7,6 +7,7 @@ export const texts = {
   'stock.class.low': 'Menipis',
   'stock.class.ok': 'Cukup',
   'stock.class.uncounted': 'Belum dihitung',
+  'stock.class.recount': 'Hitung ulang',
   'stock.class.none': 'Belum ada stok',
   'stock.class.derived': 'Dari resep',
   'stock.pieces': 'pcs',

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.class.low': '偏少',
   'stock.class.ok': '充足',
   'stock.class.uncounted': '尚未盘点',
+  'stock.class.recount': '需重新清点',
   'stock.class.none': '还没有库存',
   'stock.class.derived': '按配方计算',
   'stock.pieces': '件',
