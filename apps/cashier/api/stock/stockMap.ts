@@ -1,17 +1,20 @@
 import { snapshotAfterOpenBills } from '@meradin/domain/stock/openBills';
 import {
+  type KnownStock,
   levelsToStockMap,
   roundQuantity,
   type SizeLevel,
   type StockMap,
   type StockSnapshot,
   snapshotOf,
+  stockMapAfter,
 } from '@meradin/domain/stock/stockSnapshot';
 import { fetchItemLevels, getCachedInventoryLevels, subscribeInventoryLevels } from './inventoryLevels';
 import { subscribeUnsentTakes, type Takes, unsentTakes } from './unsentTakes';
 
 const EMPTY: StockMap = new Map();
-let known: { levels: readonly SizeLevel[]; takes: Takes; stock: StockMap } | undefined;
+/** `shown` are the levels without the takes. */
+let known: { levels: readonly SizeLevel[]; takes: Takes; shown: KnownStock } | undefined;
 
 /** What the outlet has of each item, without what this till has sold meanwhile. The same map until that changes. */
 export function getStockMap(outletId: string): StockMap {
@@ -19,9 +22,11 @@ export function getStockMap(outletId: string): StockMap {
   if (!levels) return EMPTY;
   const takes = unsentTakes(outletId);
   if (known?.levels !== levels || known.takes !== takes) {
-    known = { levels, takes, stock: levelsToStockMap(withoutTakes(levels, takes)) };
+    const left = withoutTakes(levels, takes);
+    const stock = known ? stockMapAfter(known.shown, left) : levelsToStockMap(left);
+    known = { levels, takes, shown: { levels: left, stock } };
   }
-  return known.stock;
+  return known.shown.stock;
 }
 
 export function subscribeStockMap(listener: () => void): () => void {

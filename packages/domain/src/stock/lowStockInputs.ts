@@ -12,8 +12,17 @@ export interface LowStockAlertInput {
 }
 
 /** What may run low: an item as a whole, or its sizes where they differ. What nobody has counted can't run out. */
-export const stockMapAlertInputs = (stock: StockMap): LowStockAlertInput[] =>
-  [...stock].flatMap(([itemId, snapshot]) => (snapshot.neverCounted ? [] : inputsOf(itemId, snapshot)));
+export function stockMapAlertInputs(stock: StockMap): LowStockAlertInput[] {
+  const inputs: LowStockAlertInput[] = [];
+  for (const [itemId, snapshot] of stock) {
+    const { neverCounted, byVariant, quantity, reorderThreshold } = snapshot;
+    if (neverCounted) continue;
+    // Of 20,000 goods nearly all have a single size, and each sale asks again.
+    if (byVariant.size < 2) inputs.push({ itemId, quantity, reorderThreshold });
+    else inputs.push(...inputsOf(itemId, snapshot));
+  }
+  return inputs;
+}
 
 function inputsOf(itemId: string, snapshot: StockSnapshot): LowStockAlertInput[] {
   const facts = sizeFactsOf(snapshot);
@@ -27,8 +36,7 @@ function inputsOf(itemId: string, snapshot: StockSnapshot): LowStockAlertInput[]
   const isMixed = soldOut.length > 0 && quantity > 0;
   const hasOwnMinimum = sizes.some((size) => size.minimum !== undefined);
   const isGone = soldOut.length === counted.length;
-  if (!snapshot.uncountedVariants && (sizes.length < 2 || isGone || (!hasOwnMinimum && !isMixed)))
-    return [whole];
+  if (!snapshot.uncountedVariants && (isGone || (!hasOwnMinimum && !isMixed))) return [whole];
 
   return [
     ...(minimum !== null && quantity > 0 ? [whole] : []),

@@ -7,7 +7,13 @@ import {
   snapshotAfterOpenBills,
 } from './openBills.ts';
 import { aLevel, levelsOf } from './sizeLevel.fixture.ts';
-import { countNeverCounted, levelsToStockMap, snapshotOf } from './stockSnapshot.ts';
+import {
+  countNeverCounted,
+  levelsToStockMap,
+  type SizeLevel,
+  snapshotOf,
+  stockMapAfter,
+} from './stockSnapshot.ts';
 
 test('sizes add up to their item', () => {
   const [small, large] = levelsOf(0.1, 0.2);
@@ -34,6 +40,23 @@ test('sizes add up to their item', () => {
     neverMoved: false,
   });
   expect(countNeverCounted(stock)).toBe(1);
+});
+
+test.each([
+  ['nothing', (levels: SizeLevel[]) => levels, []],
+  ['one sold', ([a, b, ...more]: SizeLevel[]) => [a!, { ...b!, quantity: '1' }, ...more], ['kopi']],
+  ['one that is gone', ([a, b, , d]: SizeLevel[]) => [a!, b!, d!], ['teh']],
+  ['one that is new', (levels: SizeLevel[]) => [...levels, aLevel({ item_id: 'es' })], ['es']],
+  ['another outlet', () => levelsOf(9), ['kopi', 'teh', 'roti']],
+])('after %s only what it touches is made anew', (_, change, touched) => {
+  const other = (item_id: string) => aLevel({ item_id, item_variant_id: `${item_id} 1` });
+  const levels = [...levelsOf(3, 4), other('teh'), other('roti')];
+  const before = { levels, stock: levelsToStockMap(levels) };
+  const now = change(levels);
+  const stock = stockMapAfter(before, now);
+  expect(stock).toEqual(levelsToStockMap(now));
+  const ids = new Set([...before.stock.keys(), ...stock.keys()]);
+  expect([...ids].filter((id) => stock.get(id) !== before.stock.get(id))).toEqual(touched);
 });
 
 test.each([

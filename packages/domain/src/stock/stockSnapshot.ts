@@ -58,23 +58,35 @@ export function levelsToStockMap(
     if (sizes) sizes.push(level);
     else byItem.set(level.item_id, [level]);
   }
-  const snapshot = excludedOrderId
-    ? (sizes: SizeLevel[]) => snapshotOf(sizes, excludedOrderId)
-    : snapshotOfSame;
-  return new Map([...byItem].map(([id, sizes]) => [id, snapshot(sizes)]));
+  return new Map([...byItem].map(([id, sizes]) => [id, snapshotOf(sizes, excludedOrderId)]));
 }
 
-/** By the first size. A sale changes one item of 20,000: the others keep theirs, and their tiles stay as they are. */
-const made = new WeakMap<SizeLevel, { sizes: readonly SizeLevel[]; snapshot: StockSnapshot }>();
+/** The levels that a map was made of. */
+export interface KnownStock {
+  levels: readonly SizeLevel[];
+  stock: StockMap;
+}
 
-function snapshotOfSame(sizes: readonly SizeLevel[]): StockSnapshot {
-  const before = made.get(sizes[0]!);
-  if (before?.sizes.length === sizes.length && sizes.every((size, at) => size === before.sizes[at])) {
-    return before.snapshot;
+/** A sale changes one item of 20,000: the others keep their snapshots, and their tiles stay as they are. */
+export function stockMapAfter(before: KnownStock, levels: readonly SizeLevel[]): StockMap {
+  const touched = new Set<string>();
+  let at = 0;
+  for (const level of before.levels) {
+    const now = levels[at];
+    if (now?.item_variant_id === level.item_variant_id) at++;
+    if (now !== level) touched.add(level.item_id);
   }
-  const snapshot = snapshotOf(sizes);
-  made.set(sizes[0]!, { sizes, snapshot });
-  return snapshot;
+  // What is new stands at the end.
+  for (; at < levels.length; at++) touched.add(levels[at]!.item_id);
+  if (touched.size === 0) return before.stock;
+  const anew = levelsToStockMap(levels.filter(({ item_id }) => touched.has(item_id)));
+  const stock = new Map(before.stock);
+  for (const id of touched) {
+    const snapshot = anew.get(id);
+    if (snapshot) stock.set(id, snapshot);
+    else stock.delete(id);
+  }
+  return stock;
 }
 
 /** Of the sizes of one item, of which there is at least one. */
