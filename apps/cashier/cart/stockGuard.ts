@@ -6,7 +6,7 @@ import {
   decideStockCap,
   stockCapRefusal,
 } from '@meradin/domain/stock/stockCap';
-import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
+import { type StockSnapshot, sum } from '@meradin/domain/stock/stockSnapshot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { currentStatus } from '../api/online/onlineStatus';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
@@ -26,6 +26,8 @@ export interface WantedGoods {
 
 export interface StockRefusal extends WantedGoods {
   available: number;
+  /** How many more there are, on bills that aren't paid yet. */
+  held: number;
   /** Nobody could look anew. */
   stale: boolean;
   /** Sells it all the same, and more of it for as long as this cart lasts. */
@@ -43,16 +45,24 @@ const isLifted = (itemId: string) =>
 /** Whoever holds the goods in their hands doesn't wait longer for a fresh figure. */
 const PATIENCE_MS = 3_000;
 
+interface GoodsScope extends CapScope {
+  held: number;
+}
+
 /** The figure that the goods are held against, and how many of them lie in the cart. */
-export function scopeOf({ item, sizeId }: Omit<WantedGoods, 'adding'>, fresh?: StockSnapshot): CapScope {
+export function scopeOf({ item, sizeId }: Omit<WantedGoods, 'adding'>, fresh?: StockSnapshot): GoodsScope {
   const stock = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
+  const held = [...(stock?.openBills ?? [])].filter(([id]) => !sizeId || id === sizeId);
   const itemLines = getCart()
     .order.filter(({ itemId, isOpenItem }) => itemId === item.id && !isOpenItem)
     .map(({ itemVariantId, qty }) => ({ variantId: itemVariantId, qty }));
-  return capScope({ stock: freeStock(item.id, stock), variantId: sizeId ?? null, itemLines });
+  return {
+    ...capScope({ stock: freeStock(item.id, stock), variantId: sizeId ?? null, itemLines }),
+    held: sum(held.map(([, qty]) => qty)),
+  };
 }
 
-export async function freshScopeOf(goods: Omit<WantedGoods, 'adding'>): Promise<CapScope> {
+export async function freshScopeOf(goods: Omit<WantedGoods, 'adding'>): Promise<GoodsScope> {
   const outletId = getTillOutlet()?.id ?? '';
   const read = await raceWithTimeout(fetchItemStock(outletId, goods.item.id), PATIENCE_MS);
   if (read.kind === 'timeout') throw new Error('stock: no answer in time');
@@ -75,12 +85,21 @@ export function whenStockAllows(goods: WantedGoods, add: () => void): true | Pro
   return true;
 }
 
-async function lookAnew(goods: WantedGoods, asked: CapQuestion, add: () => void): Promise<boolean> {
+async function lookAnew(
+  goods: WantedGoods,
+  asked: CapQuestion & GoodsScope,
+  add: () => void,
+): Promise<boolean> {
   const { epoch } = getCart();
+  let { held } = asked;
   const decision = await decideStockCap({
     ...asked,
     online: currentStatus() === 'online',
-    refetch: () => freshScopeOf(goods),
+    refetch: async () => {
+      const fresh = await freshScopeOf(goods);
+      held = fresh.held;
+      return fresh;
+    },
   });
   // The next customer gets nothing that was scanned for this one.
   const isSameCart = () => getCart().epoch === epoch;
@@ -99,6 +118,6 @@ async function lookAnew(goods: WantedGoods, asked: CapQuestion, add: () => void)
     }));
     add();
   };
-  refused.emit({ ...goods, ...decision, sellAnyway });
+  refused.emit({ ...goods, ...decision, held, sellAnyway });
   return false;
 }

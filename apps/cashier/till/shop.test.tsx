@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { items, itemVariants } from '../../server/src/catalog/itemRows';
 import { addGoods } from '../../server/src/sample/shop/goods';
 import { bookCount } from '../../server/src/stock/ledger';
+import { aLine, anOrder, openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
 import { loadLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
@@ -113,6 +114,18 @@ test('what isn’t there is sold only when somebody answers for it, and only to 
   for (let count = 0; count < 3; count++) scan(UMBRELLA);
   await screen.findByText(refusal);
   expect(bought()).toEqual(['2 Payung Lipat 45000']);
+});
+
+test('what lies on the bill of another till is told to whoever runs out of it', async () => {
+  const shirt = shop.db.first(itemVariants, { barcode: '2000000000053' })!;
+  const line = aLine({ item_id: shirt.item_id, item_variant_id: shirt.id, quantity: 2, is_open_item: false });
+  const other = await openTill(shop, 'cashier');
+  expect((await other.post('/v1/orders', anOrder(shop.outlet.id, { lines: [line] }))).status).toBe(200);
+  scan('2000000000053');
+  await waitFor(() => expect(bought()).toEqual(['1 Kaos Polos — L 70000']));
+  scan('2000000000053');
+  await screen.findByText('Kaos Polos L tinggal 1, 2 di bon lain');
+  expect(bought()).toEqual(['1 Kaos Polos — L 70000']);
 });
 
 test('goods that have just come in are sold after a second look, but never to the next customer', async () => {

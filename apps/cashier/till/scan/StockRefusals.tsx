@@ -16,26 +16,23 @@ export function StockRefusals() {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
-  const tell = useEffectEvent(({ item, sizeId, available, stale, sellAnyway }: StockRefusal) => {
+  const tell = useEffectEvent(({ item, sizeId, available, held, stale, sellAnyway }: StockRefusal) => {
     const sizes = getCatalog().variantsOf(item.id);
     const at = sizes.findIndex(({ id }) => id === sizeId);
     const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at);
     const name = [pickName(item, locale), size].filter(Boolean).join(' ');
+    const quantity = (count: number) =>
+      fmtStock(count, item.kind === 'weight' ? weighedUnitOf(item) : undefined);
     const what = available > 0 ? 'left' : 'out';
-    toast.show(
-      t(`retail.stockCap.${what}${stale ? 'StaleTpl' : 'Tpl'}`, {
-        name,
-        qty: fmtStock(available, item.kind === 'weight' ? weighedUnitOf(item) : undefined),
+    const how = stale ? 'StaleTpl' : held > 0 ? 'HeldTpl' : 'Tpl';
+    toast.show(t(`retail.stockCap.${what}${how}`, { name, qty: quantity(available), held: quantity(held) }), {
+      tone: 'warn',
+      ms: 7000,
+      wrap: true,
+      ...(guard.isOffered && {
+        action: { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) },
       }),
-      {
-        tone: 'warn',
-        ms: 7000,
-        wrap: true,
-        ...(guard.isOffered && {
-          action: { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) },
-        }),
-      },
-    );
+    });
   });
   useEffect(() => onStockRefusal((refusal) => tell(refusal)), []);
   return null;

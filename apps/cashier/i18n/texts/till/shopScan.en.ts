@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'shop.lastChange': 'Change for the last customer',
   'retail.stockCap.leftTpl': 'Only {qty} of {name} left',
   'retail.stockCap.outTpl': '{name} is out of stock',
+  'retail.stockCap.leftHeldTpl': '{name}: {qty} left, {held} on other bills',
+  'retail.stockCap.outHeldTpl': '{name} is sold out, {held} on other bills',
   'retail.stockCap.leftStaleTpl': 'Only {qty} of {name} left, by the last count known',
   'retail.stockCap.outStaleTpl': '{name} is out of stock, by the last count known',
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, the rest has been sold',

@@ -10,6 +10,8 @@ export const texts = {
   'shop.lastChange': 'Kembalian pelanggan tadi',
   'retail.stockCap.leftTpl': '{name} tinggal {qty}',
   'retail.stockCap.outTpl': '{name} habis',
+  'retail.stockCap.leftHeldTpl': '{name} tinggal {qty}, {held} di bon lain',
+  'retail.stockCap.outHeldTpl': '{name} habis, {held} di bon lain',
   'retail.stockCap.leftStaleTpl': '{name} tinggal {qty} menurut catatan terakhir',
   'retail.stockCap.outStaleTpl': '{name} habis menurut catatan terakhir',
   'retail.stockCap.resumeLoweredTpl': '{name}: {from} → {to}, sisanya sudah terjual',
