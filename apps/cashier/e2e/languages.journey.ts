@@ -140,12 +140,17 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   for (const [row, key] of [
     ['shift', 'closeShift.shouldBe'],
     ['antrean', 'sync.state.allSent'],
-    ['pengaturan', 'account.ids.title'],
   ] as const) {
     await page.getByTestId(`phone-more-row-${row}`).click();
     await read(key);
     await press('common.back');
   }
+  await page.getByTestId('phone-more-row-pengaturan').click();
+  await press('account.panel');
+  await read('account.ids.title');
+  await press('common.back');
+  await read('settings.group.device');
+  await press('common.back');
   await press('phone.tab.kasir');
   await read('topbar.table');
   return [...found];

@@ -1,22 +1,22 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
-import { FilterChip } from '../../kit/controls/FilterChip';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
+import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
 import { useRights } from '../../session/permissions/useCan';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
 import { PanelEntry } from './PanelEntry';
+import { PhoneSettings } from './PhoneSettings';
 import { SectionSaveBar } from './SectionSaveBar';
-import { type SettingsPanel, settingsPanels } from './settingsPanels';
+import { PANEL_GROUPS, type SettingsGroup, type SettingsPanel, settingsPanels } from './settingsPanels';
 
-/** The list of what can be set, and the panel that is open. */
+/** What can be set, in groups, and the panel that is open; a phone shows one or the other. */
 export function SettingsView() {
   const t = useT();
   const theme = useThemeOnly();
@@ -26,29 +26,20 @@ export function SettingsView() {
   const panels = settingsPanels.filter(
     ({ needs, forCafes }) => (!needs || can(needs)) && (hasRounds || !forCafes),
   );
+  const groups = PANEL_GROUPS.map((id) => ({
+    title: t(`settings.group.${id}`),
+    panels: panels.filter(({ group }) => group === id),
+  })).filter((group) => group.panels.length > 0);
   const chosenId = useSettingsPanel();
-  const open = panels.find(({ id }) => id === chosenId) ?? panels[0];
+  const open = panels.find(({ id }) => id === chosenId);
   useEffect(() => resetSaveStatus, []);
-  const Panel = open?.component;
-  const List = phone ? PanelChips : PanelList;
-  const panel = Panel && <Panel />;
-  const page = phone ? <NarrowSettingsProvider>{panel}</NarrowSettingsProvider> : panel;
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
       <SettingsOfflineStrip gutter={phone ? 16 : 24} />
-      {open?.fillsStage ? (
-        <View style={styles.parts}>{page}</View>
+      {phone ? (
+        <PhoneSettings groups={groups} open={open} />
       ) : (
-        <View style={[styles.parts, !phone && styles.wide]}>
-          <List panels={panels} openId={open?.id} onOpen={chooseSettingsPanel} />
-          <KeyboardScrollView
-            key={open?.id}
-            style={styles.scroll}
-            contentContainerStyle={phone ? styles.phonePage : styles.page}
-          >
-            {page}
-          </KeyboardScrollView>
-        </View>
+        <TabletSettings groups={groups} open={open ?? panels[0]} />
       )}
       <SectionSaveBar />
       <View pointerEvents="none" style={[styles.saves, phone && styles.centred]}>
@@ -65,42 +56,40 @@ export function SettingsView() {
   );
 }
 
-interface ListProps {
-  panels: readonly SettingsPanel[];
-  openId: string | undefined;
-  onOpen: (id: SettingsPanel['id']) => void;
-}
-
-function PanelList({ panels, openId, onOpen }: ListProps) {
+function TabletSettings({
+  groups,
+  open,
+}: {
+  groups: readonly SettingsGroup[];
+  open: SettingsPanel | undefined;
+}) {
   const t = useT();
+  const theme = useThemeOnly();
+  const Panel = open?.component;
+  const panel = Panel && <Panel />;
+  if (open?.fillsStage) return <View style={styles.parts}>{panel}</View>;
   return (
-    <ScrollView style={styles.list} contentContainerStyle={styles.entries}>
-      {panels.map(({ id, labelKey, icon }) => (
-        <PanelEntry
-          key={id}
-          label={t(labelKey)}
-          icon={icon}
-          open={id === openId}
-          onPress={() => onOpen(id)}
-        />
-      ))}
-    </ScrollView>
-  );
-}
-
-function PanelChips({ panels, openId, onOpen }: ListProps) {
-  const t = useT();
-  return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.chips}
-      contentContainerStyle={styles.chipRow}
-    >
-      {panels.map(({ id, labelKey }) => (
-        <FilterChip key={id} label={t(labelKey)} active={id === openId} onPress={() => onOpen(id)} />
-      ))}
-    </ScrollView>
+    <View style={[styles.parts, styles.wide]}>
+      <ScrollView style={styles.list} contentContainerStyle={styles.groups}>
+        {groups.map(({ title, panels }) => (
+          <View key={title} role="group" aria-label={title} style={styles.entries}>
+            <Text style={[styles.title, { color: theme.textSub }]}>{title}</Text>
+            {panels.map(({ id, labelKey, icon }) => (
+              <PanelEntry
+                key={id}
+                label={t(labelKey)}
+                icon={icon}
+                open={id === open?.id}
+                onPress={() => chooseSettingsPanel(id)}
+              />
+            ))}
+          </View>
+        ))}
+      </ScrollView>
+      <KeyboardScrollView key={open?.id} style={styles.scroll} contentContainerStyle={styles.page}>
+        {panel}
+      </KeyboardScrollView>
+    </View>
   );
 }
 
@@ -115,12 +104,11 @@ const styles = StyleSheet.create({
   parts: { flex: 1, minHeight: 0 },
   wide: { flexDirection: 'row' },
   list: { flexGrow: 0, flexShrink: 0, width: 232 },
-  entries: { paddingVertical: 24, paddingLeft: 16, gap: 4 },
-  chips: { flexGrow: 0, flexShrink: 0 },
-  chipRow: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 4, gap: 8 },
+  groups: { paddingVertical: 20, paddingLeft: 16, gap: 16 },
+  entries: { gap: 2 },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '600', marginBottom: 4, marginLeft: 14 },
   scroll: { flex: 1 },
   page: { padding: 24, width: '100%', maxWidth: 860 },
-  phonePage: { padding: 16, paddingBottom: 24 },
   saves: { position: 'absolute', left: 16, right: 16, bottom: 16, alignItems: 'flex-start' },
   centred: { alignItems: 'center' },
 });

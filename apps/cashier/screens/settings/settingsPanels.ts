@@ -21,9 +21,14 @@ import { ReceiptPanel } from './receipt/ReceiptPanel';
 import { TaxPanel } from './tax/TaxPanel';
 import { TilesPanel } from './tiles/TilesPanel';
 
+export const PANEL_GROUPS = ['store', 'team', 'device'] as const;
+
 export interface SettingsPanel {
   id: string;
+  group: (typeof PANEL_GROUPS)[number];
   labelKey: string;
+  /** What is behind it, for the list of a phone. */
+  subKey: string;
   icon: IconComponent;
   /** Listed only for people who hold it. */
   needs?: CapabilityKey;
@@ -35,45 +40,27 @@ export interface SettingsPanel {
   fillsStage?: true;
 }
 
-/** In the order in which they are listed, one line for each. */
+export interface SettingsGroup {
+  title: string;
+  panels: readonly SettingsPanel[];
+}
+
+/** Group by group, in the order in which they are listed. */
 export const settingsPanels: readonly SettingsPanel[] = [
   {
     id: 'outlet',
+    group: 'store',
     labelKey: 'outletSettings.panel',
+    subKey: 'settings.sub.outlet',
     icon: I.Store,
     needs: 'settings.outlet.manage',
     component: OutletPanel,
   },
   {
-    id: 'rental',
-    forCafes: true,
-    labelKey: 'rental.panel',
-    icon: I.Clock,
-    needs: 'rental.config.manage',
-    component: RentalPanel,
-    fillsStage: true,
-  },
-  { id: 'users', labelKey: 'team.panel', icon: I.Users, needs: 'staff.manage', component: UsersPanel },
-  { id: 'printer', labelKey: 'printerCard.panel', icon: I.Print, component: PrinterPanel },
-  {
-    id: 'kds',
-    labelKey: 'kdsSettings.panel',
-    icon: I.Coffee,
-    needs: 'settings.outlet.manage',
-    forCafes: true,
-    component: KdsPanel,
-  },
-  { id: 'stations', labelKey: 'stationBoard.panel', icon: I.ChefHat, component: StationsPanel },
-  {
-    id: 'display',
-    labelKey: 'settings.display.panel',
-    icon: I.Monitor,
-    needs: 'settings.outlet.manage',
-    component: DisplayPanel,
-  },
-  {
     id: 'ordering',
+    group: 'store',
     labelKey: 'ordering.panel',
+    subKey: 'settings.sub.ordering',
     icon: I.Plate,
     needs: 'settings.outlet.manage',
     forCafes: true,
@@ -81,7 +68,9 @@ export const settingsPanels: readonly SettingsPanel[] = [
   },
   {
     id: 'tables',
+    group: 'store',
     labelKey: 'tablesPanel.title',
+    subKey: 'settings.sub.tables',
     icon: I.Table,
     needs: 'settings.tables.manage',
     forCafes: true,
@@ -89,55 +78,145 @@ export const settingsPanels: readonly SettingsPanel[] = [
   },
   {
     id: 'guest',
+    group: 'store',
     labelKey: 'guest.panel',
+    subKey: 'settings.sub.guest',
     icon: I.BookOpen,
     needs: 'settings.outlet.manage',
     component: GuestPanel,
   },
   {
     id: 'siteOrders',
+    group: 'store',
     labelKey: 'siteOrderSettings.title',
+    subKey: 'settings.sub.siteOrders',
     icon: I.Globe,
     needs: 'settings.outlet.manage',
     forCafes: true,
     component: SiteOrdersPanel,
   },
   {
-    id: 'tiles',
-    labelKey: 'tiles.panel',
-    icon: I.Grid,
-    needs: 'settings.outlet.manage',
-    component: TilesPanel,
+    id: 'rental',
+    group: 'store',
+    forCafes: true,
+    labelKey: 'rental.panel',
+    subKey: 'settings.sub.rental',
+    icon: I.Clock,
+    needs: 'rental.config.manage',
+    component: RentalPanel,
+    fillsStage: true,
   },
-  { id: 'payments', labelKey: 'settings.payments.panel', icon: I.Wallet, component: PaymentsPanel },
+  {
+    id: 'payments',
+    group: 'store',
+    labelKey: 'settings.payments.panel',
+    subKey: 'settings.sub.payments',
+    icon: I.Wallet,
+    component: PaymentsPanel,
+  },
   {
     id: 'memberMoney',
+    group: 'store',
     labelKey: 'memberMoney.panel',
+    subKey: 'settings.sub.memberMoney',
     icon: I.Users,
     needs: 'settings.permissions.manage',
     component: MemberMoneyPanel,
   },
   {
-    id: 'shift',
-    labelKey: 'shiftSettings.panel',
-    icon: I.Cash,
-    needs: 'settings.outlet.manage',
-    component: ShiftPanel,
+    id: 'tax',
+    group: 'store',
+    labelKey: 'settings.tax.panel',
+    subKey: 'settings.sub.tax',
+    icon: I.Percent,
+    component: TaxPanel,
   },
-  { id: 'tax', labelKey: 'settings.tax.panel', icon: I.Percent, component: TaxPanel },
   {
     id: 'receipt',
+    group: 'store',
     labelKey: 'receiptSettings.panel',
+    subKey: 'settings.sub.receipt',
     icon: I.Receipt,
     needs: 'settings.receipt.edit',
     component: ReceiptPanel,
   },
   {
     id: 'discount',
+    group: 'store',
     labelKey: 'discountLimit.panel',
+    subKey: 'settings.sub.discount',
     icon: I.Tag,
     needs: 'settings.permissions.manage',
     component: DiscountPanel,
   },
-  { id: 'account', labelKey: 'account.panel', icon: I.User, component: AccountPanel },
+  {
+    id: 'users',
+    group: 'team',
+    labelKey: 'team.panel',
+    subKey: 'settings.sub.users',
+    icon: I.Users,
+    needs: 'staff.manage',
+    component: UsersPanel,
+  },
+  {
+    id: 'shift',
+    group: 'team',
+    labelKey: 'shiftSettings.panel',
+    subKey: 'settings.sub.shift',
+    icon: I.Cash,
+    needs: 'settings.outlet.manage',
+    component: ShiftPanel,
+  },
+  {
+    id: 'account',
+    group: 'team',
+    labelKey: 'account.panel',
+    subKey: 'settings.sub.account',
+    icon: I.User,
+    component: AccountPanel,
+  },
+  {
+    id: 'printer',
+    group: 'device',
+    labelKey: 'printerCard.panel',
+    subKey: 'settings.sub.printer',
+    icon: I.Print,
+    component: PrinterPanel,
+  },
+  {
+    id: 'kds',
+    group: 'device',
+    labelKey: 'kdsSettings.panel',
+    subKey: 'settings.sub.kds',
+    icon: I.Coffee,
+    needs: 'settings.outlet.manage',
+    forCafes: true,
+    component: KdsPanel,
+  },
+  {
+    id: 'stations',
+    group: 'device',
+    labelKey: 'stationBoard.panel',
+    subKey: 'settings.sub.stations',
+    icon: I.ChefHat,
+    component: StationsPanel,
+  },
+  {
+    id: 'tiles',
+    group: 'device',
+    labelKey: 'tiles.panel',
+    subKey: 'settings.sub.tiles',
+    icon: I.Grid,
+    needs: 'settings.outlet.manage',
+    component: TilesPanel,
+  },
+  {
+    id: 'display',
+    group: 'device',
+    labelKey: 'settings.display.panel',
+    subKey: 'settings.sub.display',
+    icon: I.Monitor,
+    needs: 'settings.outlet.manage',
+    component: DisplayPanel,
+  },
 ];

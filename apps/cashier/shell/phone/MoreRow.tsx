@@ -15,6 +15,7 @@ export function MoreRow(props: {
 }) {
   const pt = usePhoneTheme();
   const { item, badge = 0 } = props;
+  const Glyph = item.icon;
   return (
     <Press
       testID={props.testID ?? `phone-more-row-${item.id}`}
@@ -23,7 +24,11 @@ export function MoreRow(props: {
       style={styles.row}
     >
       <View style={[styles.tile, { backgroundColor: pt.acSoft }]}>
-        <Icon name={item.icon} size={19} color={pt.acInk} />
+        {typeof Glyph === 'string' ? (
+          <Icon name={Glyph} size={19} color={pt.acInk} />
+        ) : (
+          <Glyph size={19} color={pt.acInk} />
+        )}
       </View>
       <View style={[styles.content, !props.isFirst && { borderTopWidth: 1, borderColor: pt.border }]}>
         <View style={styles.texts}>

@@ -9,6 +9,7 @@ import { MORE, openView, type ShellViews, useCurrentView } from '../currentView'
 import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
 import { useUnreadCount } from '../notices/notifications';
 import { useOutletName } from '../outletLabel';
+import { chooseSettingsPanel } from '../settingsPanel';
 import { useOutboxCounts } from '../sync/useOutboxCounts';
 import { ViewStage } from '../ViewStage';
 import { ExitConfirmSheet } from './ExitConfirmSheet';
@@ -83,7 +84,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
       {isTab && props.notice}
       <View role="main" style={styles.stage}>
         {current === MORE && (
-          <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={(id) => openView(viewOfRow(id))}>
+          <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={openRow}>
             {profile}
           </MoreScreen>
         )}
@@ -101,6 +102,12 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
 }
 
 const toMore = () => openView(MORE);
+
+function openRow(id: string) {
+  // Its list, not the panel that was open last.
+  if (id === 'pengaturan') chooseSettingsPanel('');
+  openView(viewOfRow(id));
+}
 
 /** The system's back button goes up to the list, then to the first tab, and then asks before it leaves. */
 function useBackButton(current: string, isTab: boolean, first: string, leave: () => void) {

@@ -1,9 +1,10 @@
 import type { Translate } from '../../i18n/translate';
+import type { IconComponent } from '../../kit/icons/I';
 
 export interface MoreItem {
   id: string;
-  /** A name of `Icon`. */
-  icon: string;
+  /** Or a name of `Icon`. */
+  icon: IconComponent | string;
   label: string;
   sub: string;
 }

@@ -1,7 +1,12 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { translate } from '../../../i18n/translate';
 import { compareBill, type TaxChange, taxChangePatch, taxConfirmContent } from './taxChange';
+
+const prices = vi.hoisted(() => ({ holdTaxes: true }));
+vi.mock('../../../api/session/taxInclusiveDefault', () => ({
+  taxInclusiveDefault: () => prices.holdTaxes,
+}));
 
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 const cafe = {
@@ -39,17 +44,24 @@ test.each<[TaxChange, object, string]>([
   expect(taxConfirmContent(t, cafe, change).title).toBe(title);
 });
 
-test('the sample bill is that of the order type which changes', () => {
-  const plain = { ...cafe, ppn_rate: '0', default_service_charge_pct: '0' };
-  const { type, rows } = compareBill(t, plain, {
-    kind: 'type',
-    charge: 'pb1',
-    orderType: 'takeaway',
-    on: true,
-  });
-  expect(type).toBe('takeaway');
-  expect(rows).toEqual([
-    { label: 'Subtotal', now: 100_000, next: 90_909 },
-    { label: 'PB1', now: 0, next: 9_091 },
-  ]);
-});
+test.each([
+  { holdTaxes: true, subtotal: 90_909, tax: 9_091 },
+  { holdTaxes: false, subtotal: 100_000, tax: 10_000 },
+])(
+  'the sample bill is that of the order type which changes, at prices as the business has them: $holdTaxes',
+  (row) => {
+    prices.holdTaxes = row.holdTaxes;
+    const plain = { ...cafe, ppn_rate: '0', default_service_charge_pct: '0' };
+    const { type, rows } = compareBill(t, plain, {
+      kind: 'type',
+      charge: 'pb1',
+      orderType: 'takeaway',
+      on: true,
+    });
+    expect(type).toBe('takeaway');
+    expect(rows).toEqual([
+      { label: 'Subtotal', now: 100_000, next: row.subtotal },
+      { label: 'PB1', now: 0, next: row.tax },
+    ]);
+  },
+);

@@ -1,0 +1,27 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './settingsGroups.id';
+
+export const texts: SameKeys<typeof id> = {
+  'settings.group.store': 'Business',
+  'settings.group.team': 'Staff & account',
+  'settings.group.device': 'Devices',
+  'settings.sub.outlet': 'Name, address, opening hours',
+  'settings.sub.ordering': 'Dine-in, takeaway, pay first or later',
+  'settings.sub.tables': 'Floor plan and the QR codes on tables',
+  'settings.sub.guest': 'Menu book, and guests who order at the table',
+  'settings.sub.siteOrders': 'Orders from your web page',
+  'settings.sub.rental': 'Units, prices and packages of hours',
+  'settings.sub.payments': 'Cash, QRIS, cards and more',
+  'settings.sub.memberMoney': 'Balance, points and the limit for debts',
+  'settings.sub.tax': 'PB1, VAT, service charge, rounding',
+  'settings.sub.receipt': 'What is printed above and below the items',
+  'settings.sub.discount': 'How much cashiers may take off',
+  'settings.sub.users': 'Staff, their PINs and what they may do',
+  'settings.sub.shift': 'Counting the drawer, closing by itself',
+  'settings.sub.account': 'Email, phone number and password',
+  'settings.sub.printer': 'Receipts, kitchen tickets, cash drawer',
+  'settings.sub.kds': 'Orders on a screen instead of paper',
+  'settings.sub.stations': 'Which dish is made where',
+  'settings.sub.tiles': 'Photos, order and layout of the menu',
+  'settings.sub.display': 'Guests see their order and its total',
+};
