@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { getCachedActiveTabs, subscribeActiveTabs } from '../api/bills/tabsCache';
+import { isMadeHere } from '../api/outbox/ids/serverIds';
 import { createStore } from '../platform/createStore';
 
 /** Orders that other tills have opened since somebody last looked at the board. */
@@ -15,12 +16,15 @@ function subscribe(listener: () => void): () => void {
   };
 }
 
-/** Without those that are paid by now, as most sales at a counter are at once. */
+/**
+ * Without those that are paid by now, as most sales at a counter are at once, and without this till's own, of which the
+ * server tells as well.
+ */
 export function useNewOrderCount(outletId: string | undefined): number {
   const count = () => {
     const ids = unseen.get();
     if (!outletId || ids.size === 0) return 0;
-    return getCachedActiveTabs(outletId)?.filter(({ id }) => ids.has(id)).length ?? 0;
+    return getCachedActiveTabs(outletId)?.filter(({ id }) => ids.has(id) && !isMadeHere(id)).length ?? 0;
   };
   return useSyncExternalStore(subscribe, count, count);
 }

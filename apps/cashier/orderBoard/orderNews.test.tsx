@@ -1,7 +1,9 @@
-import { fireEvent, screen } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { anOrder, aSale, openTill } from '../../server/src/testing/bills';
 import { useActiveTabs } from '../api/bills/tabs';
+import { getCachedActiveTabs } from '../api/bills/tabsCache';
+import { rememberServerId } from '../api/outbox/ids/serverIds';
 import { saveCachedOutlets } from '../api/outlet/outlets';
 import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { Press } from '../kit/Press';
@@ -34,7 +36,7 @@ function Till({ outletId }: { outletId: string }) {
   );
 }
 
-test('bills that other tills open are counted until somebody looks, but not what is paid at once', async () => {
+test('bills that other tills open are counted until somebody looks, but not this till’s own or what is paid at once', async () => {
   const { shop, person } = await openShop(server);
   const other = await openTill(shop);
   await saveCachedOutlets([shop.outlet]);
@@ -58,5 +60,11 @@ test('bills that other tills open are counted until somebody looks, but not what
   for (const _ of 'ab') await other.post('/v1/orders', anOrder(shop.outlet.id));
   fireEvent.click(await screen.findByText('Baru: 2'));
   await screen.findByText('Baru: 0');
-  openView('kasir');
+  act(() => openView('kasir'));
+  const [own, last] = [await other.post('/v1/orders', anOrder(shop.outlet.id)), anOrder(shop.outlet.id)];
+  rememberServerId('tab-local-own', own.body.order_id);
+  const { order_id: id } = (await other.post('/v1/orders', last)).body;
+  const isListed = () => getCachedActiveTabs(shop.outlet.id)?.some((tab) => tab.id === id);
+  await vi.waitFor(() => expect(isListed()).toBe(true), 10_000);
+  await screen.findByText('Baru: 1');
 });

@@ -219,7 +219,15 @@ function rentalTab(
 
 function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab {
   const { clientEventId, sessionId, timeLines = [] } = entry;
-  if (tab.lines.some(({ batch_id }) => batch_id === clientEventId)) return tab;
+  // Another till may have stopped them in the same second.
+  const isBilled = tab.lines.some(
+    (line) =>
+      line.batch_id === clientEventId ||
+      (line.line_kind === 'time' &&
+        line.rental_session_id === sessionId &&
+        line.kitchen_state !== 'cancelled'),
+  );
+  if (isBilled) return tab;
   const lines = timeLines.map(
     (line, at): OrderLine => ({
       ...line,

@@ -5,6 +5,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletClockAt } from '../../kit/format/clock';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useBillDue } from '../board/useBillDue';
@@ -72,10 +73,12 @@ function Row(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
+  const isPhone = useIsPhone();
   const { outletId, alarm, isFirst, isOnly, actions } = props;
   const { session, player } = alarm;
   const now = useRentalNowSec(outletId);
   const tabDue = useBillDue(outletId);
+  const over = Math.floor((now - alarm.dueAt) / 60);
   const code = codeOfUnit(session.table_id);
   const who = player?.label ?? sessionGuest(session)?.name;
   const name = [code, player?.label].filter(Boolean).join(', ');
@@ -87,6 +90,32 @@ function Row(props: {
     accessibilityLabel: `${payLabel}, ${name}`,
     onPress: () => actions.pay(alarm),
   };
+  const answer = (key: string, label: string, text: string, onPress: () => void) => (
+    <GhostButton key={key} style={styles.answer} accessibilityLabel={`${label}, ${name}`} onPress={onPress}>
+      {text}
+    </GhostButton>
+  );
+  const say = (key: 'ask' | 'ticket' | 'playOn') =>
+    answer(key, t(`rental.alarm.${key}`), t(`rental.alarm.${key}`), () => actions[key](alarm));
+  const more = player
+    ? [say('ticket')]
+    : [30, 60].map((n) =>
+        answer(
+          String(n),
+          t('rental.unit.plusTpl', { n }),
+          t('rental.alarm.plusTpl', { n, time: until(n) }),
+          () => actions.add(alarm, n),
+        ),
+      );
+  const ask = say('ask');
+  const playOn = !player && say('playOn');
+  const take = isFirst ? (
+    <PrimaryCta {...pay} style={styles.pay} label={payLabel} amount={due ?? undefined} />
+  ) : (
+    <GhostButton {...pay} style={styles.pay}>
+      {payLabel}
+    </GhostButton>
+  );
   return (
     <View style={[styles.row, isFirst ? styles.first : { borderTopWidth: 1, borderTopColor: theme.rowRule }]}>
       <View style={styles.head}>
@@ -99,55 +128,23 @@ function Row(props: {
           </Text>
         )}
         <Text style={[styles.over, { color: theme.tonesRose.fg }]}>
-          {t('rental.alarm.overTpl', { n: Math.floor(Math.max(0, now - alarm.dueAt) / 60) })}
+          {over > 0 ? t('rental.alarm.overTpl', { n: over }) : t('rental.alarm.justNow')}
         </Text>
       </View>
       <View style={styles.buttons}>
-        <GhostButton
-          style={styles.answer}
-          accessibilityLabel={`${t('rental.alarm.ask')}, ${name}`}
-          onPress={() => actions.ask(alarm)}
-        >
-          {t('rental.alarm.ask')}
-        </GhostButton>
-        {player ? (
-          <GhostButton
-            style={styles.answer}
-            accessibilityLabel={`${t('rental.alarm.ticket')}, ${name}`}
-            onPress={() => actions.ticket(alarm)}
-          >
-            {t('rental.alarm.ticket')}
-          </GhostButton>
-        ) : (
-          [30, 60].map((minutes) => (
-            <GhostButton
-              key={minutes}
-              style={styles.answer}
-              accessibilityLabel={`${t('rental.unit.plusTpl', { n: minutes })}, ${name}`}
-              onPress={() => actions.add(alarm, minutes)}
-            >
-              {t('rental.alarm.plusTpl', { n: minutes, time: until(minutes) })}
-            </GhostButton>
-          ))
-        )}
+        {!isPhone && ask}
+        {more}
       </View>
+      {/* Beside another button, a phone has no room for the sum. */}
+      {isPhone && (
+        <View style={styles.buttons}>
+          {ask}
+          {playOn}
+        </View>
+      )}
       <View style={styles.buttons}>
-        {!player && (
-          <GhostButton
-            style={styles.answer}
-            accessibilityLabel={`${t('rental.alarm.playOn')}, ${name}`}
-            onPress={() => actions.playOn(alarm)}
-          >
-            {t('rental.alarm.playOn')}
-          </GhostButton>
-        )}
-        {isFirst ? (
-          <PrimaryCta {...pay} style={styles.pay} label={payLabel} amount={due ?? undefined} />
-        ) : (
-          <GhostButton {...pay} style={styles.pay}>
-            {payLabel}
-          </GhostButton>
-        )}
+        {!isPhone && playOn}
+        {take}
       </View>
     </View>
   );

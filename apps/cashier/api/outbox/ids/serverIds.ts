@@ -45,6 +45,9 @@ export function saveServerIds() {
 
 export const resolveOrderId = (id: string): string => knownIds().get(id) ?? id;
 
+/** Whether this device made the record that the server calls so. */
+export const isMadeHere = (serverId: string): boolean => [...knownIds().values()].includes(serverId);
+
 /** Missing for an order that the server doesn't know yet. */
 export function serverBillId({ orderId }: { orderId?: string | null | undefined }): string | undefined {
   const id = orderId && resolveOrderId(orderId);

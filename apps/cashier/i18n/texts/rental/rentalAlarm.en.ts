@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.bannerTpl': 'Time is up: {codes}',
   'rental.alarm.restTpl': 'and {n} more',
   'rental.alarm.overTpl': '{n} min over',
+  'rental.alarm.justNow': 'just now',
   'rental.alarm.plusTpl': '+{n} min to {time}',
   'rental.alarm.ask': 'Ask the guest',
   'rental.alarm.playOn': 'Play on',

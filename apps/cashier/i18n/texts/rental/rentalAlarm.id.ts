@@ -4,6 +4,7 @@ export const texts = {
   'rental.alarm.bannerTpl': 'Waktu habis: {codes}',
   'rental.alarm.restTpl': 'dan {n} unit lagi',
   'rental.alarm.overTpl': 'lewat {n} menit',
+  'rental.alarm.justNow': 'baru saja',
   'rental.alarm.plusTpl': '+{n} menit s.d. {time}',
   'rental.alarm.ask': 'Tanya tamu',
   'rental.alarm.playOn': 'Main terus',
