@@ -49,7 +49,8 @@ function Chosen({ place }: { place: BoardTable }) {
   const outlet = useTillOutlet();
   const { code, word, due, open } = useTableFacts(place);
   const isHeard = isKitchenConnected(outlet);
-  const way = !isHeard ? 'None' : canPrintKitchenTickets() && !outlet?.uses_kds ? 'Printer' : 'Kds';
+  const isPrinted = canPrintKitchenTickets() && !outlet?.uses_kds;
+  const heard = isPrinted ? 'phone.mejaPicker.kitchenPrinter' : 'phone.mejaPicker.kitchenKds';
   return (
     <View style={styles.chosen}>
       <Text numberOfLines={1} style={styles.title}>
@@ -58,7 +59,7 @@ function Chosen({ place }: { place: BoardTable }) {
           .join(' · ')}
       </Text>
       <Text style={[styles.way, { color: isHeard ? textSub : tonesGold.fg }]}>
-        {t(`phone.mejaPicker.kitchen${way}`)}
+        {t(isHeard ? heard : 'phone.mejaPicker.kitchenNone')}
       </Text>
     </View>
   );
