@@ -35,7 +35,7 @@ async function openTill() {
   const approve = (pin: string, { userId = user.id, requireOnline = false } = {}) =>
     exchangeManagerPin({ userId, outletId, pin, requireOnline });
   const refusal = (pin: string, options = {}) => approve(pin, options).then(() => 'approved', apiErrorCode);
-  return { sari, maya: user, approve, refusal };
+  return { sari, maya: user, owner: shop.owner.user, approve, refusal };
 }
 
 test('a wrong PIN of a manager leaves the cashier at the till, and five of them lock the PIN', async () => {
@@ -70,14 +70,23 @@ test('without a connection the device approves for half an hour, until the PIN i
   mend();
 });
 
+test('the PIN of somebody who was never here is not called wrong, however often they type it', async () => {
+  const { owner, refusal } = await openTill();
+  const mend = cutConnection(server);
+  for (let tries = 0; tries < 6; tries++) {
+    expect(await refusal('1234', { userId: owner.id })).toBe('manager_offline_unavailable');
+  }
+  mend();
+});
+
 test('five wrong PINs without a connection lock the person until the server has seen the right one', async () => {
   const { maya, refusal } = await openTill();
   const sameMaya = { userId: ` ${maya.id.toUpperCase()}` };
   let mend = cutConnection(server);
-  for (let wrong = 0; wrong < 3; wrong++) expect(await refusal('9999')).toBe('manager_pin_rejected');
-  expect(await refusal('1234', sameMaya)).toBe('manager_pin_rejected');
+  for (let wrong = 0; wrong < 4; wrong++) expect(await refusal('9999')).toBe('manager_pin_rejected');
   expect(await refusal('9999')).toBe('manager_pin_locked_offline');
   expect(await refusal('1234')).toBe('manager_pin_locked_offline');
+  expect(await refusal('1234', sameMaya)).toBe('manager_pin_locked_offline');
   mend();
   expect(await refusal('1234')).toBe('approved');
   mend = cutConnection(server);

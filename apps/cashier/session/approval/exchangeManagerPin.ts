@@ -1,6 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
-import { type CachedStaff, listCachedStaff, verifyOfflinePin } from '../pinCache';
+import { type CachedStaff, hasLiveCachedPin, listCachedStaff, verifyOfflinePin } from '../pinCache';
 import type { ManagerOverride } from '../types';
 import { type ApprovalRefusal, notApproved } from './approvalError';
 import { askServer, decidedStatus, otherRefusal, tooManyTries } from './askServer';
@@ -43,6 +43,8 @@ async function approveHere(
 ): Promise<ManagerOverride> {
   if (requireOnline) throw notApproved('requiresOnline');
   await refuseLockedOut(userId);
+  // Whose PIN this device has never seen hasn't mistyped it.
+  if (!(await hasLiveCachedPin(userId))) throw notApproved('managerUnknownHere');
   const manager = await countTry(userId, async () => {
     const isRight = await verifyOfflinePin(userId, pin);
     const person = (await listCachedStaff()).find(({ staffId }) => staffId === userId);
