@@ -12,6 +12,7 @@ import { uploadReceiptPhotosNow } from '../../api/outbox/files/receiptPhotos';
 import { getLists } from '../../api/outbox/queue/lists';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import type { Shift } from '../../api/shift/shifts';
+import { emitStreamSignal } from '../../api/stream/streamSignals';
 import { pickFromCamera } from '../../kit/media/pickImage';
 import { receiptActions } from '../../payment/receiptActions';
 import { AskedManager } from '../../session/approval/AskedManager';
@@ -168,7 +169,8 @@ test('ice is bought without a connection, and its receipt goes after it', async 
   expect(opened.shop.db.list(receiptPhotos)).toMatchObject([{ till_movement_id: moved()[0]!.id }]);
 });
 
-test('what is due is paid with two taps, and says so when another till was faster', async () => {
+/** Something that is due since yesterday, and how another till pays it. */
+async function waterIsDue() {
   const day = new Date(Date.now() + 7 * 3_600_000 - 86_400_000).toISOString().slice(0, 10);
   const gas = expenseCategories[1]!.id;
   opened.shop.db.update(outlets, shift.outlet_id, { pay_out_pin_threshold_minor: 100_000 });
@@ -182,18 +184,24 @@ test('what is due is paid with two taps, and says so when another till was faste
     payment_source: 'drawer',
     schedules: [{ starts_on: day, effective_from: day, freq: 'every_n_days', every_n_days: 30 }],
   });
+  const payElsewhere = () =>
+    opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
+      client_event_id: crypto.randomUUID(),
+      type: 'pay_out',
+      amount: 60_000,
+      reason: 'Air galon',
+      actor_user_id: '',
+      purpose: { kind: 'expense', category_id: gas },
+      recurring: { template_id: water.id, due_date: day },
+    });
+  return { day, payElsewhere };
+}
+
+test('what is due is paid with two taps, and says so when another till was faster', async () => {
+  const { day, payElsewhere } = await waterIsDue();
   await tapId('drawer-pay_out');
   await tapId('due-expense');
-  // Meanwhile, at the other till.
-  await opened.shop.owner.post(`/v1/shifts/${shift.id}/till-movements`, {
-    client_event_id: crypto.randomUUID(),
-    type: 'pay_out',
-    amount: 60_000,
-    reason: 'Air galon',
-    actor_user_id: '',
-    purpose: { kind: 'expense', category_id: gas },
-    recurring: { template_id: water.id, due_date: day },
-  });
+  await payElsewhere();
   await tapId('save-movement');
   await screen.findByText(/Air galon sudah dibayar dari kasir lain$/);
   expect(moved().map(({ amount, recurring }) => [amount, recurring?.due_date])).toEqual([
@@ -202,6 +210,18 @@ test('what is due is paid with two taps, and says so when another till was faste
   ]);
   await tapId('drawer-pay_out');
   await waitFor(() => expect(screen.queryByTestId('due-expense')).toBeNull());
+});
+
+test('what another till pays out shows at once, and is not paid a second time', async () => {
+  const { payElsewhere } = await waterIsDue();
+  await tapId('drawer-pay_out');
+  await tapId('due-expense');
+  await payElsewhere();
+  emitStreamSignal(shift.outlet_id, { kind: 'drawer_changed' });
+  await screen.findByText('Air galon baru saja dibayar dari kasir lain');
+  expect(screen.queryByTestId('due-expense')).toBeNull();
+  await screen.findByText('−60.000');
+  expect(screen.getByTestId('save-movement').textContent).not.toContain('60.000');
 });
 
 test('a colleague takes money in advance, and pays some of it back', async () => {

@@ -1,7 +1,7 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { dropNeedsManager } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
@@ -26,7 +26,7 @@ import { useCapMode, useRights } from '../../session/permissions/useCan';
 import { useSession } from '../../session/SessionContext';
 import { notifyShiftCashChanged } from '../shiftCashSignal';
 import { billName } from './due/SupplierBills';
-import { type DueExpense, useRecurringDues } from './due/useRecurringDues';
+import { type DueExpense, linkOf, useRecurringDues } from './due/useRecurringDues';
 import { MOVEMENT_KINDS } from './movementKinds';
 import type { DrawerForm } from './openDrawerSheet';
 import { payOutNeedsPin } from './payOutNeedsPin';
@@ -173,6 +173,15 @@ export function useCashMovement(
     if (due) setTyped('');
     setDue(null);
   };
+
+  const isDueGone = due !== null && !isBusy && !dues.some((each) => linkOf(each) === linkOf(due));
+  const tellOfGoneDue = useEffectEvent(() => {
+    setError(t('pg.due.justPaidTpl', { name: due!.name }));
+    letDueGo();
+  });
+  useEffect(() => {
+    if (isDueGone) tellOfGoneDue();
+  }, [isDueGone]);
 
   const change =
     <T>(set: (value: T) => void) =>

@@ -11,6 +11,7 @@ import {
   subscribeTillMovements,
   withQueuedMovements,
 } from '../../api/shift/tillMovements';
+import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useRetryWhenBack } from '../../kit/load/useRetryWhenBack';
 
 /** What moved in and out of a shift's drawer beside the sales, the latest first. Undefined while nothing is known. */
@@ -21,7 +22,10 @@ export function useTillMovements(localOrServerId: string): readonly MovementRow[
   const known = useSyncExternalStore(subscribeTillMovements, read, read);
   const { queue } = useSyncExternalStore(subscribeLists, getLists, getLists);
   useEffect(() => {
-    void loadCachedTillMovements(shiftId).then(() => (isLocal ? undefined : refreshTillMovements(shiftId)));
+    const refresh = () => (isLocal ? undefined : refreshTillMovements(shiftId));
+    void loadCachedTillMovements(shiftId).then(refresh);
+    // Another till takes cash out of the same drawer.
+    return onCatalogStreamSignal('drawer_changed', () => void refresh());
   }, [shiftId, isLocal]);
   useRetryWhenBack(known === undefined && !isLocal, () => void refreshTillMovements(shiftId));
   return useMemo(() => {

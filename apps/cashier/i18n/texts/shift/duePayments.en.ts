@@ -4,6 +4,7 @@ export const texts = {
   'pg.due.lateTpl': '{n} days late',
   'pg.due.today': 'Today',
   'pg.due.allTpl': 'Show all ({n})',
+  'pg.due.justPaidTpl': '{name} has just been paid at another till',
   'pg.due.paidElsewhere': '{amount} recorded, but {name} was already paid at another till',
   'pg.bill.leftTpl': '{amount} left',
   'pg.block.bill': 'Choose the bill first.',

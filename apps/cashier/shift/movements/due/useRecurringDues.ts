@@ -10,12 +10,13 @@ import {
   refreshRecurringDue,
   subscribeRecurringDue,
 } from '../../../api/shift/recurringDue';
+import { onCatalogStreamSignal } from '../../../api/stream/streamSignals';
 
 export interface DueExpense extends RecurringDue {
   lateDays: number;
 }
 
-const linkOf = ({ template_id, due_date }: Pick<RecurringDue, 'template_id' | 'due_date'>) =>
+export const linkOf = ({ template_id, due_date }: Pick<RecurringDue, 'template_id' | 'due_date'>) =>
   `${template_id} ${due_date}`;
 
 /** What is due on a business day, without what this till has paid and not sent yet; the oldest first. */
@@ -40,7 +41,10 @@ const NONE: readonly RecurringDue[] = [];
 /** Asked anew whenever somebody pays out cash: another till may have paid it. */
 export function useRecurringDues(outletId: string, isWanted: boolean): DueExpense[] {
   useEffect(() => {
-    if (isWanted) void loadCachedRecurringDue(outletId).then(() => refreshRecurringDue(outletId));
+    if (!isWanted) return;
+    const refresh = () => refreshRecurringDue(outletId);
+    void loadCachedRecurringDue(outletId).then(refresh);
+    return onCatalogStreamSignal('drawer_changed', () => void refresh());
   }, [outletId, isWanted]);
   const read = () => getCachedRecurringDue(outletId) ?? NONE;
   const dues = useSyncExternalStore(subscribeRecurringDue, read, read);
