@@ -5,6 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberBalanceRows } from '../memberBalanceLines';
+import { refundedCharges } from './refundedCharges';
 
 /** From what was sold to what the guests paid. Rows without an amount are left out. */
 export function SalesDetails({ report }: { report: XReport }) {
@@ -19,6 +20,7 @@ export function SalesDetails({ report }: { report: XReport }) {
     ['closeShift.z.delivery', report.delivery_fees],
     ['closeShift.z.tips', report.tips],
     ['closeShift.z.rounding', report.rounding],
+    ['closeShift.z.refundedCharges', refundedCharges(report)],
     ...memberBalanceRows(report),
   ];
   return (

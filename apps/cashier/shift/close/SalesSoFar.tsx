@@ -8,7 +8,7 @@ import { FittedAmount } from '../../payment/FittedAmount';
 import { useCan } from '../../session/permissions/useCan';
 import { isCashTender, maskCash } from '../cashCount';
 import { TRAY_WIDTH } from './closeSize';
-import { tenderLinesUnderRails } from './zReport/tenderLines';
+import { noPaymentsKey, tenderLinesUnderRails } from './zReport/tenderLines';
 
 /** What the shift has sold, and how people paid. A blind count gives the cash away nowhere. */
 export function SalesSoFar(props: {
@@ -38,7 +38,7 @@ export function SalesSoFar(props: {
         </View>
       )}
       {lines.length === 0 && (
-        <Text style={[styles.name, { color: theme.textMuted }]}>{t('closeShift.noPayments')}</Text>
+        <Text style={[styles.name, { color: theme.textMuted }]}>{t(noPaymentsKey(report))}</Text>
       )}
       {lines.map(({ method, name, amount, underRail }) => {
         const isHidden = isBlind && isCashTender(method);

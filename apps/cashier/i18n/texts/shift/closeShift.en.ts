@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.sinceTpl': '{name}, since {time}',
   'closeShift.sales': 'Total sales',
   'closeShift.noPayments': 'No payments yet.',
+  'closeShift.allReturned': 'All payments have been refunded.',
   'closeShift.shouldBe': 'The drawer should hold',
   'closeShift.row.opening': 'Opening float',
   'closeShift.row.cashSales': 'Cash sales',

@@ -4,6 +4,7 @@ export const texts = {
   'closeShift.sinceTpl': '{name}, sejak {time}',
   'closeShift.sales': 'Total penjualan',
   'closeShift.noPayments': 'Belum ada pembayaran.',
+  'closeShift.allReturned': 'Semua pembayaran sudah dikembalikan.',
   'closeShift.shouldBe': 'Seharusnya ada di laci',
   'closeShift.row.opening': 'Modal awal',
   'closeShift.row.cashSales': 'Penjualan tunai',

@@ -7,6 +7,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.sinceTpl': '{name}，{time} 开始',
   'closeShift.sales': '销售总额',
   'closeShift.noPayments': '还没有收款。',
+  'closeShift.allReturned': '所有收款都已退还。',
   'closeShift.shouldBe': '钱箱应有',
   'closeShift.row.opening': '备用金',
   'closeShift.row.cashSales': '现金销售',

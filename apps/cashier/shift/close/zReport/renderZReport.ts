@@ -18,8 +18,9 @@ import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
 import { shiftSections } from '../../shiftSections';
 import { expectedCashLines, slipHeading, varianceLine } from '../../slipParts';
+import { refundedCharges } from '../refundedCharges';
 import { reconciliationRows } from './reconciliationRows';
-import { tenderLinesUnderRails } from './tenderLines';
+import { noPaymentsKey, tenderLinesUnderRails } from './tenderLines';
 
 export interface ZReportSlipInput {
   tenantName: string;
@@ -74,7 +75,6 @@ function about({ summary, cashierName, utcOffset, lang }: ZReportSlipInput, t: T
 }
 
 function sales(z: ZReportSummary, t: Translate): string {
-  const charges = z.taxes + z.service_charges + z.delivery_fees + z.tips + z.rounding;
   const rows: [key: string, amount: number, isAlwaysShown?: boolean][] = [
     ['closeShift.z.gross', z.gross_sales, true],
     ['closeShift.z.discounts', -z.discounts],
@@ -85,8 +85,7 @@ function sales(z: ZReportSummary, t: Translate): string {
     ['closeShift.z.delivery', z.delivery_fees],
     ['closeShift.z.tips', z.tips],
     ['closeShift.z.rounding', z.rounding],
-    // The taxes and charges in what was given back.
-    ['closeShift.z.refundedCharges', z.net_sales - z.net_sales_pretax - charges],
+    ['closeShift.z.refundedCharges', refundedCharges(z)],
     ['closeShift.z.total', z.net_sales, true],
   ];
   const counts: [key: string, count: number, amount: number][] = [
@@ -105,7 +104,7 @@ function sales(z: ZReportSummary, t: Translate): string {
 
 function tenders(summary: ZReportSummary, labelOf: (method: string) => string, t: Translate): string {
   const lines = tenderLinesUnderRails(summary).filter(({ amount }) => amount !== 0);
-  if (lines.length === 0) return `${t('closeShift.noPayments')}\n`;
+  if (lines.length === 0) return `${t(noPaymentsKey(summary))}\n`;
   return lines
     .map(({ method, name, amount, underRail }) =>
       rowLine(`${underRail ? '· ' : ''}${name ?? labelOf(method)}`, formatNumber(amount)),

@@ -10,6 +10,10 @@ export interface TenderLine {
   underRail: boolean;
 }
 
+/** Where nothing is left of what the guests have paid. */
+export const noPaymentsKey = ({ payment_breakdown }: Pick<ZReportSummary, 'payment_breakdown'>): string =>
+  Object.keys(payment_breakdown).length > 0 ? 'closeShift.allReturned' : 'closeShift.noPayments';
+
 /** How a shift was paid. The outlet's own methods stand below those that they run on. */
 export function tenderLinesUnderRails({
   payment_breakdown,
