@@ -14,6 +14,7 @@ import { RefundLineSheet } from '../refund/RefundLineSheet';
 import { recentOrderCanRefund } from '../refund/refundRules';
 import { groupOrderLines } from '../states/groupOrderLines';
 import { isDebtSettlementRow, isTopUpRow } from '../states/txCaption';
+import { isReturnedByGateway } from '../states/txState';
 import { ActionTile } from './ActionTile';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
@@ -71,7 +72,9 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
           {canRefund && (
             <ActionTile
               icon={I.RotateCcw}
-              label={t('txdetail.action.refund')}
+              label={t(
+                isReturnedByGateway(order) ? 'refundLineSheet.footer.ctaRecord' : 'txdetail.action.refund',
+              )}
               onPress={() => setOpen('refund')}
             />
           )}

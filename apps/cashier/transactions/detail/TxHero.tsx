@@ -8,7 +8,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { orderTenderLabel } from '../../payment/methodFamily';
 import { txRowTypeLabel } from '../states/txCaption';
-import { txHeadTag, txStateOf } from '../states/txState';
+import { txHeadTag } from '../states/txState';
 
 /** Even the narrowest phone has it. */
 const AMOUNT_ROOM = 300;
@@ -19,7 +19,7 @@ export function TxHero(props: { order: RecentOrder; cashier?: string }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { order, cashier } = props;
-  const tag = txHeadTag(txStateOf(order));
+  const tag = txHeadTag(order);
   const { bg, fg } = {
     steel: theme.tonesSteel,
     gold: theme.tonesGold,

@@ -83,6 +83,7 @@ function PaymentRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { payment, label, correction } = props;
+  const { returned_minor: returned = 0 } = payment;
   const about = [
     clockAt(payment.processed_at, locale),
     payment.deposit && t('slip.paidAhead'),
@@ -108,14 +109,8 @@ function PaymentRow(props: {
         )}
         <Text style={styles.amount}>{formatNumber(payment.amount)}</Text>
       </View>
-      {payment.refunded > 0 && (
-        <View style={[styles.strip, { backgroundColor: theme.tonesGold.bg }]}>
-          <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>{props.backLabel}</Text>
-          <Text style={[styles.stripText, { color: theme.tonesGold.fg }]}>
-            −{formatNumber(payment.refunded)}
-          </Text>
-        </View>
-      )}
+      {payment.refunded > 0 && <Back label={props.backLabel} amount={payment.refunded} />}
+      {returned > 0 && <Back label={t('refundTenders.viaGateway')} amount={returned} />}
       {correction && (
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {t('payCorrection.correctedTpl', {
@@ -125,6 +120,16 @@ function PaymentRow(props: {
           })}
         </Text>
       )}
+    </View>
+  );
+}
+
+function Back({ label, amount }: { label: string; amount: number }) {
+  const { bg, fg } = useThemeOnly().tonesGold;
+  return (
+    <View style={[styles.strip, { backgroundColor: bg }]}>
+      <Text style={[styles.stripText, { color: fg }]}>{label}</Text>
+      <Text style={[styles.stripText, { color: fg }]}>−{formatNumber(amount)}</Text>
     </View>
   );
 }

@@ -7,7 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { NoteRow } from '../../shift/NoteRow';
-import { type RefundWay, refundLegLines } from './refundLegs';
+import { type RefundWay, refundLegLines, refundRoundingText } from './refundLegs';
 import type { Refund } from './useRefund';
 
 /** How the money will go back, before it does. */
@@ -27,24 +27,37 @@ export function RefundSums({ refund }: { refund: Refund }) {
       {preview.isRecounted && (
         <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundLineSheet.offerRecounted')} />
       )}
-      {preview.lines.length > 0 && refund.amount > 0 && <RefundLegs way={refund.way} />}
+      {preview.lines.length > 0 && refund.amount > 0 && (
+        <View>
+          {preview.rounding !== 0 && (
+            <Row label={t('refundTenders.billRounding')} value={refundRoundingText(-preview.rounding)} />
+          )}
+          <RefundLegs way={refund.way} />
+        </View>
+      )}
     </>
   );
 }
 
 export function RefundLegs({ way, withCash = true }: { way: RefundWay; withCash?: boolean }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { labelOf } = usePaymentMethods();
   const lines = refundLegLines(way, t, labelOf).filter(({ isCash }) => withCash || !isCash);
   return (
     <View>
       {lines.map(({ key, label, value, isCash }) => (
-        <View key={key} style={styles.row}>
-          <Text style={[styles.label, { color: isCash ? theme.text : theme.textSub }]}>{label}</Text>
-          <Text style={[styles.value, isCash && styles.cash]}>{value}</Text>
-        </View>
+        <Row key={key} label={label} value={value} isCash={isCash} />
       ))}
+    </View>
+  );
+}
+
+function Row({ label, value, isCash = false }: { label: string; value: string; isCash?: boolean }) {
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.row}>
+      <Text style={[styles.label, { color: isCash ? theme.text : theme.textSub }]}>{label}</Text>
+      <Text style={[styles.value, isCash && styles.cash]}>{value}</Text>
     </View>
   );
 }

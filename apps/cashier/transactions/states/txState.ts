@@ -33,6 +33,7 @@ export function txStateOf(order: RecentOrder): TxState {
 }
 
 const PAID: TxTag = { labelKey: 'phone.transaksi.status.paid', tone: 'green' };
+const RETURNED: TxTag = { labelKey: 'tx.returns.filter', tone: 'gold' };
 
 const TAGS: Record<Exclude<TxState, 'paid'>, TxTag> = {
   open: { labelKey: 'phone.transaksi.status.open', tone: 'steel' },
@@ -45,7 +46,8 @@ const TAGS: Record<Exclude<TxState, 'paid'>, TxTag> = {
 
 /** Most orders are paid: a list marks only the others. */
 export const txRowTag = (state: TxState): TxTag | undefined => (state === 'paid' ? undefined : TAGS[state]);
-export const txHeadTag = (state: TxState): TxTag => txRowTag(state) ?? PAID;
+export const txHeadTag = (order: RecentOrder): TxTag =>
+  isReturnedByGateway(order) ? RETURNED : (txRowTag(txStateOf(order)) ?? PAID);
 
 /** The gateway has given a guest money back that no refund has booked. */
 export const isReturnedByGateway = ({ payments, fully_refunded }: RecentOrder): boolean =>

@@ -52,6 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toPoints': 'To points',
   'refundTenders.pointsValueTpl': '{points} points ({amount})',
   'refundTenders.toMethodTpl': 'By {method}',
+  'refundTenders.billRounding': 'Rounding of the bill',
   'refundTenders.rounding': 'Cash rounding',
   'refundTenders.handOver': 'Hand over in cash',
 };

@@ -50,6 +50,7 @@ export const texts = {
   'refundTenders.toPoints': 'Ke poin',
   'refundTenders.pointsValueTpl': '{points} poin ({amount})',
   'refundTenders.toMethodTpl': 'Lewat {method}',
+  'refundTenders.billRounding': 'Pembulatan tagihan',
   'refundTenders.rounding': 'Pembulatan tunai',
   'refundTenders.handOver': 'Serahkan tunai',
 };

@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toPoints': '退到积分',
   'refundTenders.pointsValueTpl': '{points} 积分（{amount}）',
   'refundTenders.toMethodTpl': '通过{method}',
+  'refundTenders.billRounding': '账单抹零',
   'refundTenders.rounding': '现金取整',
   'refundTenders.handOver': '交还现金',
 };
