@@ -20,8 +20,9 @@ export function FittedAmount(props: {
   symbolScale?: number;
 }) {
   const { symbolColor, symbolScale = 0.56 } = props;
-  const figures = fmtNum(props.amount);
-  const width = [...figures].reduce(
+  const minus = props.amount < 0 ? '−' : '';
+  const figures = fmtNum(Math.abs(props.amount));
+  const width = [...minus, ...figures].reduce(
     (sum, sign) => sum + (sign === '.' ? DOT : DIGIT),
     symbolColor ? SYMBOL * symbolScale : 0,
   );
@@ -38,6 +39,7 @@ export function FittedAmount(props: {
         ...(props.color && { color: props.color }),
       }}
     >
+      {minus}
       {symbolColor && (
         <Text
           style={{

@@ -18,7 +18,8 @@ export interface ReportSource<T> {
   id: ReportId;
   /** Everything that the answer depends on. */
   params: object;
-  fetch: () => Promise<T>;
+  /** A part of a long answer may be shown before the rest has arrived. */
+  fetch: (showPart: (part: T) => void) => Promise<T>;
   isEmpty: (data: T) => boolean;
   /** Asks again whenever it changes. */
   follows?: unknown;
@@ -67,7 +68,14 @@ export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSour
     let isWanted = true;
     setLoaded({ key, entry, fetched: LOADING_FETCH });
     const epoch = cacheEpoch();
-    ask.current().then(
+    let shown = entry;
+    const showPart = (data: T) => {
+      // What was kept is whole.
+      if (!isWanted || entry) return;
+      shown = { data, savedAt: Date.now() };
+      setLoaded({ key, entry: shown, fetched: LOADING_FETCH });
+    };
+    ask.current(showPart).then(
       (data) => {
         if (!isWanted) return;
         cacheReport(key, data, epoch);
@@ -78,7 +86,7 @@ export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSour
         const fetched = failedFetch(error);
         const isRefused = fetched.http === 403;
         if (isRefused) void evictReport(key);
-        setLoaded({ key, entry: isRefused ? undefined : entry, fetched });
+        setLoaded({ key, entry: isRefused ? undefined : shown, fetched });
       },
     );
     return () => {

@@ -22,8 +22,8 @@ import type { SpendingTexts } from './useSpendingTexts';
 export function EntryDetail(props: {
   entry: PengeluaranEntry;
   texts: SpendingTexts;
-  /** How many wait for an explanation. */
-  unclearCount: number;
+  /** How many wait for an explanation, once that is known. */
+  unclearCount: number | undefined;
   onExplain: () => void;
   onChanged: () => void;
 }) {
@@ -108,7 +108,11 @@ export function EntryDetail(props: {
             (needsWord ? (
               <PrimaryCta
                 testID="explain"
-                label={t('pgFix.explainTpl', { n: unclearCount })}
+                label={
+                  unclearCount === undefined || unclearCount < 2
+                    ? t('pg.uncat.action')
+                    : t('pgFix.explainTpl', { n: unclearCount })
+                }
                 onPress={onExplain}
                 style={styles.fill}
               />
@@ -122,6 +126,7 @@ export function EntryDetail(props: {
       {sheet === 'undo' && (
         <UndoSheet
           entry={entry}
+          title={title}
           onClose={() => setSheet(null)}
           onDone={() => {
             setSheet(null);

@@ -2,26 +2,28 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { keyOf } from './spendingRows';
+import type { SpendingTexts } from './useSpendingTexts';
 
 export const SOURCE_ICONS = { drawer: I.Cash, cash_outside: I.Wallet, bank: I.Building, owner: I.User };
 
 export const SpendingEntryRow = memo(function SpendingEntryRow(props: {
   entry: PengeluaranEntry;
-  /** What it was for, and when and by whom. */
-  label: string;
-  about: string;
+  texts: SpendingTexts;
+  /** No heading says which day it was. */
+  withDay: boolean;
   isOpen: boolean;
   onOpen: (key: string) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { entry, label, isOpen } = props;
+  const { entry, texts, isOpen } = props;
+  const label = texts.labelOf(entry);
   const SourceIcon = SOURCE_ICONS[entry.money_source];
   const takesBack = entry.amount_minor < 0;
   const struck = entry.counts ? null : styles.struck;
@@ -54,13 +56,13 @@ export const SpendingEntryRow = memo(function SpendingEntryRow(props: {
           {entry.has_receipt_photo && <I.Camera size={14} color={theme.textMuted} />}
         </View>
         <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
-          {props.about}
+          {texts.aboutOf(entry, props.withDay)}
         </Text>
       </View>
-      <Text style={[styles.amount, struck, { color: takesBack ? theme.tonesGreen.fg : ink }]}>
-        <Text style={[styles.symbol, { color: theme.textMuted }]}>Rp </Text>
-        {fmtNum(entry.amount_minor)}
-      </Text>
+      <Rupiah
+        amount={entry.amount_minor}
+        style={[styles.amount, struck, { color: takesBack ? theme.tonesGreen.fg : ink }]}
+      />
     </Press>
   );
 });
@@ -84,5 +86,4 @@ const styles = StyleSheet.create({
   label: { flexShrink: 2, fontSize: 14, lineHeight: 19 },
   about: { fontSize: 12.5, lineHeight: 16 },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  symbol: { fontWeight: '500' },
 });

@@ -8,7 +8,12 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { HEAD_HEIGHT, type SpendingRow } from './spendingRows';
 
 /** A day, or what somebody still has to explain, with its sum. */
-export function SpendingGroupHead({ head }: { head: Extract<SpendingRow, { kind: 'head' }> }) {
+export function SpendingGroupHead(props: {
+  head: Extract<SpendingRow, { kind: 'head' }>;
+  /** More of it may follow. */
+  isPartial: boolean;
+}) {
+  const { head, isPartial } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -17,9 +22,11 @@ export function SpendingGroupHead({ head }: { head: Extract<SpendingRow, { kind:
       <Text role="heading" style={[styles.name, head.group === 'unclear' && { color: theme.tonesGold.fg }]}>
         {head.group === 'day'
           ? dayLabel(head.day, locale)
-          : t(`pgFix.group.${head.group}`, { n: head.count })}
+          : isPartial && head.group === 'unclear'
+            ? t('pgFix.unclear')
+            : t(`pgFix.group.${head.group}`, { n: head.count })}
       </Text>
-      <Text style={[styles.sum, { color: theme.textMuted }]}>{fmtIDR(head.sum)}</Text>
+      {!isPartial && <Text style={[styles.sum, { color: theme.textMuted }]}>{fmtIDR(head.sum)}</Text>}
     </View>
   );
 }

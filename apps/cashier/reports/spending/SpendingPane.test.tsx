@@ -68,3 +68,36 @@ test('a manager voids what was typed twice, and marks cash that was never taken'
   await undo(/Galon/, 'Jumlahnya salah');
   await waitFor(() => expect(shop.db.list(tillMovements)[0]!.void_reason).toBe('Salah ketik'));
 });
+
+test('a long list shows its beginning at once, and no sum before all of it is here', async () => {
+  const { shop, person } = await openShop(server);
+  const { user } = await shop.staff('manager');
+  const session = (await signInWith({ ...person, id: user.id, userId: user.id }, '1234')) as StaffPinSession;
+  const now = new Date().toISOString();
+  for (let at = 0; at < 60; at++) {
+    shop.db.insert(expenses, {
+      client_event_id: crypto.randomUUID(),
+      outlet_id: shop.outlet.id,
+      category: 'bahan',
+      amount_minor: 1_000,
+      note: `Gula ${at}`,
+      payment_source: 'bank',
+      actor_user_id: user.id,
+      paid_at: now,
+      created_at: now,
+      shift_id: null,
+    });
+  }
+  const mend = server.fail('/v1/pengeluaran/entries', { delay: 300 });
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <SpendingPane />
+    </SessionContext>,
+  );
+  await screen.findAllByText('Masih dihitung');
+  expect(screen.getAllByTestId('spending-row').length).toBeGreaterThan(5);
+  expect(screen.queryAllByText(/^Rp.\d\d\.000$/)).toEqual([]);
+  await screen.findAllByText(/^Rp.60\.000$/);
+  expect(screen.queryByText('Masih dihitung')).toBeNull();
+  mend();
+});

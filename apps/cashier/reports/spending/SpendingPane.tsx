@@ -1,13 +1,12 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSpending, type PengeluaranEntry, type Spending } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
-import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
@@ -25,20 +24,19 @@ import { createPeriodChoice } from '../period/chosenPeriod';
 import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
 import { EntryDetail } from './EntryDetail';
+import { EntryList } from './EntryList';
 import { SpendingEntryRow } from './SpendingEntryRow';
 import { SpendingGroupHead } from './SpendingGroupHead';
+import { Counting, SpendingSums } from './SpendingSums';
 import {
   asPayOut,
   chipCounts,
-  ENTRY_HEIGHT,
   type FixChip,
   findSpending,
-  HEAD_HEIGHT,
   isUnclear,
   keyOf,
   type SpendingRow,
   spendingRows,
-  totals,
 } from './spendingRows';
 import { useFollowedSpending } from './useFollowedSpending';
 import { useSpendingTexts } from './useSpendingTexts';
@@ -46,11 +44,6 @@ import { useSpendingTexts } from './useSpendingTexts';
 const days = createPeriodChoice('today');
 const NONE: readonly PengeluaranEntry[] = [];
 const isEmpty = ({ entries }: Spending) => entries.length === 0;
-const layoutOf = (rows: ArrayLike<SpendingRow> | null | undefined, index: number) => ({
-  length: rows?.[index]?.kind === 'head' ? HEAD_HEIGHT : ENTRY_HEIGHT,
-  offset: rows?.[index]?.offset ?? 0,
-  index,
-});
 
 /** Everything that was spent, from the drawer and elsewhere, and the way to put it right. */
 export function SpendingPane() {
@@ -65,11 +58,14 @@ export function SpendingPane() {
   const { data, savedAt, state, refresh } = useReport({
     id: 'pengeluaran',
     params,
-    fetch: () => fetchSpending(params),
+    fetch: (showPart) => fetchSpending(params, showPart),
     isEmpty,
   });
   useFollowedSpending(refresh);
   const all = data?.entries ?? NONE;
+  const isPartial = data?.isPartial === true;
+  const isUpdating = state.kind === 'data' && state.updating;
+  const isComing = isPartial && isUpdating;
   const texts = useSpendingTexts(outletId);
   const [chip, setChip] = useState<FixChip>('all');
   const [query, setQuery] = useState('');
@@ -85,19 +81,34 @@ export function SpendingPane() {
     [all, shownChip, wanted, texts],
   );
   const rows = useMemo(() => spendingRows(found), [found]);
-  const sums = useMemo(() => totals(found), [found]);
   const unclear = useMemo(() => all.filter(isUnclear), [all]);
   const first = rows.find((row) => row.kind === 'entry')?.entry;
   // A tablet has room for one at once; a phone waits for a tap.
   const open = found.find((entry) => keyOf(entry) === openKey) ?? (isPhone ? undefined : first);
-  const show = useCallback((key: string) => setOpenKey(key), []);
+  const shownKey = !isPhone && open ? keyOf(open) : null;
+  const withDay = period.from !== period.to;
+  const renderRow = useCallback(
+    (row: SpendingRow) =>
+      row.kind === 'head' ? (
+        <SpendingGroupHead head={row} isPartial={isPartial} />
+      ) : (
+        <SpendingEntryRow
+          entry={row.entry}
+          texts={texts}
+          withDay={withDay && isUnclear(row.entry)}
+          isOpen={row.key === shownKey}
+          onOpen={setOpenKey}
+        />
+      ),
+    [texts, withDay, shownKey, isPartial],
+  );
 
   const detail = open && (
     <EntryDetail
       key={keyOf(open)}
       entry={open}
       texts={texts}
-      unclearCount={unclear.length}
+      unclearCount={isPartial ? undefined : unclear.length}
       onExplain={() =>
         setAsked({
           payOuts: (isUnclear(open) ? [...unclear].reverse() : [open]).map(asPayOut),
@@ -139,7 +150,7 @@ export function SpendingPane() {
             <FilterChip
               key={id}
               label={t(`pgFix.chip.${id}`)}
-              count={count}
+              count={isPartial ? undefined : count}
               active={id === shownChip}
               onPress={() => setChip(id)}
             />
@@ -150,6 +161,8 @@ export function SpendingPane() {
         testID="report-pengeluaran"
         state={state}
         savedAt={savedAt}
+        // It would push the list down for each thing that somebody spends.
+        statusLine={!isUpdating}
         onRetry={refresh}
         skeleton={<SkeletonRows rows={8} height={64} />}
         empty={
@@ -163,14 +176,7 @@ export function SpendingPane() {
           </View>
         }
       >
-        <View style={styles.sums}>
-          {(['total', 'drawer', 'outside'] as const).map((sum) => (
-            <View key={sum}>
-              <Text style={[styles.sumName, { color: theme.textMuted }]}>{t(`pgFix.sum.${sum}`)}</Text>
-              <Text style={styles.sum}>{fmtIDR(sums[sum])}</Text>
-            </View>
-          ))}
-        </View>
+        {isPartial ? <Counting isComing={isComing} /> : <SpendingSums entries={found} />}
       </LoadFrame>
     </View>
   );
@@ -179,35 +185,19 @@ export function SpendingPane() {
     <View style={styles.work}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         {head}
-        <FlatList
-          data={state.kind === 'data' ? rows : []}
-          keyExtractor={({ key }) => key}
-          getItemLayout={layoutOf}
-          initialNumToRender={12}
-          windowSize={5}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
-          renderItem={({ item }) =>
-            item.kind === 'head' ? (
-              <SpendingGroupHead head={item} />
-            ) : (
-              <SpendingEntryRow
-                entry={item.entry}
-                label={texts.labelOf(item.entry)}
-                about={texts.aboutOf(item.entry, isUnclear(item.entry) && period.from !== period.to)}
-                isOpen={!isPhone && item.entry === open}
-                onOpen={show}
-              />
-            )
-          }
-          ListFooterComponent={
-            data?.truncated ? (
+        <EntryList
+          key={`${period.from} ${period.to} ${shownChip}`}
+          rows={state.kind === 'data' ? rows : []}
+          renderRow={renderRow}
+          footer={
+            isPartial ? (
+              <Counting isComing={isComing} />
+            ) : data?.truncated ? (
               <Text style={[styles.none, { color: theme.textMuted }]}>
                 {t('pgFix.truncatedTpl', { n: all.length })}
               </Text>
             ) : null
           }
-          contentContainerStyle={styles.rows}
         />
       </View>
       {isPhone ? (
@@ -242,10 +232,6 @@ const styles = StyleSheet.create({
   inRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   search: { flex: 1, minWidth: 0 },
   chips: { gap: 8 },
-  sums: { flexDirection: 'row', gap: 28, paddingHorizontal: 12, paddingTop: 2 },
-  sumName: { fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
-  sum: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   empty: { alignItems: 'center' },
-  rows: { paddingHorizontal: 16, paddingBottom: 16 },
 });

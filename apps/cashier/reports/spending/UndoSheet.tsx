@@ -21,7 +21,12 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 const MIN_REASON = 3;
 
 /** Takes back an expense, or a pay-out that never happened; of a wrong amount it says what to do instead. */
-export function UndoSheet(props: { entry: PengeluaranEntry; onClose: () => void; onDone: () => void }) {
+export function UndoSheet(props: {
+  entry: PengeluaranEntry;
+  title: string;
+  onClose: () => void;
+  onDone: () => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
@@ -58,14 +63,13 @@ export function UndoSheet(props: { entry: PengeluaranEntry; onClose: () => void;
 
   const drawer =
     entry.money_source !== 'drawer' ? null : entry.shift_closed_at ? 'pgFix.shiftClosed' : 'pgFix.shiftOpen';
-  const note = entry.note || t('pg.kat.noNote');
   return (
     <ModalSheet
       open
       avoidKeyboard
       width={520}
       title={t(isPayOut ? 'pgFix.wrong.title' : 'pgFix.void.title')}
-      subtitle={`${note} · ${fmtIDR(entry.amount_minor)}`}
+      subtitle={`${props.title} · ${fmtIDR(entry.amount_minor)}`}
       onClose={isBusy ? undefined : onClose}
       footer={
         <PrimaryCta

@@ -54,20 +54,26 @@ export function findSpending(
   });
 }
 
-export type SpendingRow =
-  | {
-      kind: 'head';
-      key: string;
-      offset: number;
-      group: 'unclear' | 'clear' | 'day';
-      day: string;
-      count: number;
-      sum: number;
-    }
-  | { kind: 'entry'; key: string; offset: number; entry: PengeluaranEntry };
+interface Place {
+  key: string;
+  offset: number;
+  height: number;
+}
+
+export type SpendingRow = Place &
+  (
+    | {
+        kind: 'head';
+        group: 'unclear' | 'clear' | 'day';
+        day: string;
+        count: number;
+        sum: number;
+      }
+    | { kind: 'entry'; entry: PengeluaranEntry }
+  );
 
 export const HEAD_HEIGHT = 40;
-export const ENTRY_HEIGHT = 72;
+const ENTRY_HEIGHT = 72;
 
 /** What needs an answer first, then the rest under its days; a single day needs no name. */
 export function spendingRows(entries: readonly PengeluaranEntry[]): SpendingRow[] {
@@ -82,10 +88,11 @@ export function spendingRows(entries: readonly PengeluaranEntry[]): SpendingRow[
   const rows: SpendingRow[] = [];
   let offset = 0;
   const add = (group: 'unclear' | 'clear' | 'day', day: string, of: readonly PengeluaranEntry[]) => {
-    rows.push({ kind: 'head', key: group + day, offset, group, day, count: of.length, sum: sumOf(of) });
+    const place = { key: group + day, offset, height: HEAD_HEIGHT };
+    rows.push({ kind: 'head', ...place, group, day, count: of.length, sum: sumOf(of) });
     offset += HEAD_HEIGHT;
     for (const entry of of) {
-      rows.push({ kind: 'entry', key: keyOf(entry), offset, entry });
+      rows.push({ kind: 'entry', key: keyOf(entry), offset, height: ENTRY_HEIGHT, entry });
       offset += ENTRY_HEIGHT;
     }
   };

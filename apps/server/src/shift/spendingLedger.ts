@@ -137,7 +137,8 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
 
 function paidOut(movement: RowOf<typeof tillMovements>) {
   const { purpose, reason: note, seq = 0 } = movement;
-  const bucket: PengeluaranEntry['bucket'] = isUnclearPayOut(movement)
+  // What never happened stays what it was said to be.
+  const bucket: PengeluaranEntry['bucket'] = isUnclearPayOut({ ...movement, voided_at: undefined })
     ? 'uncategorised'
     : purpose?.kind === 'expense'
       ? 'expense'
