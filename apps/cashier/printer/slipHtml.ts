@@ -3,7 +3,8 @@ import { decodeEscpos } from './escposPreview';
 import { pictureUri } from './pictureUri';
 
 const ESCAPES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-const escaped = (text: string) => text.replace(/[&<>"]/g, (char) => ESCAPES[char]!);
+/** For text within a page. */
+export const escaped = (text: string) => text.replace(/[&<>"]/g, (char) => ESCAPES[char]!);
 
 const TALL = ';transform:scaleY(2);transform-origin:top;margin-bottom:1.35em';
 

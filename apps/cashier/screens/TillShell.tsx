@@ -5,6 +5,8 @@ import { useT } from '../i18n/I18nProvider';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { LatePrintsBanner } from '../kitchen/jobs/LatePrintsBanner';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
+import { OnlineOrderNews } from '../marketplace/OnlineOrderNews';
+import { useOnlineOrderCount } from '../marketplace/useOnlineOrderCount';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
 import { useRingingAlarms } from '../rental/alarm/bell';
@@ -12,6 +14,7 @@ import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights, useRightsWithPin } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
+import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
@@ -46,6 +49,7 @@ export function TillShell() {
     <>
       {useIsPhone() ? <Phone /> : <Tablet />}
       <News />
+      {MARKETPLACE_RELEASE.till && <OnlineOrderNews />}
       <RentalAlarms />
     </>
   );
@@ -59,6 +63,8 @@ function News() {
   return null;
 }
 
+const useOnlineOrders = MARKETPLACE_RELEASE.till ? useOnlineOrderCount : () => null;
+
 /** What waits for somebody to look at it. */
 function useWaiting() {
   const outletId = useTillPairing()?.outletId;
@@ -67,7 +73,8 @@ function useWaiting() {
   const ringing = useRingingAlarms().length;
   const [rents, hasTables] = [useRents(), useHasTables(outletId)];
   const timeUp = rents ? ringing : hasTables ? 0 : null;
-  return useMemo(() => ({ newOrders, parked, timeUp }), [newOrders, parked, timeUp]);
+  const online = useOnlineOrders();
+  return useMemo(() => ({ newOrders, parked, timeUp, online }), [newOrders, parked, timeUp, online]);
 }
 
 const useShellKind = () => {

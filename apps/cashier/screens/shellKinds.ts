@@ -12,6 +12,8 @@ interface Waiting {
   parked: number;
   /** Units whose time is up; null where there are neither units nor tables. */
   timeUp: number | null;
+  /** From marketplaces; null where no shop is connected to one. */
+  online: number | null;
 }
 
 /** The ways through a till of one kind of business. */
@@ -29,10 +31,9 @@ const cafe: ShellKind = {
 
 export function shellKindFor(outlet: Pick<Outlet, 'vertical' | 'modules'> | undefined): ShellKind {
   const preorder = moduleState(outlet, 'pre_order') === 'on';
-  const online = moduleState(outlet, 'marketplace') === 'on';
   const shop: ShellKind = {
-    nav: (gates, waiting) => buildRetailNav({ ...gates, preorder, online }, waiting),
-    tabs: shopTabs,
+    nav: (gates, waiting) => buildRetailNav({ ...gates, preorder }, waiting),
+    tabs: (t, { online }) => shopTabs(t, online),
     moreGroups: (t) => retailGroups(t, preorder),
   };
   return matchVertical(outlet?.vertical ?? 'fnb', {

@@ -2,12 +2,14 @@ import { BundlesView } from '../catalog/bundles/BundlesView';
 import { MenuView } from '../catalog/menu/MenuView';
 import { MembersView } from '../customers/book/MembersView';
 import { DashboardView } from '../dashboard/DashboardView';
+import { OnlineOrdersView } from '../marketplace/OnlineOrdersView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { PromoView } from '../promo/manage/PromoView';
 import { SalesReportPane } from '../reports/sales/SalesReportPane';
 import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
 import { SpendingPane } from '../reports/spending/SpendingPane';
 import type { ShellViews } from '../shell/currentView';
+import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { ShiftView } from '../shift/close/ShiftView';
 import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
@@ -27,6 +29,9 @@ export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
   meja: { component: PlacesView, needs: 'sales.order.create' },
   'pesanan-aktif': { component: ActiveOrdersView },
+  ...(MARKETPLACE_RELEASE.till && {
+    online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },
+  }),
   parkir: { component: ParkedView, needs: 'sales.order.create' },
   stok: { component: StockView, bar: StockBar, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },

@@ -2,8 +2,8 @@ import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { afterAll, vi } from 'vitest';
 
 /** The real server for the tests of one file, to which everything that they load talks. */
-export async function startTillServer(): Promise<TestServer> {
-  const server = await startTestServer();
+export async function startTillServer(...options: Parameters<typeof startTestServer>): Promise<TestServer> {
+  const server = await startTestServer(...options);
   vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
   afterAll(() => server.close());
   return server;

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -23,8 +24,10 @@ export function SettingsView() {
   const phone = useIsPhone();
   const can = useRights();
   const { hasRounds } = useTillKind();
+  const isShop = useTillOutlet()?.vertical === 'retail';
   const panels = settingsPanels.filter(
-    ({ needs, forCafes }) => (!needs || can(needs)) && (hasRounds || !forCafes),
+    ({ needs, forCafes, forShops }) =>
+      (!needs || can(needs)) && (hasRounds || !forCafes) && (isShop || !forShops),
   );
   const groups = PANEL_GROUPS.map((id) => ({
     title: t(`settings.group.${id}`),

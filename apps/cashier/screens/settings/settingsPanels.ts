@@ -3,9 +3,11 @@ import type { ComponentType } from 'react';
 import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
+import { MarketplacePanel } from '../../marketplace/MarketplacePanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
+import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 import { ShiftPanel } from '../../shift/settings/ShiftPanel';
 import { SiteOrdersPanel } from '../../siteRequests/settings/SiteOrdersPanel';
 import { GuestPanel } from '../../tableMode/panel/GuestPanel';
@@ -34,6 +36,8 @@ export interface SettingsPanel {
   needs?: CapabilityKey;
   /** About kitchens and tables, which shops don't have. */
   forCafes?: true;
+  /** Only for those who sell goods. */
+  forShops?: true;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
   /** It has the whole stage for itself, and its own way back to the list. */
@@ -219,4 +223,18 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     component: DisplayPanel,
   },
+  ...(MARKETPLACE_RELEASE.till
+    ? [
+        {
+          id: 'marketplace',
+          group: 'device',
+          labelKey: 'mkord.till.title',
+          subKey: 'mkord.till.settings.desc',
+          icon: I.Truck,
+          needs: 'marketplace.orders.process',
+          forShops: true,
+          component: MarketplacePanel,
+        } as const,
+      ]
+    : []),
 ];

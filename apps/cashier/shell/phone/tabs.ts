@@ -26,9 +26,20 @@ export const fnbTabs = (t: Translate, newOrders = 0, timeUp: number | null = nul
   ...(timeUp === null ? [{ id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' }] : []),
 ];
 
-/** Of shops, where nobody waits for an order. */
-export const shopTabs = (t: Translate): PhoneTab[] => [
+/** Of shops, where nobody waits for an order; `online` are those of marketplaces, null without a shop on one. */
+export const shopTabs = (t: Translate, online: number | null = null): PhoneTab[] => [
   { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
+  ...(online === null
+    ? []
+    : [
+        {
+          id: 'online',
+          label: t('mkord.till.tab'),
+          icon: 'truck',
+          badge: online,
+          badgeLabel: t('mkord.till.badge', { n: online }),
+        },
+      ]),
   { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
   { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
 ];

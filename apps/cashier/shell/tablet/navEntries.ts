@@ -56,15 +56,18 @@ export const buildFnbNav = (
 
 export interface RetailNavGates extends Omit<FnbNavGates, 'bundleManage' | 'rentalSettings'> {
   preorder: boolean;
-  online: boolean;
 }
 
-export const buildRetailNav = (gates: RetailNavGates, badges: { parked: number }): NavEntry[] =>
+export const buildRetailNav = (
+  gates: RetailNavGates,
+  /** `online` are the orders of marketplaces, null without a shop on one. */
+  badges: { parked: number; online?: number | null },
+): NavEntry[] =>
   entries(
     [
       ['kasir', 'navCheckout', I.ShoppingCart, true],
       ['preorder', 'navPreorder', I.Calendar, gates.preorder],
-      ['online', 'navOnline', I.Truck, gates.online],
+      ['online', 'navOnline', I.Truck, typeof badges.online === 'number', badges.online ?? 0],
       ['stok', 'navInventory', I.Box, gates.stockManage],
       ['parkir', 'navParked', I.Hold, true, badges.parked],
       ['transaksi', 'navSales', I.Receipt, true],

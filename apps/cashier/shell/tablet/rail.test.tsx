@@ -27,7 +27,7 @@ const noRights = {
 };
 
 test('a shop sees only what it has and may do', () => {
-  const nav = buildRetailNav({ ...noRights, preorder: false, online: true }, { parked: 2 });
+  const nav = buildRetailNav({ ...noRights, preorder: false }, { parked: 2, online: 0 });
   expect(nav.map(({ key, badge }) => [key, badge])).toEqual([
     ['kasir', undefined],
     ['online', undefined],

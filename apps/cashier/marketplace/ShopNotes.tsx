@@ -1,0 +1,91 @@
+import type { MarketplaceShop } from '@meradin/wire/marketplace/marketplaceOrders';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { dataTime } from '../kit/format/days';
+import { I } from '../kit/icons/I';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { usePlatformName } from './platforms';
+
+const MOST_LISTINGS = 5;
+
+/** What is wrong with the outlet's shops themselves, above their orders. Only the owner can mend it. */
+export function ShopNotes({ shops }: { shops: readonly MarketplaceShop[] }) {
+  const t = useT();
+  const nameOf = usePlatformName();
+  const silent = shops.filter(({ is_receiving }) => !is_receiving);
+  return (
+    <>
+      {shops.length === 0 && (
+        <Warning title={t('mkord.till.noShopTitle')} lines={[t('mkord.till.noShopBody')]} />
+      )}
+      {silent.length > 0 && (
+        <Warning
+          title={t('mkord.till.notReceivingTitle')}
+          lines={[
+            ...silent.map(({ shop_name, platform }) =>
+              t('mkord.till.shopLine', { shop: shop_name, platform: nameOf(platform) }),
+            ),
+            t('mkord.till.notReceivingBody'),
+          ]}
+        />
+      )}
+      {shops.map((shop) => shop.mass_zero && <MassZero key={shop.id} shop={shop} held={shop.mass_zero} />)}
+    </>
+  );
+}
+
+/** The till's stock would have closed much of a shop at once. */
+function MassZero(props: { shop: MarketplaceShop; held: NonNullable<MarketplaceShop['mass_zero']> }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { shop, held } = props;
+  const more = held.items.length - MOST_LISTINGS;
+  return (
+    <Warning
+      title={t('mkord.mz.title', {
+        shop: shop.shop_name,
+        n: held.listings_to_zero,
+        linked: held.listings_linked,
+      })}
+      lines={[
+        t('mkord.mz.why', { pct: held.threshold_pct, at: dataTime(held.since, locale) }),
+        [
+          ...held.items
+            .slice(0, MOST_LISTINGS)
+            .map(({ name, title, from }) => t('mkord.mz.item', { name: name || title, from })),
+          more > 0 && t('mkord.mz.more', { n: more }),
+        ]
+          .filter(Boolean)
+          .join(' · '),
+      ]}
+    />
+  );
+}
+
+function Warning({ title, lines }: { title: string; lines: readonly string[] }): ReactNode {
+  const t = useT();
+  const { bg, fg } = useThemeOnly().tonesGold;
+  return (
+    <View role="status" style={[styles.note, { backgroundColor: bg }]}>
+      <I.AlertTri size={20} color={fg} />
+      <View style={styles.texts}>
+        <Text style={[styles.title, { color: fg }]}>{title}</Text>
+        {[...lines, t('mkord.till.ownerAdmin')].map((line) => (
+          <Text key={line} style={[styles.line, { color: fg }]}>
+            {line}
+          </Text>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: 16, marginBottom: 10 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  line: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+});

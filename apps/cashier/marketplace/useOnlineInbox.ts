@@ -1,0 +1,42 @@
+import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
+import {
+  loadMarketplaceInbox,
+  marketplaceInboxSavedAt,
+  peekMarketplaceInbox,
+  refreshMarketplaceInbox,
+  subscribeMarketplaceInbox,
+} from '../api/marketplace/marketplaceOrders';
+import { failedFetch, LOADING_FETCH, okFetch } from '../kit/load/loadState';
+import { useLoadView } from '../kit/load/useLoadView';
+import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+import { keepReading } from './keepReading';
+
+/** All online orders of the outlet: what was known last at once, then what the server says, again and again. */
+export function useOnlineInbox(outletId: string) {
+  const [fetched, setFetched] = useState(LOADING_FETCH);
+  const run = useRef(0);
+  const reload = useCallback(async () => {
+    const mine = ++run.current;
+    const outcome = await refreshMarketplaceInbox(outletId).then(() => okFetch(), failedFetch);
+    if (mine === run.current) setFetched(outcome);
+  }, [outletId]);
+  useEffect(() => {
+    void loadMarketplaceInbox(outletId);
+    void reload();
+    const end = keepReading(outletId, () => void reload());
+    return () => {
+      end();
+      run.current++;
+    };
+  }, [outletId, reload]);
+  useRetryWhenBack(fetched.status === 'error', () => void reload());
+
+  const read = () => peekMarketplaceInbox(outletId);
+  const inbox = useSyncExternalStore(subscribeMarketplaceInbox, read, read);
+  return {
+    inbox,
+    state: useLoadView(fetched, inbox !== undefined, false),
+    savedAt: marketplaceInboxSavedAt(outletId),
+    reload,
+  };
+}
