@@ -1,14 +1,16 @@
-import { Suspense, useEffect } from 'react';
+import { type ComponentType, Suspense, useEffect } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getPairing } from './api/device/pairing';
 import { preload } from './api/preload';
 import { I18nProvider } from './i18n/I18nProvider';
+import { loadTexts } from './i18n/translate';
 import { ToastProvider } from './kit/toast/ToastProvider';
-import { kitchen } from './kitchenDisplay/kitchenPart';
+import { kitchenStart } from './kitchenDisplay/kitchenStart';
 import { useFontsReady } from './platform/fonts';
 import { CrossUserDiscardGuard } from './session/CrossUserDiscardGuard';
 import { ClosedBusinessPanel, ClosingWatch } from './session/closed/ClosedBusinessPanel';
 import { account } from './session/gate/accountPart';
+import { gateSlots } from './session/gate/gateSlots';
 import { SessionEnd } from './session/gate/SessionEnd';
 import { LaterScreen, screenCode } from './shell/boot/LaterScreen';
 import { useStorageOpen } from './shell/boot/openStorage';
@@ -23,18 +25,25 @@ const Gallery =
   __DEV__ && /[?&]gallery/.test(globalThis.location?.search) && require('./gallery/Gallery').Gallery;
 
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
-const tillParts = () => import('./screens/tillParts');
+async function laterParts() {
+  const [parts] = await Promise.all([import('./screens/laterParts'), loadTexts()]);
+  return parts;
+}
 const tillCode = screenCode(async () => {
-  const { Till, startBell } = await tillParts();
+  const { Till, startBell } = (await laterParts()).till();
   startBell();
   return Till;
 });
 const Till = () => <LaterScreen code={tillCode} />;
 preload.sheets.push(tillCode.load);
+const kitchenCode = screenCode(async () => (await laterParts()).kitchenDisplay().KitchenDisplay);
 
 /** Draws nothing, and so may come with the till. */
-function unseen(name: 'GuestOrders' | 'SiteRequestNews' | 'LatePrints') {
-  const code = screenCode(async () => (await tillParts())[name]);
+const unseen = (name: 'GuestOrders' | 'SiteRequestNews' | 'LatePrints') =>
+  withoutPlaceholder(async () => (await laterParts()).till()[name]);
+
+function withoutPlaceholder(read: () => Promise<ComponentType>) {
+  const code = screenCode(read);
   return () => (
     <Suspense fallback={null}>
       <LaterScreen code={code} />
@@ -42,10 +51,12 @@ function unseen(name: 'GuestOrders' | 'SiteRequestNews' | 'LatePrints') {
   );
 }
 
+gateSlots.exits.push(withoutPlaceholder(async () => (await laterParts()).gateKitchenChip().GateKitchenChip));
+
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {
   account,
-  kitchen,
+  kitchen: { ...kitchenStart, Display: () => <LaterScreen code={kitchenCode} /> },
   activities: {
     prefetchCashierSheets: PrefetchSheets,
     sessionExpiredRedirect: SessionEnd,

@@ -35,7 +35,7 @@ export const benches = [
   },
   {
     name: 'download before the first screen',
-    limitKb: 600,
+    limitKb: 450,
     setup,
     teardown,
     run: () =>

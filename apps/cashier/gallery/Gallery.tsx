@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { useCurrentLang, useSetLang } from '../i18n/I18nProvider';
 import type { AppLang } from '../i18n/lang';
+import { loadTexts } from '../i18n/translate';
 import { Gradient } from '../kit/Gradient';
 import type { SchemeId } from '../kit/theme/cashierTheme';
 import { applyPhoneScheme } from '../kit/theme/phoneTheme';
@@ -15,6 +16,7 @@ import { findPage } from './pages';
  *   /?gallery=Buttons&scheme=solid-dark&lang=EN         one page alone, for pictures
  */
 export function Gallery() {
+  useEffect(() => void loadTexts(), []);
   const asked = new URLSearchParams(window.location.search);
   const title = asked.get('gallery');
   return title ? (

@@ -4,7 +4,7 @@ import { LANG_KEY } from '../api/storage/keys';
 import { secureStore } from '../platform/storage/secureStore';
 // Compiled here once, since the first start would take too long for its test.
 import './I18nProvider';
-import './dictionary.zh';
+import './dictionary.rest.zh';
 import { LANG_ORDER } from './lang';
 
 beforeEach(async () => {
@@ -52,9 +52,9 @@ test('the language is chosen, marked on the page and kept for the next start', a
 
 test('of two switches the last one wins, whichever dictionary comes first', async () => {
   const loaders = await start();
-  const english = await loaders.EN();
+  const english = await loaders.EN.rest();
   let arrive = () => {};
-  loaders.EN = () => new Promise((resolve) => (arrive = () => resolve(english)));
+  loaders.EN.rest = () => new Promise((resolve) => (arrive = () => resolve(english)));
   choose('EN');
   choose('中');
   await heading('保存');
@@ -66,7 +66,8 @@ test('of two switches the last one wins, whichever dictionary comes first', asyn
 test('without its dictionary a language is not shown, and nothing is printed as a key', async () => {
   const loaders = await start();
   const { currentLang, translate } = await import('./translate');
-  loaders.EN = () => Promise.reject(new Error('no connection'));
+  const fail = () => Promise.reject(new Error('no connection'));
+  loaders.EN = { first: fail, rest: fail };
   await act(async () => choose('EN'));
   await heading('Simpan');
   expect(translate('common.save', currentLang()!)).toBe('Simpan');

@@ -10,13 +10,19 @@ interface AreaModules {
   (name: string): { texts: Dictionary };
 }
 
-/** A new area is just its three files in `texts/`: `shift.id.ts`, `shift.en.ts`, `shift.zh.ts`. */
+/**
+ * A new area is just its three files in `texts/`: `shift.id.ts`, `shift.en.ts`, `shift.zh.ts`. What the program says
+ * before its screens for work have come stands in `shift.first.id.ts` and so on, and is in the first download.
+ */
 export function gather(areas: AreaModules): Dictionary {
   return Object.assign({}, ...areas.keys().map((name) => areas(name).texts));
 }
 
-/** Loaded when first needed, so that whoever stays in Indonesian never pays for them. */
-export const loaders: Record<Exclude<AppLang, 'ID'>, () => Promise<{ dictionary: Dictionary }>> = {
-  EN: () => import('./dictionary.en'),
-  中: () => import('./dictionary.zh'),
+type Load = () => Promise<{ dictionary: Dictionary }>;
+
+/** Loaded when first needed, so that whoever stays in Indonesian never pays for the others. */
+export const loaders: Record<AppLang, { first?: Load; rest: Load }> = {
+  ID: { rest: () => import('./dictionary.rest.id') },
+  EN: { first: () => import('./dictionary.first.en'), rest: () => import('./dictionary.rest.en') },
+  中: { first: () => import('./dictionary.first.zh'), rest: () => import('./dictionary.rest.zh') },
 };

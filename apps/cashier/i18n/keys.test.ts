@@ -1,10 +1,13 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, relative } from 'node:path';
 import { expect, test } from 'vitest';
-import { dictionary as english } from './dictionary.en';
-import { dictionary as indonesian } from './dictionary.id';
-import { dictionary as chinese } from './dictionary.zh';
+import { filesLoadedWith } from '../../../scripts/imports.mjs';
+import { dictionary as firstIndonesian } from './dictionary.first.id';
 import { SHOP_WORDING } from './shopKey';
+import { dictionaries, ensureLangLoaded } from './translate';
+
+await Promise.all([ensureLangLoaded('EN'), ensureLangLoaded('中')]);
+const { ID: indonesian = {}, EN: english = {}, 中: chinese = {} } = dictionaries.get();
 
 /** Prefixes of keys that are put together at run time, where no `prefix.${code}` shows it. */
 const BUILT_FROM: readonly string[] = ['preorder.newDate.err.', 'rental.cfg.error.reason.'];
@@ -52,22 +55,34 @@ test('every key that is asked for has a text', () => {
   expect(missing).toEqual([]);
 });
 
-test('every text is used', () => {
-  const literals = sources
+/** Whether a key, or the beginning of one that is put together at run time, stands anywhere in these files. */
+function usedIn(files: typeof sources, builtFrom: readonly string[] = []): (key: string) => boolean {
+  const literals = files
     .filter(({ path }) => !path.endsWith('shopKey.ts'))
     .flatMap(({ text }) => literalsOf(text));
   // A template hides the texts within it.
-  const quoted = sources.flatMap(({ text }) => [...text.matchAll(/'([\w.-]+)'/g)].map(([, key]) => key!));
+  const quoted = files.flatMap(({ text }) => [...text.matchAll(/'([\w.-]+)'/g)].map(([, key]) => key!));
   const used = new Set([...literals, ...quoted]);
-  const prefixes = new Set([
-    ...BUILT_FROM,
-    ...literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? []),
-  ]);
-  const isUsed = (key: string) =>
+  const prefixes = new Set([...builtFrom, ...literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? [])]);
+  return (key) =>
     used.has(key) ||
     used.has(key.replace(/(Retail|Jasa)$/, '')) ||
     [...prefixes].some((prefix) => key.startsWith(prefix));
+}
+
+test('every text is used', () => {
+  const isUsed = usedIn(sources, BUILT_FROM);
   expect(Object.keys(indonesian).filter((key) => !isUsed(key))).toEqual([]);
+});
+
+test('what the first download may say has its texts with it, in an area of its own such as `gate.first.id.ts`', () => {
+  const root = join(import.meta.dirname, '../../..');
+  const loaded = filesLoadedWith(root, 'apps/cashier/index.ts');
+  // It names the refusals of every subject, whose screens bring the texts for them.
+  loaded.delete('apps/cashier/api/http/translateApiError.ts');
+  const isUsed = usedIn(sources.filter(({ path }) => loaded.has(relative(root, path).replaceAll('\\', '/'))));
+  const late = Object.keys(indonesian).filter((key) => isUsed(key) && !(key in firstIndonesian));
+  expect(late).toEqual([]);
 });
 
 test('no text is empty, and none loses a value on the way to another language', () => {

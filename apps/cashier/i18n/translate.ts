@@ -4,7 +4,7 @@ import { LANG_KEY, SIGNED_IN_MARKER_KEYS } from '../api/storage/keys';
 import { createStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
 import { type Dictionary, loaders } from './dictionaries';
-import { dictionary as indonesian } from './dictionary.id';
+import { dictionary as firstIndonesian } from './dictionary.first.id';
 import { type AppLang, decideStartLang, deviceLocaleTag } from './lang';
 
 export type TextParams = Record<string, string | number>;
@@ -13,8 +13,7 @@ export type Translate = (key: string, params?: TextParams) => string;
 /** The words of the active kind of business, by language and key. */
 export type CopyOverlay = Partial<Record<AppLang, Dictionary>>;
 
-export const dictionaries = createStore<Partial<Record<AppLang, Dictionary>>>({ ID: indonesian });
-const loading: Partial<Record<AppLang, Promise<void>>> = {};
+export const dictionaries = createStore<Partial<Record<AppLang, Dictionary>>>({ ID: firstIndonesian });
 
 /** None until the start decision or the person's choice, whichever comes first. */
 const current = createStore<AppLang | null>(null);
@@ -23,16 +22,36 @@ export const setCopyOverlay = (overlay: CopyOverlay | null) => copyOverlay.set(o
 
 export const currentLang = current.get;
 export const subscribeLang = current.subscribe;
-export const isLangLoaded = (lang: AppLang) => dictionaries.get()[lang] !== undefined;
 
-export function ensureLangLoaded(lang: AppLang): Promise<void> {
-  if (lang === 'ID' || isLangLoaded(lang)) return Promise.resolve();
-  loading[lang] ??= loaders[lang]()
-    .then(({ dictionary }) => dictionaries.set((all) => ({ ...all, [lang]: dictionary })))
-    .finally(() => {
-      delete loading[lang];
-    });
-  return loading[lang];
+const loading = new Map<string, Promise<void>>();
+const whole = new Set<AppLang>();
+export const isLangLoaded = (lang: AppLang) => whole.has(lang);
+
+function loadPart(lang: AppLang, part: 'first' | 'rest'): Promise<void> {
+  const name = `${lang} ${part}`;
+  const begun = loading.get(name);
+  if (begun) return begun;
+  const load = async () => {
+    const texts = await loaders[lang][part]?.();
+    if (texts) dictionaries.set((all) => ({ ...all, [lang]: { ...all[lang], ...texts.dictionary } }));
+  };
+  const loads = load();
+  loading.set(name, loads);
+  // What fails is tried again when it is next asked for.
+  loads.catch(() => loading.delete(name));
+  return loads;
+}
+
+export async function ensureLangLoaded(lang: AppLang): Promise<void> {
+  if (whole.has(lang)) return;
+  await Promise.all([loadPart(lang, 'first'), loadPart(lang, 'rest')]);
+  whole.add(lang);
+}
+
+/** For the screens that come after the first ones. A text that the person's language lacks is given in Indonesian. */
+export async function loadTexts(): Promise<void> {
+  const own = getCurrentLangAsync().then(ensureLangLoaded);
+  await Promise.all([ensureLangLoaded('ID'), own.catch(() => undefined)]);
 }
 
 /**
@@ -40,7 +59,8 @@ export function ensureLangLoaded(lang: AppLang): Promise<void> {
  * A text that another language lacks is given in Indonesian, so that a receipt never prints a key.
  */
 export function translate(key: string, lang: AppLang, params?: TextParams): string {
-  const template = copyOverlay.get()?.[lang]?.[key] || dictionaries.get()[lang]?.[key] || indonesian[key];
+  const template =
+    copyOverlay.get()?.[lang]?.[key] || dictionaries.get()[lang]?.[key] || dictionaries.get().ID?.[key];
   if (template === undefined) return key;
   if (!params) return template;
   // "Meja {code}" of the table "Meja 4" says the word once.
@@ -72,7 +92,7 @@ export async function resolveStartLang(): Promise<AppLang> {
   const chosen = current.get();
   if (chosen) return chosen;
   if (start.save) void secureStore.set(LANG_KEY, start.lang).catch(() => undefined);
-  await ensureLangLoaded(start.lang).catch(() => undefined);
+  await loadPart(start.lang, 'first').catch(() => undefined);
   // A choice made while the dictionary loaded wins.
   current.set((now) => now ?? start.lang);
   return current.get() ?? start.lang;

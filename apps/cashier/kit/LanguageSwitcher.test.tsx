@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { I18nProvider } from '../i18n/I18nProvider';
-import '../i18n/dictionary.en';
-import '../i18n/dictionary.zh';
+import '../i18n/dictionary.rest.en';
+import '../i18n/dictionary.rest.zh';
 import { LangSwitcher } from './LanguageSwitcher';
 
 test('the chip goes through all languages, the row marks the one in use', async () => {

@@ -17,6 +17,7 @@ import { type KitchenTone, newRoundKeys, toneOf, VIBRATION } from './board/arriv
 import { boardChanges, CHANGE_SHOWN_MS, GONE_SHOWN_MS, type LineChange } from './board/boardChanges';
 import { type BoardRound, groupRounds, isOfStation } from './board/rounds';
 import { boardCacheGen, isStale, loadBoardCache, saveBoardCache } from './boardCache';
+import { onKitchenLeft } from './kitchenPairing';
 import { createMoveController, type Outcome, type UndoOffer } from './moves/moveController';
 import type { MovePlan } from './moves/plans';
 import { cuesPref, stationPref, utcOffsetPref } from './preferences';
@@ -296,8 +297,8 @@ export function kitchenBoardOf({ deviceId, outletId }: { deviceId: string; outle
   return open.board;
 }
 
-export const closeKitchenBoard = () => {
+onKitchenLeft(() => {
   open = null;
-};
+});
 
 export const useBoardState = (board: KitchenBoard) => useStore(board.state);

@@ -3,10 +3,10 @@ import { setKitchenModeToken } from '../api/http/tokens';
 import { removeThisDisplay } from '../api/kitchen/kitchenBoard';
 import { setDisplayOffset } from '../api/outlet/wallOffset';
 import { KITCHEN_PAIRING_KEY } from '../api/storage/keys';
+import { createChannel } from '../platform/createChannel';
 import { createStore, useStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
 import { clearBoardCache } from './boardCache';
-import { closeKitchenBoard } from './kitchenBoard';
 import { printOwnerPref, printStationsPref, stationPref, utcOffsetPref } from './preferences';
 
 /** Makes this device the kitchen display of one outlet, without an account or a PIN. */
@@ -47,9 +47,13 @@ export async function saveKitchenPairing(next: KitchenPairing): Promise<void> {
   pairing.set(next);
 }
 
+const left = createChannel('kitchen left');
+/** The board hears it this way, since a till never loads it. */
+export const onKitchenLeft = left.subscribe;
+
 /** A tablet that is paired again, perhaps to another outlet, begins with an empty board. */
 function forgetKitchenBoard(): void {
-  closeKitchenBoard();
+  left.emit();
   clearBoardCache();
   stationPref.forget();
   printOwnerPref.forget();
@@ -60,9 +64,9 @@ function forgetKitchenBoard(): void {
 
 /** The device belongs to nobody afterwards. */
 export async function exitKitchenMode(): Promise<void> {
-  const left = pairing.get();
+  const former = pairing.get();
   // Without an answer the owner removes it in the settings.
-  if (left) void removeThisDisplay(left.deviceId).catch(() => undefined);
+  if (former) void removeThisDisplay(former.deviceId).catch(() => undefined);
   setKitchenModeToken(null, null);
   pairing.set(null);
   forgetKitchenBoard();

@@ -1,5 +1,4 @@
-// Everything that only a till with an account needs, in one file: parts of its own would move what they share with the
-// till into the download before the sign-in.
+/** What a till with an account needs. */
 export { GuestOrders } from '../guests/GuestOrders';
 export { LatePrints } from '../kitchen/jobs/LatePrints';
 export { startBell } from '../rental/alarm/bell';

@@ -20,6 +20,13 @@ export interface BarcodeCameraProps {
 
 let loaded: ComponentType<BarcodeCameraProps> | null = null;
 
+async function loadCamera() {
+  const { LiveCamera, prepareReader } = await import('./LiveCamera');
+  await prepareReader();
+  loaded = LiveCamera;
+  return LiveCamera;
+}
+
 /** A live view that reads the barcodes on goods. Its program comes when the first one is shown. */
 export function BarcodeCamera(props: BarcodeCameraProps) {
   const [Live, setLive] = useState(() => loaded);
@@ -27,11 +34,8 @@ export function BarcodeCamera(props: BarcodeCameraProps) {
   const tell = useEffectEvent((state: CameraState) => props.onState?.(state));
   useEffect(() => {
     if (loaded) return;
-    import('./LiveCamera').then(
-      ({ LiveCamera }) => {
-        loaded = LiveCamera;
-        setLive(() => LiveCamera);
-      },
+    loadCamera().then(
+      (LiveCamera) => setLive(() => LiveCamera),
       () => setBroken(true),
     );
   }, []);

@@ -12,6 +12,7 @@ const device = vi.hoisted(() => ({
   fail: () => {},
 }));
 vi.mock('../../platform/media/barcodeCamera', () => ({
+  prepareReader: async () => {},
   cameraPermission: { get: async () => device.permission, ask: async () => device.answer },
   CameraView: (props: { onBarcodeScanned: typeof device.read; onMountError: () => void }) => {
     device.read = props.onBarcodeScanned;

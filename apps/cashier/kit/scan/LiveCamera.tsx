@@ -8,6 +8,8 @@ import { useCameraPermission } from './useCameraPermission';
 /** What stands on goods. QR codes are for payments and menus. */
 const BARCODE_TYPES = ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'itf14'] as const;
 
+export { prepareReader } from '../../platform/media/barcodeCamera';
+
 export function LiveCamera(props: BarcodeCameraProps) {
   const { permission, asking } = useCameraPermission(props.askSignal ?? 0);
   const [start, setStart] = useState<'starting' | 'ready' | 'failed'>('starting');

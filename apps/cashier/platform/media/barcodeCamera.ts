@@ -8,6 +8,9 @@ export interface CameraPermission {
   canAskAgain: boolean;
 }
 
+/** The system reads barcodes itself. */
+export const prepareReader = async () => {};
+
 export const cameraPermission = {
   get: (): Promise<CameraPermission> => Camera.getCameraPermissionsAsync(),
   ask: (): Promise<CameraPermission> => Camera.requestCameraPermissionsAsync(),

@@ -34,8 +34,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'points.ofTpl': '{name}’s points',
   'points.afterTpl': '{n} points then',
   'points.loadFailed': 'The history can’t be opened yet',
-  'slip.member.saldo': 'Balance left',
-  'slip.member.earned': 'Points earned',
-  'slip.member.pending': 'Points once it is paid',
-  'slip.member.points': 'Points now',
 };

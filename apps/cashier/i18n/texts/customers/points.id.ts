@@ -30,8 +30,4 @@ export const texts = {
   'points.ofTpl': 'Poin {name}',
   'points.afterTpl': 'Jadi {n} poin',
   'points.loadFailed': 'Riwayat poin belum bisa dibuka',
-  'slip.member.saldo': 'Sisa saldo',
-  'slip.member.earned': 'Poin dari belanja ini',
-  'slip.member.pending': 'Poin setelah dibayar',
-  'slip.member.points': 'Poin sekarang',
 };

@@ -33,8 +33,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'points.ofTpl': '{name}的积分',
   'points.afterTpl': '调整后 {n} 积分',
   'points.loadFailed': '暂时无法打开积分记录',
-  'slip.member.saldo': '余额',
-  'slip.member.earned': '本次积分',
-  'slip.member.pending': '付清后积分',
-  'slip.member.points': '现有积分',
 };

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './kit.id';
 
 export const texts: SameKeys<typeof id> = {
-  'load.loadingA11y': 'Loading',
   'load.offlineNone': "No connection. This isn't saved on the device yet.",
   'load.forbidden': "This account can't see this yet. Ask the owner for access.",
   'load.busy': 'The server is busy. Wait a moment, then try again.',

@@ -1,5 +1,4 @@
 export const texts = {
-  'load.loadingA11y': 'Sedang memuat',
   'load.offlineNone': 'Tidak ada sambungan. Data ini belum tersimpan di perangkat.',
   'load.forbidden': 'Akun ini belum boleh melihat data ini. Minta izin ke pemilik.',
   'load.busy': 'Server sedang ramai. Tunggu sebentar, lalu coba lagi.',

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './kit.id';
 
 export const texts: SameKeys<typeof id> = {
-  'load.loadingA11y': '加载中',
   'load.offlineNone': '没有网络，这台设备上还没有保存这些数据。',
   'load.forbidden': '此账号还不能查看这些数据，请向店主申请权限。',
   'load.busy': '服务器正忙，请稍后再试。',

@@ -1,11 +1,5 @@
 export const texts = {
-  'kitchen.orderNote': 'Catatan pesanan',
-  'kitchen.allergy': 'ALERGI',
   'kitchen.copy': 'SALINAN',
-  'kitchen.cancelled': 'BATAL',
-  'kitchen.remaining': 'Sisa',
-  'kitchen.otherLines': 'Lainnya',
-  'print.job.kitchenTpl': 'Tiket dapur {number}',
   'printerSettings.station.toast.fallback':
     'Belum ada printer untuk {name}. Tiketnya dicetak di printer kasir.',
   'kitchenPrintFailed.bannerTpl': '{n} tiket dapur belum tercetak',

@@ -2,13 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './kitchen.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'kitchen.orderNote': '整单备注',
-  'kitchen.allergy': '过敏',
   'kitchen.copy': '副本',
-  'kitchen.cancelled': '取消',
-  'kitchen.remaining': '还需制作',
-  'kitchen.otherLines': '其他',
-  'print.job.kitchenTpl': '厨房单 {number}',
   'printerSettings.station.toast.fallback': '{name} 还没有打印机，单子会在收银台打印。',
   'kitchenPrintFailed.bannerTpl': '{n} 张厨房单未打印',
   'kitchenPrintFailed.open': '查看',

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './kitchenPrint.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'kitchenPrint.again': 'REPRINT: CHECK FIRST',
   'kitchenPrint.salinanDapur': 'KITCHEN COPY',
   'kitchenPrint.bannerTpl': 'Not printed by the kitchen tablet: {n}',
   'kitchenPrint.lateTpl': '{number} ({m} min)',

@@ -1,5 +1,4 @@
 export const texts = {
-  'kitchenPrint.again': 'CETAK ULANG: CEK DULU',
   'kitchenPrint.salinanDapur': 'SALINAN DAPUR',
   'kitchenPrint.bannerTpl': '{n} tiket belum dicetak tablet dapur',
   'kitchenPrint.lateTpl': '{number} ({m} mnt)',

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './kitchenPrint.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'kitchenPrint.again': '重打：请先核对',
   'kitchenPrint.salinanDapur': '厨房联',
   'kitchenPrint.bannerTpl': '厨房平板还有 {n} 张单没打印',
   'kitchenPrint.lateTpl': '{number}（{m} 分钟）',

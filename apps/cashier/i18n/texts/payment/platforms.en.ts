@@ -12,7 +12,4 @@ export const texts: SameKeys<typeof id> = {
   'ojol.pay.note': 'No money is taken at the till. {platform} transfers it to your account.',
   'ojol.pay.cta': 'Record {amount} from {platform}',
   'ojol.toast.back': 'The {platform} order is done.',
-  'paymentMethod.gofood': 'GoFood',
-  'paymentMethod.grabfood': 'GrabFood',
-  'paymentMethod.shopeefood': 'ShopeeFood',
 };

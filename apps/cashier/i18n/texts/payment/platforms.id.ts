@@ -9,7 +9,4 @@ export const texts = {
   'ojol.pay.note': 'Tidak ada uang yang diterima di kasir. {platform} mentransfernya ke rekening Anda.',
   'ojol.pay.cta': 'Catat {amount} dari {platform}',
   'ojol.toast.back': 'Pesanan {platform} selesai.',
-  'paymentMethod.gofood': 'GoFood',
-  'paymentMethod.grabfood': 'GrabFood',
-  'paymentMethod.shopeefood': 'ShopeeFood',
 };

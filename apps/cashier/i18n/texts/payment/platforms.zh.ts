@@ -12,7 +12,4 @@ export const texts: SameKeys<typeof id> = {
   'ojol.pay.note': '收银台无需收款，{platform} 会转到您的账户。',
   'ojol.pay.cta': '记录 {platform} {amount}',
   'ojol.toast.back': '{platform} 订单已完成。',
-  'paymentMethod.gofood': 'GoFood',
-  'paymentMethod.grabfood': 'GrabFood',
-  'paymentMethod.shopeefood': 'ShopeeFood',
 };

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './receiptPaper.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'slip.halal': 'HALAL',
   'receiptPaper.compact': 'Compact receipts',
   'receiptPaper.compactDesc': 'Shorter, to save 80 mm paper',
   'receiptPaper.code': 'QR code on receipts',

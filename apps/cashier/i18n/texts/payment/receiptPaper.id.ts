@@ -1,5 +1,4 @@
 export const texts = {
-  'slip.halal': 'HALAL',
   'receiptPaper.compact': 'Struk ringkas',
   'receiptPaper.compactDesc': 'Lebih pendek, hemat kertas 80 mm',
   'receiptPaper.code': 'Kode QR di struk',

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './receiptPaper.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'slip.halal': '清真 HALAL',
   'receiptPaper.compact': '紧凑小票',
   'receiptPaper.compactDesc': '更短，节省 80 毫米纸',
   'receiptPaper.code': '小票二维码',

@@ -8,9 +8,6 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.pick.title': 'Connect a printer',
   'printerSetup.pick.sub': 'Turn the printer on, then choose it here.',
   'onb.printer.webSub': 'Turn the printer on, then choose how it is connected.',
-  'onb.printer.unsupportedDetail': "This version of the app can't use printers yet. Update the app first.",
-  'print.unsupported.body':
-    "This browser can't use receipt printers. Use the Android app, or Chrome or Edge on a computer.",
   'printerSetup.pick.nearby': 'Printers nearby',
   'printerSetup.pick.scanning': 'Looking for printers…',
   'printerSetup.pick.none':

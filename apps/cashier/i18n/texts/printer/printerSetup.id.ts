@@ -5,10 +5,6 @@ export const texts = {
   'printerSetup.pick.title': 'Sambungkan printer',
   'printerSetup.pick.sub': 'Nyalakan printernya, lalu pilih dari daftar.',
   'onb.printer.webSub': 'Nyalakan printernya, lalu pilih cara menyambungkannya.',
-  'onb.printer.unsupportedDetail':
-    'Versi aplikasi ini belum bisa memakai printer. Perbarui aplikasinya dulu.',
-  'print.unsupported.body':
-    'Browser ini tidak bisa memakai printer struk. Pakai aplikasi Android, atau Chrome atau Edge di komputer.',
   'printerSetup.pick.nearby': 'Printer di dekat sini',
   'printerSetup.pick.scanning': 'Mencari printer…',
   'printerSetup.pick.none':

@@ -8,8 +8,6 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.pick.title': '连接打印机',
   'printerSetup.pick.sub': '打开打印机电源，然后在这里选择。',
   'onb.printer.webSub': '打开打印机电源，然后选择连接方式。',
-  'onb.printer.unsupportedDetail': '这个版本的应用还不能使用打印机，请先更新应用。',
-  'print.unsupported.body': '这个浏览器不能使用小票打印机。请用安卓应用，或在电脑上用 Chrome 或 Edge。',
   'printerSetup.pick.nearby': '附近的打印机',
   'printerSetup.pick.scanning': '正在查找打印机…',
   'printerSetup.pick.none': '还没有找到。请先在本设备的蓝牙设置里配对打印机，然后重新查找。',

@@ -10,6 +10,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.alone': 'Only by itself',
   'promo.sum.alone': 'Not combined',
   'error.code.promotionNotNow': 'This offer doesn’t hold for this time.',
-  'promo.line.freeTpl': '{n} free · {name}',
-  'promo.sums.taxWithinTpl': 'Includes {tax}',
 };

@@ -8,6 +8,4 @@ export const texts = {
   'promoEditor.alone': 'Sendiri saja',
   'promo.sum.alone': 'Tidak digabung',
   'error.code.promotionNotNow': 'Promo ini tidak berlaku untuk waktu main ini.',
-  'promo.line.freeTpl': '{n} gratis · {name}',
-  'promo.sums.taxWithinTpl': 'Termasuk {tax}',
 };

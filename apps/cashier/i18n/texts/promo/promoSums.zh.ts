@@ -10,6 +10,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.alone': '单独使用',
   'promo.sum.alone': '不可叠加',
   'error.code.promotionNotNow': '此优惠不适用于这段时间。',
-  'promo.line.freeTpl': '{n} 份免费 · {name}',
-  'promo.sums.taxWithinTpl': '含{tax}',
 };

@@ -2,15 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './shell.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'shell.starting': 'Getting the till ready…',
-  'shell.crashed.title': 'Something went wrong',
-  'shell.crashed.body': 'Saved sales are safe. Open the screen again to carry on.',
-  'shell.crashed.retry': 'Open again',
-
-  'forceUpdate.title': 'Update Meradin first',
-  'forceUpdate.body': 'Version {current} no longer works. Install version {version} or newer.',
-  'forceUpdate.open': 'Open the app store',
-  'forceUpdate.retry': 'Check again',
   'updateNotice.title': 'Version {version} is here',
   'updateNotice.phoneBody': 'This phone runs version {current}. Update when it is quiet.',
   'updateNotice.tabletBody': 'This tablet runs version {current}. Update before you open the shift.',
@@ -74,21 +65,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.sidebar.navTakings': 'Sales',
   'retail.sidebar.navTakingsFull': 'Sales report',
   'settings.offline.strip': 'You are offline. Changes can be saved once you are connected again.',
-
-  'sync.pill.quarantinedTpl': '{n} refused',
-  'sync.pill.quarantinedA11y': '{n} refused by the server. Open the queue',
-  'sync.pill.serverDownPendingTpl': 'Server down · {n}',
-  'sync.pill.serverDownA11yTpl': 'The server doesn’t answer, {n} waiting',
-  'sync.pill.serverDown': 'Server down',
-  'sync.status.serverDown': 'The server doesn’t answer',
-  'sync.pill.offlinePendingTpl': 'Offline · {n} waiting',
-  'sync.pill.offline': 'Offline',
-  'sync.pill.syncingTpl': '{n} waiting',
-  'sync.pill.look': 'View',
-  'syncPill.syncing': 'Sending…',
-  'syncPill.synced': 'Sent',
-  'syncPill.failed': 'Not sent',
-  'topbar.synced': 'Synced',
   'topbar.pollingMode': 'Slow updates',
   'topbar.pollingModeA11y': 'New orders are checked now and then, so they may come a little late',
   'shell.menuChip': 'Menu book',

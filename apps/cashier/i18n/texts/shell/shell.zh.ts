@@ -2,15 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './shell.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'shell.starting': '正在准备收银台…',
-  'shell.crashed.title': '出了点问题',
-  'shell.crashed.body': '已保存的销售不会丢失。重新打开画面即可继续。',
-  'shell.crashed.retry': '重新打开',
-
-  'forceUpdate.title': '请先更新 Meradin',
-  'forceUpdate.body': '版本 {current} 已停用，请安装 {version} 或更新的版本。',
-  'forceUpdate.open': '打开应用商店',
-  'forceUpdate.retry': '再检查一次',
   'updateNotice.title': '新版本 {version} 来了',
   'updateNotice.phoneBody': '这部手机的版本是 {current}，不忙的时候更新吧。',
   'updateNotice.tabletBody': '这台平板的版本是 {current}，请在开班前更新。',
@@ -74,21 +65,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.sidebar.navTakings': '销售',
   'retail.sidebar.navTakingsFull': '销售报表',
   'settings.offline.strip': '现在离线，重新连接后才能保存更改。',
-
-  'sync.pill.quarantinedTpl': '{n} 条被拒',
-  'sync.pill.quarantinedA11y': '服务器拒绝了 {n} 条数据，打开待发送列表',
-  'sync.pill.serverDownPendingTpl': '服务器断开 · {n}',
-  'sync.pill.serverDownA11yTpl': '服务器没有响应，{n} 条数据等待发送',
-  'sync.pill.serverDown': '服务器断开',
-  'sync.status.serverDown': '服务器没有响应',
-  'sync.pill.offlinePendingTpl': '离线 · {n} 条待发',
-  'sync.pill.offline': '离线',
-  'sync.pill.syncingTpl': '{n} 条待发',
-  'sync.pill.look': '查看',
-  'syncPill.syncing': '发送中…',
-  'syncPill.synced': '已发送',
-  'syncPill.failed': '发送失败',
-  'topbar.synced': '已同步',
   'topbar.pollingMode': '定时检查',
   'topbar.pollingModeA11y': '新订单定时检查，可能稍晚出现',
   'shell.menuChip': '菜单册',

@@ -8,13 +8,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.lastSentTpl': 'Last sent {time}',
   'sync.lastSentYesterdayTpl': 'yesterday {time}',
   'sync.takingsTpl': '{amount} not in the reports yet',
-  'sync.drainAckedTpl': '{n} sent',
-  'sync.drainQuarantinedTpl': '{n} not accepted. Open to see why.',
-  'sync.drainStillFailing': 'Not sent yet. It will try again by itself, nothing is lost.',
-  'sync.drainStillFailingServer':
-    'There is internet, but the server doesn’t answer yet. It will try again by itself, nothing is lost.',
-  'sync.drainNothing': 'Nothing needs sending',
-  'sync.drainFailed': 'Couldn’t send just now. Try again in a moment.',
 
   'sync.state.allSent': 'Everything is sent',
   'sync.state.allSentHint': 'No sales or money are held back on this device.',
@@ -123,36 +116,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.unreadable.titleTpl': 'Saved data that can’t be read: {n}',
   'sync.unreadable.body':
     'Some sales may not have been sent. Compare your receipts with today’s report, and don’t clear the app’s data: a copy is still on this device.',
-
-  'saveGuard.title': 'This device can’t save',
-  'saveGuard.onlyHereBody':
-    'What isn’t sent yet exists only on this page. Don’t close or reload it until everything is sent.',
-  'saveGuard.retry': 'Try saving again',
-  'saveGuard.retryFailed': 'Still not working. Free up some storage, then try again.',
-  'saveGuard.unsentTpl': '{n} not sent yet',
-  'saveGuard.connectedTitle': 'Everything is sent',
-  'saveGuard.connectedBody': 'New sales can’t be saved until this is solved.',
-  'saveGuard.offlineTitle': 'No internet',
-  'saveGuard.offlineBody': 'New sales can neither be saved nor sent. Connect to the internet first.',
-  'saveGuard.connectTitle': 'Connect to the internet',
-  'saveGuard.connectBody':
-    'Everything is sent as soon as there is a connection. For now it exists only on this page.',
-  'saveGuard.offlineHeldTitle': 'No internet',
-  'saveGuard.offlineHeldBody': 'What still waits here belongs to another business.',
-  'saveGuard.sendingTitle': 'Sending',
-  'saveGuard.sendingBody': 'Wait a moment, and leave this page open.',
-  'saveGuard.heldTitle': 'This business is all sent',
-  'saveGuard.heldBody': 'What still waits here belongs to another business.',
-  'saveGuard.unconfirmedTitle': 'The last changes aren’t saved yet',
-  'saveGuard.unconfirmedBody': 'For now they exist only on this page.',
-  'saveGuard.reloadSafe': 'This page is safe to reload.',
-  'saveGuard.reloadBlocked': 'Don’t close or reload this page until everything is sent.',
-  'saveGuard.reloadUnconfirmed': 'Don’t close or reload this page until it is saved.',
-  'saveGuard.reload': 'Reload',
-
-  'otherTab.title': 'Meradin is open in another tab',
-  'otherTab.body': 'Only one tab can be used, so that no sale gets lost. Use this one, and the other stops.',
-  'otherTab.useHere': 'Use this tab',
 
   'outboxStuck.title': '{n} payments stuck for over {hours} hours',
   'outboxStuck.titleOne': '{n} payment stuck for over {hours} hours',

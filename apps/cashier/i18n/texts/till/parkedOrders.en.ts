@@ -10,7 +10,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.discardTpl': 'Delete the order from {time}',
   'parkedOrders.empty': 'No orders on hold',
   'parkedOrders.emptyHint': 'What you haven’t sent yet is kept here when you switch to another guest.',
-  'parkedOrders.cartEmpty': 'No items yet',
-  'parkedOrders.summary.single': '{count} {name}',
-  'parkedOrders.summary.multi': '{count} items: {first} and {rest} more',
 };

@@ -7,7 +7,4 @@ export const texts = {
   'parkedOrders.discardTpl': 'Hapus pesanan jam {time}',
   'parkedOrders.empty': 'Tidak ada pesanan yang disimpan',
   'parkedOrders.emptyHint': 'Pesanan yang belum dikirim tersimpan di sini saat kamu pindah ke tamu lain.',
-  'parkedOrders.cartEmpty': 'Belum ada item',
-  'parkedOrders.summary.single': '{count} {name}',
-  'parkedOrders.summary.multi': '{count} item: {first} dan {rest} lainnya',
 };

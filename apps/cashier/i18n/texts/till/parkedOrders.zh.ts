@@ -10,7 +10,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.discardTpl': '删除 {time} 的挂单',
   'parkedOrders.empty': '没有挂单',
   'parkedOrders.emptyHint': '切换到其他客人时，未下单的商品会保存在这里。',
-  'parkedOrders.cartEmpty': '还没有商品',
-  'parkedOrders.summary.single': '{count} {name}',
-  'parkedOrders.summary.multi': '{count} 件：{first} 等另外 {rest} 种',
 };

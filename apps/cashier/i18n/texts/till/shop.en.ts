@@ -2,8 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './shop.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'orderType.retail': 'Retail',
-  'orderType.wholesale': 'Wholesale',
   'order.itemCountOneTplRetail': '{n} item',
   'order.itemCountTplRetail': '{n} items',
   'shop.sizesTpl': '{n} sizes',

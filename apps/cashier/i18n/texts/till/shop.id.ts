@@ -1,6 +1,4 @@
 export const texts = {
-  'orderType.retail': 'Eceran',
-  'orderType.wholesale': 'Grosir',
   'order.itemCountOneTplRetail': '{n} barang',
   'order.itemCountTplRetail': '{n} barang',
   'shop.sizesTpl': '{n} ukuran',

@@ -2,8 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './shop.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'orderType.retail': '零售',
-  'orderType.wholesale': '批发',
   'order.itemCountOneTplRetail': '{n} 件商品',
   'order.itemCountTplRetail': '{n} 件商品',
   'shop.sizesTpl': '{n} 种尺寸',

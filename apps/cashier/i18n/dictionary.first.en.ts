@@ -1,0 +1,3 @@
+import { type Dictionary, gather } from './dictionaries';
+
+export const dictionary: Dictionary = gather(require.context('./texts', true, /\.first\.en\.ts$/));

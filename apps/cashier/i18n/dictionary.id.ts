@@ -1,3 +1,0 @@
-import { type Dictionary, gather } from './dictionaries';
-
-export const dictionary: Dictionary = gather(require.context('./texts', true, /\.id\.ts$/));

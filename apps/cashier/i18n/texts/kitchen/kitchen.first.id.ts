@@ -1,0 +1,10 @@
+export const texts = {
+  'kitchen.orderNote': 'Catatan pesanan',
+  'kitchen.allergy': 'ALERGI',
+  'kitchen.cancelled': 'BATAL',
+  'kitchen.remaining': 'Sisa',
+  'kitchen.otherLines': 'Lainnya',
+  'print.job.kitchenTpl': 'Tiket dapur {number}',
+
+  'kitchenPrint.again': 'CETAK ULANG: CEK DULU',
+};

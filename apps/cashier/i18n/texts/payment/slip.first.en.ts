@@ -1,0 +1,67 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './slip.first.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'slip.thanks': 'Thank you',
+  'slip.taxWithin': 'Tax included',
+  'slip.paidAhead': 'Paid earlier',
+  'slip.voided': 'ORDER CANCELLED',
+  'slip.refundedTpl': 'Refunded {time}',
+  'slip.qrHint': 'Scan for the receipt on your phone',
+  'print.job.receiptTpl': 'Receipt {number}',
+  'print.job.receiptCopyTpl': 'Receipt {number}, copy {copy} of {total}',
+
+  'paymentMethod.cash': 'Cash',
+  'paymentMethod.qrisSticker': 'QRIS',
+  'paymentMethod.qris': 'QRIS',
+  'paymentMethod.qris_static': 'Static QRIS',
+  'paymentMethod.edc_card': 'Card',
+  'paymentMethod.manual_edc': 'Card, noted by hand',
+  'paymentMethod.gopay': 'GoPay',
+  'paymentMethod.ovo': 'OVO',
+  'paymentMethod.dana': 'DANA',
+  'paymentMethod.shopeepay': 'ShopeePay',
+  'paymentMethod.linkaja': 'LinkAja',
+  'paymentMethod.va': 'Virtual account',
+  'paymentMethod.manual_transfer': 'Bank transfer',
+  'paymentMethod.qris_dynamic': 'Dynamic QRIS',
+  'paymentMethod.alipay': 'Alipay',
+  'paymentMethod.voucher': 'Voucher',
+  'paymentMethod.loyalty_points': 'Points',
+  'paymentMethod.stamp_card_reward': 'Stamp card reward',
+  'paymentMethod.stored_value': 'Stored value',
+  'paymentMethod.tab': 'On account',
+  'paysheet.change': 'Change',
+  'paysheet.paper.numberTpl': 'No. {number}',
+  'paysheet.paper.cashierTpl': 'Cashier {name}',
+
+  'paymentMethod.gofood': 'GoFood',
+  'paymentMethod.grabfood': 'GrabFood',
+  'paymentMethod.shopeefood': 'ShopeeFood',
+
+  'slip.halal': 'HALAL',
+
+  'totals.subtotal': 'Subtotal',
+  'totals.discount': 'Discount',
+  'totals.delivery': 'Delivery fee',
+  'totals.service': 'Service charge',
+  'totals.rounding': 'Rounding',
+  'totals.tip': 'Tip',
+  'totals.total': 'Total',
+  'orderType.dinein': 'Dine in',
+  'orderType.takeaway': 'Takeaway',
+  'orderType.delivery': 'Delivery',
+  'sellCart.tableTpl': 'Table {code}',
+  'variantPicker.defaultLabel': 'Regular',
+
+  'orderType.retail': 'Retail',
+  'orderType.wholesale': 'Wholesale',
+
+  'promo.line.freeTpl': '{n} free · {name}',
+  'promo.sums.taxWithinTpl': 'Includes {tax}',
+
+  'slip.member.saldo': 'Balance left',
+  'slip.member.earned': 'Points earned',
+  'slip.member.pending': 'Points once it is paid',
+  'slip.member.points': 'Points now',
+};

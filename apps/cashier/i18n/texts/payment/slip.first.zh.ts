@@ -1,0 +1,67 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './slip.first.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'slip.thanks': '谢谢惠顾',
+  'slip.taxWithin': '含税',
+  'slip.paidAhead': '之前已付',
+  'slip.voided': '订单已取消',
+  'slip.refundedTpl': '已退款 {time}',
+  'slip.qrHint': '扫码在手机上看小票',
+  'print.job.receiptTpl': '小票 {number}',
+  'print.job.receiptCopyTpl': '小票 {number}，第 {copy} 张，共 {total} 张',
+
+  'paymentMethod.cash': '现金',
+  'paymentMethod.qrisSticker': 'QRIS',
+  'paymentMethod.qris': 'QRIS',
+  'paymentMethod.qris_static': '静态 QRIS',
+  'paymentMethod.edc_card': '银行卡',
+  'paymentMethod.manual_edc': '银行卡（手动记录）',
+  'paymentMethod.gopay': 'GoPay',
+  'paymentMethod.ovo': 'OVO',
+  'paymentMethod.dana': 'DANA',
+  'paymentMethod.shopeepay': 'ShopeePay',
+  'paymentMethod.linkaja': 'LinkAja',
+  'paymentMethod.va': '虚拟账户',
+  'paymentMethod.manual_transfer': '银行转账',
+  'paymentMethod.qris_dynamic': '动态 QRIS',
+  'paymentMethod.alipay': '支付宝',
+  'paymentMethod.voucher': '代金券',
+  'paymentMethod.loyalty_points': '积分',
+  'paymentMethod.stamp_card_reward': '集章卡奖励',
+  'paymentMethod.stored_value': '储值',
+  'paymentMethod.tab': '赊账',
+  'paysheet.change': '找零',
+  'paysheet.paper.numberTpl': '单号 {number}',
+  'paysheet.paper.cashierTpl': '收银员 {name}',
+
+  'paymentMethod.gofood': 'GoFood',
+  'paymentMethod.grabfood': 'GrabFood',
+  'paymentMethod.shopeefood': 'ShopeeFood',
+
+  'slip.halal': '清真 HALAL',
+
+  'totals.subtotal': '小计',
+  'totals.discount': '折扣',
+  'totals.delivery': '配送费',
+  'totals.service': '服务费',
+  'totals.rounding': '舍入调整',
+  'totals.tip': '小费',
+  'totals.total': '合计',
+  'orderType.dinein': '堂食',
+  'orderType.takeaway': '外带',
+  'orderType.delivery': '外送',
+  'sellCart.tableTpl': '{code} 号桌',
+  'variantPicker.defaultLabel': '标准',
+
+  'orderType.retail': '零售',
+  'orderType.wholesale': '批发',
+
+  'promo.line.freeTpl': '{n} 份免费 · {name}',
+  'promo.sums.taxWithinTpl': '含{tax}',
+
+  'slip.member.saldo': '余额',
+  'slip.member.earned': '本次积分',
+  'slip.member.pending': '付清后积分',
+  'slip.member.points': '现有积分',
+};

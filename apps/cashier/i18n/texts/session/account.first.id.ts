@@ -1,0 +1,17 @@
+export const texts = {
+  'pinEntry.step': 'Langkah {n} dari {total}',
+  'pinEntry.current': 'PIN Anda sekarang',
+  'pinEntry.currentHint': '4 angka yang Anda pakai membuka kasir',
+  'pinEntry.new': 'PIN baru',
+  'pinEntry.newHint': '4 angka. Hindari 1234 atau tanggal lahir',
+  'pinEntry.confirm': 'Ulangi PIN baru',
+  'pinEntry.confirmHint': '4 angka yang sama sekali lagi',
+  'pinEntry.confirmMismatch': 'PIN-nya tidak sama. Masukkan PIN baru lagi.',
+  'pinEntry.sameAsCurrent': 'Itu PIN yang sekarang. Pilih yang lain.',
+  'changePin.password': 'Kata sandi akun',
+  'changePin.passwordHint': 'Untuk memastikan ini memang Anda',
+  'changePin.passwordLabel': 'Kata sandi',
+  'changePin.done': 'PIN baru sudah berlaku',
+  'changePin.doneQueued': 'PIN baru sudah dicatat',
+  'changePin.offlineNote': 'Berlaku setelah ada internet. Sampai saat itu pakai PIN lama.',
+};

@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './approval.first.id';
+
+export const texts: SameKeys<typeof id> = {
+  'rental.pin.title': '经理批准',
+  'rental.pin.errReason': '请先选择原因。',
+  'qrTables.pin.errors.pickManager': '请先选择批准人。',
+  'qrTables.pin.errors.pinLength': '请输入 4 位 PIN。',
+  'qrTables.pin.errors.pinRejected': '未能批准，请再试一次。',
+  'approval.who': '由谁批准？',
+  'approval.pin': '批准人的 PIN',
+  'approval.pinOfTpl': '{name}的 PIN',
+  'approval.reason': '原因',
+  'approval.confirm': '批准',
+  'approval.noManagers': '这里没有可以批准的经理或店主。',
+  'approval.askOwner': '请店主批准',
+  'approval.askOwnerOffline': '请店主批准：需要联网',
+  'approval.cancelLineTpl': '取消{name}',
+  'approval.cancelLine': '确认取消',
+  'approval.nobodyMay': '这里还没有人可以批准此操作。',
+};

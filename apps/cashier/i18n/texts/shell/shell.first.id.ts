@@ -1,0 +1,26 @@
+export const texts = {
+  'shell.starting': 'Menyiapkan kasir…',
+  'shell.crashed.title': 'Ada yang tidak beres',
+  'shell.crashed.body': 'Penjualan yang sudah tersimpan tetap aman. Buka lagi layarnya untuk melanjutkan.',
+  'shell.crashed.retry': 'Buka lagi',
+
+  'forceUpdate.title': 'Perbarui Meradin dulu',
+  'forceUpdate.body': 'Versi {current} sudah tidak didukung. Pasang versi {version} atau yang lebih baru.',
+  'forceUpdate.open': 'Buka toko aplikasi',
+  'forceUpdate.retry': 'Periksa lagi',
+
+  'sync.pill.quarantinedTpl': '{n} ditolak',
+  'sync.pill.quarantinedA11y': '{n} data ditolak server. Buka antrean',
+  'sync.pill.serverDownPendingTpl': 'Server terputus · {n}',
+  'sync.pill.serverDownA11yTpl': 'Server tidak menjawab, {n} data menunggu',
+  'sync.pill.serverDown': 'Server terputus',
+  'sync.status.serverDown': 'Server tidak menjawab',
+  'sync.pill.offlinePendingTpl': 'Offline · {n} menunggu',
+  'sync.pill.offline': 'Offline',
+  'sync.pill.syncingTpl': '{n} menunggu',
+  'sync.pill.look': 'Lihat',
+  'syncPill.syncing': 'Mengirim…',
+  'syncPill.synced': 'Terkirim',
+  'syncPill.failed': 'Gagal terkirim',
+  'topbar.synced': 'Tersinkron',
+};

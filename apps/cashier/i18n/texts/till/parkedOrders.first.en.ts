@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './parkedOrders.first.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'parkedOrders.cartEmpty': 'No items yet',
+  'parkedOrders.summary.single': '{count} {name}',
+  'parkedOrders.summary.multi': '{count} items: {first} and {rest} more',
+};

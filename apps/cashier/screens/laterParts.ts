@@ -1,0 +1,9 @@
+/**
+ * Everything that isn't needed to sign in, in one file: parts of its own would move what they share into the download
+ * before the sign-in. A device runs only the part that it asks for.
+ */
+export const till = (): typeof import('./tillParts') => require('./tillParts');
+export const kitchenDisplay = (): typeof import('../kitchenDisplay/KitchenDisplay') =>
+  require('../kitchenDisplay/KitchenDisplay');
+export const gateKitchenChip = (): typeof import('../kitchenDisplay/entry/GateKitchenChip') =>
+  require('../kitchenDisplay/entry/GateKitchenChip');

@@ -1,0 +1,1 @@
+export function filesLoadedWith(base: string, entry: string): Set<string>;
