@@ -5,11 +5,14 @@ import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { keepReading } from './keepReading';
 import { getPackingDevice, shouldChime } from './packingDevice';
+import { closePickList } from './pickList/PickListSheet';
 import { useMarketplaceOutlet } from './useMarketplaceOutlet';
 
 /** Keeps the number at the way to the online orders, and rings when there is more to do. */
 export function OnlineOrderNews() {
   const outletId = useMarketplaceOutlet();
+  // Whoever comes next begins anew.
+  useEffect(() => closePickList, []);
   useEffect(() => {
     if (!outletId) return;
     let isHere = true;

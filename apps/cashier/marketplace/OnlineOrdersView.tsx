@@ -49,7 +49,7 @@ function Orders({ outletId }: { outletId: string }) {
   const wanted = useStore(chosen);
   const section = wanted ?? (orders.tindakan.some(isForPacker) ? 'tindakan' : 'dikemas');
   const columns = Math.max(1, Math.floor((width - 2 * PAGE_PAD) / CARD_MIN));
-  const notes = inbox && <ShopNotes shops={inbox.shops} />;
+  const notes = inbox && <ShopNotes shops={inbox.shops} isBrief={section !== 'tindakan'} />;
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}

@@ -1,5 +1,4 @@
 import type { MarketplaceShop } from '@meradin/wire/marketplace/marketplaceOrders';
-import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
@@ -12,10 +11,12 @@ import { usePlatformName } from './platforms';
 const MOST_LISTINGS = 5;
 
 /** What is wrong with the outlet's shops themselves, above their orders. Only the owner can mend it. */
-export function ShopNotes({ shops }: { shops: readonly MarketplaceShop[] }) {
+export function ShopNotes({ shops, isBrief }: { shops: readonly MarketplaceShop[]; isBrief: boolean }) {
   const t = useT();
   const nameOf = usePlatformName();
   const silent = shops.filter(({ is_receiving }) => !is_receiving);
+  const where = ({ shop_name, platform }: MarketplaceShop) =>
+    t('mkord.till.shopLine', { shop: shop_name, platform: nameOf(platform) });
   return (
     <>
       {shops.length === 0 && (
@@ -23,28 +24,32 @@ export function ShopNotes({ shops }: { shops: readonly MarketplaceShop[] }) {
       )}
       {silent.length > 0 && (
         <Warning
-          title={t('mkord.till.notReceivingTitle')}
-          lines={[
-            ...silent.map(({ shop_name, platform }) =>
-              t('mkord.till.shopLine', { shop: shop_name, platform: nameOf(platform) }),
-            ),
-            t('mkord.till.notReceivingBody'),
-          ]}
+          isBrief={isBrief}
+          title={t('mkord.till.notReceivingTitle', { shops: silent.map(where).join(', ') })}
+          lines={[t('mkord.till.notReceivingBody')]}
         />
       )}
-      {shops.map((shop) => shop.mass_zero && <MassZero key={shop.id} shop={shop} held={shop.mass_zero} />)}
+      {shops.map(
+        (shop) =>
+          shop.mass_zero && <MassZero key={shop.id} shop={shop} held={shop.mass_zero} isBrief={isBrief} />,
+      )}
     </>
   );
 }
 
 /** The till's stock would have closed much of a shop at once. */
-function MassZero(props: { shop: MarketplaceShop; held: NonNullable<MarketplaceShop['mass_zero']> }) {
+function MassZero(props: {
+  shop: MarketplaceShop;
+  held: NonNullable<MarketplaceShop['mass_zero']>;
+  isBrief: boolean;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { shop, held } = props;
   const more = held.items.length - MOST_LISTINGS;
   return (
     <Warning
+      isBrief={props.isBrief}
       title={t('mkord.mz.title', {
         shop: shop.shop_name,
         n: held.listings_to_zero,
@@ -65,15 +70,16 @@ function MassZero(props: { shop: MarketplaceShop; held: NonNullable<MarketplaceS
   );
 }
 
-function Warning({ title, lines }: { title: string; lines: readonly string[] }): ReactNode {
+function Warning(props: { title: string; lines: readonly string[]; isBrief?: boolean }) {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGold;
+  const lines = props.isBrief ? [] : [...props.lines, t('mkord.till.ownerAdmin')];
   return (
     <View role="status" style={[styles.note, { backgroundColor: bg }]}>
       <I.AlertTri size={20} color={fg} />
       <View style={styles.texts}>
-        <Text style={[styles.title, { color: fg }]}>{title}</Text>
-        {[...lines, t('mkord.till.ownerAdmin')].map((line) => (
+        <Text style={[styles.title, { color: fg }]}>{props.title}</Text>
+        {lines.map((line) => (
           <Text key={line} style={[styles.line, { color: fg }]}>
             {line}
           </Text>
@@ -84,7 +90,14 @@ function Warning({ title, lines }: { title: string; lines: readonly string[] }):
 }
 
 const styles = StyleSheet.create({
-  note: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: 16, marginBottom: 10 },
+  note: {
+    flexDirection: 'row',
+    gap: 12,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+    borderRadius: 16,
+    marginBottom: 10,
+  },
   texts: { flex: 1, gap: 2 },
   title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
   line: { fontSize: 13, lineHeight: 18, fontWeight: '500' },

@@ -67,7 +67,7 @@ export const texts: SameKeys<typeof indonesian> = {
 
   'mkord.till.noShopTitle': 'No online shop is connected yet',
   'mkord.till.noShopBody': 'Orders from marketplaces appear here once a shop is connected.',
-  'mkord.till.notReceivingTitle': 'New orders don’t arrive',
+  'mkord.till.notReceivingTitle': 'New orders of {shops} don’t arrive',
   'mkord.till.notReceivingBody': 'Look for them on the marketplace itself until the shop is connected again.',
   'mkord.till.shopLine': '{shop} on {platform}',
   'mkord.till.ownerAdmin': 'The owner can set this right in the web office.',

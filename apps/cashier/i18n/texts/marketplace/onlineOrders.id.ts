@@ -64,7 +64,7 @@ export const texts = {
 
   'mkord.till.noShopTitle': 'Belum ada toko online yang terhubung',
   'mkord.till.noShopBody': 'Pesanan dari marketplace muncul di sini setelah tokonya dihubungkan.',
-  'mkord.till.notReceivingTitle': 'Pesanan baru tidak masuk',
+  'mkord.till.notReceivingTitle': 'Pesanan baru dari {shops} tidak masuk',
   'mkord.till.notReceivingBody': 'Lihat pesanannya langsung di marketplace sampai tokonya terhubung lagi.',
   'mkord.till.shopLine': '{shop} di {platform}',
   'mkord.till.ownerAdmin': 'Pemilik bisa mengaturnya di kantor web.',
