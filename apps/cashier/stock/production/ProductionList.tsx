@@ -52,7 +52,7 @@ export function ProductionList(props: {
             })}
             left={onHand.get(prep.variant_id)}
             isChosen={prep.variant_id === props.chosenId}
-            onPress={() => startProduction(prep.item_id, prep.variant_id, prep.base_unit_label)}
+            onPress={() => startProduction(prep)}
           />
         ))}
         {known?.makeable.length === 0 && props.query.trim() === '' && (

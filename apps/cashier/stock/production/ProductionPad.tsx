@@ -120,7 +120,9 @@ export function ProductionPad(props: {
   const isLocked = busy || isUnsure;
   const figure = `${groupThousands(text) || '0'} ${shortUnit(unit)}`;
   const perBatch = Number(recipe?.recipe_yield_qty ?? 1);
-  const unitSize = Number(stockQuantity('1', unit, stockUnit, altUnits) ?? 1);
+  const sizeOf = (each: string) => Number(stockQuantity('1', each, stockUnit, altUnits) ?? 1);
+  const unitSize = sizeOf(unit);
+  const units = recipeUnitChoices(stockUnit, altUnits).sort((a, b) => sizeOf(b) - sizeOf(a));
   const keys = (
     <PadGrid
       onKey={(key) => change({ text: applyFieldKey(text, key as PadKey, 'decimal', { max: MOST }) })}
@@ -157,7 +159,7 @@ export function ProductionPad(props: {
                   />
                 );
               })}
-            {recipeUnitChoices(stockUnit, altUnits).map((each) => (
+            {units.map((each) => (
               <SelectChip
                 key={each}
                 label={each}

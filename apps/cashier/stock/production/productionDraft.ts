@@ -1,3 +1,5 @@
+import { recipeUnitChoices, stockQuantity } from '@meradin/domain/costing/units';
+import type { RecipeComponent } from '@meradin/wire/stock/recipes';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore } from '../../platform/createStore';
@@ -18,11 +20,21 @@ export interface ProductionDraft {
 export const productionDraft = createStore<ProductionDraft | null>(null);
 onCacheWipe(() => productionDraft.set(null));
 
-export const startProduction = (itemId: string, variantId: string, unit: string): void =>
+/** What is made by the litre or kilogram is noted so: a 5 for five litres must not become five millilitres. */
+const batchUnit = ({ base_unit_label: base, recipe_yield_qty }: RecipeComponent): string =>
+  recipeUnitChoices(base, []).find((unit) => {
+    const size = Number(stockQuantity('1', unit, base, []));
+    return size >= 1000 && Number(recipe_yield_qty) >= size;
+  }) ?? base;
+
+export const startProduction = (prep: RecipeComponent): void =>
   productionDraft.set((now) =>
-    now?.isUnsure || now?.variantId === variantId
+    now?.isUnsure || now?.variantId === prep.variant_id
       ? now
-      : { itemId, variantId, unit, text: '', note: '', eventId: newClientEventId() },
+      : {
+          ...{ itemId: prep.item_id, variantId: prep.variant_id, unit: batchUnit(prep) },
+          ...{ text: '', note: '', eventId: newClientEventId() },
+        },
   );
 
 export const changeProduction = (part: Partial<ProductionDraft>): void =>
