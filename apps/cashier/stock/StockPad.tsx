@@ -55,12 +55,13 @@ export function StockPad(props: {
   // Nearly right from the start, so that the keys don't jump.
   const [room, setRoom] = useState(window.height - BESIDE_KEYS);
   const name = row.sizes.length > 1 ? `${row.name} · ${size.label}` : row.name;
+  const comesApart = row.tracksBatches || row.tracksSerials || size.dual !== undefined;
   const about = {
     variantId: size.variantId,
     name,
     unit: entryUnit(row.units, size.quantity),
     baseUnit: row.unit,
-    tracksBatches: row.tracksBatches,
+    comesApart,
     neverCounted: size.neverCounted,
   };
   const entry: StockEntry = useEntry(size.variantId) ?? {
@@ -119,7 +120,7 @@ export function StockPad(props: {
           value={intent}
           disabled={isUnsure}
           onChange={(next) => {
-            if (next === 'in' && (row.tracksBatches || row.tracksSerials)) return receiveNamed(row, size);
+            if (next === 'in' && comesApart) return receiveNamed(row, size);
             setField('quantity');
             change({ intent: next });
           }}
@@ -176,7 +177,7 @@ export function StockPad(props: {
   );
 }
 
-/** Codes, last days and numbers are entered where deliveries are. */
+/** Codes, last days, numbers and weights of pieces are entered where deliveries are. */
 function receiveNamed(row: StockRow, size: StockSize): void {
   chooseReceipt(NO_ORDER);
   addGoods(row, size);

@@ -34,7 +34,7 @@ function cake(name: string) {
     name,
     unit: PIECES,
     baseUnit: undefined,
-    tracksBatches: false,
+    comesApart: false,
     neverCounted: false,
   };
   return {

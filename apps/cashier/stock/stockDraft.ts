@@ -23,7 +23,8 @@ export interface StockEntry {
   /** Of one in that unit, as it stands on the invoice. */
   price: string;
   reason?: WasteReason;
-  tracksBatches: boolean;
+  /** More than a quantity has to be known of what comes in, so that is entered where deliveries are. */
+  comesApart: boolean;
   /** Kept until the server answers, so that it can be sent again. */
   eventId: string;
   /** It was sent and nobody knows whether it arrived: another figure now could book it twice. */
@@ -40,7 +41,7 @@ onCacheWipe(() => stockDraft.set(new Map()));
 let latestIntent: StockIntent = 'count';
 
 export function changeEntry(
-  about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'baseUnit' | 'tracksBatches'> & {
+  about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'baseUnit' | 'comesApart'> & {
     neverCounted: boolean;
   },
   change: Partial<Pick<StockEntry, 'intent' | 'text' | 'unit' | 'price' | 'reason'>>,
@@ -60,8 +61,8 @@ export function changeEntry(
 }
 
 /** Something can only come to what is known, and goods with batches come with their codes. */
-export const startIntent = (size: { neverCounted: boolean; tracksBatches: boolean }): StockIntent =>
-  size.neverCounted || (size.tracksBatches && latestIntent === 'in') ? 'count' : latestIntent;
+export const startIntent = (size: { neverCounted: boolean; comesApart: boolean }): StockIntent =>
+  size.neverCounted || (size.comesApart && latestIntent === 'in') ? 'count' : latestIntent;
 
 export const dropEntry = (variantId: string): void =>
   stockDraft.set((draft) => {

@@ -29,7 +29,7 @@ import {
   sizeName,
   takeOneOff,
 } from './receipts';
-import { dueText, lineNote, typedText } from './receiveTexts';
+import { cameFigure, dueText, lineNote } from './receiveTexts';
 import { SupplierStrip } from './SupplierStrip';
 import { useSuppliers } from './useOpenOrders';
 
@@ -150,7 +150,7 @@ export function ReceiveList(props: {
           const flag = lackOf(line) ? lineNote(t, line) : undefined;
           return {
             qty: receivedOf(line),
-            qtyText: typedText(t, line),
+            qtyText: cameFigure(t, line).join(' '),
             sub: flag ? '' : lineNote(t, line),
             flag,
           };

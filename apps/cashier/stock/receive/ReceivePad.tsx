@@ -17,6 +17,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { Readout, Result } from '../Readout';
 import { stockText } from '../stockTexts';
 import { BatchFields } from './BatchFields';
+import { OldChips, type PiecesField, PiecesFields, PriceChips } from './PiecesFields';
 import { ReceiveFoot } from './ReceiveFoot';
 import { changeLine, type ReceiveLine, receivedOf, removeLine } from './receipts';
 import { owedText, typedText } from './receiveTexts';
@@ -29,8 +30,9 @@ const LONGEST_CODE = 64;
 const BESIDE_KEYS = 420;
 const BATCH_ROW = 64;
 const SERIAL_ROWS = 104;
+const PIECES_ROWS = 96;
 
-type Field = 'text' | 'price' | 'expiry';
+type Field = 'text' | 'price' | 'expiry' | PiecesField;
 
 /** Where it is typed how many came, for how much, and until when they keep. */
 export function ReceivePad(props: {
@@ -45,12 +47,11 @@ export function ReceivePad(props: {
 }) {
   const t = useT();
   const { line, isLocked } = props;
-  const { key, unit, owed, tracksBatches } = line;
+  const { key, unit, owed, tracksBatches, both } = line;
   const window = useWindowDimensions();
-  const [field, setField] = useState<Field>('text');
-  const [room, setRoom] = useState(
-    window.height - BESIDE_KEYS - (tracksBatches ? BATCH_ROW : 0) - (line.serials ? SERIAL_ROWS : 0),
-  );
+  const [field, setField] = useState<Field>(both ? 'pieces' : 'text');
+  const more = (tracksBatches ? BATCH_ROW : 0) + (line.serials ? SERIAL_ROWS : 0) + (both ? PIECES_ROWS : 0);
+  const [room, setRoom] = useState(window.height - BESIDE_KEYS - more);
   const seesCosts = useCostAccess().visible;
   const earlier = useRef<ReceiveLine[]>([]);
 
@@ -61,6 +62,10 @@ export function ReceivePad(props: {
       return changeLine(key, { price: applyFieldKey(line.price, next, 'money'), isFree: false });
     if (field === 'expiry')
       return changeLine(key, { expiry: next === 'clear' ? '' : applyFieldKey(line.expiry, next, 'date') });
+    if (both && (field === 'pieces' || field === 'old')) {
+      const typed = applyFieldKey(both[field] ?? '', next, 'count', { max: MAX });
+      return changeLine(key, { both: { ...both, [field]: typed }, isFresh: line.isFresh });
+    }
     const before = line.isFresh ? '' : line.text;
     const text = applyFieldKey(before, next, unit.decimal ? 'decimal' : 'count', { max: MAX });
     return changeLine(key, { text });
@@ -69,8 +74,8 @@ export function ReceivePad(props: {
   function onScan(code: string) {
     const before = earlier.current.at(-code.length);
     if (before) {
-      const { text, price, expiry, isFresh } = before;
-      changeLine(key, { text, price, expiry, isFresh });
+      const { text, price, expiry, both, isFresh } = before;
+      changeLine(key, { text, price, expiry, both, isFresh });
     }
     props.onScan(code);
   }
@@ -78,6 +83,10 @@ export function ReceivePad(props: {
   const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
   const mayBeFree = owed ? owed.price === 0 : line.price === '' && line.most === undefined;
   const unitLabel = unit.label || t('stock.pieces');
+  const priceLabel =
+    both?.basis === 'total'
+      ? t('pieces.priceTotal')
+      : t('stock.priceTpl', { unit: both?.basis === 'piece' ? both.facts.label : unitLabel });
   const keys = (
     <PadGrid
       onKey={onKey}
@@ -113,14 +122,17 @@ export function ReceivePad(props: {
         margin={16}
       />
       <View style={styles.content}>
+        {both && <PiecesFields line={{ ...line, both }} field={field} onField={setField} />}
         <View style={styles.row}>
-          <Readout
-            label={t(line.most === undefined ? 'receive.came' : 'transfer.sent')}
-            value={typedText(t, line)}
-            isEmpty={line.text === '' || line.isFresh === true}
-            active={field === 'text'}
-            onPress={() => setField('text')}
-          />
+          {!both && (
+            <Readout
+              label={t(line.most === undefined ? 'receive.came' : 'transfer.sent')}
+              value={typedText(t, line)}
+              isEmpty={line.text === '' || line.isFresh === true}
+              active={field === 'text'}
+              onPress={() => setField('text')}
+            />
+          )}
           {line.most !== undefined ? (
             <Result
               label={t('transfer.left')}
@@ -130,7 +142,8 @@ export function ReceivePad(props: {
             <Shortage line={line} />
           ) : seesCosts ? (
             <Readout
-              label={t('stock.priceTpl', { unit: unitLabel })}
+              isLow={both !== undefined}
+              label={priceLabel}
               value={line.isFree ? t('receive.free') : line.price ? fmtIDR(padMoney(line.price)) : 'Rp –'}
               isEmpty={line.price === ''}
               active={field === 'price'}
@@ -150,14 +163,17 @@ export function ReceivePad(props: {
         {isLocked ? (
           <Note tone="gold">{t('stock.unsure')}</Note>
         ) : (
-          (line.units.length > 1 || mayBeFree) && (
+          (line.units.length > 1 || mayBeFree || both) && (
             <ScrollView
               horizontal
               showsHorizontalScrollIndicator={false}
               style={styles.strip}
               contentContainerStyle={styles.chips}
             >
+              {both && field === 'price' && <PriceChips line={{ ...line, both }} />}
+              {both && <OldChips line={{ ...line, both }} field={field} onField={setField} />}
               {line.units.length > 1 &&
+                field !== 'price' &&
                 line.units.map((each) => (
                   <SelectChip
                     key={each.label}

@@ -2,15 +2,14 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
-import { groupThousands } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { StockRow, StockSize } from '../stockRows';
-import { stockLine, stockText } from '../stockTexts';
+import { leftText, stockLine } from '../stockTexts';
 import { costOf, lackOf, openLine, type ReceiveLine, receivedOf } from './receipts';
-import { lineNote, typedText } from './receiveTexts';
+import { cameFigure, lineNote } from './receiveTexts';
 
 export const RECEIVE_ROW_HEIGHT = 60;
 
@@ -25,13 +24,15 @@ export const ReceiveRow = memo(function ReceiveRow(props: {
   const { line, selected } = props;
   const note = lineNote(t, line);
   const came = receivedOf(line);
+  const hasCome = came > 0 || lackOf(line) !== null;
+  const [figure, unit] = cameFigure(t, line);
   const isShort = line.owed !== undefined && came < line.owed.quantity;
   const tone = lackOf(line) ? theme.tonesRose : isShort || line.was ? theme.tonesGold : undefined;
   const cost = props.showsCosts ? costOf(line) : undefined;
   return (
     <View style={styles.place}>
       <Press
-        label={[line.name, typedText(t, line), note].filter(Boolean).join(', ')}
+        label={[line.name, `${figure} ${unit}`, note].filter(Boolean).join(', ')}
         selected={selected}
         onPress={() => openLine(line.key)}
         style={({ pressed }) => [
@@ -51,11 +52,9 @@ export const ReceiveRow = memo(function ReceiveRow(props: {
             </Text>
           )}
         </View>
-        <Text style={[styles.figure, came === 0 && { color: theme.textMuted }]}>
-          {came > 0 ? groupThousands(line.text) : '–'}
-        </Text>
+        <Text style={[styles.figure, !hasCome && { color: theme.textMuted }]}>{hasCome ? figure : '–'}</Text>
         <Text numberOfLines={1} style={[styles.unit, { color: theme.textMuted }]}>
-          {came > 0 ? line.unit.label || t('stock.pieces') : ''}
+          {hasCome ? unit : ''}
         </Text>
         {props.showsCosts && (
           <Text style={[styles.cost, cost === undefined && { color: theme.textMuted }]}>
@@ -78,7 +77,7 @@ export const PickRow = memo(function PickRow(props: {
   const theme = useThemeOnly();
   const { row, size, name } = props;
   const isOut = !size.neverCounted && size.quantity <= 0;
-  const left = stockText(t, size.quantity, row.unit);
+  const left = leftText(t, row, size);
   const state = size.neverCounted ? t('stock.class.uncounted') : isOut ? t('stock.class.out') : left;
   const note = row.sizes.length > 1 || size.neverCounted || isOut ? state : `${left} · ${stockLine(t, row)}`;
   return (

@@ -1,7 +1,9 @@
+import { dualOf } from '@meradin/domain/stock/dualUnit';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { addItem, type ItemRow, itemVariants } from '../../../server/src/catalog/itemRows';
+import type { NewRow } from '../../../server/src/core/store/table';
 import { outlets } from '../../../server/src/outlet/outlets';
-import { bookCount, levelOf } from '../../../server/src/stock/ledger';
+import { bookCount, levelOf, stockMoves } from '../../../server/src/stock/ledger';
 import { addOrder } from '../../../server/src/stock/purchaseOrders';
 import { suppliers } from '../../../server/src/stock/suppliers';
 import { setSessionToken } from '../../api/http/tokens';
@@ -16,11 +18,13 @@ import {
   changeLine,
   chooseReceipt,
   chosenReceipt,
+  costOf,
   followOrders,
   lackOf,
   NO_ORDER,
   proposeOrder,
   receipts,
+  receivedOf,
   sendTo,
   TRANSFER,
 } from './receipts';
@@ -38,12 +42,13 @@ beforeEach(async () => {
 });
 
 const PIECES = { label: '', factor: 1, pack: false, decimal: false };
+const KG = { label: 'kg', factor: 1, pack: false, decimal: true };
 const BOX = { label: 'karton', factor: 12, pack: true, decimal: false };
 
 /** Ten of it are on the shelf. */
-function milk() {
+function milk(more: Partial<NewRow<ItemRow>> = {}) {
   const about = { name_localized: { 'id-ID': 'Susu' }, kind: 'good', unit_price_minor: 0, is_sellable: true };
-  const { id: itemId } = addItem(shop.db, { ...about, is_inventory_tracked: true });
+  const { id: itemId } = addItem(shop.db, { ...about, is_inventory_tracked: true, ...more });
   const { id: variantId } = shop.db.insert(itemVariants, { item_id: itemId, unit_price_minor: 0 });
   const shelf = { outlet_id: shop.outlet.id, item_variant_id: variantId };
   bookCount(shop.db, { ...shelf, counted: 10, at: new Date().toISOString() });
@@ -105,6 +110,26 @@ test('a lost answer locks what was sent, and pressing again books it once', asyn
   expect(lines()).toEqual([['2', 'karton', undefined]]);
   await vi.waitFor(send);
   expect([goods.left(), lines()]).toEqual(['34', []]);
+});
+
+test('chickens come in pieces and weight, and cost what the invoice says for all of them', async () => {
+  const { row, size, variantId } = milk({
+    kind: 'weight',
+    weight_unit_label: 'kg',
+    dual_unit: { label: 'ekor' },
+  });
+  const about = { held_in_open_bills: null, piece_unit_label: 'ekor', base_unit_label: 'kg' };
+  const dual = dualOf({ ...about, quantity: '10', pieces: '5', avg_qty_per_piece: '2' })!;
+  const { key, both } = addGoods({ ...row, units: [KG] }, { ...size, dual });
+  changeLine(key, { price: '60000', both: { ...both!, pieces: '3', basis: 'piece' } });
+  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  expect([receivedOf(line()), costOf(line()), lackOf(line())]).toEqual([6, 180_000, null]);
+  changeLine(key, { text: '6,3', both: { ...line().both!, pieces: '' } });
+  expect(lackOf(line())).toBe('pieces');
+  changeLine(key, { price: '189000', both: { ...line().both!, pieces: '3', basis: 'total' } });
+  await send();
+  const moves = shop.db.list(stockMoves, { item_variant_id: variantId, kind: 'received' });
+  expect(moves).toMatchObject([{ quantity: 6.3, pieces: 3, unit_cost_micros: 30_000 * 1e6 }]);
 });
 
 test('each scan adds one, and the next key starts anew', () => {

@@ -8,6 +8,7 @@ import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
 import { createStore } from '../../platform/createStore';
 import type { StockRow, StockSize } from '../stockRows';
+import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
 /** What came of one size. */
 export interface ReceiveLine {
@@ -31,6 +32,8 @@ export interface ReceiveLine {
   expiry: string;
   /** One for each piece of goods that have numbers; missing for others. */
   serials?: readonly string[];
+  /** Of what is weighed and counted in pieces, too; then `text` is the weight. */
+  both?: PiecesCame;
   owed?: OwedLine;
   /** Of goods that leave: how many there are. */
   most?: number;
@@ -91,7 +94,7 @@ export const chooseReceipt = (key: string): void => receipts.set(({ all }) => ({
 
 /** Lines that nothing was typed for go when somebody turns to the next one; those of an order stay. */
 const withoutIdle = (lines: readonly ReceiveLine[], but: string | null) =>
-  lines.filter((line) => line.key === but || line.owed || receivedOf(line) > 0);
+  lines.filter((line) => line.key === but || line.owed || hasCome(line));
 
 export const openLine = (key: string | null): void =>
   changeReceipt(({ lines, isUnsure }) => ({
@@ -100,7 +103,10 @@ export const openLine = (key: string | null): void =>
   }));
 
 export type LineChange = Partial<
-  Pick<ReceiveLine, 'text' | 'unit' | 'price' | 'isFree' | 'batch' | 'expiry' | 'serials' | 'isFresh'>
+  Pick<
+    ReceiveLine,
+    'text' | 'unit' | 'price' | 'isFree' | 'batch' | 'expiry' | 'serials' | 'both' | 'isFresh'
+  >
 >;
 
 export const changeLine = (key: string, change: LineChange): void =>
@@ -133,6 +139,7 @@ export function addGoods(row: StockRow, size: StockSize, isScan = false): Receiv
     ...{ tracksBatches: row.tracksBatches && !leaves, text: '', price: '', batch: '', expiry: '' },
     ...(leaves && { most: size.quantity }),
     ...(row.tracksSerials && { serials: [] }),
+    ...(size.dual && { both: noneCame(size.dual) }),
   };
   // A gram more of what is weighed says nothing.
   const adds = isScan && !line.owed && !isMeasured(line);
@@ -194,9 +201,9 @@ export function proposeOrder(order: PurchaseOrder, rows: readonly StockRow[]): v
       if (!typed) return proposed;
       const isSame = typed.owed?.quantity === proposed.owed?.quantity;
       if (isSame) return { ...proposed, ...typed, owed: proposed.owed };
-      const { batch, expiry, serials, isFree, was } = typed;
+      const { batch, expiry, serials, both, isFree, was } = typed;
       const earlier = typed.isFresh ? was : quantityIn(typed);
-      return { ...proposed, batch, expiry, serials, isFree, was: earlier };
+      return { ...proposed, batch, expiry, serials, both, isFree, was: earlier };
     });
     const current = lines.some(({ key }) => key === before?.current) ? before!.current : null;
     const eventId = before?.eventId ?? newClientEventId();
@@ -209,6 +216,7 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
   if (owed <= 0) return undefined;
   const variantId = line.item_variant_id;
   const row = rows.find(({ sizes }) => sizes.some((size) => size.variantId === variantId));
+  const dual = row?.sizes.find((size) => size.variantId === variantId)?.dual;
   const factor = lineFactor(line);
   const known: readonly PadUnit[] = row?.units ?? [{ label: '', factor: 1, pack: false, decimal: false }];
   const [label = ''] = (line.alt_unit_label ?? '').trim().split(/\s+/);
@@ -224,6 +232,7 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
     ...{ tracksBatches: row?.tracksBatches ?? false, text: padTextOf(owed / unit.factor), isFresh: true },
     ...{ price: '', batch: '', expiry: '' },
     ...(row?.tracksSerials && { serials: [] }),
+    ...(dual && { both: noneCame(dual) }),
     owed: { quantity: owed, factor, price: lineUnitPrice(line) },
   };
 }
@@ -231,14 +240,21 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
 const quantityIn = ({ text, unit }: ReceiveLine) => `${text || '0'} ${unit.label}`.trim();
 
 /** In the unit that the stock is kept in. */
-export const receivedOf = ({ text, unit }: ReceiveLine): number => padBaseQuantity(text, unit) ?? 0;
+export const receivedOf = ({ both, ...line }: ReceiveLine): number =>
+  both ? weightOf({ ...line, both }) : (padBaseQuantity(line.text, line.unit) ?? 0);
 
-export const comingLines = ({ lines }: Receipt): ReceiveLine[] =>
-  lines.filter((line) => receivedOf(line) > 0);
+const hasCome = (line: ReceiveLine) => receivedOf(line) > 0 || padMoney(line.both?.pieces ?? '') > 0;
+
+export const comingLines = ({ lines }: Receipt): ReceiveLine[] => lines.filter(hasCome);
 
 /** What keeps a line from being received. */
-export function lackOf(line: ReceiveLine): 'batch' | 'expiry' | 'serials' | null {
+export function lackOf(line: ReceiveLine): 'weight' | 'pieces' | 'batch' | 'expiry' | 'serials' | null {
   const came = receivedOf(line);
+  const { both } = line;
+  if (both && came <= 0 && hasCome(line)) return 'weight';
+  // An estimate is no count that anybody paid for.
+  if (both?.basis === 'piece' && came > 0 && padMoney(line.price) > 0 && !padMoney(both.pieces))
+    return 'pieces';
   // What lies here without a number may leave without one.
   const needsNumbers = line.serials && line.most === undefined;
   if (came > 0 && needsNumbers && line.serials?.length !== came) return 'serials';
@@ -252,11 +268,14 @@ export const expiryOf = ({ expiry }: ReceiveLine): string | null => expiryToIso(
 
 /** What the goods of a line cost; missing where nobody has said it. */
 export function costOf(line: ReceiveLine): number | undefined {
-  const { owed, unit, price, isFree } = line;
+  const { owed, unit, price, isFree, both } = line;
   if (owed?.price) return Math.round((receivedOf(line) / owed.factor) * owed.price);
   if (isFree) return 0;
   const typed = padMoney(price);
-  return typed > 0 ? Math.round((receivedOf(line) / unit.factor) * typed) : undefined;
+  if (typed <= 0) return undefined;
+  if (both?.basis === 'total') return typed;
+  const priced = both?.basis === 'piece' ? bothOf({ ...line, both }).pieces : receivedOf(line) / unit.factor;
+  return Math.round(priced * typed);
 }
 
 export const sendTo = (outletId: string): void =>

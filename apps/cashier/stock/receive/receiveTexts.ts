@@ -4,6 +4,7 @@ import { fmtQty, groupThousands } from '../../kit/format/quantity';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { daysUntil, shortDay } from '../outletDay';
 import { stockText } from '../stockTexts';
+import { bothOf } from './piecesCame';
 import { lackOf, type ReceiveLine, receivedOf } from './receipts';
 
 /** "hari ini", "telat 2 hari", "31 Des". */
@@ -18,6 +19,14 @@ export function dueText(t: Translate, { expected_at }: PurchaseOrder, today: str
 export const typedText = (t: Translate, { text, unit }: ReceiveLine): string =>
   `${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`;
 
+/** The figure of a line and its unit: pieces, where they are counted beside the weight. */
+export function cameFigure(t: Translate, line: ReceiveLine): [figure: string, unit: string] {
+  const { both, unit } = line;
+  if (!both) return [groupThousands(line.text) || '0', unit.label || t('stock.pieces')];
+  const { pieces, estimated } = bothOf({ ...line, both });
+  return [`${estimated === 'pieces' ? '≈ ' : ''}${fmtQty(pieces)}`, both.facts.label];
+}
+
 /** Of an order in its own packs where they come out whole. */
 export function owedText(t: Translate, { owed, units, baseUnit }: ReceiveLine): string {
   const { quantity, factor } = owed!;
@@ -31,7 +40,12 @@ export function owedText(t: Translate, { owed, units, baseUnit }: ReceiveLine): 
 export function lineNote(t: Translate, line: ReceiveLine): string {
   const lack = lackOf(line);
   if (lack) return t(`receive.lack.${lack}`);
+  const { both } = line;
+  const isWeightGuessed = both && bothOf({ ...line, both }).estimated === 'grams';
   const notes = [
+    both &&
+      receivedOf(line) > 0 &&
+      `${isWeightGuessed ? '≈ ' : ''}${stockText(t, receivedOf(line), line.baseUnit)}`,
     line.owed && t('receive.orderedTpl', { quantity: owedText(t, line) }),
     line.was && t('receive.wasTpl', { quantity: line.was }),
     !line.owed &&

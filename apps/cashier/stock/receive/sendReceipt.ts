@@ -3,9 +3,11 @@ import { receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchas
 import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
 import { createStore } from '../../platform/createStore';
 import { receivedLine } from '../receivedLine';
+import { piecesGiven } from './piecesCame';
 import {
   chosenReceipt,
   comingLines,
+  costOf,
   expiryOf,
   forgetReceipt,
   markReceipt,
@@ -40,6 +42,7 @@ export async function sendReceipt(
           lines: lines.map((line) => ({
             item_variant_id: line.variantId,
             quantity: String(receivedOf(line)),
+            ...(line.both && { pieces: piecesGiven({ both: line.both }).pieces }),
             ...(line.serials && { serials: [...line.serials] }),
           })),
         },
@@ -72,11 +75,14 @@ export async function sendReceipt(
 const batchOf = (line: ReceiveLine) => ({
   ...(line.tracksBatches && { batch_code: line.batch.trim(), expiry_date: expiryOf(line) || undefined }),
   ...(line.serials && { serials: [...line.serials] }),
+  ...(line.both && piecesGiven({ both: line.both })),
 });
 
 const looseLine = (line: ReceiveLine) => ({
   item_variant_id: line.variantId,
-  ...receivedLine(line, receivedOf(line)),
+  ...(line.both
+    ? { quantity: receivedOf(line), line_total_minor: costOf(line) }
+    : receivedLine(line, receivedOf(line))),
   ...(line.isFree && !line.price && { unit_cost_minor: 0 }),
   ...batchOf(line),
 });

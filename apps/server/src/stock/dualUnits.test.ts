@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
 import { changeItem } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
@@ -70,6 +71,39 @@ test('chickens are counted in pieces beside their weight, and each change moves 
   expect(await level()).not.toHaveProperty('pieces');
   await set(settings);
   expect(await level()).toMatchObject({ quantity: '2.4', pieces: '0' });
+});
+
+test('chickens come in by the piece or the invoice’s total, and somebody says whether old ones are left', async () => {
+  const shop = await server.business();
+  const { id: other } = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
+  const { start, level, receive, shelf, id, left } = chickens(shop, 0.4);
+  await start({ pieces: '0' });
+  const came = { quantity: 6, pieces: '4', line_total_minor: 300_000 };
+  // Somebody else has thrown the rest away by the time that this arrives.
+  await receive({ ...came, settle: { seen_quantity: '0.5', old_pieces: '0' } });
+  expect(await level()).toMatchObject({ quantity: '6.4', pieces: '4' });
+  expect(shop.db.first(stockMoves, { ...shelf, kind: 'received' })?.unit_cost_micros).toBe(50_000 * 1e6);
+
+  const lines = [{ item_variant_id: id, quantity: '3', pieces: '2' }];
+  const about = {
+    client_event_id: randomUUID(),
+    source_outlet_id: shelf.outlet_id,
+    destination_outlet_id: other,
+  };
+  await shop.owner.post('/v1/stock-transfers', { ...about, lines });
+  expect(await level()).toMatchObject({ quantity: '3.4', pieces: '2' });
+  expect([left(other), levelOf(shop.db, { ...shelf, outlet_id: other })?.pieces]).toEqual(['3', 2]);
+});
+
+test.each([
+  ['0', { quantity: '6', pieces: '4' }],
+  ['1', { quantity: '6.4', pieces: '5' }],
+])('of weight without pieces, %s were left', async (old_pieces, now) => {
+  const shop = await server.business();
+  const { start, level, receive } = chickens(shop, 0.4);
+  await start({ pieces: '0' });
+  await receive({ quantity: 6, pieces: '4', settle: { seen_quantity: '0.4', old_pieces } });
+  expect(await level()).toMatchObject(now);
 });
 
 test('only what has a weight is counted in both', async () => {

@@ -161,7 +161,10 @@ export function bookCount(
   const isLatest = !level?.counted_at || level.counted_at <= at;
   if (!isLatest) correctNextCount(db, count, '>', { quantity, pieces });
   db.insert(stockMoves, { ...costNow(db, count, level), ...count, kind, quantity, pieces });
-  const left = { quantity: counted + since.quantity, pieces: plus(countedPieces, since.pieces) };
+  const left = {
+    quantity: counted + since.quantity,
+    pieces: countedPieces === null ? null : rounded(countedPieces + since.pieces),
+  };
   if (!level) {
     const { outlet_id, item_variant_id } = count;
     db.insert(stockLevels, {

@@ -133,12 +133,12 @@ function takeLines(db: Db, order: OrderRow, received: PurchaseOrderReceipt['line
     if (quantity === null || quantity === '0') return [];
     const total = qtyMicros(line.quantity_received) + qtyMicros(quantity);
     db.update(purchaseOrderLines, line.id, { quantity_received: microsText(total) });
-    const { batch_code, expiry_date, serials, free } = came;
+    const { batch_code, expiry_date, serials, pieces, settle, free } = came;
     const unit_cost_micros = costOf(line) ?? (free ? 0 : null);
     const { item_variant_id } = line;
     return {
       ...{ item_variant_id, quantity: Number(quantity), unit_cost_micros },
-      ...{ batch_code, expiry_date, serials },
+      ...{ batch_code, expiry_date, serials, pieces, settle },
     };
   });
 }

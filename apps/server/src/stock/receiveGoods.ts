@@ -1,10 +1,11 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import type { OldPieces } from '@meradin/wire/stock/inventory';
 import { changeItem, items, itemVariants, type VariantRow } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { addToBatch, fitBatches } from './batches.ts';
-import { bookMove, levelOf } from './ledger.ts';
+import { bookCount, bookMove, levelOf } from './ledger.ts';
 import { addSerial, serials } from './serials.ts';
 
 /** More can't be kept to the last digit. */
@@ -16,6 +17,9 @@ export interface Goods {
   quantity: number;
   /** Of one of them; 0 for what was free, null for what nobody knows. */
   unit_cost_micros: number | null;
+  /** Of what is counted in them beside its weight. */
+  pieces?: string | undefined;
+  settle?: OldPieces | undefined;
   batch_code?: string | undefined;
   expiry_date?: string | undefined;
   serials?: readonly string[] | undefined;
@@ -49,7 +53,10 @@ function receiveOne(
   if (quantity >= MOST || !Number.isSafeInteger(unit_cost_micros ?? 0)) refuse(422, 'stock_quantity_invalid');
   const shelf = { outlet_id, item_variant_id: size.id };
   const cost_source = unit_cost_micros === null ? 'none' : 'last_purchase';
-  bookMove(db, { ...shelf, ...receipt, kind: 'received', quantity, unit_cost_micros, cost_source });
+  const { pieces, settle } = goods;
+  if (settle) settleOld(db, shelf, settle, receipt);
+  const came = { kind: 'received' as const, quantity, ...(pieces && { pieces: Number(pieces) }) };
+  bookMove(db, { ...shelf, ...receipt, ...came, unit_cost_micros, cost_source });
   if (tracks_batches && batch_code) {
     const expiry_date = goods.expiry_date ?? null;
     addToBatch(db, shelf, { batch_code, expiry_date, unit_cost_micros, received_at: receipt.at }, quantity);
@@ -59,6 +66,21 @@ function receiveOne(
   }
   if (tracks_serials) enterSerials(db, shelf, goods);
   return keepCost(db, size, unit_cost_micros ?? 0);
+}
+
+/** Whoever puts new fish into the tank sees whether old ones are left. None of them means that their weight is gone. */
+function settleOld(
+  db: Db,
+  shelf: Shelf,
+  { seen_quantity, old_pieces }: OldPieces,
+  { at, source_id }: { at: string; source_id: string },
+): void {
+  const level = levelOf(db, shelf);
+  if (!level || Number(level.quantity) !== Number(seen_quantity) || (level.pieces ?? 0) > 0) return;
+  const pieces = Number(old_pieces);
+  const counted = pieces > 0 ? Number(level.quantity) : 0;
+  const before = new Date(Date.parse(at) - 1).toISOString();
+  bookCount(db, { ...shelf, at: before, source_id, counted, pieces });
 }
 
 /** A piece without a number could never be picked at the till, and no number stands on two. */

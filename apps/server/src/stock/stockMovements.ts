@@ -86,11 +86,13 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
     const { outlet_id, supplier_id, note, lines } = call.body;
     if (supplier_id) call.db.get(suppliers, supplier_id);
     const receipt = addReceipt(call, { outlet_id, supplier_id, note });
-    const goods = lines.map(({ quantity, alt_unit_factor = 1, unit_cost_minor: cost, ...line }) => ({
-      ...line,
-      quantity: quantity * alt_unit_factor,
-      unit_cost_micros: cost === undefined ? null : Math.round((cost * MICROS_PER_RUPIAH) / alt_unit_factor),
-    }));
+    const goods = lines.map(({ alt_unit_factor = 1, unit_cost_minor, line_total_minor, ...line }) => {
+      const quantity = line.quantity * alt_unit_factor;
+      const total =
+        line_total_minor ?? (unit_cost_minor === undefined ? null : unit_cost_minor * line.quantity);
+      const unit_cost_micros = total === null ? null : Math.round((total * MICROS_PER_RUPIAH) / quantity);
+      return { ...line, quantity, unit_cost_micros };
+    });
     receiveGoods(call, receipt, goods);
   });
 });

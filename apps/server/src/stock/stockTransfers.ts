@@ -9,6 +9,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { allowed } from './allowed.ts';
 import { addToBatch } from './batches.ts';
 import { bookMove, levelOf } from './ledger.ts';
+import { piecesIn } from './pieces.ts';
 import { moveSerials } from './serials.ts';
 
 const { client_event_id: _event, lines: _lines, ...about } = StockTransfer.properties;
@@ -41,8 +42,12 @@ export const stockTransferRoutes = resource('stock_transfers', (route) => {
       moveSerials(db, from, to, { numbers: line.serials, quantity, there: Number(level?.quantity) });
       // Goods cost the same wherever they lie.
       const unit_cost_micros = level?.avg_micros || null;
-      const parts = bookMove(db, { ...from, at, source_id, kind: 'transfer_out', quantity: -quantity });
-      bookMove(db, { ...to, at, source_id, kind: 'transfer_in', quantity, unit_cost_micros });
+      // As many arrive as have left, whatever one weighs at the other outlet.
+      const given = line.pieces === undefined ? undefined : Number(line.pieces);
+      const pieces = piecesIn(db, { item_variant_id, quantity, pieces: given }, level) ?? 0;
+      const out = { kind: 'transfer_out' as const, quantity: -quantity, pieces: -pieces };
+      const parts = bookMove(db, { ...from, at, source_id, ...out });
+      bookMove(db, { ...to, at, source_id, kind: 'transfer_in', quantity, pieces, unit_cost_micros });
       for (const { batch, quantity: moved } of parts) addToBatch(db, to, batch, moved);
     }
     for (const outletId of [source_outlet_id, destination_outlet_id])

@@ -144,8 +144,18 @@ export const CountAnswer = Type.Object({
 });
 export type CountAnswer = Static<typeof CountAnswer>;
 
+/**
+ * What is left of earlier goods whose pieces were gone by the books, though some weight was there. It counts only as long
+ * as the shelf is as it was seen.
+ */
+export const OldPieces = Type.Object({ seen_quantity: Quantity, old_pieces: Pieces });
+export type OldPieces = Static<typeof OldPieces>;
+
 /** What tells goods apart that are kept in batches or by their numbers. They can't come without. */
 export const GoodsGiven = {
+  /** Of what is counted in them beside its weight; without them as many as weigh that much. */
+  pieces: Type.Optional(Pieces),
+  settle: Type.Optional(OldPieces),
   batch_code: Type.Optional(Type.String({ maxLength: 60 })),
   /** The last good day. */
   expiry_date: Type.Optional(Day),
@@ -189,6 +199,8 @@ export const GoodsReceipt = Type.Object({
       alt_unit_factor: Type.Optional(Type.Integer({ minimum: 2, maximum: 1e6 })),
       /** Of one, or of one pack. Goods without it have no known cost; with 0 they were free. */
       unit_cost_minor: Type.Optional(Amount),
+      /** Of all of them, where the invoice has no price for one. */
+      line_total_minor: Type.Optional(Amount),
       ...GoodsGiven,
     }),
     { minItems: 1, maxItems: 500 },
@@ -206,6 +218,7 @@ export const StockTransfer = Type.Object({
     Type.Object({
       item_variant_id: Id,
       quantity: QuantityMoved,
+      pieces: GoodsGiven.pieces,
       /** Of the pieces that have one. */
       serials: GoodsGiven.serials,
     }),
