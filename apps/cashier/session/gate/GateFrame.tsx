@@ -25,6 +25,8 @@ export function GateFrame(props: { layout: GateLayout; onSignOut: () => void; ch
   const theme = useThemeOnly();
   const t = useT();
   const insets = useSafeAreaInsets();
+  // Guests who hold the device could lock the business out of it.
+  const isWithStaff = gateSlots.useHandBack() === null;
   return (
     <ScrollView
       style={{ backgroundColor: theme.frameBg }}
@@ -39,7 +41,7 @@ export function GateFrame(props: { layout: GateLayout; onSignOut: () => void; ch
           // biome-ignore lint/suspicious/noArrayIndexKey: they never change places
           <Exit key={place} />
         ))}
-        <SwitchOutletChip iconOnly={layout.cardWidth < CHIP_TEXTS_FROM} />
+        {isWithStaff && <SwitchOutletChip iconOnly={layout.cardWidth < CHIP_TEXTS_FROM} />}
         <LangSwitcher compact onTray />
       </GateBar>
       <View
@@ -60,10 +62,12 @@ export function GateFrame(props: { layout: GateLayout; onSignOut: () => void; ch
       </View>
       <View style={styles.foot}>
         <Text style={[styles.small, { color: theme.textMuted }]}>Meradin v{APP_VERSION}</Text>
-        <Press onPress={props.onSignOut} style={styles.out}>
-          <I.Logout size={16} color={theme.textMuted} />
-          <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>
-        </Press>
+        {isWithStaff && (
+          <Press onPress={props.onSignOut} style={styles.out}>
+            <I.Logout size={16} color={theme.textMuted} />
+            <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>
+          </Press>
+        )}
       </View>
     </ScrollView>
   );

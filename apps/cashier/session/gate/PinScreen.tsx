@@ -29,7 +29,8 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
   const gate = usePinGate();
   const { selected, entry, needsFirstPin, handBack } = gate;
 
-  const leave = (
+  // Guests who hold the phone could lock the business out of it.
+  const leave = handBack === null && (
     <Press onPress={() => setAsksSignOut(true)} style={styles.out}>
       <I.Logout size={16} color={theme.textMuted} />
       <Text style={[styles.small, { color: theme.textMuted }]}>{t('gate.signOut')}</Text>

@@ -111,17 +111,19 @@ test('an owner without a PIN makes one though colleagues have theirs', async () 
   await screen.findByText('Masukkan PIN');
 });
 
-test('guests who hold the device can’t make themselves a PIN in the owner’s name', async () => {
+test('guests who hold the device can’t make themselves a PIN in the owner’s name, nor sign the business out', async () => {
   const shop = await newDevice();
   await shop.staff('cashier', { display_name: 'Sari' });
   openGate();
   await choose('Ibu Uji');
   await screen.findByRole('button', { name: 'Buat PIN' });
+  expect(screen.getByText('Keluar dari akun')).toBeTruthy();
   gateSlots.useHandBack = () => ({ title: 'Kembali dari Meja 5', summary: '' });
   await choose('Sari');
   await choose('Ibu Uji');
   await screen.findByText('Kembali dari Meja 5');
   expect(screen.queryByRole('button', { name: 'Buat PIN' })).toBeNull();
+  expect(screen.queryByText('Keluar dari akun')).toBeNull();
   gateSlots.useHandBack = () => null;
 });
 
