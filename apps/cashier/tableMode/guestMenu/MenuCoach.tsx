@@ -10,6 +10,8 @@ import { createStore, useStore } from '../../platform/createStore';
 import { readLastActivityMs } from '../../session/lastActivity';
 import { markSeen, wasSeen } from '../../shell/seenMarks';
 import type { Anchor } from '../../shell/tablet/ProfileButton';
+import { isFood } from '../../siteRequests/replies';
+import { useSiteRequests } from '../../siteRequests/siteRequestStore';
 import { coachPlace } from './coachPlace';
 import { useGuestMenu } from './guestMenu';
 
@@ -27,16 +29,17 @@ export function dismissMenuCoach(): void {
 
 const REST_MS = 15_000;
 
-/** Nobody touches the till, and no order lies before it: a tip over its tiles is in nobody's way. */
+/** Nobody touches the till, no order lies before it, and no guest waits for a word: a tip is in nobody's way. */
 function useIsResting(): boolean {
   const isEmpty = useCart(({ order }) => order.length === 0);
+  const isAsked = useSiteRequests().open.some(isFood);
   const [isStill, setIsStill] = useState(false);
   useEffect(() => {
     const look = () => setIsStill(Date.now() - (readLastActivityMs() ?? 0) >= REST_MS);
     const watch = setInterval(look, 1_000);
     return () => clearInterval(watch);
   }, []);
-  return isEmpty && isStill;
+  return isEmpty && isStill && !isAsked;
 }
 
 /** Tells once on a device what the button in the top bar is for. Taps beside it reach the till. */
