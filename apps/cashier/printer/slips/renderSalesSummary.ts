@@ -49,7 +49,7 @@ export interface SalesSummaryInput {
 const LABELS = {
   ID: {
     title: 'RINGKASAN PENJUALAN',
-    gross: 'Penjualan kotor',
+    gross: 'Penjualan',
     refund: 'Refund',
     refundCount: 'Pesanan direfund',
     net: 'Uang diterima',
@@ -64,7 +64,7 @@ const LABELS = {
   },
   EN: {
     title: 'SALES SUMMARY',
-    gross: 'Gross sales',
+    gross: 'Sales',
     refund: 'Refunds',
     refundCount: 'Refunded orders',
     net: 'Money received',
@@ -79,7 +79,7 @@ const LABELS = {
   },
   中: {
     title: '销售汇总',
-    gross: '销售总额',
+    gross: '销售额',
     refund: '退款',
     refundCount: '退款订单',
     net: '已收款',
@@ -127,7 +127,7 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
       [
         separatorLine(),
         money(words.gross, summary.grossRevenue),
-        rowLine(words.refund, `-${formatRp(summary.refund)}`),
+        rowLine(words.refund, `${summary.refund > 0 ? '-' : ''}${formatRp(summary.refund)}`),
         number(words.refundCount, summary.refundCount),
         money(words.net, summary.revenue),
         number(words.txCount, summary.count),

@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { refundLinesBackMinor } from '@meradin/domain/refund/refundLinesBack';
 import { StyleSheet, View } from 'react-native';
@@ -21,8 +22,13 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
   const lang = useCurrentLang();
   const theme = useThemeOnly();
   const { data } = useOrderRead(order, order.refund_count > 0 ? listOrderRefunds : readNothing);
-  const lines = data?.flatMap((refund) => givenBack(refund, order, lang, t)) ?? [];
+  const byLine = data?.filter((refund) => refund.lines.length > 0) ?? [];
+  const lines = byLine.flatMap((refund) => givenBack(refund, order, lang, t));
   if (lines.length === 0) return null;
+  const wentBack = addAmounts(
+    byLine.map(({ amount, cash_rounding_minor = 0 }) => amount - cash_rounding_minor),
+  );
+  const rest = wentBack - addAmounts(lines.map(({ amount }) => amount));
   const color = theme.tonesRose.fg;
   return (
     <SectionCard label={t('txdetail.refunds')}>
@@ -32,6 +38,17 @@ export function TxRefunds({ order }: { order: RecentOrder }) {
           <Text style={[styles.amount, { color }]}>−{formatNumber(amount)}</Text>
         </View>
       ))}
+      {rest !== 0 && (
+        <View style={styles.row}>
+          <Text style={[styles.rest, { color: theme.textMuted }]}>
+            {t(order.tip_amount > 0 ? 'txdetail.refundTipRounding' : 'totals.rounding')}
+          </Text>
+          <Text style={[styles.rest, { color: theme.textMuted }]}>
+            {rest > 0 ? '−' : '+'}
+            {formatNumber(Math.abs(rest))}
+          </Text>
+        </View>
+      )}
     </SectionCard>
   );
 }
@@ -61,4 +78,5 @@ const styles = StyleSheet.create({
   },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  rest: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
 });

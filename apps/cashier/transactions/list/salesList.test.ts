@@ -29,11 +29,18 @@ test.each([
   ['6.500', false],
   ['offline-0007', true],
   ['ani', true],
+  ['Meja 10', true],
+  ['meja 1', false],
   ['latte', true],
   ['teh', false],
 ])('"%s" finds it: %s', (text, found) => {
   const lines = [aRecentLine({ line_total: 86_500 })];
-  const order = aRecentOrder({ lines, local_receipt_number: 'OFFLINE-0007', customer_name: 'Ani' });
+  const order = aRecentOrder({
+    lines,
+    local_receipt_number: 'OFFLINE-0007',
+    table_code: '10',
+    customer_name: 'Ani',
+  });
   expect(isFound(order, text, 'ID')).toBe(found);
 });
 

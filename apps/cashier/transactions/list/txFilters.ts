@@ -1,5 +1,6 @@
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import type { AppLang } from '../../i18n/lang';
+import { translate } from '../../i18n/translate';
 import {
   METHOD_FAMILY_ORDER,
   type MethodFamily,
@@ -91,8 +92,17 @@ export function isFound(order: RecentOrder, text: string, lang: AppLang): boolea
     matchesRecentOrderQuery(order, text, lang) ||
     matchesTxQuery(order, text) ||
     order.local_receipt_number?.toLowerCase().includes(text.trim().toLowerCase()) === true ||
+    isTable(order, text, lang) ||
     isAmount(order.grand_total, text)
   );
+}
+
+/** As its row says it: "meja" finds all tables, "meja 1" not table 10. */
+function isTable({ table_code: code }: RecentOrder, text: string, lang: AppLang): boolean {
+  const query = text.trim().toLowerCase();
+  if (!code || !query) return false;
+  const name = translate('tx.row.tableTpl', lang, { code }).toLowerCase();
+  return /\d$/.test(query) ? name === query : name.startsWith(query);
 }
 
 /** "86.5" is the beginning of Rp 86.500. */

@@ -38,7 +38,7 @@ test('the paper says what the screen does, also of refunds of earlier sales and 
     'Hari ini',
     'Hanya 1 transaksi terbaru',
     '--------------------------------',
-    'Penjualan kotor        Rp 50.000',
+    'Penjualan              Rp 50.000',
     'Refund                -Rp 28.000',
     'Pesanan direfund               2',
     'Uang diterima          Rp 22.000',

@@ -10,6 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.pointsTpl': '{n} points',
   'txdetail.tax': 'Tax',
   'txdetail.payments': 'Payments',
+  'txdetail.refundTipRounding': 'Tip and rounding',
   'txdetail.refunds': 'Given back',
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':

@@ -7,6 +7,7 @@ export const texts = {
   'txdetail.pointsTpl': '{n} poin',
   'txdetail.tax': 'Pajak',
   'txdetail.payments': 'Pembayaran',
+  'txdetail.refundTipRounding': 'Tip dan pembulatan',
   'txdetail.refunds': 'Sudah dikembalikan',
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
