@@ -8,3 +8,6 @@ export const fmtIDR = (amount: number): string => formatIDR(wholeRupiah(amount))
 
 /** The same figures without "Rp". */
 export const fmtNum = (value: number): string => formatNumber(wholeRupiah(value));
+
+/** For columns on the screen: a true minus sign is as wide as a figure. */
+export const fmtColumn = (value: number): string => `${value < 0 ? '−' : ''}${fmtNum(Math.abs(value))}`;

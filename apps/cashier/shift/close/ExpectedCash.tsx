@@ -1,7 +1,7 @@
-import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtColumn } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -45,7 +45,7 @@ export function ExpectedCash(props: {
             (at < 2 || amount !== 0) && (
               <View key={key} style={styles.term}>
                 <Text style={[styles.termName, { color: theme.textSub }]}>{t(key)}</Text>
-                <Text style={styles.termAmount}>{formatNumber(amount)}</Text>
+                <Text style={styles.termAmount}>{fmtColumn(amount)}</Text>
               </View>
             ),
         )}

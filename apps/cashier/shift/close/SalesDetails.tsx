@@ -1,7 +1,7 @@
-import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtColumn } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberBalanceRows } from '../memberBalanceLines';
@@ -34,10 +34,7 @@ export function SalesDetails({ report }: { report: XReport }) {
           amount !== 0 && (
             <View key={key} style={styles.row}>
               <Text style={[styles.text, { color: theme.textSub }]}>{t(key)}</Text>
-              <Text style={[styles.text, styles.amount]}>
-                {amount < 0 ? '−' : ''}
-                {formatNumber(Math.abs(amount))}
-              </Text>
+              <Text style={[styles.text, styles.amount]}>{fmtColumn(amount)}</Text>
             </View>
           ),
       )}

@@ -1,7 +1,7 @@
-import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtColumn } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
@@ -48,7 +48,7 @@ export function SalesSoFar(props: {
               <Text numberOfLines={1} style={styles.name}>
                 {props.labelOf(method, name)}
               </Text>
-              <Text style={styles.amount}>{maskCash(isHidden, formatNumber(amount))}</Text>
+              <Text style={styles.amount}>{maskCash(isHidden, fmtColumn(amount))}</Text>
             </View>
             <View style={[styles.bar, { backgroundColor: theme.surfaceBorder }]}>
               <View

@@ -2,7 +2,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import type { Translate } from '../../i18n/translate';
 import { isReturnedByGateway, refundStateOf } from '../states/txState';
-import { refundedFrom } from '../states/txTenders';
+import { givenBackFrom } from '../states/txTenders';
 import { isUnsentSale } from './unsentSales';
 
 export interface TxRowState {
@@ -20,8 +20,7 @@ export function txRowState(order: RecentOrder, t: Translate): TxRowState | null 
   const refund = refundStateOf(order);
   if (refund === 'full') return { label: t('tx.row.refundFull'), tone: 'rose', strike: true };
   if (refund === 'partial') {
-    const amount = formatIDR(refundedFrom(order) - (order.refund_cash_rounding_minor ?? 0));
-    return { label: t('tx.row.refundTpl', { amount }), tone: 'rose' };
+    return { label: t('tx.row.refundTpl', { amount: formatIDR(givenBackFrom(order)) }), tone: 'rose' };
   }
   if (order.open_debt_amount > 0) return { label: t('tx.row.bonOpen'), tone: 'gold' };
   return order.status === 'closed' ? null : { label: t('tx.row.unpaid'), tone: 'gold' };

@@ -21,20 +21,22 @@ export interface RefundLineSheetProps {
 export function RefundLineSheet({ order, onClose, onChanged }: RefundLineSheetProps) {
   const t = useT();
   const toast = useToast();
-  const [done, setDone] = useState<RefundResult | null>(null);
+  /** With the order as it was: the list soon has the new one. */
+  const [done, setDone] = useState<{ order: RecentOrder; result: RefundResult } | null>(null);
   const refund = useRefund({
     order,
     onStale: onChanged,
     onRefunded: (result) => {
       onChanged();
-      if (refundLegsWorthShowing(refundTendersAfter(result, order).legs, order)) return setDone(result);
+      if (refundLegsWorthShowing(refundTendersAfter(result, order).legs, order))
+        return setDone({ order, result });
       const amount = formatIDR(result.cash_hand_over_minor || result.amount);
       toast.show(t('refundLineSheet.doneTpl', { amount }), { tone: 'success' });
       onClose();
     },
   });
 
-  if (done) return <RefundOutcome order={order} result={done} onClose={onClose} />;
+  if (done) return <RefundOutcome {...done} onClose={onClose} />;
   if (refund.asksPin) return <RefundApproveStep order={order} refund={refund} />;
   return <RefundPickStep order={order} refund={refund} onClose={onClose} />;
 }

@@ -2,7 +2,7 @@ import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
 import { isBookingDepositRow, isDebtSettlementRow, isTopUpRow } from './txCaption';
-import { handedBack, refundedFrom } from './txTenders';
+import { givenBackFrom, handedBack, refundedFrom } from './txTenders';
 
 const sum = (amounts: readonly number[]): number => amounts.reduce((total, amount) => total + amount, 0);
 
@@ -89,7 +89,7 @@ export interface TxKpis {
 export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIssued): TxKpis {
   const realised = orders.filter(isRealised);
   const gross = sum(realised.map(({ grand_total }) => grand_total));
-  const refundTotal = issued?.amount_minor ?? sum(realised.map(refundedFrom));
+  const refundTotal = issued?.amount_minor ?? sum(realised.map(givenBackFrom));
   return {
     gross,
     refundTotal,

@@ -12,6 +12,10 @@ export const refundedFrom = (order: RecentOrder): number =>
   order.payments.reduce((sum, { refunded }) => sum + refunded, 0) -
   handedBack(order).reduce((sum, { amount }) => sum + amount, 0);
 
+/** What the guest got of it: cash is rounded. */
+export const givenBackFrom = (order: RecentOrder): number =>
+  refundedFrom(order) - (order.refund_cash_rounding_minor ?? 0);
+
 /** Whether one line can't say how the order was paid. */
 export function listEveryTender(order: RecentOrder): boolean {
   const [first, second] = order.payments;

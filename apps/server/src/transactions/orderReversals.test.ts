@@ -128,6 +128,8 @@ test('a sale that was refunded in part is taken back with all that was left in t
   shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });
   const id = await sell();
   await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ amount: 10_200 }));
+  const { refunds_issued } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
+  expect(refunds_issued.amount_minor).toBe(10_000);
   await shop.owner.post(`/v1/orders/${id}/void`, reversal());
   expect(moneyOf(id)).toEqual([
     ['cash', 28_000],

@@ -3,12 +3,12 @@ import type { RecentOrderQuery, RefundsIssued } from '@meradin/wire/transactions
 import type { Db } from '../core/store/store.ts';
 
 /**
- * What was refunded within the range, whenever the sale was, cash as it was before it was rounded. A sale that was
- * taken back counts nowhere, so what was paid for it is no refund; neither is the change of a deposit.
+ * What was refunded within the range, whenever the sale was: the money that went out, as the reports of its shifts say.
+ * A sale that was taken back counts nowhere, so what was paid for it is no refund; neither is the change of a deposit.
  */
 export function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrderQuery): RefundsIssued {
   const rows = db.select<{ order_id: string; method: string; amount_minor: number }>(
-    `SELECT order_id, method, SUM(COALESCE(rounding_kept, 0) - amount) AS amount_minor
+    `SELECT order_id, method, -SUM(amount) AS amount_minor
     FROM payments JOIN orders ON orders.id = payments.order_id
     WHERE outlet_id = :outlet_id AND amount < 0 AND status <> 'voided'
       AND processed_at >= :from AND processed_at < :to
