@@ -85,16 +85,18 @@ export function ReceiptPreview(props: {
             right={line.isBundleChild && line.lineTotal === 0 ? '' : fmtNum(line.lineTotal)}
             style={line.isBundleChild && styles.detail}
           />
-          {detailsOf(line).map((detail) => (
-            <Print key={detail} style={styles.detail}>
+          {detailsOf(line).map((detail, nth) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: an option may have been chosen twice
+            <Print key={nth} style={styles.detail}>
               {detail}
             </Print>
           ))}
         </View>
       ))}
       <Rule />
-      {sums.map(({ label, amount }) => (
-        <Row key={label} left={label} right={fmtNum(amount)} />
+      {sums.map(({ label, amount }, at) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two offers may have one name
+        <Row key={at} left={label} right={fmtNum(amount)} />
       ))}
       <Row left={t('totals.total')} right={fmtNum(receipt.total)} style={styles.total} />
       {receipt.taxLines

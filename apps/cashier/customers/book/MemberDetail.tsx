@@ -135,8 +135,9 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
           </View>
         )}
         {outletId &&
-          cards.map((Card) => (
-            <Card key={Card.name} member={member} outletId={outletId} onChanged={refresh} />
+          cards.map((Card, at) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: they only ever grow, and a built program has no names
+            <Card key={at} member={member} outletId={outletId} onChanged={refresh} />
           ))}
         {paid.length > 0 && (
           <View style={styles.section}>

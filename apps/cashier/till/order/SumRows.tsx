@@ -22,9 +22,10 @@ export function SumRows({ rows }: { rows: readonly SumRow[] }) {
     PB1: outlet?.pb1_rate,
     PPN_BM: outlet?.ppn_bm_rate,
   };
-  return rows.map((row) => (
+  return rows.map((row, at) => (
     <TotalsRow
-      key={`${row.kind} ${row.code} ${row.names?.['id-ID']}`}
+      // biome-ignore lint/suspicious/noArrayIndexKey: two offers may have one name, and a row keeps nothing of its own
+      key={at}
       label={labelOf(t, row, rates, locale)}
       amount={row.amount}
       valueColor={row.kind === 'discount' || row.kind === 'promo' ? theme.tonesGreen.fg : undefined}
