@@ -49,6 +49,8 @@ export interface PaymentSheetProps {
   nextLabel?: string | undefined;
   /** Tenders that were taken before without anybody learning what became of them: only the same may follow. */
   uncertain?: readonly Tender[];
+  /** What the guest has handed over already, such as for something that was paid with a part of it. */
+  inHand?: Tender | undefined;
   /** What the cashier has to know before taking it. */
   notice?: string | undefined;
   /** Paid ahead beyond the bill, in money: it goes back to the guest. */
@@ -57,6 +59,8 @@ export interface PaymentSheetProps {
   returned?: RefundTenderPlan;
   /** Hears by which methods the guest is about to pay. */
   onMethods?: (methods: readonly string[]) => void;
+  /** Leads on to the next guest while nobody knows whether a balance has paid; somebody finds out later. */
+  onLeave?: (() => Promise<void>) | undefined;
   /** Asks whoever has to agree to this payment. Without them, nothing is taken. */
   onAgree?: () => Promise<boolean>;
   /** Rejects when nothing was taken; the sheet then stays open and says why. */

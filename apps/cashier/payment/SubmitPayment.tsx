@@ -45,13 +45,18 @@ export function SubmitPayment(props: {
         </Text>
       )}
       <View style={styles.buttons}>
-        {onDeposit && !payment.isSplit && payment.credit === 0 && (
+        {onDeposit && !payment.leave && !payment.isSplit && payment.credit === 0 && (
           <GhostButton
             onPress={onDeposit}
             disabled={payment.isFixed || payment.qris?.charge != null}
             style={styles.second}
           >
             {t(props.isPhone ? 'paysheet.depositChipShort' : 'paysheet.depositChip')}
+          </GhostButton>
+        )}
+        {payment.leave && (
+          <GhostButton onPress={payment.leave} disabled={payment.isBusy} style={styles.second}>
+            {t('paysheet.leave')}
           </GhostButton>
         )}
         {!isWatched && (

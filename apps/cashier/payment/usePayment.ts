@@ -50,9 +50,12 @@ interface Wanted {
   /** A voucher may pay a part of it, or all. */
   takesVoucher?: boolean | undefined;
   uncertain?: readonly Tender[] | undefined;
+  /** What the guest has handed over already. */
+  inHand?: Tender | undefined;
   /** Stands where an error would, until something is pressed. */
   notice?: string | undefined;
   onAgree?: (() => Promise<boolean>) | undefined;
+  onLeave?: (() => Promise<void>) | undefined;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
 
@@ -83,6 +86,7 @@ export function usePayment(sum: Wanted) {
   const [own] = useState({});
   const payment = sum.about ?? own;
   const last = before?.at(-1);
+  const given = last ?? sum.inHand;
   const t = useT();
   const toast = useToast();
   const code = billId === undefined ? null : loadQrisCharge(billId);
@@ -90,14 +94,14 @@ export function usePayment(sum: Wanted) {
   /** The guest has paid the code, and the bill has grown since. */
   const partByCode =
     code?.awaitingClose && code.amount > 0 && code.amount < due ? tenderOf(byCode, code.amount, due) : null;
-  const first = last ? choiceOfTender(last) : hasCode && !partByCode ? byCode : undefined;
+  const first = given ? choiceOfTender(given) : hasCode && !partByCode ? byCode : undefined;
   const [picked, setPicked] = useKept<PaymentChoice | undefined>(payment, 'picked', first);
   const [typed, setTyped] = useKept(
     payment,
     'typed',
-    last ? String(last.tendered_amount ?? last.amount) : '',
+    given ? String(given.tendered_amount ?? given.amount) : '',
   );
-  const [ticked, setTicked] = useKept(payment, 'ticked', last !== undefined);
+  const [ticked, setTicked] = useKept(payment, 'ticked', given !== undefined);
   const [isSplit, setSplit] = useKept(payment, 'isSplit', (before?.length ?? 0) > 1 || partByCode !== null);
   const [parts, setParts] = useKept<readonly Tender[]>(
     payment,
@@ -128,7 +132,8 @@ export function usePayment(sum: Wanted) {
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
   const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
-  const [error, setError] = useState(last ? t('paysheet.failed') : (partPaid ?? sum.notice));
+  const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
+  const [error, setError] = useState(last ? t(whyAgain) : (partPaid ?? sum.notice));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
@@ -198,7 +203,11 @@ export function usePayment(sum: Wanted) {
       // Of a payment that began before a restart, the code isn't known here.
       const isGone = GONE[apiErrorCode(failure) ?? ''];
       if (isCertain) setParts(parts.filter((part) => !isVoucher(part) && !isGone?.(part)));
-      setError(translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'));
+      setError(
+        !isCertain && tenders.some(isBalance)
+          ? t('paysheet.balanceUncertain')
+          : translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'),
+      );
     } finally {
       setBusy(false);
     }
@@ -222,6 +231,17 @@ export function usePayment(sum: Wanted) {
     active: isByCode && !isSplit && arrived === 0 && !sale,
     onSettled: finishQRISClose,
   });
+
+  const leave = async () => {
+    setBusy(true);
+    try {
+      await sum.onLeave?.();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'paysheet.failed'));
+    } finally {
+      setBusy(false);
+    }
+  };
 
   const redeem = async () => {
     setBusy(true);
@@ -311,6 +331,8 @@ export function usePayment(sum: Wanted) {
     isFixed: isBusy || qris.isEnding || uncertain !== undefined,
     error: error ?? (isByCode ? qris.error : undefined),
     pay,
+    /** Only the server can say whether it was taken, and it doesn't answer. */
+    leave: sum.onLeave && uncertain?.some(isBalance) ? leave : undefined,
     sale,
   };
 }

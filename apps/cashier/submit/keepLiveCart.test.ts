@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { customers } from '../../server/src/customers/rows';
+import { storedValueMoves } from '../../server/src/customers/storedValueRows';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
 import { startTillServer } from '../testing/startTillServer';
@@ -95,4 +97,31 @@ test('finds the cart where it was after the till was locked', async () => {
   till.keepLiveCart(shop.outletId, 'id-ID');
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect([names(till), till.loadParkedOrders(shop.outletId)]).toEqual([['Nasi Goreng', 'Teh'], []]);
+});
+
+test('an order that was put aside while nobody knew whether the balance had paid it is not paid again', async () => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const till = await shop.startSelling(power);
+  const { id } = shop.db.insert(customers, { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' });
+  shop.db.insert(storedValueMoves, {
+    ...{ customer_id: id, kind: 'topup', amount_minor: 100_000, paid_minor: 100_000 },
+    actor_user_id: shop.cashierId,
+  });
+  const cart = { order: [tea], customer: { id, name: 'Budi' } };
+  const sale = shop.paid(cart.order, cart);
+  const tenders = [{ method: 'stored_value', amount: 25_000 }];
+  till.swapCart(cart);
+  const heal = server.fail('/v1/sales', { dropAnswer: true });
+  void till.submitSale({ ...sale, tenders }).catch(() => undefined);
+  await vi.waitFor(() => expect(shop.booked()).toHaveLength(1));
+  till.swapTo(shop.outletId, { order: [food] });
+
+  const next = await shop.startSelling(createPowerCutStore(power.disk));
+  heal();
+  expect(next.loadParkedOrders(shop.outletId)).toHaveLength(1);
+  await next.takeUpWrites();
+  expect(next.loadParkedOrders(shop.outletId)).toEqual([]);
+  await next.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [25_000] }]);
 });

@@ -7,6 +7,7 @@ import { type Cart, draftsOf, emptyCart } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { createChannel } from '../platform/createChannel';
+import { localIdOf } from './billLines';
 
 /** An order that was put aside before any of it went to the kitchen. */
 export interface ParkedOrder
@@ -58,6 +59,17 @@ function save(outletId: string, entries: readonly ParkedOrder[]): void {
   if (entries.length === 0) deleteSync(keyOf(outletId));
   else setStringSync(keyOf(outletId), JSON.stringify({ v: 1, entries } satisfies ParkedFile));
   changed.emit();
+}
+
+/** What was paid is no order any more, though it was put aside while nobody knew. */
+export function settleParkedOrders(outletId: string, paidLineIds: readonly string[]): void {
+  const parked = loadParkedOrders(outletId);
+  const left = parked.flatMap((entry) => {
+    const order = entry.order.filter((line) => !paidLineIds.includes(localIdOf(line)));
+    if (order.length === entry.order.length) return entry;
+    return order.length > 0 ? { ...entry, order } : [];
+  });
+  if (left.some((entry, at) => entry !== parked[at]) || left.length < parked.length) save(outletId, left);
 }
 
 export const clearParkedOrders = (outletId: string): void => save(outletId, none);

@@ -7,6 +7,7 @@ import { settleLiveCart } from './liveCart';
 import { type PaymentWrite, paymentWriteOf } from './paymentWrite';
 import type { PaidCart } from './saleBody';
 import { type SaleResult, sendPayment } from './sendPayment';
+import { leaveToQueue } from './takeUpWrites';
 
 interface Attempt {
   sale: PaidCart;
@@ -38,6 +39,14 @@ export function submitSale(sale: PaidCart): Promise<SaleResult> {
 export function uncertainSale(cart: Cart): PaidCart | undefined {
   const attempt = attemptFor(cart);
   return attempt?.result ? undefined : attempt?.sale;
+}
+
+/** The next guests wait: whatever becomes of the uncertain payment of this cart is found out behind them. */
+export async function leaveUncertain(cart: Cart): Promise<void> {
+  const attempt = attemptFor(cart);
+  if (!attempt?.payment || attempt.result) throw new Error('sale: nothing is uncertain');
+  await leaveToQueue(attempt.payment);
+  forget(attempt);
 }
 
 /** What was paid answers for nothing that came later. */

@@ -3,9 +3,10 @@ import { isKitchenRound } from '../api/outbox/kitchenRound';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { enqueue } from '../api/outbox/queue/queue';
 import { slots } from '../api/outbox/slots';
-import { dropRecord, writeRecords } from '../api/write/writeRecords';
+import { dropRecord, type WriteRecord, writeRecords } from '../api/write/writeRecords';
 import { createStore } from '../platform/createStore';
 import { settleLiveCart } from './liveCart';
+import { settleParkedOrders } from './parkedOrders';
 
 let isDone = false;
 
@@ -22,17 +23,23 @@ export const takenUpPayments = createStore<readonly { amount: number; isFromBala
 export async function takeUpWrites(): Promise<void> {
   if (isDone) return;
   isDone = true;
-  for (const { entry, outletId, lineIds } of writeRecords()) {
+  for (const record of writeRecords()) {
     // Better a slip twice than a dish that nobody cooks.
-    if (isKitchenRound(entry as OutboxEntry))
-      await slots.setPrintState(entry.clientEventId, { state: 'pending', liveAttemptEnded: true });
-    await enqueue(entry);
-    settleLiveCart(outletId, lineIds);
-    dropRecord(entry.clientEventId);
-    if (entry.kind === 'sale' || entry.kind === 'closeAndPay') {
-      const { grand_total, payment, payments } = entry.body;
-      const isFromBalance = hasSaldoLeg(payment?.method, payments);
-      takenUpPayments.set((known) => [...known, { amount: Number(grand_total), isFromBalance }]);
-    }
+    if (isKitchenRound(record.entry as OutboxEntry))
+      await slots.setPrintState(record.entry.clientEventId, { state: 'pending', liveAttemptEnded: true });
+    await leaveToQueue(record);
+  }
+}
+
+/** From now on the queue asks what became of it, and nobody at the till has to. */
+export async function leaveToQueue({ entry, outletId, lineIds }: WriteRecord): Promise<void> {
+  await enqueue(entry);
+  settleLiveCart(outletId, lineIds);
+  settleParkedOrders(outletId, lineIds);
+  dropRecord(entry.clientEventId);
+  if (entry.kind === 'sale' || entry.kind === 'closeAndPay') {
+    const { grand_total, payment, payments } = entry.body;
+    const isFromBalance = hasSaldoLeg(payment?.method, payments);
+    takenUpPayments.set((known) => [...known, { amount: Number(grand_total), isFromBalance }]);
   }
 }

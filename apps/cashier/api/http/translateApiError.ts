@@ -83,6 +83,8 @@ function refusalText(body: ApiErrorBody, t: GetText): string | null {
     return t('preorder.settings.lead.invalid');
   }
   if (code === 'debt_ceiling_exceeded') return debtCeilingText(body, t);
+  if (code === 'stored_value_insufficient' && numberOf(body.balance) !== null)
+    return t('error.code.storedValueInsufficient.detail', { balance: formatIDR(numberOf(body.balance)!) });
   if (code.startsWith('member_')) return memberHoldsValueText(code, body, t) ?? codeText(code, t);
   return codeText(code, t, valuesOf(body));
 }

@@ -38,6 +38,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const eventIds = useRef(new Map(asked.map(({ id }) => [id, newClientEventId()])));
   const [settled, setSettled] = useState<readonly string[]>([]);
   const [notice, setNotice] = useState<string>();
+  const [inHand, setInHand] = useState<Tender>();
   const open = asked.filter(({ id }) => !settled.includes(id));
   const due = addAmounts(open.map(debtOutstanding));
 
@@ -69,8 +70,10 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
           left: fmtIDR(due - done),
           detail: translateApiError(error, t, 'members.pay.error'),
         });
-        // The sheet is drawn anew for what is left.
+        // The sheet is drawn anew for what is left, and for the rest of the money that the cashier holds.
         setNotice(told);
+        const { tendered_amount = tender.amount } = tender;
+        setInHand({ ...tender, amount: due - done, tendered_amount: tendered_amount - done });
         throw new DisplayError(told);
       }
     }
@@ -87,6 +90,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       methods={METHODS}
       parts={false}
       notice={notice}
+      inHand={inHand}
       nextLabel={t('members.payDone')}
       onPay={pay}
       onClose={onClose}

@@ -13,12 +13,15 @@ import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
+import { leaveUncertain } from '../../submit/submitSale';
 import { dropPromotions } from '../discount/confirmPromotions';
 import { writeInSearch } from '../menu/sellFilter';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
 import { PlatformPaySheet } from './PlatformPaySheet';
+import { refreshAfterSale } from './refreshAfterSale';
+import { resetCartAfterPay } from './resetCartAfterPay';
 import { useCartPayment } from './useCartPayment';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
@@ -108,6 +111,12 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
         nextLabel={hasRounds ? undefined : t('shop.nextCustomer')}
         uncertain={uncertain}
+        onLeave={async () => {
+          await leaveUncertain(bill.cart);
+          resetCartAfterPay(bill.cart);
+          refreshAfterSale();
+          closeSheet();
+        }}
         onPay={pay}
         onClose={closeSheet}
         onDone={next}

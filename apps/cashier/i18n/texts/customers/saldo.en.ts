@@ -37,4 +37,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.storedValueNeedsMember': 'Choose a member first to pay from their balance',
   'toast.balanceTakenUpTpl':
     'The payment of {amount} from a balance is being made sure of. If it is refused, you find it under Sync',
+  'error.code.storedValueInsufficient.detail':
+    'Only {balance} is left on the balance. Another till may have used it just now',
+  'paysheet.balanceUncertain': 'No answer yet whether the balance has paid. Try again: it is only taken once',
+  'paysheet.leave': 'Find out later',
 };

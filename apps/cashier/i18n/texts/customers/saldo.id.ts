@@ -33,4 +33,7 @@ export const texts = {
   'error.code.storedValueNeedsMember': 'Pilih member dulu untuk membayar dari saldo',
   'toast.balanceTakenUpTpl':
     'Pembayaran {amount} dari saldo sedang dipastikan. Kalau ditolak, muncul di Antrean kirim',
+  'error.code.storedValueInsufficient.detail': 'Saldo tinggal {balance}. Mungkin baru dipakai di kasir lain',
+  'paysheet.balanceUncertain': 'Belum pasti terpotong dari saldo. Coba lagi, hanya terpotong sekali',
+  'paysheet.leave': 'Pastikan nanti',
 };

@@ -34,4 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.storedValueOverMaximum': '余额将超出上限，请减少金额',
   'error.code.storedValueNeedsMember': '请先选择会员，再用余额付款',
   'toast.balanceTakenUpTpl': '正在确认 {amount} 的余额付款。若被拒绝，会显示在同步中',
+  'error.code.storedValueInsufficient.detail': '余额只剩 {balance}，可能刚在其他收银台使用',
+  'paysheet.balanceUncertain': '尚未确认余额是否已扣款。可重试，只会扣一次',
+  'paysheet.leave': '稍后确认',
 };
