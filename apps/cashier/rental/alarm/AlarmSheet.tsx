@@ -8,6 +8,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { sessionGuest } from '../session/guest';
 import { priceNow } from '../session/reading';
@@ -84,7 +85,7 @@ function Row(props: {
   const name = [code, player?.label].filter(Boolean).join(', ');
   const until = (minutes: number) =>
     outletClockAt((now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
-  const due = player ? tabDue(player.order_id) : dueNow(alarm, now, tabDue);
+  const due = player ? dueOfPlayers(session, [player], now, tabDue) : dueNow(alarm, now, tabDue);
   const payLabel = t(player ? 'rental.unit.pay' : 'rental.unit.stopPay');
   const pay = {
     accessibilityLabel: `${payLabel}, ${name}`,
@@ -108,6 +109,8 @@ function Row(props: {
         ),
       );
   const ask = say('ask');
+  /** Beside another button, a phone has no room for the sum. */
+  const hasOwnRow = isPhone && isFirst && !player;
   const playOn = !player && say('playOn');
   const take = isFirst ? (
     <PrimaryCta {...pay} style={styles.pay} label={payLabel} amount={due ?? undefined} />
@@ -132,18 +135,17 @@ function Row(props: {
         </Text>
       </View>
       <View style={styles.buttons}>
-        {!isPhone && ask}
+        {!hasOwnRow && ask}
         {more}
       </View>
-      {/* Beside another button, a phone has no room for the sum. */}
-      {isPhone && (
+      {hasOwnRow && (
         <View style={styles.buttons}>
           {ask}
           {playOn}
         </View>
       )}
       <View style={styles.buttons}>
-        {!isPhone && playOn}
+        {!hasOwnRow && playOn}
         {take}
       </View>
     </View>

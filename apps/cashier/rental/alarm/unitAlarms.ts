@@ -45,8 +45,9 @@ function timeAlarm(session: RentalSession, nowSec: number): UnitAlarm[] {
 
 const ticketAlarms = (session: RentalSession): UnitAlarm[] =>
   session.players.flatMap((player): UnitAlarm[] => {
-    const { id, status, ring_at: dueAt } = player;
-    if (status !== 'playing' || dueAt === null) return [];
-    const ringAt = Math.max(dueAt, askedUntil.get().get(id) ?? 0);
+    const { id, status, ring_at, ticket_end_at } = player;
+    if (status !== 'playing' || ring_at === null) return [];
+    const dueAt = ticket_end_at ?? ring_at;
+    const ringAt = Math.max(ring_at, askedUntil.get().get(id) ?? 0);
     return [{ id: `${session.id}:t:${id}`, session, player, dueAt, ringAt }];
   });

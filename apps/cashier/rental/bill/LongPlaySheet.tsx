@@ -19,6 +19,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionNow } from '../board/sessionAlarm';
 import { durationText } from '../durationText';
+import { priceNow } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent } from '../session/rentalWrites';
 import { timeTotal } from '../session/timeLines';
@@ -46,6 +47,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
   const [error, setError] = useState('');
   const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
   const code = unitCodeOf(session.table_id);
+  const played = priceNow(session, now, false).activeSeconds;
 
   const run = async (work: () => Promise<boolean>) => {
     if (isBusy) return;
@@ -95,7 +97,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       open
       icon={I.Clock}
       iconTone="rose"
-      title={t('rental.long.titleTpl', { time: durationText(Math.floor((now - record.startedAt) / 60), t) })}
+      title={t('rental.long.titleTpl', { time: durationText(Math.floor(played / 60), t) })}
       subtitle={t('rental.long.subTpl', { code, time: clock(record.startedAt) })}
       width={480}
       onClose={isBusy ? undefined : onClose}

@@ -1,10 +1,11 @@
 import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
 import type { RentalSession } from '../../api/rental/rentalBoard';
+import type { BillDue } from './billDue';
 import { perluTindakan, sewaKpis } from './perluTindakan';
-import { type BillDue, type RentalTileInput, rentalTileModel } from './tileModel';
+import { type RentalTileInput, rentalTileModel } from './tileModel';
 import { agreedRate } from './useRentalTiles';
 
 type Event = [type: string, at: string, payload?: RentalEventPayload];
@@ -31,7 +32,10 @@ const aSession = (
   }) as unknown as RentalSession;
 
 /** Nothing was ordered yet. */
-const tabDue: BillDue = Object.assign(() => 0, { withTime: (_bill: string, time: number) => time });
+const tabDue: BillDue = Object.assign(() => 0, {
+  withTime: (_bill: string, time: number) => time,
+  ofPlayers: () => 0,
+});
 const tile = (now: string, sessions: RentalSession[], more: Partial<RentalTileInput> = {}) =>
   rentalTileModel({
     tableId: 'T1',
@@ -144,8 +148,12 @@ test('players who pay together owe their one bill once', () => {
   });
   const players = [player('1', 'shared'), player('2', 'shared'), player('3', 'own')];
   const open = aSession([], { record: { mode: 'open_table' }, players } as never);
-  const due = Object.assign((id: string) => (id === 'shared' ? 33_000 : 16_500), tabDue);
+  const ofPlayers = vi.fn().mockReturnValue(49_500);
+  const due = Object.assign(() => 0, tabDue, { ofPlayers });
   expect(tile('20:00', [open], { tabDue: due }).right).toEqual({ kind: 'money', minor: 49_500 });
+  expect(ofPlayers).toHaveBeenCalledWith(
+    ['shared', 'shared', 'own'].map((orderId) => ({ orderId, overtime: 0, unsent: 0 })),
+  );
 });
 
 test('what can’t be read asks for somebody’s eyes instead of failing', () => {

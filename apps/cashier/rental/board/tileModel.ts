@@ -4,8 +4,10 @@ import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/ses
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { UnitBooking } from '../session/mergeBoard';
-import { isOpenTable, openTableSummary, playerTicketsGross } from '../session/openTable';
+import { isOpenTable, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
+import type { BillDue } from './billDue';
+import { dueOfPlayers } from './dueOfPlayers';
 import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
 
 /** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
@@ -23,12 +25,6 @@ export type TileFigure =
   | { kind: 'money' | 'dp'; minor: number }
   | { kind: 'count'; n: number }
   | { kind: 'unknown' | 'none' | 'start' };
-
-/** What is due of an open bill; `withTime` says it with so much played time added, rounded as a whole. */
-export interface BillDue {
-  (orderId: string): number;
-  withTime: (orderId: string, time: number) => number;
-}
 
 export interface RentalTileInput {
   tableId: string;
@@ -144,14 +140,8 @@ const isSoon = ({ record }: RentalSession, left: number): boolean => {
 
 function openTableTile({ tabDue }: RentalTileInput, session: RentalSession, now: number): Tile {
   const { playing, ringAt, overdue } = openTableSummary(session, now);
-  const { snapshot } = session.record;
   const players = session.players.filter(({ status }) => status === 'playing');
-  const unsent = players
-    .filter(({ order_id }) => order_id.startsWith('tab-local-'))
-    .reduce((sum, { tickets }) => sum + (playerTicketsGross(tickets, snapshot) ?? 0), 0);
-  // Who pays together has one bill.
-  const bills = new Set(players.map(({ order_id }) => order_id));
-  const minor = [...bills].reduce((sum, id) => sum + tabDue(id), unsent);
+  const minor = dueOfPlayers(session, players, now, tabDue);
   const isPaused = session.status === 'paused';
   const soon = ringAt !== null && isSoon(session, ringAt - now);
   const state = isPaused ? 'dijeda' : overdue > 0 ? 'waktu_habis' : soon ? 'hampir_habis' : 'main';

@@ -1,5 +1,8 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { useMemo } from 'react';
+import { withAbsorbed } from '../../api/bills/mergedTab';
 import { useActiveTabs } from '../../api/bills/tabs';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { emptyCart } from '../../cart/cart';
@@ -9,7 +12,7 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { CartLine } from '../../order/cartLine';
 import { cartOfTab } from '../../submit/cartOfTab';
-import type { BillDue } from './tileModel';
+import type { BillDue, PlayerTime } from './billDue';
 
 /** What is due of the outlet's open bills, by id, also with time that is still being played. */
 export function useBillDue(outletId: string): BillDue {
@@ -17,26 +20,37 @@ export function useBillDue(outletId: string): BillDue {
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   const outlet = useTillOutlet();
+  const isOnline = useOnlineStatus() === 'online';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
   return useMemo(() => {
     const known = new Map<string, number>();
-    const carts = new Map(bills?.map((bill) => [bill.id, cartOfTab(bill, locale, itemsById)]));
-    const withTime = (id: string, time: number): number => {
-      const orderId = resolveOrderId(id);
-      const key = `${orderId} ${time}`;
+    const byId = new Map(bills?.map((bill) => [bill.id, bill]));
+    const due = (ids: readonly string[], time: number, isOvertimeAnew = false): number => {
+      const key = `${ids.join()} ${time} ${isOvertimeAnew}`;
       const before = known.get(key);
       if (before !== undefined) return before;
-      const bill = carts.get(orderId);
-      if (!bill) return time;
-      const order = time > 0 ? [...(bill.order ?? []), playedTime(time)] : (bill.order ?? []);
-      const cart = { ...emptyCart, ...bill, order };
-      const due = dueOf(cart, getTotals(cart));
-      known.set(key, due);
-      return due;
+      const [first, ...others] = ids.flatMap((id) => byId.get(id) ?? []);
+      if (!first) return time;
+      const { order = [], ...bill } = cartOfTab(others.reduce(withAbsorbed, first), locale, itemsById);
+      const lines = isOvertimeAnew ? order.filter((line) => !isOvertime(line)) : order;
+      const cart = { ...emptyCart, ...bill, order: time > 0 ? [...lines, playedTime(time)] : lines };
+      const sum = dueOf(cart, getTotals(cart));
+      known.set(key, sum);
+      return sum;
     };
-    return Object.assign((id: string) => withTime(id, 0), { withTime });
-  }, [bills, locale, itemsById, outlet]);
+    const withTime = (id: string, time: number) => due([resolveOrderId(id)], time);
+    const ofPlayers: BillDue['ofPlayers'] = (players) => {
+      const isOpen = ({ orderId }: PlayerTime) => byId.has(resolveOrderId(orderId));
+      // Without a connection they pay what they have bought.
+      const times = players.map((each) => each.unsent + (isOnline && isOpen(each) ? each.overtime : 0));
+      const ids = new Set(players.filter(isOpen).map(({ orderId }) => resolveOrderId(orderId)));
+      return due([...ids], addAmounts(times), isOnline);
+    };
+    return Object.assign((id: string) => withTime(id, 0), { withTime, ofPlayers });
+  }, [bills, locale, itemsById, outlet, isOnline]);
 }
+
+const isOvertime = ({ rentalDetail }: CartLine) => rentalDetail?.['overtimeMinutes'] !== undefined;
 
 /** Its taxes are in the amount already; here it only has to be rounded together with the rest. */
 const playedTime = (amount: number): CartLine => ({

@@ -2,6 +2,7 @@ import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 
@@ -44,6 +45,17 @@ export function playerTicketsGross(
     const [tax] = taxes;
     return sum + (tax ? tax.base + tax.amount : timeSubtotal);
   }, 0);
+}
+
+/** Who pays takes along all who share their bill. */
+export function withCompanions(
+  { players }: RentalSession,
+  paying: readonly OpenTablePlayer[],
+): readonly OpenTablePlayer[] {
+  const bills = new Set(paying.map(({ order_id }) => resolveOrderId(order_id)));
+  return players.filter(
+    ({ status, order_id }) => status === 'playing' && bills.has(resolveOrderId(order_id)),
+  );
 }
 
 const newcomer = (id: string, label: string, order_id: string): OpenTablePlayer => ({

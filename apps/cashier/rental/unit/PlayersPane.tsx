@@ -13,8 +13,8 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
-import { playerTicketsGross } from '../session/openTable';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { ChoiceRow } from './ChoiceRow';
 import type { UnitPageProps } from './pages/unitContext';
@@ -43,16 +43,12 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const tickets = config.packages.filter(({ kind, kelas_id }) => kind === 'ticket' && kelas_id === kelasId);
   const ticket = tickets.find(({ id }) => id === picked.packageId) ?? tickets[0];
 
-  // A bill that waits in this till has no lines yet for what was bought at the start.
-  const owed = ({ order_id, tickets: bought = [] }: OpenTablePlayer) =>
-    dueOf(order_id) +
-    (resolveOrderId(order_id).startsWith('tab-local-') ? (playerTicketsGross(bought, snapshot) ?? 0) : 0);
+  const owed = (...some: OpenTablePlayer[]) => dueOfPlayers(session, some, now, dueOf);
   const selected = players.filter(({ id }) => ids.includes(id));
   const only = selected.length === 1 ? selected[0] : null;
   const paying = (selected.length > 0 ? selected : players).filter((player) => owed(player) > 0);
-  // Players may share a bill already.
-  const bills = new Map(paying.map((player) => [resolveOrderId(player.order_id), owed(player)]));
-  const amount = [...bills.values()].reduce((sum, due) => sum + due, 0);
+  const amount = owed(...paying);
+  const billOf = ({ order_id }: OpenTablePlayer) => resolveOrderId(order_id);
   const toggle = (id: string) =>
     chosen.set({
       ...picked,
@@ -75,6 +71,9 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
         <Text style={[styles.sub, { color: theme.textSub }]}>{t('rental.players.hint')}</Text>
         {players.map((player) => {
           const due = owed(player);
+          const first = players.find((other) => billOf(other) === billOf(player))!;
+          const ofFirst = t('rental.players.withTpl', { name: first.label });
+          const sum = first === player ? fmtNum(due) : ofFirst;
           return (
             <ChoiceRow
               key={player.id}
@@ -82,7 +81,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
               icon={ids.includes(player.id) ? I.Check : I.User}
               title={player.label}
               sub={until(player)}
-              value={due > 0 ? fmtNum(due) : t('rental.players.paid')}
+              value={due > 0 ? sum : t('rental.players.paid')}
               selected={ids.includes(player.id)}
               onPress={() => toggle(player.id)}
             />

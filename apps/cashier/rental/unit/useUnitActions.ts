@@ -13,7 +13,7 @@ import { langToLocale } from '../../i18n/lang';
 import { outletClockAt } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { nextPlayerLabel } from '../session/openTable';
+import { nextPlayerLabel, withCompanions } from '../session/openTable';
 import { findRentalSession, rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
 import { closeOpenTable, type RentalEvent, sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
@@ -88,6 +88,15 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
     };
     const tell = (session: RentalSession, type: RentalEvent['type'], fields: object = {}) =>
       sendRentalEvent(session.id, { type, device_time: rentalNow(session.outlet_id), ...fields });
+    /** In the same second for all: writing takes its time, and nobody plays on in the dark. */
+    const tellAll = async (
+      sessions: readonly RentalSession[],
+      type: 'pause' | 'resume',
+      fields: object = {},
+    ) => {
+      const device_time = rentalNow(sessions[0]?.outlet_id ?? '');
+      for (const session of sessions) await tell(session, type, { ...fields, device_time });
+    };
     const withBill = (session: Pick<RentalSession, 'order_id'>, go: (bill: ActiveTab) => void) => {
       const bill = session.order_id && findActiveTab(session.order_id);
       if (bill) go(bill);
@@ -116,13 +125,10 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
             ...(!why && { reason_code: 'no_reason' }),
             ...(minutes > 0 && { auto_resume_min: minutes }),
           };
-          for (const session of sessions) await tell(session, 'pause', fields);
+          await tellAll(sessions, 'pause', fields);
           if (sessions.length > 1) say(t('rental.do.pause.toastTpl', { n: sessions.length }));
         }),
-      resume: (...sessions) =>
-        void act(async () => {
-          for (const session of sessions) await tell(session, 'resume');
-        }),
+      resume: (...sessions) => void act(() => tellAll(sessions, 'resume')),
       ask: (session) => void act(() => tell(session, 'ask')),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
       addTime: (session, minutes) => {
@@ -172,7 +178,7 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
       stopAndPay: (session) => withBill(session, roads.pay),
       payPlayers: (session, players) =>
         void act(async () => {
-          const ids = players.filter(({ pending }) => !pending).map(({ id }) => id);
+          const ids = withCompanions(session, players).flatMap(({ id, pending }) => (pending ? [] : id));
           // Without a connection nobody knows it for sure, and guests pay what they have bought.
           if (ids.length > 0 && currentStatus() === 'online') {
             await postRentalOvertime(session.id, ids, newClientEventId());

@@ -9,7 +9,7 @@ import { owe } from '../customers/debts.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
 import { givenPromotions, promisedBy } from '../promo/givenPromotions.ts';
-import { refuseWhilePlaying } from '../rental/onBill.ts';
+import { closeLeftTables, refuseWhilePlaying } from '../rental/onBill.ts';
 import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -41,7 +41,10 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       // Out of a queue, it is paid; their time gets a bill of its own when they stop.
       if (!split && body.queued !== true) refuseWhilePlaying(call, bill);
       const { order, handBackMethod, promotion } = settle(call, bill, body);
-      if (order.status === 'closed' && !split) endSeatOf(call, order);
+      if (order.status === 'closed' && !split) {
+        endSeatOf(call, order);
+        closeLeftTables(call, order);
+      }
       changeOrder(call, order);
       return {
         order_id: order.id,

@@ -1,6 +1,5 @@
 import { isDeepStrictEqual } from 'node:util';
 import { contactLocale } from '@meradin/domain/contact/contactLocale';
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { Id, Time } from '@meradin/wire/fields';
 import {
@@ -10,8 +9,6 @@ import {
   RentalApprovalsQuery,
 } from '@meradin/wire/rental/rentalCorrections';
 import Type from 'typebox';
-import { isStanding } from '../bills/lines.ts';
-import { orderItems } from '../bills/rows.ts';
 import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
@@ -24,7 +21,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { minutesAfter, newKey } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
-import { priceAt } from './billTime.ts';
+import { owedFor, priceAt, timeOfPlayer } from './billTime.ts';
 import {
   billUnbilled,
   chargeFine,
@@ -339,10 +336,9 @@ function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text, now: 
   if ('void' in ask) return joined(ask.void.reason, played());
   if ('fine' in ask) return joined(formatIDR(ask.fine.amount), ask.fine.reason);
   if ('void_player' in ask) {
-    const { label, order_id } = db.get(rentalPlayers, ask.void_player.player_id);
-    const lines = db.list(orderItems, { order_id, rental_session_id: session_id }).filter(isStanding);
-    const sold = formatIDR(addAmounts(lines.flatMap((line) => [line.line_total, line.line_tax_total ?? 0])));
-    return joined(label, ask.void_player.reason_text, sold);
+    const player = db.get(rentalPlayers, ask.void_player.player_id);
+    const time = timeOfPlayer(db, session_id, player).map(({ id }) => id);
+    return joined(player.label, ask.void_player.reason_text, formatIDR(owedFor(db, time)));
   }
   if ('resolve' in ask) {
     return text.keep(clock(db.get(rentalSessions, ask.resolve.keep_session_id).started_at));

@@ -1,7 +1,8 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { type RentalTicketResult, rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
+import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
+import { ticketOvertime } from '@meradin/domain/rental/bill/ticketsAt';
 import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
@@ -18,7 +19,6 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalKelas } from './configRows.ts';
-import { ticketsAt } from './players.ts';
 import { giveBackTime, spendLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalSessions } from './rows.ts';
 import { mirrored, pricedOf } from './session.ts';
@@ -123,11 +123,19 @@ export const owedFor = (db: Db, lineIds: readonly string[]): number =>
       .flatMap((line) => [line.line_total, line.tax_amount_fixed ?? 0, line.time_service_minor ?? 0]),
   );
 
+type PlayerOnBill = Pick<RentalPlayerRow, 'id' | 'order_id'>;
+
+/** What stands on a bill for one player's time. Players who pay together share it. */
+export const timeOfPlayer = (db: Db, session_id: string, { id, order_id }: PlayerOnBill) =>
+  db
+    .list(orderItems, { order_id, rental_session_id: session_id })
+    .filter((line) => isStanding(line) && (line.rental_detail?.['playerId'] ?? id) === id);
+
 /** Puts a player's ticket on the player's own bill. */
 export function billTicket(
   call: Telling,
   session: RentalSessionRow,
-  { orderId, ticket, name, eventId }: { orderId: string; ticket: Ticket; name: string; eventId: string },
+  { player, ticket, name, eventId }: { player: PlayerOnBill; ticket: Ticket; name: string; eventId: string },
 ): void {
   const { snapshot } = pricedOf(call.db, session).record;
   const { pajakHiburanBp: bp, pricesIncludeTax: inclusive } = snapshot;
@@ -152,10 +160,10 @@ export function billTicket(
     inclusive,
   };
   addTimeLines(call, session, [line], {
-    orderId,
+    orderId: player.order_id,
     eventId,
     name,
-    rental_detail: { billedMinutes: ticket.duration_min, startedAt: ticket.sold_at },
+    rental_detail: { billedMinutes: ticket.duration_min, startedAt: ticket.sold_at, playerId: player.id },
   });
 }
 
@@ -166,37 +174,28 @@ export function billTicket(
 export function billOvertime(
   call: Telling,
   session: RentalSessionRow,
-  { order_id: orderId, tickets }: RentalPlayerRow,
+  player: RentalPlayerRow,
   { eventId, at }: Billed,
 ): void {
   const { db } = call;
-  const known = db
-    .list(orderItems, { order_id: orderId, rental_session_id: session.id })
-    .filter((line) => isStanding(line) && line.rental_detail?.['overtimeMinutes'] !== undefined);
+  const { order_id: orderId, tickets } = player;
+  const known = timeOfPlayer(db, session.id, player).filter(
+    (line) => line.rental_detail?.['overtimeMinutes'] !== undefined,
+  );
   if (known.length > 0) {
     takeTimeOff(call, { ...session, order_id: orderId, time_line_ids: known.map(({ id }) => id) });
   }
   if (tickets.length === 0) return;
   const { record } = pricedOf(db, session);
   const { pajakHiburanBp: bp, pricesIncludeTax: inclusive } = record.snapshot;
-  const [sold, played] = [false, true].map((overtime) =>
-    priced(() => ticketsAt(tickets, record, at, overtime)),
-  ) as [RentalTicketResult, RentalTicketResult];
-  if (played.overtimeMinutes === 0) return;
-  const netOf = ({ taxes: [tax], timeSubtotal }: RentalTicketResult) => tax?.base ?? timeSubtotal;
-  const taxOf = ({ taxes: [tax] }: RentalTicketResult) => tax?.amount ?? 0;
-  const line = {
-    kind: 'open' as const,
-    bp,
-    subtotal: netOf(played) - netOf(sold),
-    tax: taxOf(played) - taxOf(sold),
-    inclusive,
-  };
+  const { minutes, net, tax } = priced(() => ticketOvertime(tickets, record, at));
+  if (minutes === 0) return;
+  const line = { kind: 'open' as const, bp, subtotal: net, tax, inclusive };
   addTimeLines(call, session, [line], {
     orderId,
     eventId,
     name: 'Waktu lewat',
-    rental_detail: { billedMinutes: played.overtimeMinutes, overtimeMinutes: played.overtimeMinutes },
+    rental_detail: { billedMinutes: minutes, overtimeMinutes: minutes, playerId: player.id },
   });
 }
 

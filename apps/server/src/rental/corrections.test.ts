@@ -243,11 +243,45 @@ test('players pay for what they have played past their tickets, and may go on el
   // A quarter of an hour for each block begun, not on top of what was asked for before.
   expect(await timeOn(dewi!.order_id)).toEqual([ticket, ['Waktu lewat', 10_000, 1_000]]);
 
+  // They have one bill by now, and still pay for both, however often they ask.
+  const merge = { client_event_id: randomUUID(), source_order_id: dewi!.order_id };
+  await cashier.post(`/v1/orders/${own!.order_id}/absorb`, merge);
+  late.client_event_id = randomUUID();
+  await ask();
+  const shared = [ticket, ticket, ['Waktu lewat', 10_000, 1_000], ['Waktu lewat', 10_000, 1_000]];
+  expect(await timeOn(own!.order_id)).toEqual(shared);
+  const why = { client_event_id: randomUUID(), reason: 'test', reason_text: 'Tes' };
+  await manager.post(`/v1/rental/sessions/${table.id}/players/${dewi!.id}/void`, why);
+  expect(await timeOn(own!.order_id)).toEqual([ticket, ['Waktu lewat', 10_000, 1_000]]);
+
   const away = { client_event_id: randomUUID(), target: { new_bon: true } };
   await cashier.post(`/v1/rental/sessions/${table.id}/players/${eko!.id}/move`, away);
   const [session] = await board();
-  expect(session?.players.map(({ status }) => status)).toEqual(['playing', 'playing', 'moved']);
+  expect(session?.players.map(({ status }) => status)).toEqual(['playing', 'voided', 'moved']);
   expect(await timeOn(eko!.order_id)).toHaveLength(2);
+});
+
+test('a table is free again when the last of its players has paid, unless somebody still has time', async () => {
+  const open = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
+  const payTickets = (orderId: string, n = 1) => {
+    const figures = figuresOf([aLine({ unit_price_minor: n * 20_000 })], { tax_total: n * 2_000 });
+    return pay(orderId, cashier, { ...figures, payment: { method: 'cash', amount: figures.grand_total } });
+  };
+  const table = await play(open);
+  const [own, dewi] = (await board())[0]!.players;
+  pass(50);
+  const ticket = { player: { id: dewi!.id }, package_id: hall.ticket.id, sold_at_device: now() };
+  expect((await table.post('tickets', ticket)).status).toBe(200);
+  pass(15);
+  expect((await payTickets(own!.order_id)).status).toBe(200);
+  expect((await payTickets(dewi!.order_id, 2)).status).toBe(200);
+  expect(await board()).toMatchObject([{ status: 'running' }]);
+
+  const other = await play({ ...open, table_id: units[1] });
+  const players = (await board()).find(({ id }) => id === other.id)!.players;
+  pass(61);
+  for (const { order_id } of players) await payTickets(order_id);
+  expect((await board()).map(({ id }) => id)).toEqual([table.id]);
 });
 
 test('guests pay up to the minimum of their unit, less what they eat', async () => {

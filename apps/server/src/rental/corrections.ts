@@ -20,7 +20,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { billAnew, billTime, priceAt, priced, takeTimeOff } from './billTime.ts';
+import { billAnew, billTime, priceAt, priced, takeTimeOff, timeOfPlayer } from './billTime.ts';
 import { rentalUnits } from './configRows.ts';
 import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
@@ -169,8 +169,7 @@ export function voidPlayer(
   if (!LIVE.includes(session.status)) refuseLate(db, session);
   const player = db.get(rentalPlayers, player_id);
   if (player.session_id !== session.id || player.status !== 'playing') refuse(404, 'not_found');
-  const theirs = { order_id: player.order_id, rental_session_id: session.id };
-  const time_line_ids = db.list(orderItems, theirs).map(({ id }) => id);
+  const time_line_ids = timeOfPlayer(db, session.id, player).map(({ id }) => id);
   takeTimeOff(call, { ...session, order_id: player.order_id, time_line_ids });
   db.update(rentalPlayers, player.id, { status: 'voided', tickets: [], left_at: secondOf(now) });
   dropEmptyBill(call, { ...session, order_id: player.order_id, made_bill: true });

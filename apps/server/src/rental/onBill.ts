@@ -1,11 +1,13 @@
 import { isStanding } from '../bills/lines.ts';
-import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
-import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE } from './session.ts';
+import { playerView } from './players.ts';
+import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { LIVE, note, recordOf, secondOf } from './session.ts';
 
 /** Whose time this bill still has to take. Players of an open table pay by ticket, while the others play on. */
 export const playingOn = (db: Db, order_id: string): RentalSessionRow[] =>
@@ -44,4 +46,25 @@ export function moveSessions(
   for (const { id } of sessions) db.update(rentalSessions, id, { order_id, made_bill: false });
   for (const { id } of players) db.update(rentalPlayers, id, { order_id });
   if (sessions.length + players.length > 0) publish(outlet_id, { kind: 'rental_board_changed' });
+}
+
+/** Players whose tickets have run out leave once the last of them has paid: nobody has to close their table. */
+export function closeLeftTables(call: BusinessCall, order: OrderRow): void {
+  const { db, now } = call;
+  // Without a connection they may have bought another ticket since, which arrives later.
+  if (call.isFromQueue) return;
+  const at = secondOf(now);
+  const sessions = new Set(
+    db.list(rentalPlayers, { order_id: order.id }).map(({ session_id }) => session_id),
+  );
+  for (const id of sessions) {
+    const session = db.get(rentalSessions, id);
+    const record = recordOf(db, session);
+    const hasLeft = (player: RentalPlayerRow) =>
+      !isOpen(db.get(orders, player.order_id)) && (playerView(player, record).ticket_end_at ?? at + 1) <= at;
+    const playing = db.list(rentalPlayers, { session_id: id, status: 'playing' });
+    if (!LIVE.includes(session.status) || playing.length === 0 || !playing.every(hasLeft)) continue;
+    const event = { client_event_id: `paid:${order.id}`, type: 'stopped', at };
+    note(call, session, event, { status: 'stopped', stopped_at: at, alarm_at: null });
+  }
 }

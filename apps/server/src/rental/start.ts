@@ -201,13 +201,13 @@ export function ticketOf(db: Db, packageId: string, sold_at: number) {
 export function sellTicket(
   call: BusinessCall,
   session: RentalSessionRow,
-  { id, order_id: orderId }: { id: string; order_id: string },
+  player: { id: string; order_id: string },
   ticket: ReturnType<typeof ticketOf>,
   eventId: string,
 ): void {
   const { db } = call;
-  const { tickets } = db.get(rentalPlayers, id);
-  db.update(rentalPlayers, id, { tickets: [...tickets, ticket] });
+  const { tickets } = db.get(rentalPlayers, player.id);
+  db.update(rentalPlayers, player.id, { tickets: [...tickets, ticket] });
   const { name } = db.get(rentalPackages, ticket.package_id);
-  billTicket(call, session, { orderId, ticket, name, eventId });
+  billTicket(call, session, { player, ticket, name, eventId });
 }

@@ -125,6 +125,7 @@ export const texts = {
   'rental.players.overTpl': 'lewat {n} menit',
   'rental.players.noTicket': 'belum beli tiket',
   'rental.players.paid': 'Lunas',
+  'rental.players.withTpl': 'ikut {name}',
   'rental.players.ticket': 'Tiket lagi',
   'rental.players.add': 'Pemain baru',
   'rental.players.payAll': 'Bayar semua',

@@ -128,6 +128,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.overTpl': '超时 {n} 分钟',
   'rental.players.noTicket': '还没有票',
   'rental.players.paid': '已付',
+  'rental.players.withTpl': '与 {name} 同单',
   'rental.players.ticket': '加票',
   'rental.players.add': '新玩家',
   'rental.players.payAll': '全部支付',
