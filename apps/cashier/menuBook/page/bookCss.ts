@@ -67,6 +67,7 @@ b[lang=zh]{font-family:var(--chinese)}
 .about b{display:block}
 .price{display:block;font-size:${f(15)};line-height:${f(20)};color:var(--soft);margin-top:2px}
 .mark{display:block;font-style:normal;font-size:${f(12.5)};line-height:${f(16)};color:var(--act);margin-top:3px}
+.mark.via{color:var(--soft)}
 .gone .ph{opacity:.5}.gone b{color:var(--soft)}.gone .plus{display:none}
 .texts{display:grid;grid-template-columns:1fr 1fr;column-gap:40px}
 .text{min-height:48px;display:flex;align-items:center;flex-wrap:wrap;width:100%}
@@ -150,6 +151,7 @@ legend small{font:400 ${f(13.5)}/${f(18)} var(--plain)}
 .done h2{font-size:${f(36)};line-height:${f(44)};padding:8px 0 0}
 .done .soft{font-size:${f(17)};line-height:${f(24)}}
 .done ul{max-height:34%;overflow-y:auto;font:var(--name-weight) ${f(20)}/${f(32)} var(--display)}
+.done li i{font:600 ${f(17)}/1 var(--plain);margin-right:8px}
 .done .main{max-width:320px;margin-top:12px}
 [data-still] *{animation:none!important;transition:none!important}
 

@@ -40,9 +40,13 @@ export function menuLeaf(page: Page, onDish: (item: BookItem) => void) {
     fill(badge, count > 0 ? count : icon('plus'));
   }
 
-  function marks({ pork, alc }: BookItem) {
+  function marks({ pork, alc, orderable, soldOut }: BookItem) {
     const texts = [pork && t('book.pork'), alc && t('book.alcohol')].filter((text) => text !== false);
-    return texts.length > 0 && el('em', { class: 'mark' }, texts.join(' · '));
+    const isByStaff = options.order && !orderable && !soldOut;
+    return [
+      texts.length > 0 && el('em', { class: 'mark' }, texts.join(' · ')),
+      isByStaff && el('em', { class: 'mark via' }, t('book.byStaff')),
+    ];
   }
 
   function tile(item: BookItem, isPlate: boolean): HTMLElement {
@@ -59,8 +63,8 @@ export function menuLeaf(page: Page, onDish: (item: BookItem) => void) {
         click: () => onDish(item),
       },
       ...(isPlate
-        ? [picture(item, face.text), badge, el('span', { class: 'about' }, name, price, marks(item))]
-        : [el('span', { class: 'lead' }, name, el('i', { class: 'dots' }), price), marks(item), badge]),
+        ? [picture(item, face.text), badge, el('span', { class: 'about' }, name, price, ...marks(item))]
+        : [el('span', { class: 'lead' }, name, el('i', { class: 'dots' }), price), ...marks(item), badge]),
     );
     if (item.id) note(tiles, item.id, element);
     if (item.id && badge) {

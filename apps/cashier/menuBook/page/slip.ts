@@ -24,8 +24,11 @@ export function orderSlip(
   const slip = el('div', { class: 'slip' }, head, list, below);
   const desk = el('aside', { class: 'desk', 'aria-label': t('book.tableTpl', { code }) }, slip, main);
   const veil = el('div', { class: 'slipveil', click: () => show(false) });
-  const bar = el('button', { type: 'button', class: 'bar', click: () => show(true) });
   const ordered = billSheet(page, call);
+  let isEmpty = true;
+  // Without anything new, whoever looks wants to see what they have ordered.
+  const look = () => (isEmpty ? ordered.open() : show(true));
+  const bar = el('button', { type: 'button', class: 'bar', click: look });
   const show = (isOpen: boolean) => page.root.toggleAttribute('data-slip', isOpen);
 
   const wishesOf = (dish: Dish, { variantId, modifierIds }: BasketLine): string => {
@@ -98,6 +101,7 @@ export function orderSlip(
   function draw(state: OrdersState): void {
     const { lines, sending, bill, note } = state;
     const count = countOf(lines);
+    isEmpty = count === 0;
     const sum = lines.reduce((total, line) => {
       const dish = dishes.get(line.itemId);
       return total + (dish ? amountOf(dish, line) : 0);
@@ -271,7 +275,7 @@ export function openDone(
       'ul',
       {},
       ...batch.map(({ itemId, qty }) =>
-        el('li', {}, `${qty}× ${page.name(dishes.get(itemId)?.n ?? { id: '', en: '', zh: '' })}`),
+        el('li', {}, el('i', {}, `${qty}×`), page.name(dishes.get(itemId)?.n ?? { id: '', en: '', zh: '' })),
       ),
     ),
     el('button', { type: 'button', class: 'main', click: () => close() }, t('book.back')),

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'book.pork': 'Contains pork',
   'book.alcohol': 'Contains alcohol',
   'book.askStaff': 'Please order {name} with our staff',
+  'book.byStaff': 'Ask the staff for it',
   'book.taxExcl': 'Taxes not included',
   'book.total': 'Total',
   'book.totalWithTax': 'Total with taxes',

@@ -7,6 +7,7 @@ export const texts = {
   'book.pork': 'Mengandung babi',
   'book.alcohol': 'Mengandung alkohol',
   'book.askStaff': '{name} dipesan lewat pelayan',
+  'book.byStaff': 'Pesan lewat pelayan',
   'book.taxExcl': 'Belum termasuk pajak',
   'book.total': 'Jumlah',
   'book.totalWithTax': 'Total dengan pajak',

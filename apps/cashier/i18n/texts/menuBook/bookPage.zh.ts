@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'book.pork': '含猪肉',
   'book.alcohol': '含酒精',
   'book.askStaff': '{name} 请向服务员点单',
+  'book.byStaff': '请向服务员点',
   'book.taxExcl': '价格未含税',
   'book.total': '合计',
   'book.totalWithTax': '含税总计',
