@@ -43,6 +43,8 @@ export const reweighLine = (line: CartLine, weighed: NewCartLine): CartLine => (
   modifierQuantities: undefined,
   optionsPerUnit: undefined,
   note: undefined,
+  variantLabel: undefined,
+  pieces: undefined,
   ...weighed,
 });
 

@@ -7,6 +7,7 @@ import {
   selectedModifierQuantities,
   selectionPriceDelta,
 } from '@meradin/domain/options/selection';
+import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { variantLabel } from '../catalog/variantLabel';
 import type { CartLine, NewCartLine } from '../order/cartLine';
@@ -21,6 +22,8 @@ export interface ItemChoice {
   selection?: OptionSelection;
   quantities?: OptionQuantities;
   qty?: number;
+  /** Of what is weighed and counted in them, too. */
+  pieces?: number;
   note?: string;
 }
 
@@ -60,7 +63,9 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
   const groups = item.modifier_groups ?? [];
   const options = selection ? selectionPriceDelta(groups, selection, quantities, variant?.id) : 0;
   const base = unitPrice(item, priced, variant);
-  const size = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0);
+  const counted = piecesText(item.dual_unit, choice.pieces);
+  const chosen = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0);
+  const size = [chosen, counted].filter(Boolean).join(' · ');
   const name = pickName(item, locale);
   const note = choice.note?.trim();
   const qty = choice.qty ?? 1;
@@ -74,11 +79,13 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
       ? {
           price: base,
           qtyUnitLabel: weighedUnitOf(item),
+          ...(item.dual_unit && { pieceLabel: item.dual_unit.label, pieces: choice.pieces }),
           // Grilling costs the same for a large fish, and a discount for the own box never more than what is in it.
           lineAddOn: Math.max(options, -lineGrossMinor(base, qty)),
         }
       : { price: Math.max(0, base + options), ...(options !== 0 && { optionsPerUnit: options }) }),
-    ...(variant ? { itemVariantId: variant.id, variantLabel: size } : soleVariant(item)),
+    ...(variant ? { itemVariantId: variant.id } : soleVariant(item)),
+    ...(size && { variantLabel: size }),
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
     ...(note && { note }),
   };

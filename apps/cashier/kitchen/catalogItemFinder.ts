@@ -2,7 +2,8 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CatalogMaps, StationItem } from '../catalog/catalogMaps';
 
 /** Of something that isn't sold by itself, only the name and the station are known. */
-export type FoundItem = StationItem & Partial<Pick<CatalogItem, 'id' | 'kind' | 'weight_unit_label'>>;
+export type FoundItem = StationItem &
+  Partial<Pick<CatalogItem, 'id' | 'kind' | 'weight_unit_label' | 'dual_unit'>>;
 
 /** Finds the item of a line that names it, or only its size. */
 export function catalogItemFinder({ itemsById, stationItemsById }: CatalogMaps) {

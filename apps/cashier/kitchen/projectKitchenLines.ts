@@ -1,4 +1,5 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CatalogMaps } from '../catalog/catalogMaps';
 import { variantLabel } from '../catalog/variantLabel';
@@ -35,7 +36,13 @@ export function projectKitchenLines(
     return {
       name: nameOf(line, item, locale),
       nameLocalized: item?.name_localized,
-      variant: item && kitchenVariantName(item, line.item_variant_id, lang),
+      variant:
+        [
+          item && kitchenVariantName(item, line.item_variant_id, lang),
+          piecesText(item?.dual_unit, line.pieces),
+        ]
+          .filter(Boolean)
+          .join(' · ') || undefined,
       qty: line.quantity,
       qtyUnitLabel: weighedUnitOf(item),
       modifiers: [...(line.modifiers ?? [])],

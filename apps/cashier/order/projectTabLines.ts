@@ -1,12 +1,16 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
+import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
 import type { CartLine } from './cartLine';
 import { weighedUnitOf } from './weighedUnitOf';
 
-type KnownItem = Pick<CatalogItem, 'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id'>;
+type KnownItem = Pick<
+  CatalogItem,
+  'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id' | 'dual_unit'
+>;
 
 type KnownItems = ReadonlyMap<string, KnownItem>;
 type Bill = Pick<ActiveOrder, 'lines'>;
@@ -25,7 +29,8 @@ const isCancelled = ({ kitchen_state }: OrderLine) => kitchen_state === 'cancell
 function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined): CartLine {
   const piece = line.cut_parts && `1/${line.cut_parts}`;
   const variant = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
-  const size = [variant, piece].filter(Boolean).join(' ');
+  const counted = piecesText(item?.dual_unit, line.pieces);
+  const size = [[variant, counted].filter(Boolean).join(' · '), piece].filter(Boolean).join(' ');
   const name = (item && pickName(item, locale)) || pickLocalized(line.name_localized, locale, line.name);
   const quantities = line.modifier_quantities;
   return {
@@ -51,6 +56,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     note: line.note,
     allergy: line.allergy,
     ...(item?.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
+    ...(item?.dual_unit && { pieceLabel: item.dual_unit.label }),
     pieces: line.pieces,
     ...openLineFromServer(line),
     ...timeLineFromServer(line),

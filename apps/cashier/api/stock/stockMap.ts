@@ -1,3 +1,4 @@
+import { piecesAfter } from '@meradin/domain/stock/dualUnit';
 import { snapshotAfterOpenBills } from '@meradin/domain/stock/openBills';
 import {
   type KnownStock,
@@ -41,7 +42,13 @@ const withoutTakes = (levels: readonly SizeLevel[], takes: Takes): readonly Size
     ? levels
     : levels.map((level) => {
         const taken = takes.get(level.item_variant_id);
-        return taken ? { ...level, quantity: String(roundQuantity(Number(level.quantity) - taken)) } : level;
+        return taken
+          ? {
+              ...level,
+              quantity: String(roundQuantity(Number(level.quantity) - taken.quantity)),
+              pieces: piecesAfter(level, taken),
+            }
+          : level;
       });
 
 /** Asks the server again, before a sale is refused. Rejects without an answer. */

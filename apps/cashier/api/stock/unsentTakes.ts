@@ -1,3 +1,4 @@
+import type { Taken } from '@meradin/domain/stock/dualUnit';
 import { nextMoment } from '../async';
 import { getPairing } from '../device/pairing';
 import { setTillReport } from '../http/tillReport';
@@ -6,8 +7,8 @@ import type { OutboxEntry, WireBody } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
 import { lastLevelsReadAt } from './inventoryLevels';
 
-/** How many of each size have left the shelf. */
-export type Takes = ReadonlyMap<string, number>;
+/** What has left the shelf of each size. */
+export type Takes = ReadonlyMap<string, Taken>;
 
 interface SentTake {
   entry: OutboxEntry;
@@ -57,12 +58,17 @@ export function unsentTakes(outletId: string): Takes {
   }
   sent = sent.filter(({ at }) => at >= readAt);
   const waiting = queue.filter(({ clientEventId }) => !wasAcked(clientEventId));
-  const takes = new Map<string, number>();
+  const takes = new Map<string, Taken>();
   for (const entry of [...waiting, ...sent.map((take) => take.entry)]) {
     if ((outletOf(entry) ?? outletId) !== outletId) continue;
-    for (const { item_variant_id: size, quantity, hold_for_later } of linesOf(entry)) {
-      if (typeof size === 'string' && size && !hold_for_later)
-        takes.set(size, (takes.get(size) ?? 0) + Number(quantity));
+    for (const { item_variant_id: size, quantity, pieces, hold_for_later } of linesOf(entry)) {
+      if (typeof size !== 'string' || !size || hold_for_later) continue;
+      const taken = takes.get(size) ?? { quantity: 0, pieces: 0, uncounted: 0 };
+      takes.set(size, {
+        quantity: taken.quantity + Number(quantity),
+        pieces: taken.pieces + Number(pieces ?? 0),
+        uncounted: taken.uncounted + (pieces ? 0 : Number(quantity)),
+      });
     }
   }
   known = { queue, sent, readAt, outletId, takes: takes.size > 0 ? takes : NONE };

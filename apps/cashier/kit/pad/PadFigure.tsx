@@ -8,17 +8,22 @@ export function PadFigure(props: {
   children: string;
   /** Marked like chosen text: the next key replaces it. */
   offered: boolean;
+  /** The keys type elsewhere for now. */
+  idle?: boolean;
   /** Stands at the right. */
   trailing?: ReactNode;
 }) {
   const theme = useThemeOnly();
+  const offered = props.offered && !props.idle;
   return (
-    <View style={[styles.readout, { borderColor: theme.activeAccent }]}>
+    <View style={[styles.readout, { borderColor: props.idle ? theme.chipBorder : theme.activeAccent }]}>
       <View style={styles.figure} aria-live="polite">
-        <AmountText size={36} style={[styles.text, props.offered && { backgroundColor: theme.brandTint }]}>
+        <AmountText size={36} style={[styles.text, offered && { backgroundColor: theme.brandTint }]}>
           {props.children}
         </AmountText>
-        {!props.offered && <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />}
+        {!props.offered && !props.idle && (
+          <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />
+        )}
       </View>
       {props.trailing}
     </View>

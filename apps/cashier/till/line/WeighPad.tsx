@@ -1,35 +1,51 @@
 import { formatLooseAmount } from '@meradin/domain/money/looseAmount';
 import { formatWeighedQty, formatWeighedRate } from '@meradin/domain/money/weighedRate';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
 import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
 import { padReadout } from '../../kit/pad/padReadout';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { PiecesEntry } from './usePieces';
 import type { WeighEntry } from './useWeighing';
+
+const FEW = [1, 2, 3, 4];
 
 /** What it weighs, or what the guest wants to spend. */
 export function WeighPad(props: {
   entry: WeighEntry;
   price: number;
+  /** Of what is counted in them, too. */
+  pieces?: PiecesEntry;
   keyHeight: number;
   onEnter: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { entry, price } = props;
+  const { entry, price, pieces } = props;
+  const [counts, setCounts] = useState(false);
   const { by, text, unit, qty } = entry;
   const isWeight = by === 'weight';
+  const countText = pieces ? `${pieces.count} ${pieces.label}` : '';
+  const typed = counts && pieces ? pieces : entry;
   const chipLabel = (value: number) => {
     if (!isWeight) return fmtNum(value);
     const { big, unitLabel } = formatLooseAmount(value, unit);
     return `${big} ${unitLabel}`;
   };
+  const weightText = isWeight ? padReadout(text, 'decimal', unit) : padReadout(text, 'money');
+  const figure = (
+    <PadFigure offered={entry.fresh && text !== ''} idle={counts}>
+      {weightText}
+    </PadFigure>
+  );
   return (
     <View style={styles.pad}>
       <SegmentedTabs
@@ -41,16 +57,42 @@ export function WeighPad(props: {
         value={by}
         onChange={entry.switchTo}
       />
-      <PadFigure offered={entry.fresh && text !== ''}>
-        {isWeight ? padReadout(text, 'decimal', unit) : padReadout(text, 'money')}
-      </PadFigure>
+      {pieces ? (
+        <View style={styles.figures}>
+          <Press
+            label={`${t(isWeight ? 'weigh.byWeight' : 'weigh.byAmount')}, ${weightText}`}
+            selected={!counts}
+            onPress={() => setCounts(false)}
+            style={styles.weight}
+          >
+            {figure}
+          </Press>
+          <Press label={countText} selected={counts} onPress={() => setCounts(true)} style={styles.pieces}>
+            <PadFigure offered={pieces.fresh} idle={!counts}>
+              {countText}
+            </PadFigure>
+          </Press>
+        </View>
+      ) : (
+        figure
+      )}
       <Text style={[styles.line, { color: theme.textSub }]} aria-live="polite">
         {isWeight || qty === 0
           ? formatWeighedRate(price, unit)
           : t('weigh.getsTpl', { qty: formatWeighedQty(qty, unit), rate: formatWeighedRate(price, unit) })}
       </Text>
       <View style={styles.quick}>
-        {entry.quick.map((value) => (
+        {counts &&
+          FEW.map((count) => (
+            <SelectChip
+              key={count}
+              label={`${count} ${pieces!.label}`}
+              selected={pieces!.fresh && pieces!.count === count}
+              onPress={() => pieces!.pick(count)}
+              style={styles.chip}
+            />
+          ))}
+        {(counts ? [] : entry.quick).map((value) => (
           <SelectChip
             key={value}
             label={chipLabel(value)}
@@ -63,10 +105,10 @@ export function WeighPad(props: {
       </View>
       <PadGrid
         key={by}
-        onKey={(key) => entry.press(key as PadKey)}
+        onKey={(key) => typed.press(key as PadKey)}
         onEnter={props.onEnter}
-        onHoldBack={() => entry.press('clear')}
-        left={isWeight ? { k: ',', label: t('pad.comma') } : { k: '000' }}
+        onHoldBack={() => typed.press('clear')}
+        left={counts ? undefined : isWeight ? { k: ',', label: t('pad.comma') } : { k: '000' }}
         keyHeight={props.keyHeight}
       />
     </View>
@@ -75,6 +117,9 @@ export function WeighPad(props: {
 
 const styles = StyleSheet.create({
   pad: { gap: 10 },
+  figures: { flexDirection: 'row', gap: 8 },
+  weight: { flex: 3 },
+  pieces: { flex: 2 },
   line: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
   quick: { flexDirection: 'row', gap: 8 },
   chip: { flex: 1, paddingHorizontal: 4 },

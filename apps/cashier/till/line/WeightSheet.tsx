@@ -24,6 +24,7 @@ import { ChoiceButton } from './ChoiceButton';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
+import { usePieces } from './usePieces';
 import { useWeighing } from './useWeighing';
 import { WeighPad } from './WeighPad';
 
@@ -64,7 +65,8 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
     price,
     options: selectionPriceDelta(groups, picks.selection, picks.quantities, size?.id),
   });
-  const choice = { variant: size, ...picks, qty: weighing.qty, note };
+  const pieces = usePieces(item, { sizeId: size?.id, qty: weighing.qty, before: line?.pieces });
+  const choice = { variant: size, ...picks, qty: weighing.qty, pieces: pieces?.count, note };
   const missing = groupsFallingShort(groups, picks.selection)[0];
   const isReady = !missing && weighing.qty > 0;
 
@@ -118,6 +120,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
         <View style={isBeside && styles.half}>
           <WeighPad
             entry={weighing}
+            pieces={pieces}
             price={price}
             keyHeight={isBeside ? 56 : window.height < 760 ? 44 : 48}
             onEnter={confirm}

@@ -50,6 +50,10 @@ beforeEach(() => {
         ]),
       ],
     }),
+    aMenuItem('Ayam', 68_000, {
+      ...{ kind: 'weight', weight_unit_label: 'kg' },
+      dual_unit: { label: 'ekor', ask_at_sale: true },
+    }),
     aMenuItem('Risoles', 4_000, { min_order_qty: 3, variants: sizes }),
     aMenuItem('Kue Sus', 10_000, {
       sole_variant_id: 'only',
@@ -80,6 +84,20 @@ test('a fish is weighed, grilled once, and weighed again', () => {
   tap(/^Simpan Rp 41.000/);
   expect(order()).toMatch(/3 ons.*TotalRp 41.000/);
   expect(getCart().order).toHaveLength(1);
+});
+
+test('chickens are weighed and counted in one go, and counted again', () => {
+  tap(/^Ayam, /);
+  type('3');
+  tap(/^1 ekor$/);
+  type('0', '2');
+  tap(/^Tambah Rp 204.000/);
+  expect(order()).toMatch(/3 kg.*Ayam — 2 ekor/);
+  tap(/^Ubah Ayam/);
+  tap(/^2 ekor$/);
+  tap(/^3 ekor$/);
+  tap(/^Simpan Rp 204.000/);
+  expect(getCart().order).toMatchObject([{ qty: 3, pieces: 3, name: 'Ayam — 3 ekor' }]);
 });
 
 test('who wants it for an amount gets as much as that buys, with the grilling paid', () => {

@@ -30,7 +30,8 @@ export function takeFromStock(
     sellSerials(call, outlet_id, line);
     for (const draw of drawsOf(db, line)) {
       const source = { source_id: line.id, source_quantity: line.quantity };
-      bookMove(db, { ...source, outlet_id, ...draw, quantity: -draw.quantity, at, kind: 'sold' });
+      const left = { quantity: -draw.quantity, pieces: draw.pieces && -draw.pieces };
+      bookMove(db, { ...source, outlet_id, ...draw, ...left, at, kind: 'sold' });
     }
   }
   if (lines.length > 0) publish(outlet_id, { kind: 'stock_changed' });
@@ -136,7 +137,8 @@ function bringBack(
       // Thirds of a cake make a whole one again.
       const back = Math.abs(taken - due) < 1e-5 ? taken : due;
       const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, at: at ?? draw.at };
-      bookMove(db, { ...move, kind: 'sold', quantity: back, source_id });
+      const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;
+      bookMove(db, { ...move, kind: 'sold', quantity: back, pieces, source_id });
       if (wasMade && item_variant_id !== line.item_variant_id) {
         bookMove(db, { ...move, kind: 'waste', quantity: -back });
       }

@@ -6,7 +6,7 @@ import { modifierGroups, modifiers } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
-import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
 /** A package is cooked by its parts. */
 export function withoutPackages(db: Db, lines: OrderItemRow[]): OrderItemRow[] {
@@ -41,8 +41,8 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
   const questionsOf = questions(db, lines);
   return lines.map((line) => {
     const order = orderOf(line.order_id)!;
-    const variant = variantOf(line.item_variant_id)?.name_localized;
     const item = itemOf(line.item_id);
+    const variant = sizeOfLine(item, variantOf(line.item_variant_id), line);
     const category = categoryOf(item?.category_id ?? null);
     return {
       item_id: line.id,

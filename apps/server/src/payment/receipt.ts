@@ -13,7 +13,7 @@ import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
 import { floorTables } from '../tables/tables.ts';
-import { soldItems, weightUnitOf } from '../transactions/soldItems.ts';
+import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
 /** The receipt of a bill, as it stands now. */
 export function receiptOf(
@@ -140,7 +140,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
     return {
       name: line.name,
       name_localized: item?.name_localized,
-      variant_name_localized: variantOf(line.item_variant_id)?.name_localized,
+      variant_name_localized: sizeOfLine(item, variantOf(line.item_variant_id), line),
       quantity: line.cut_parts && !line.parent_order_item_id ? '1' : quantityText(line.quantity),
       weight_unit_label: weightUnitOf(item),
       unit_price: line.cut_parts ? grossOf(line) : line.unit_price_minor,

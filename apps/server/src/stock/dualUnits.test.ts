@@ -3,6 +3,7 @@ import fc from 'fast-check';
 import { afterAll, expect, test } from 'vitest';
 import { changeItem } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
@@ -104,6 +105,35 @@ test.each([
   await start({ pieces: '0' });
   await receive({ quantity: 6, pieces: '4', settle: { seen_quantity: '0.4', old_pieces } });
   expect(await level()).toMatchObject(now);
+});
+
+test('a sale takes the pieces that the till has counted, and a void brings them back', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop, 'owner');
+  const { start, level, item, id: item_variant_id, shelf } = chickens(shop, 8);
+  await start({ pieces: '5' });
+  const chicken = { item_id: item.id, item_variant_id, is_open_item: false, unit_price_minor: 0 };
+  const sell = async (line: object) => {
+    const lines = [aLine({ ...chicken, ...line })];
+    const { status, body } = await till.outbox.post('/v1/sales', {
+      ...aSale(shelf.outlet_id, { lines }),
+      queued: true,
+    });
+    expect(status).toBe(200);
+    return body.order_id as string;
+  };
+  const two = await sell({ quantity: 2, pieces: 2 });
+  expect(await level()).toMatchObject({ quantity: '6', pieces: '3' });
+  // Nobody has counted those, and such a number nobody can have.
+  await sell({ quantity: 2, pieces: -4 });
+  expect(await level()).toMatchObject({ quantity: '4', pieces: '2' });
+  const why = { actor_user_id: till.user.id, reason: 'x', client_event_id: randomUUID() };
+  await till.post(`/v1/orders/${two}/void`, why);
+  expect(await level()).toMatchObject({ quantity: '6', pieces: '4' });
+
+  const lines = [aLine({ ...chicken, quantity: 1.5, pieces: 1 })];
+  await till.outbox.post('/v1/orders', anOrder(shelf.outlet_id, { lines }));
+  expect(await level()).toMatchObject({ pieces: '4', held_in_open_bills: { qty: '1.5', pieces: '1' } });
 });
 
 test('only what has a weight is counted in both', async () => {

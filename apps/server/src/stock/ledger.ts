@@ -1,3 +1,4 @@
+import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { InventoryLevel } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
@@ -7,7 +8,7 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { type BatchPart, fitBatches, returnToBatches, takeFromBatches } from './batches.ts';
 import { costState, valueInflow, valueOutflow } from './costState.ts';
 import { OPENING_ROWS } from './openingRows.ts';
-import { type BothFigures, piecesIn } from './pieces.ts';
+import { piecesIn } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;

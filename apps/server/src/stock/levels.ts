@@ -1,10 +1,11 @@
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { wholePieces } from '@meradin/domain/stock/dualUnit';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import type { InventoryLevel, InventoryLevelList, InventoryLevelQuery } from '@meradin/wire/stock/inventory';
 import { quantityText } from '../bills/lines.ts';
 import type { Db } from '../core/store/store.ts';
 import { nameIn } from './nameIn.ts';
-import { weightOfOne, wholePieces } from './pieces.ts';
+import { weightOfOne } from './pieces.ts';
 import { derivedLevels } from './recipes/derivedLevels.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
 

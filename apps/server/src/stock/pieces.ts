@@ -1,14 +1,9 @@
+import type { BothFigures } from '@meradin/domain/stock/dualUnit';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import { quantityText } from '../bills/lines.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-
-/** Of goods that are kept by weight and counted in pieces, too. */
-export interface BothFigures {
-  quantity: number;
-  pieces: number;
-}
 
 /** Undefined for what is kept in one unit. */
 function dualUnitOf(db: Db, sizeId: string): DualUnit | undefined {
@@ -51,7 +46,3 @@ export function weightOf(db: Db, sizeId: string, pieces: number, there: There): 
   if (pieces && !one) refuse(422, 'dual_unit_weight_required');
   return Number(quantityText(pieces * one));
 }
-
-/** Of half a melon people say that there is one. */
-export const wholePieces = ({ quantity, pieces }: BothFigures): number =>
-  Math.max(Math.round(pieces), quantity > 0 && pieces > 1e-3 ? 1 : -Infinity) || 0;

@@ -24,7 +24,7 @@ import { promotionUses } from '../promo/promotionRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
-import { soldItems, weightUnitOf } from './soldItems.ts';
+import { sizeOfLine, soldItems, weightUnitOf } from './soldItems.ts';
 
 const USUAL_LIMIT = 50;
 
@@ -113,7 +113,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     parent_order_item_id: line.parent_order_item_id ?? undefined,
     name: line.name,
     name_localized: asText(itemOf(line.item_id)?.name_localized),
-    variant_name_localized: asText(variantOf(line.item_variant_id)?.name_localized),
+    variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
     quantity: quantityText(line.quantity),
     weight_unit_label: weightUnitOf(itemOf(line.item_id)),
     unit_price: line.unit_price_minor,

@@ -1,3 +1,5 @@
+import { piecesText } from '@meradin/domain/stock/dualUnit';
+import type { Names } from '@meradin/wire/catalog/items';
 import type { OrderItemRow } from '../bills/rows.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
@@ -17,6 +19,19 @@ export function soldItems(db: Db, lines: readonly OrderItemRow[]) {
     lines.map((line) => line.item_variant_id),
   );
   return { itemOf, variantOf };
+}
+
+/** What a line says behind the name: its size, and of what is weighed how many there were, as "2 ekor". */
+export function sizeOfLine(
+  item: Pick<RowOf<typeof items>, 'dual_unit'> | undefined,
+  size: Pick<RowOf<typeof itemVariants>, 'name_localized'> | undefined,
+  { pieces }: Pick<OrderItemRow, 'pieces'>,
+): Names | undefined {
+  const counted = piecesText(item?.dual_unit, pieces);
+  const names = Object.entries(size?.name_localized ?? {}).filter(([, name]) => name.trim());
+  if (!counted) return size?.name_localized;
+  if (names.length === 0) return { 'id-ID': counted };
+  return Object.fromEntries(names.map(([locale, name]) => [locale, `${name} · ${counted}`]));
 }
 
 type Weighed = Pick<RowOf<typeof items>, 'kind' | 'weight_unit_label'>;

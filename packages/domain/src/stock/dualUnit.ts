@@ -1,4 +1,5 @@
 import { normUnit, unitFactor } from '../costing/units.ts';
+import { formatNumber } from '../money/formatIDR.ts';
 
 /** What the server says of goods that are kept by weight and counted in pieces, too. */
 export interface DualLevel {
@@ -36,6 +37,13 @@ export interface DualUnitFacts {
   wacPerGram: number | null;
 }
 
+/** More of them in one line is a slip of the finger. */
+export const DUAL_MAX_SALE_PIECES = 999;
+
+/** "2 ekor"; nothing where nobody has said how many there were. */
+export const piecesText = (dual: { label: string } | undefined, pieces: number | undefined): string =>
+  dual && pieces ? `${formatNumber(pieces)} ${dual.label}` : '';
+
 /** Null for what is no unit of weight. */
 export function gramsPerUnit(unit: string | null | undefined): number | null {
   const factor = unitFactor(normUnit(unit), 'gram', []);
@@ -61,6 +69,33 @@ export function dualOf(level: DualLevel): DualUnitFacts | undefined {
     minPieces: level.reorder_threshold_pieces ?? null,
     wacPerGram: value && grams > heldGrams ? value / (grams - heldGrams) : null,
   };
+}
+
+/** Of goods that are kept by weight and counted in pieces, too. */
+export interface BothFigures {
+  quantity: number;
+  /** Half a melon is one half. */
+  pieces: number;
+}
+
+/** Of half a melon people say that there is one. */
+export const wholePieces = ({ quantity, pieces }: BothFigures): number =>
+  Math.max(Math.round(pieces), quantity > 0 && pieces > 1e-3 ? 1 : -Infinity) || 0;
+
+/** What sales have taken. */
+export interface Taken {
+  quantity: number;
+  /** Where somebody has said how many it was; `uncounted` is the quantity of the others. */
+  pieces: number;
+  uncounted: number;
+}
+
+/** How many are left then; undefined for goods that are kept in one unit. */
+export function piecesAfter(level: DualLevel, { quantity, pieces, uncounted }: Taken): string | undefined {
+  if (level.pieces === undefined) return undefined;
+  const one = Number(level.avg_qty_per_piece ?? level.nominal_qty_per_piece ?? 0);
+  const left = Number(level.pieces) - pieces - (one && uncounted / one);
+  return String(wholePieces({ quantity: Number(level.quantity) - quantity, pieces: left }));
 }
 
 /** What one weighs, in grams. Once none is there, what somebody has set is all that is known. */

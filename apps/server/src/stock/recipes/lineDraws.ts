@@ -1,6 +1,7 @@
 import { explodeLine, type RecipeModifier } from '@meradin/domain/costing/explodeLine';
 import { RecipeCostError } from '@meradin/domain/costing/recipeCostError';
 import { soldRecipeQty } from '@meradin/domain/costing/serviceRecipe';
+import { DUAL_MAX_SALE_PIECES } from '@meradin/domain/stock/dualUnit';
 import { quantityText } from '../../bills/lines.ts';
 import type { OrderItemRow } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
@@ -10,6 +11,8 @@ import { explodable, modifierRecipeRows, recipeOf, stockModeOf } from './recipeR
 interface Draw {
   item_variant_id: string;
   quantity: number;
+  /** Of what is weighed, where the till has asked how many there were. */
+  pieces?: number | undefined;
 }
 
 const PACKAGES = ['bundle', 'paket'];
@@ -23,7 +26,9 @@ export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
   const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
   const item = size && db.find(items, size.item_id);
   if (!item || PACKAGES.includes(item.kind)) return [];
-  const itself = [{ item_variant_id: size.id, quantity: line.quantity }];
+  const { quantity, pieces = 0 } = line;
+  const isSaid = Number.isInteger(pieces) && pieces > 0 && pieces <= DUAL_MAX_SALE_PIECES;
+  const itself = [{ item_variant_id: size.id, quantity, pieces: isSaid ? pieces : undefined }];
   const recipe = recipeOf(db, size.id);
   const isMade = recipe.rows.length > 0 && stockModeOf(item) === 'made_to_order';
   const options = optionsOf(db, line);
