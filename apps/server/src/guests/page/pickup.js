@@ -169,7 +169,10 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     remember([{ ...order, answer, at: Date.now() }, ...othersThan(order.id)]);
     return placed(order.id);
   };
-  const more = { menu, make, card, alertOf, post, page, contact, field, typed, onPlaced };
+  const more = {
+    ...{ menu, make, card, alertOf, post, page, contact, field, typed, onPlaced },
+    ...{ read, keep },
+  };
   const viewOf = (offer) => offer?.days.length > 0 && globalThis.startReserve(offer, more);
   const reserveView = viewOf(pickup.reserve);
   const rentView = viewOf(pickup.rent);

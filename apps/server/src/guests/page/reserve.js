@@ -1,7 +1,7 @@
 // Beside pickup.js, where the outlet has tables or rents by the hour: asks for one to be kept.
 globalThis.startReserve = (
   offer,
-  { menu, make, card, alertOf, post, page, contact, field, typed, onPlaced },
+  { menu, make, card, alertOf, post, page, contact, field, typed, onPlaced, read, keep },
 ) => {
   const { text, newId } = menu;
   const { days, clocks, kinds, lengths } = offer;
@@ -9,12 +9,16 @@ globalThis.startReserve = (
   const MOST = 50;
   const EVENING = '19:00';
   const TWO_HOURS = '120';
-  const wish = { day: days[0].value, clock: EVENING, party_size: 2, note: '' };
-  const unit = kinds && { kelas_id: kinds[0].value, minutes: TWO_HOURS };
+  const ASKED_KEY = `meradin.asked.${kinds ? 'unit' : 'table'}.${location.pathname}`;
+  /** What was sent and never answered: the page may have been closed over it. */
+  const kept = read(ASKED_KEY);
+  const asked = days.some(({ value }) => value === kept?.wish.day) ? kept : null;
+  const wish = asked?.wish || { day: days[0].value, clock: EVENING, party_size: 2, note: '' };
+  const unit = kinds && (asked?.unit || { kelas_id: kinds[0].value, minutes: TWO_HOURS });
   /** Stays until the shop has it, so that it counts once. */
-  let id = newId();
+  let id = asked?.id || newId();
   let isSending = false;
-  let isUnsure = false;
+  let isUnsure = Boolean(asked);
   let trouble = '';
 
   const choice = (of, name, options) => {
@@ -39,6 +43,7 @@ globalThis.startReserve = (
   async function send() {
     isSending = true;
     trouble = '';
+    keep(ASKED_KEY, { id, wish, unit });
     page.draw();
     const said = await post('/reserve', {
       ...{ client_event_id: id, ...contact, ...wish },
@@ -48,11 +53,27 @@ globalThis.startReserve = (
     isSending = false;
     isUnsure = !answer;
     trouble = answer?.trouble || '';
-    if (!answer?.state) return page.draw();
+    if (answer) keep(ASKED_KEY, null);
+    if (answer?.state) page.show(placed(answer));
+    else page.draw();
+  }
+
+  function placed(answer) {
     const sent = { id, isTable: true, isUnit: Boolean(unit) };
     id = newId();
-    page.show(onPlaced(sent, answer));
+    return onPlaced(sent, answer);
   }
+
+  /** Whoever comes back to the page hears whether the shop has it. */
+  async function makeSure() {
+    const answer = await post('/placed', { client_event_id: id });
+    if (!isUnsure || isSending || !answer || answer.isUnread) return;
+    isUnsure = false;
+    keep(ASKED_KEY, null);
+    if (answer.state) placed(answer);
+    if (page.isOpen()) page.draw();
+  }
+  if (asked) void makeSure();
 
   return function reserveView() {
     const people = page.steps(wish.party_size, 1, MOST, (count) => {
