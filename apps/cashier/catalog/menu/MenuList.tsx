@@ -128,17 +128,19 @@ export function MenuList() {
           <PrimaryCta size="md" {...add} label={t('menuManager.create')} />
         )}
       </View>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        style={styles.chips}
-        contentContainerStyle={styles.chipRow}
-      >
-        {filters.map(({ id, label }) => (
-          <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
-        ))}
-      </ScrollView>
+      {filters.length > 1 && (
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          keyboardShouldPersistTaps="handled"
+          style={styles.chips}
+          contentContainerStyle={styles.chipRow}
+        >
+          {filters.map(({ id, label }) => (
+            <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
+          ))}
+        </ScrollView>
+      )}
       {isTable && shown.length > 0 && <MenuColumns withMargins={seesMargins} />}
       <FlatList
         data={shown}

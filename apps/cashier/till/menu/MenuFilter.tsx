@@ -24,6 +24,8 @@ export function MenuFilter(props: {
   const { category } = useSellFilter();
   const { hasLowTiles } = useTillKind();
   const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
+  // One alone leaves nothing to choose.
+  const choices = categories.length > 1 ? categories : [];
   return (
     <View style={[styles.row, narrow && styles.narrowRow]}>
       {!props.withoutSearch && <SearchField iconOnly={narrow} />}
@@ -34,7 +36,7 @@ export function MenuFilter(props: {
         style={styles.chips}
         contentContainerStyle={[styles.chipRow, narrow && styles.narrowRow]}
       >
-        {categories.map((name) => (
+        {choices.map((name) => (
           <CategoryChip
             key={name}
             category={name}
