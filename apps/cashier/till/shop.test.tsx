@@ -95,7 +95,9 @@ test('a scanner sells goods, sizes and what nobody has registered yet, wherever 
   for (const key of ['3', '000', 'Simpan', 'Tambah']) press(key);
   await waitFor(() => expect(bought()).toContain('1 Korek 3000'));
   expect(screen.queryByText('2000000000992 belum terdaftar')).toBeNull();
+  fireEvent.change(search, { target: { value: 'korek' } });
   await screen.findByRole('button', { name: /^Korek, / });
+  fireEvent.change(search, { target: { value: '' } });
   scan('2000000000992');
   expect(bought()).toContain('2 Korek 3000');
 });
@@ -185,7 +187,7 @@ test('whoever sells by picture or by name sets the tiles so', async () => {
     screen.getAllByRole('button', { name: /, Rp / }).map((tile) => tile.getAttribute('aria-label'));
   expect(names()[0]).toMatch(/^Air Mineral/);
   act(() => setStrPref('phone.menuSort', 'alpha'));
-  expect(names().slice(0, 2)).toEqual(['Air Mineral 600 ml, Rp 4.000', 'Baterai AA isi 2, Rp 14.000']);
+  expect(names().slice(0, 2)).toEqual(['Air Mineral 600 ml, Rp 4.000', 'Ayam Kampung, Rp 68.000/kg']);
   act(() => removePref('phone.menuSort'));
 });
 
