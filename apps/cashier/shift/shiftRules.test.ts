@@ -42,7 +42,7 @@ test.each<[Partial<PriorClosedShift>, string, string[], string]>([
   [
     { net_sales_pretax: 4_386_000 },
     'Ditutup Dimas, 10\u00a0jam\u00a0lalu',
-    ['Penjualan Rp 4.386.000'],
+    ['Penjualan bersih Rp 4.386.000'],
     'Cocok',
   ],
   [

@@ -1,6 +1,5 @@
 import { createCoalescer } from '../api/async';
 import { getPairing } from '../api/device/pairing';
-import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { preload } from '../api/preload';
 import {
   keepRecentOrders,
@@ -12,6 +11,7 @@ import { subscribeTakenWrites } from '../api/write/takenWrites';
 import { salesQuery } from './api/salesQuery';
 import { txPeriodRange } from './api/txPeriod';
 import { mergeChanges, newestChange } from './list/mergeChanges';
+import { outletDayOffsetMin } from './states/outletDayOffset';
 
 /** How much of the selling may be missing when the connection goes. Each time the whole list is written. */
 const KEEP_UP_MS = 5 * 60_000;
@@ -29,7 +29,7 @@ export function startTransactions(): void {
 
 /** So that they are there at once, and also when the connection goes. */
 export async function readTodaysSales(outletId: string): Promise<void> {
-  const today = txPeriodRange('today', Date.now(), null, outletUtcOffsetMin(outletId))!;
+  const today = txPeriodRange('today', Date.now(), null, outletDayOffsetMin(outletId))!;
   const query = salesQuery(outletId, today);
   const known = await loadCachedRecentOrdersAsync(query);
   if (known?.length) {

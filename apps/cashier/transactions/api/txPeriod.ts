@@ -8,7 +8,7 @@ export const WIB_OFFSET_MIN = 420;
 const MINUTE_MS = 60_000;
 export const DAY_MS = 86_400_000;
 
-/** When the outlet's day began that `at` belongs to. */
+/** When the outlet's day began that `at` belongs to: not at midnight where people sell on after it. */
 export function outletMidnightMs(at: number, offsetMin = WIB_OFFSET_MIN): number {
   const local = at + offsetMin * MINUTE_MS;
   const sinceMidnight = ((local % DAY_MS) + DAY_MS) % DAY_MS;

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
@@ -13,6 +14,7 @@ import type { Sales } from './useSales';
 export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string }) {
   const t = useT();
   const theme = useThemeOnly();
+  const isShop = useTillOutlet()?.vertical === 'retail';
   const { state, period, filter } = sales;
   const isComing = state.kind === 'data' && state.updating && sales.truncated;
   if (state.kind !== 'data' || isComing) {
@@ -28,6 +30,7 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
     );
   }
   const isSearched = sales.query.trim() !== '';
+  const wider = period === '7d' ? (isShop ? '30d' : null) : period === '30d' ? null : '7d';
   return (
     <View style={styles.empty}>
       <Text style={styles.title}>
@@ -36,13 +39,13 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
       {isSearched && filter !== ALL ? (
         <GhostButton onPress={() => sales.setFilter(ALL.id)}>{t('tx.empty.allKinds')}</GhostButton>
       ) : (
-        period !== '7d' && (
-          <GhostButton icon={I.Calendar} onPress={() => sales.setPeriod('7d')}>
-            {t('tx.empty.week')}
+        wider && (
+          <GhostButton icon={I.Calendar} onPress={() => sales.setPeriod(wider)}>
+            {t(wider === '30d' ? 'tx.empty.month' : 'tx.empty.week')}
           </GhostButton>
         )
       )}
-      {period === '7d' && isSearched && (
+      {!wider && isSearched && (
         <Text style={[styles.hint, { color: theme.textMuted }]}>{t('tx.empty.hint')}</Text>
       )}
     </View>

@@ -10,7 +10,7 @@ import { useShift } from '../../shift/ShiftContext';
 import { useEntryLook } from '../../sync/useEntryLook';
 import { useMinuteClock } from '../../sync/useMinuteClock';
 import { type TxPeriod, type TxRange, txPeriodRange } from '../api/txPeriod';
-import { useOutletUtcOffsetMin } from '../states/useOutletUtcOffsetMin';
+import { useOutletDayOffsetMin } from '../states/outletDayOffset';
 import { ALL, figuresOf, isFound, offeredFilters, RETURNED } from './txFilters';
 import { txRows } from './txRows';
 import { readUnsentSales, unsentSale, withUnsent } from './unsentSales';
@@ -25,7 +25,7 @@ const none: readonly RecentOrder[] = [];
 /** The sales that somebody looks through: which there are, and which of them are asked for. */
 export function useSales(outletId: string) {
   const lang = useCurrentLang();
-  const offsetMin = useOutletUtcOffsetMin(outletId);
+  const offsetMin = useOutletDayOffsetMin(outletId);
   const shiftStart = useShift().shift?.opened_at;
   const look = useEntryLook();
   const [period, setPeriod] = useState<TxPeriod>('today');

@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'shift.priorClosed.recapByTpl': 'Closed by {name}, {time}',
   'shift.priorClosed.recapAtTpl': 'Closed {time}',
   'shift.priorClosed.recapCashierTpl': 'Cashier {name}',
-  'shift.priorClosed.netTpl': 'Sales {amt}',
+  'shift.priorClosed.netTpl': 'Net sales {amt}',
   'shift.priorClosed.notCounted': 'Not counted',
   'shift.priorClosed.cocok': 'Matches',
   'shift.priorClosed.overTpl': 'Over by {amt}',

@@ -16,7 +16,7 @@ export const texts = {
   'shift.priorClosed.recapByTpl': 'Ditutup {name}, {time}',
   'shift.priorClosed.recapAtTpl': 'Ditutup {time}',
   'shift.priorClosed.recapCashierTpl': 'Kasir {name}',
-  'shift.priorClosed.netTpl': 'Penjualan {amt}',
+  'shift.priorClosed.netTpl': 'Penjualan bersih {amt}',
   'shift.priorClosed.notCounted': 'Tidak dihitung',
   'shift.priorClosed.cocok': 'Cocok',
   'shift.priorClosed.overTpl': 'Lebih {amt}',

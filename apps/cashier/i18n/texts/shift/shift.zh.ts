@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'shift.priorClosed.recapByTpl': '{name} 关班，{time}',
   'shift.priorClosed.recapAtTpl': '{time}关班',
   'shift.priorClosed.recapCashierTpl': '收银员 {name}',
-  'shift.priorClosed.netTpl': '销售额 {amt}',
+  'shift.priorClosed.netTpl': '净销售额 {amt}',
   'shift.priorClosed.notCounted': '未清点',
   'shift.priorClosed.cocok': '相符',
   'shift.priorClosed.overTpl': '多 {amt}',

@@ -58,6 +58,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.search': 'No such sale',
   'tx.empty.hint': 'Try part of the receipt number, an item or just the amount.',
   'tx.empty.week': 'Look at the last 7 days',
+  'tx.empty.month': 'Look at the last 30 days',
   'tx.empty.allKinds': 'Look in all sales',
   'tx.unsent.hint': 'Paid and kept on this device. It gets its official number once it is sent.',
   'tx.unsent.openQueue': 'See what waits to be sent',

@@ -55,6 +55,7 @@ export const texts = {
   'tx.empty.search': 'Transaksi tidak ditemukan',
   'tx.empty.hint': 'Coba sebagian nomor struk, nama menu, atau jumlahnya saja.',
   'tx.empty.week': 'Lihat 7 hari terakhir',
+  'tx.empty.month': 'Lihat 30 hari terakhir',
   'tx.empty.allKinds': 'Cari di semua transaksi',
   'tx.unsent.hint': 'Sudah dibayar dan tersimpan di perangkat ini. Nomor resminya ada setelah terkirim.',
   'tx.unsent.openQueue': 'Lihat antrean kirim',

@@ -58,6 +58,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.empty.search': '没有找到交易',
   'tx.empty.hint': '试试输入部分小票号、商品名或金额。',
   'tx.empty.week': '查看最近 7 天',
+  'tx.empty.month': '查看最近 30 天',
   'tx.empty.allKinds': '在全部交易中查找',
   'tx.unsent.hint': '已付款并保存在本设备。上传后会有正式单号。',
   'tx.unsent.openQueue': '查看待上传列表',
