@@ -85,7 +85,7 @@ export function SalesList(props: {
             {showsSums && !isSearched && (
               <TxSummary
                 figures={sales.figures}
-                failed={state.kind !== 'data' && state.kind !== 'loading'}
+                failed={state.kind === 'data' ? !state.updating : state.kind !== 'loading'}
                 only={filter === ALL ? undefined : t(filter.labelKey)}
                 action={
                   sales.figures && (

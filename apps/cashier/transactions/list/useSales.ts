@@ -72,6 +72,8 @@ export function useSales(outletId: string) {
   }, [filtered, wanted, lang, offsetMin]);
 
   const hasData = orders !== null || sales.length > 0;
+  // The first pages of a long list, or what is left of it on the device, would come to too little.
+  const isPartial = list.truncated && fetch.status !== 'ok';
   return {
     ...list,
     catchUp,
@@ -101,7 +103,7 @@ export function useSales(outletId: string) {
     },
     sales,
     rows,
-    figures: hasData ? figures : null,
+    figures: hasData && !isPartial ? figures : null,
   };
 }
 
