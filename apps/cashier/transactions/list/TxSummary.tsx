@@ -56,7 +56,15 @@ export function TxSummary(props: {
 }
 
 const styles = StyleSheet.create({
-  tiles: { flexDirection: 'row', columnGap: 32, paddingTop: 2, paddingBottom: 12, paddingHorizontal: 14 },
+  tiles: {
+    flexDirection: 'row',
+    columnGap: 32,
+    // The buttons that come with the sums move nothing.
+    minHeight: 58,
+    paddingTop: 2,
+    paddingBottom: 12,
+    paddingHorizontal: 14,
+  },
   spread: { justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
   tile: { flexShrink: 1, minWidth: 48 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
