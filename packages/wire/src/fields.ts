@@ -11,9 +11,11 @@ export const Nullable = <S extends TSchema>(schema: S) => Type.Union([schema, Ty
 /** One of some fixed texts. */
 export const OneOf = <const Texts extends string[]>(texts: readonly [...Texts]) => Type.Enum<Texts>(texts);
 
-/** Whole rupiah. Nothing at a till comes near a trillion. */
-export const Money = Type.Integer({ minimum: -1e12, maximum: 1e12 });
-export const Amount = Type.Integer({ minimum: 0, maximum: 1e12 });
+/** Nothing at a till comes near a trillion. */
+export const LARGEST_AMOUNT = 1e12;
+/** Whole rupiah. */
+export const Money = Type.Integer({ minimum: -LARGEST_AMOUNT, maximum: LARGEST_AMOUNT });
+export const Amount = Type.Integer({ minimum: 0, maximum: LARGEST_AMOUNT });
 
 /** An id, or "" where the till has none to give. */
 export const IdOrNone = Type.Union([Id, Type.Literal('')]);

@@ -111,6 +111,8 @@ test('what was paid ahead counts, and goes back when it was too much', async () 
   const id = await open({ lines: [latte, cake] });
   const deposit = { ...event(), method: 'qris', amount: 40_000, bill_total_minor: 50_000 };
   await till.post(`/v1/orders/${id}/partial-pay`, deposit);
+  const slip = { ...deposit, ...event(), amount: 1e12 };
+  expect((await till.post(`/v1/orders/${id}/partial-pay`, slip)).body.error).toBe('amount_too_large');
   expect(await bill(id)).toMatchObject({ paid_to_date_minor: 40_000, paid_in_full: false });
 
   const [first] = (await bill(id)).lines;

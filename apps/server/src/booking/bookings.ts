@@ -6,6 +6,7 @@ import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { refuseFar } from './refuseFar.ts';
 
 export const serviceBookings = table('service_bookings', ServiceBooking, {
   indexes: [['outlet_id', 'starts_at']],
@@ -25,7 +26,8 @@ const who: Callers = { canWithPin: 'booking.manage' };
 
 export const bookingRoutes = resource('service_bookings', (route) => {
   route.post('/v1/bookings', { who, fromQueue: true, body: NewBooking, answer: ServiceBooking }, (call) => {
-    const { db, body, publish } = call;
+    const { db, body, now, publish } = call;
+    for (const { starts_at } of body.lines) refuseFar(starts_at, now);
     const outlet = db.get(outlets, body.outlet_id);
     if (db.find(serviceBookings, body.id)) refuse(422, 'booking_replay_mismatch');
     const lines = body.lines.map(({ duration_min, ...line }) => ({

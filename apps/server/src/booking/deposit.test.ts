@@ -92,6 +92,7 @@ test('what guests paid ahead comes off their bill, also when they left the unit 
 test('guests who cancel get their money back, or leave it to the house', async () => {
   const manager = await shop.staff('manager');
   const cancel = (deposit: string, by?: Client) => at('status', { status: 'cancelled', deposit }, by);
+  expect((await at('status', { status: 'cancelled' }, manager)).body.error).toBe('deposit_undecided');
   expect((await cancel('return')).body.error).toBe('manager_override_required');
   expect((await cancel('return', manager)).body).toMatchObject({ status: 'cancelled', dp_paid: 0 });
   expect(await drawer()).toEqual({ cash: 0 });

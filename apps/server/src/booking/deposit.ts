@@ -41,7 +41,7 @@ export function takeDeposit(
   if (!table_id || !db.find(rentalUnits, table_id)) refuse(422, 'deposit_needs_unit');
   const shift = shiftToBook(db, outlet_id);
   // What has gone onto a bill stays there.
-  const before = waiting(call, reservation);
+  const before = waitingDeposit(call, reservation);
   const order =
     before ??
     insertOrder(
@@ -68,7 +68,11 @@ export function takeDeposit(
   return db.update(reservations, reservation.id, { dp_amount: dp_paid, dp_paid, dp_order_id: order.id });
 }
 
-const waiting = ({ db }: Pick<BusinessCall, 'db'>, { dp_order_id }: ReservationRow): OrderRow | null => {
+/** Money of guests who haven't come yet. */
+export const waitingDeposit = (
+  { db }: Pick<BusinessCall, 'db'>,
+  { dp_order_id }: ReservationRow,
+): OrderRow | null => {
   const order = dp_order_id ? db.get(orders, dp_order_id) : null;
   return order?.kind === 'rental_dp' && order.status === 'closed' ? order : null;
 };
@@ -76,7 +80,7 @@ const waiting = ({ db }: Pick<BusinessCall, 'db'>, { dp_order_id }: ReservationR
 /** They play now: what they have paid comes off their bill. */
 export function bringDeposit(call: BusinessCall, reservation: ReservationRow, billId: string): void {
   const { db } = call;
-  const order = waiting(call, reservation);
+  const order = waitingDeposit(call, reservation);
   if (!order) return;
   for (const { id } of db.list(payments, { order_id: order.id })) {
     db.update(payments, id, { order_id: billId });
@@ -110,7 +114,7 @@ export function keepDeposit(
 /** They don't come, and don't get it back: it was earned, with the tax that their time would have borne. */
 export function forfeitDeposit(call: BusinessCall, reservation: ReservationRow): void {
   const { db, now } = call;
-  const order = waiting(call, reservation);
+  const order = waitingDeposit(call, reservation);
   if (!order) return;
   const amount = addAmounts(db.list(payments, { order_id: order.id }).map((payment) => payment.amount));
   const bp = taxOf(call, reservation);

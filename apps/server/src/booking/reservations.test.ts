@@ -51,6 +51,8 @@ test('a table is promised once for the same hours, and the second till reads who
   expect((await reserve({ reserved_for: inMinutes(-90), table_id: null })).body.error).toBe(
     'reservation_time_passed',
   );
+  const far = { reserved_for: '9999-12-31T23:00:00.000Z', table_id: null, hold_minutes: 120 };
+  expect((await reserve(far)).body.error).toBe('booking_too_far');
   expect((await reserve({ party_size: 0, table_id: null })).status).toBe(400);
 });
 

@@ -22,7 +22,8 @@ import { rentalUnits } from '../rental/configRows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
-import { forfeitDeposit, takeDeposit } from './deposit.ts';
+import { forfeitDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
+import { refuseFar } from './refuseFar.ts';
 import { type ReservationRow, reservations } from './rows.ts';
 
 const who = { can: 'sales.order.create' } as const;
@@ -72,7 +73,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
       ...heldFor(body.reserved_for, hold_minutes),
     };
-    refusePast(wanted.reserved_for, now);
+    refuseOtherTimes(wanted.reserved_for, now);
     refuseTaken(db, wanted);
     const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
     if (site_request_id) answerReservation(call, site_request_id, reservation);
@@ -89,7 +90,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
       const after = { ...before, ...change };
       if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
-      if (change.reserved_for) refusePast(change.reserved_for, now);
+      if (change.reserved_for) refuseOtherTimes(change.reserved_for, now);
       // Whoever comes later also goes later.
       const minutes = hold_minutes ?? before.duration_minutes ?? undefined;
       if (minutes) Object.assign(after, heldFor(after.reserved_for, minutes));
@@ -118,7 +119,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {
         refuse(422, 'reservation_not_open', { status: before.status });
       }
-      if (body.deposit) settleDeposit(call, before, body.deposit);
+      settleDeposit(call, before);
       const isSeated = body.status === 'seated';
       return db.update(reservations, before.id, {
         status: body.status,
@@ -142,12 +143,16 @@ const heldFor = (from: string, minutes: number | undefined) =>
 function settleDeposit(
   call: BusinessCall & { body: SetReservationStatus },
   reservation: ReservationRow,
-  how: 'return' | 'keep',
 ): void {
   const { db, user, body } = call;
   if (!['cancelled', 'no_show'].includes(body.status) || !reservation.dp_order_id) return;
+  if (!body.deposit) {
+    // Another till may have taken the money since.
+    if (waitingDeposit(call, reservation)) refuse(422, 'deposit_undecided');
+    return;
+  }
   const approval = permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id });
-  if (how === 'keep') {
+  if (body.deposit === 'keep') {
     forfeitDeposit(call, reservation);
     return;
   }
@@ -161,7 +166,8 @@ function tableAt(db: Db, id: string, outletId: string): string {
   return table.id;
 }
 
-function refusePast(reservedFor: string, now: string): void {
+function refuseOtherTimes(reservedFor: string, now: string): void {
+  refuseFar(reservedFor, now);
   if (Date.parse(reservedFor) < Date.parse(now) - PAST_MS) refuse(422, 'reservation_time_passed');
 }
 
