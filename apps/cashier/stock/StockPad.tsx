@@ -18,6 +18,8 @@ import { Segmented } from '../kit/settings/Segmented';
 import { useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
+import { KeepChips } from './dualUnit/BothFields';
+import { DualDiscoveryLine } from './dualUnit/DualDiscoveryLine';
 import { LabelButton } from './labels/LabelButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
@@ -33,7 +35,7 @@ const LONGEST_CODE = 64;
 /** The till's bar, the name, the choices, the readouts and the button. */
 const BESIDE_KEYS = 408;
 
-export type PadField = 'quantity' | 'price';
+export type PadField = 'quantity' | 'price' | 'pieces';
 
 /** Where the figures of one size are typed. What was typed stays on its row while the next one is. */
 export function StockPad(props: {
@@ -50,7 +52,7 @@ export function StockPad(props: {
 }) {
   const t = useT();
   const { row, size } = props;
-  const [field, setField] = useState<PadField>('quantity');
+  const [field, setField] = useState<PadField>(props.size.dual ? 'pieces' : 'quantity');
   const window = useWindowDimensions();
   // Nearly right from the start, so that the keys don't jump.
   const [room, setRoom] = useState(window.height - BESIDE_KEYS);
@@ -61,6 +63,7 @@ export function StockPad(props: {
     name,
     unit: entryUnit(row.units, size.quantity),
     baseUnit: row.unit,
+    both: size.dual && { facts: size.dual, pieces: '' },
     comesApart,
     neverCounted: size.neverCounted,
   };
@@ -70,10 +73,11 @@ export function StockPad(props: {
   };
   const { intent, unit, isUnsure } = entry;
   const change = (changes: Parameters<typeof changeEntry>[1]) => changeEntry(about, changes);
-  const active = intent === 'in' ? field : 'quantity';
+  const { both } = entry;
+  const active = intent === 'in' || both ? field : 'quantity';
 
   /** What stood there before each of the last keys. */
-  const earlier = useRef<Pick<StockEntry, 'text' | 'price'>[]>([]);
+  const earlier = useRef<Pick<StockEntry, 'text' | 'both' | 'price'>[]>([]);
   /** Somebody who scans the next box while a figure is open means the box. */
   function onScan(code: string) {
     const before = earlier.current.at(-code.length);
@@ -82,8 +86,16 @@ export function StockPad(props: {
   }
   function onKey(key: string) {
     const pressed = key as PadKey;
-    earlier.current = [...earlier.current.slice(-LONGEST_CODE), { text: entry.text, price: entry.price }];
+    earlier.current = [
+      ...earlier.current.slice(-LONGEST_CODE),
+      { text: entry.text, both, price: entry.price },
+    ];
     if (active === 'price') return change({ price: applyFieldKey(entry.price, pressed, 'money') });
+    if (both && active === 'pieces') {
+      return change({
+        both: { ...both, pieces: applyFieldKey(both.pieces, pressed, 'count', { max: MAX }) },
+      });
+    }
     change({ text: applyFieldKey(entry.text, pressed, unit.decimal ? 'decimal' : 'count', { max: MAX }) });
   }
   const keyHeight = props.keyHeight ?? Math.min(92, Math.max(44, (room - 3 * GAP) / 4));
@@ -93,7 +105,13 @@ export function StockPad(props: {
       onHoldBack={() => onKey('clear')}
       onEnter={props.onNext}
       onScan={onScan}
-      left={active === 'price' ? { k: '000' } : unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
+      left={
+        active === 'price'
+          ? { k: '000' }
+          : unit.decimal && active !== 'pieces'
+            ? { k: ',', label: t('pad.comma') }
+            : undefined
+      }
       disabled={isUnsure}
       keyHeight={keyHeight}
       rowGap={GAP}
@@ -121,20 +139,28 @@ export function StockPad(props: {
           disabled={isUnsure}
           onChange={(next) => {
             if (next === 'in' && comesApart) return receiveNamed(row, size);
-            setField('quantity');
+            setField(both ? 'pieces' : 'quantity');
             change({ intent: next });
           }}
         />
         <StockReadouts row={row} size={size} entry={entry} active={active} onField={setField} />
+        {intent === 'count' && <DualDiscoveryLine {...{ row, size, name }} />}
         {isUnsure && <Note tone="gold">{t('stock.unsure')}</Note>}
-        {!isUnsure && (row.units.length > 1 || intent === 'waste') && (
+        {!isUnsure && (row.units.length > 1 || intent === 'waste' || both) && (
           <ScrollView
             horizontal
             showsHorizontalScrollIndicator={false}
-            style={styles.strip}
+            style={[styles.strip, both && styles.reserved]}
             contentContainerStyle={styles.chips}
           >
+            {both && intent === 'count' && (
+              <KeepChips
+                {...{ text: entry.text, unit, both }}
+                onKeep={(keepsWeight) => change({ both: { ...both, keepsWeight } })}
+              />
+            )}
             {row.units.length > 1 &&
+              active !== 'pieces' &&
               row.units.map((each) => (
                 <SelectChip
                   key={each.label}
@@ -207,6 +233,8 @@ const styles = StyleSheet.create({
   edit: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   strip: { flexGrow: 0, flexShrink: 0 },
+  // Chips that come with the first key must not move the others.
+  reserved: { minHeight: 44 },
   chips: { gap: 8 },
   keys: { flex: 1, minHeight: 0 },
   foot: { flexDirection: 'row', gap: 8 },

@@ -5,6 +5,7 @@ import { fmtIDR } from '../kit/format/money';
 import { groupThousands } from '../kit/format/quantity';
 import { padMoney } from '../kit/pad/padValue';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { BothFields } from './dualUnit/BothFields';
 import { Readout, Result } from './Readout';
 import type { PadField } from './StockPad';
 import { entryQuantity, quantityAfter, type StockEntry } from './stockDraft';
@@ -25,6 +26,17 @@ export function StockReadouts(props: {
   const unitLabel = unit.label || t('stock.pieces');
   const text = (quantity: number) => stockText(t, quantity, row.unit);
   const after = quantityAfter(entry, size.quantity);
+  if (entry.both && intent !== 'in') {
+    return (
+      <BothFields
+        {...{ text: entry.text, unit, both: entry.both }}
+        isWaste={intent === 'waste'}
+        label={t(`stock.typed.${intent}`)}
+        field={active === 'pieces' ? 'pieces' : 'weight'}
+        onField={(field) => props.onField(field === 'pieces' ? 'pieces' : 'quantity')}
+      />
+    );
+  }
   return (
     <View style={styles.row}>
       <Readout

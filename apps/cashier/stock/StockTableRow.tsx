@@ -1,13 +1,14 @@
-import { dualStatus } from '@meradin/domain/stock/dualUnit';
+import { dualStatus, onShelf } from '@meradin/domain/stock/dualUnit';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { fmtQty } from '../kit/format/quantity';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { entryQuantity, quantityAfter, useEntry } from './stockDraft';
+import { entryQuantity, foundInEntry, quantityAfter, useEntry } from './stockDraft';
 import type { StockRow, StockRowClass, StockSize } from './stockRows';
 import { piecesOf, stockLine, useStockFigure } from './stockTexts';
 
@@ -93,8 +94,15 @@ function Entered({ row, size }: { row: StockRow; size: StockSize }) {
   const theme = useThemeOnly();
   const entry = useEntry(size.variantId);
   const after = entry ? quantityAfter(entry, size.quantity) : null;
-  const [before] = useStockFigure(size.quantity, row.unit, row.minimum);
-  const [figure, unit] = useStockFigure(after ?? 0, row.unit, row.minimum);
+  const [weight] = useStockFigure(size.quantity, row.unit, row.minimum);
+  const weightAfter = useStockFigure(after ?? 0, row.unit, row.minimum);
+  const found = entry && foundInEntry(entry);
+  const pieces = size.dual && onShelf(size.dual).pieces;
+  const before = found && pieces !== undefined ? fmtQty(pieces) : weight;
+  const [figure, unit] =
+    found && size.dual
+      ? [fmtQty(entry.intent === 'waste' ? pieces! - found.pieces : found.pieces), size.dual.label]
+      : weightAfter;
   if (!entry || after === null || entryQuantity(entry) === null) return null;
   const tone = entry.isUnsure ? theme.tonesGold : undefined;
   return (

@@ -1,10 +1,12 @@
 import { errorStatus, gotNoAnswer } from '../api/http/errors';
 import { adjustInventory, receiveInventory } from '../api/stock/stockMovements';
 import { createStore } from '../platform/createStore';
+import { recountOf } from './dualUnit/bothTyped';
 import { receivedLine } from './receivedLine';
 import {
   dropEntry,
   entryQuantity,
+  foundInEntry,
   markUnsure,
   readyEntries,
   type StockEntry,
@@ -54,15 +56,22 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
   const { variantId: item_variant_id, eventId: client_event_id, intent, reason } = entry;
   const about = { client_event_id, outlet_id, item_variant_id };
   const quantity = entryQuantity(entry)!;
+  const found = foundInEntry(entry);
   switch (intent) {
     case 'count':
       return adjustInventory(
-        { ...about, movement_type: 'count_correction', count_to: String(quantity) },
+        {
+          ...{ ...about, movement_type: 'count_correction' },
+          ...(found && entry.both ? recountOf(found, entry.both) : { count_to: String(quantity) }),
+        },
         approval,
       );
     case 'waste':
       return adjustInventory(
-        { ...about, movement_type: 'waste', quantity: String(-quantity), reason },
+        {
+          ...{ ...about, movement_type: 'waste', quantity: String(-quantity), reason },
+          ...(found?.isCounted && { pieces: String(found.pieces) }),
+        },
         approval,
       );
     case 'in': {

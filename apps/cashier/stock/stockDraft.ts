@@ -3,6 +3,7 @@ import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits'
 import { onCacheWipe } from '../api/cache/cacheWipe';
 import { newClientEventId } from '../api/write/clientEventId';
 import { createStore, useStore } from '../platform/createStore';
+import { type BothTyped, type FoundBoth, foundBoth } from './dualUnit/bothTyped';
 
 /** Says how many there are, how many came, or how many had to be thrown away. */
 export type StockIntent = 'count' | 'in' | 'waste';
@@ -18,6 +19,8 @@ export interface StockEntry {
   intent: StockIntent;
   text: string;
   unit: PadUnit;
+  /** Of what is weighed and counted in pieces, too; then `text` is the weight. */
+  both?: BothTyped | undefined;
   /** In which the stock is kept; missing for pieces. */
   baseUnit: string | undefined;
   /** Of one in that unit, as it stands on the invoice. */
@@ -41,10 +44,10 @@ onCacheWipe(() => stockDraft.set(new Map()));
 let latestIntent: StockIntent = 'count';
 
 export function changeEntry(
-  about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'baseUnit' | 'comesApart'> & {
+  about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart'> & {
     neverCounted: boolean;
   },
-  change: Partial<Pick<StockEntry, 'intent' | 'text' | 'unit' | 'price' | 'reason'>>,
+  change: Partial<Pick<StockEntry, 'intent' | 'text' | 'both' | 'unit' | 'price' | 'reason'>>,
 ): void {
   const { neverCounted, ...own } = about;
   if (change.intent) latestIntent = change.intent;
@@ -81,9 +84,16 @@ export const markUnsure = (variantId: string): void =>
 export const useEntry = (variantId: string): StockEntry | undefined =>
   useStore(stockDraft, (draft) => draft.get(variantId));
 
+/** How many were counted or thrown away, where that isn't only weighed. */
+export function foundInEntry({ text, unit, both, intent }: StockEntry): FoundBoth | null {
+  const found = both && foundBoth({ text, unit, both }, intent === 'waste');
+  return found && found !== 'weigh' ? found : null;
+}
+
 /** The typed quantity in the unit that the stock is kept in; null while there is nothing to save. */
-export function entryQuantity({ text, unit, intent }: StockEntry): number | null {
-  const quantity = padBaseQuantity(text, unit);
+export function entryQuantity(entry: StockEntry): number | null {
+  const { text, unit, intent } = entry;
+  const quantity = entry.both ? (foundInEntry(entry)?.quantity ?? null) : padBaseQuantity(text, unit);
   return quantity === null || (intent !== 'count' && quantity <= 0) ? null : quantity;
 }
 

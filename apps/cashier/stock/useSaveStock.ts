@@ -37,7 +37,8 @@ function savedText(t: Translate, { saved }: SavedStock): string {
   const differences = saved.flatMap(({ entry, delta }) => {
     if (!delta) return [];
     const quantity = stockText(t, Math.abs(delta), entry.baseUnit);
-    return `${entry.name} ${delta > 0 ? '+' : '−'}${quantity}`;
+    const difference = `${delta > 0 ? '+' : '−'}${quantity}`;
+    return saved.length > 1 ? `${entry.name} ${difference}` : difference;
   });
   const [only] = saved;
   const done =

@@ -1,5 +1,4 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
-import { padBaseQuantity } from '@meradin/domain/stock/stockUnits';
 import { useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -11,17 +10,25 @@ import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { applyFieldKey } from '../../kit/pad/applyFieldKey';
 import { PadGrid } from '../../kit/pad/PadGrid';
 import type { PadKey } from '../../kit/pad/padKeys';
+import { type BothField, BothFields, KeepChips } from '../dualUnit/BothFields';
+import { asBooked } from '../dualUnit/bothTyped';
 import { Readout } from '../Readout';
 import { Difference } from '../StockReadouts';
-import { stockText } from '../stockTexts';
-import { enterFigure, saveTyped, type Typing, typeFigure } from './countDesk';
-import { type Counted, type CountLine, expectedOf } from './countLines';
+import { enterFigure, foundOf, saveTyped, type Typing, typeFigure } from './countDesk';
+import { type Counted, type CountLine, expectedOf, type Figure } from './countLines';
+import { countText } from './countTexts';
 
 const MAX = 9_999_999;
 const GAP = 8;
 const LONGEST_CODE = 64;
 /** The till's bar, the name, the figure and the buttons. */
 const BESIDE_KEYS = 344;
+
+/** What lies on another shelf, as well. */
+const plus = (counted: Figure, more: Figure): Figure => ({
+  quantity: roundQuantity(counted.quantity + more.quantity),
+  pieces: more.pieces === undefined ? undefined : (counted.pieces ?? 0) + more.pieces,
+});
 
 /** How many are on the shelf. Saving opens the next size, so the thumb never leaves the keys. */
 export function CountPad(props: {
@@ -37,55 +44,60 @@ export function CountPad(props: {
   const t = useT();
   const { line, typing, counted, onNext } = props;
   const { row, size } = line;
-  const { text, unit } = typing;
+  const { text, unit, both } = typing;
   const window = useWindowDimensions();
   const [room, setRoom] = useState(window.height - BESIDE_KEYS);
-  const typed = padBaseQuantity(text, unit);
+  const [field, setField] = useState<BothField>('pieces');
+  const found = foundOf(typing);
+  const typed: Figure | null = found === 'weigh' ? null : found;
   const expected = expectedOf(line, counted);
-  const shown = typed ?? counted?.quantity ?? null;
-  const amount = (quantity: number) => stockText(t, quantity, row.unit);
+  const shown = typed?.quantity ?? counted?.quantity ?? null;
+  const amount = (figure: Figure) => countText(t, line, figure);
 
   /** What stood there before each of the last keys. */
-  const earlier = useRef<string[]>([]);
+  const earlier = useRef<Partial<Typing>[]>([]);
+  const typesPieces = both !== undefined && field === 'pieces';
+  const isDecimal = unit.decimal && !typesPieces;
   const onKey = (key: string) => {
-    earlier.current = [...earlier.current.slice(-LONGEST_CODE), text];
-    const mode = unit.decimal ? 'decimal' : 'count';
-    typeFigure({ text: applyFieldKey(text, key as PadKey, mode, { max: MAX }) });
+    earlier.current = [...earlier.current.slice(-LONGEST_CODE), { text, both }];
+    const press = (before: string) =>
+      applyFieldKey(before, key as PadKey, isDecimal ? 'decimal' : 'count', { max: MAX });
+    typeFigure(typesPieces ? { both: { ...both, pieces: press(both.pieces) } } : { text: press(text) });
   };
   /** Somebody who scans the next box while a figure is open means the box. */
   const onScan = (code: string) => {
     const before = earlier.current.at(-code.length);
-    if (before !== undefined) typeFigure({ text: before });
+    if (before) typeFigure(before);
     props.onScan(code);
   };
   const save = (kind: 'set' | 'add') => {
     saveTyped(kind);
     onNext();
   };
-  const enter = (quantity: number | null) => {
-    enterFigure(size.variantId, quantity);
+  const enter = (figure: Figure | null) => {
+    enterFigure(size.variantId, figure?.quantity ?? null, 'set', figure ? asBooked(figure) : undefined);
     onNext();
   };
 
   const second =
     typed !== null
       ? counted && {
-          label: t('count.addTpl', { quantity: amount(roundQuantity(counted.quantity + typed)) }),
+          label: t('count.addTpl', { quantity: amount(plus(counted, typed)) }),
           press: () => save('add'),
         }
       : counted
         ? { label: t('count.clear'), press: () => enter(null) }
-        : expected !== null && expected >= 0
+        : expected !== null && expected.quantity >= 0
           ? { label: t('count.sameTpl', { quantity: amount(expected) }), press: () => enter(expected) }
           : undefined;
   const keyHeight = props.keyHeight ?? Math.min(92, Math.max(44, (room - 3 * GAP) / 4));
   const keys = (
     <PadGrid
       onKey={onKey}
-      onHoldBack={() => typeFigure({ text: '' })}
+      onHoldBack={() => onKey('clear')}
       onEnter={() => save('set')}
       onScan={onScan}
-      left={unit.decimal ? { k: ',', label: t('pad.comma') } : undefined}
+      left={isDecimal ? { k: ',', label: t('pad.comma') } : undefined}
       keyHeight={keyHeight}
       rowGap={GAP}
     />
@@ -99,32 +111,47 @@ export function CountPad(props: {
         margin={16}
       />
       <View style={styles.content}>
-        <View style={styles.row}>
-          <Readout
+        {both ? (
+          <BothFields
+            {...{ text, unit, both, field }}
+            known={counted}
             label={t('count.onShelf')}
-            value={
-              typed === null && counted
-                ? amount(counted.quantity)
-                : `${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`
-            }
-            isEmpty={typed === null}
-            active
-            onPress={() => {}}
+            onField={setField}
           />
-          <Difference
-            row={row}
-            size={{ ...size, quantity: expected ?? 0, neverCounted: expected === null }}
-            counted={shown}
-          />
-        </View>
-        {row.units.length > 1 && (
+        ) : (
+          <View style={styles.row}>
+            <Readout
+              label={t('count.onShelf')}
+              value={
+                typed === null && counted
+                  ? amount(counted)
+                  : `${groupThousands(text) || '0'} ${unit.label || t('stock.pieces')}`
+              }
+              isEmpty={typed === null}
+              active
+              onPress={() => {}}
+            />
+            <Difference
+              row={row}
+              size={{ ...size, quantity: expected?.quantity ?? 0, neverCounted: expected === null }}
+              counted={shown}
+            />
+          </View>
+        )}
+        {(row.units.length > 1 || both) && (
           <ScrollView
             horizontal
             showsHorizontalScrollIndicator={false}
-            style={styles.strip}
+            style={[styles.strip, both && styles.reserved]}
             contentContainerStyle={styles.chips}
           >
-            {row.units.map((each) => (
+            {both && (
+              <KeepChips
+                {...{ text, unit, both }}
+                onKeep={(keepsWeight) => typeFigure({ both: { ...both, keepsWeight } })}
+              />
+            )}
+            {(typesPieces ? [] : row.units).map((each) => (
               <SelectChip
                 key={each.label}
                 label={each.label || t('stock.pieces')}
@@ -158,6 +185,7 @@ export function CountPad(props: {
                   ? t('count.replaceTpl', { quantity: amount(typed) })
                   : t('count.saveNext')
             }
+            disabled={found === 'weigh'}
             onPress={() => save('set')}
             style={styles.button}
             testID="count-save"
@@ -172,6 +200,8 @@ const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
   strip: { flexGrow: 0, flexShrink: 0 },
+  // Chips that come with the first key must not move the others.
+  reserved: { minHeight: 44 },
   chips: { gap: 8 },
   keys: { flex: 1, minHeight: 0 },
   button: { flex: 1 },

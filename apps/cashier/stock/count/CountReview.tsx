@@ -1,4 +1,3 @@
-import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { CountFigure } from '@meradin/wire/stock/stockCounts';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -8,6 +7,7 @@ import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletClockAt } from '../../kit/format/clock';
@@ -21,15 +21,15 @@ import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { useAttempt } from '../../session/signin/useAttempt';
-import { stockText } from '../stockTexts';
 import { useUnsyncedTexts } from '../unsyncedTexts';
 import { cancelCount, countDesk, finishCount, leaveReview } from './countDesk';
-import type { CountLine } from './countLines';
+import { type CountLine, expectedIn, foundIn } from './countLines';
+import { changeOf, differenceOf, signed } from './countTexts';
 
 interface Variance {
   line: CountLine;
   figure: CountFigure;
-  difference: number;
+  difference: { amount: string; isLess: boolean };
 }
 
 /** What isn't as it should be, the dearest first, and the one button that books all of it. */
@@ -51,11 +51,16 @@ export function CountReview(props: {
 
   const known = [...figures.values()];
   const skipped = known.filter((figure) => figure.skipped);
-  const rows = variances(known, props.lines);
+  const rows = variances(t, known, props.lines);
   const worth = rows.reduce((sum, { figure }) => sum + (figure.worth_minor ?? 0), 0);
-  const scannedShort = rows.filter(({ figure, difference }) => figure.is_scanned && difference < 0);
+  const scannedShort = rows.filter(({ figure, difference }) => figure.is_scanned && difference.isLess);
   const booked = known.length - skipped.length;
-  const nameOf = (figure: CountFigure) => props.lines.get(figure.item_variant_id)?.name;
+  const namesOf = (skippedFor: (reason: CountFigure['skipped']) => boolean) =>
+    skipped
+      .flatMap(({ skipped, item_variant_id: id }) => (skippedFor(skipped) && props.lines.get(id)?.name) || [])
+      .join(', ');
+  const unweighed = namesOf((reason) => reason === 'unweighed');
+  const others = namesOf((reason) => reason !== 'unweighed');
 
   const finish = () =>
     run((approval) =>
@@ -99,11 +104,8 @@ export function CountReview(props: {
         {props.left > 0 && (
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.leftTpl', { n: props.left })}</Text>
         )}
-        {skipped.length > 0 && (
-          <Note tone="gold">
-            {t('count.skippedTpl', { names: skipped.flatMap((each) => nameOf(each) ?? []).join(', ') })}
-          </Note>
-        )}
+        {unweighed !== '' && <Note tone="gold">{t('countBoth.unweighedTpl', { names: unweighed })}</Note>}
+        {others !== '' && <Note tone="gold">{t('count.skippedTpl', { names: others })}</Note>}
       </ScrollView>
       <View style={styles.foot}>
         {waiting.length > 0 && <Note tone="gold">{t('count.unsentTpl', { n: waiting.length })}</Note>}
@@ -144,17 +146,20 @@ export function CountReview(props: {
   );
 }
 
-function variances(figures: readonly CountFigure[], lines: ReadonlyMap<string, CountLine>): Variance[] {
+function variances(
+  t: Translate,
+  figures: readonly CountFigure[],
+  lines: ReadonlyMap<string, CountLine>,
+): Variance[] {
   const found = figures.flatMap((figure): Variance[] => {
     const line = lines.get(figure.item_variant_id);
     if (!line || figure.skipped) return [];
-    const difference =
-      figure.expected === null ? 0 : roundQuantity(Number(figure.counted) - Number(figure.expected));
-    return difference === 0 ? [] : [{ line, figure, difference }];
+    const difference = differenceOf(t, line, foundIn(figure), expectedIn(figure));
+    return difference ? [{ line, figure, difference }] : [];
   });
-  const size = ({ figure, difference }: Variance) => [
+  const size = ({ figure }: Variance) => [
     Math.abs(figure.worth_minor ?? 0),
-    Math.abs(difference),
+    Math.abs(Number(figure.counted) - Number(figure.expected)),
   ];
   return found.sort((a, b) => size(b)[0]! - size(a)[0]! || size(b)[1]! - size(a)[1]!);
 }
@@ -162,17 +167,13 @@ function variances(figures: readonly CountFigure[], lines: ReadonlyMap<string, C
 function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const text = (quantity: number) => stockText(t, quantity, line.row.unit);
-  const tone = difference < 0 ? theme.tonesRose : theme.tonesGold;
-  const changed = t('count.changeTpl', {
-    from: text(Number(figure.expected)),
-    to: text(Number(figure.counted)),
-  });
+  const tone = difference.isLess ? theme.tonesRose : theme.tonesGold;
+  const changed = t('count.changeTpl', changeOf(t, line, expectedIn(figure)!, foundIn(figure)));
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
   const time = outletClockAt(Date.parse(figure.counted_at), offset, locale);
   const about = [changed, [figure.counted_by, time].filter(Boolean).join(' ')].join(' · ');
-  const amount = `${difference > 0 ? '+' : '−'}${text(Math.abs(difference))}`;
+  const amount = signed(difference);
   return (
     <Press
       label={`${line.name}, ${about}, ${amount}`}

@@ -1,12 +1,11 @@
-import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { stockText } from '../stockTexts';
 import { type Counted, type CountLine, expectedOf } from './countLines';
+import { countText, differenceOf, fullText, signed } from './countTexts';
 
 export const COUNT_ROW_HEIGHT = 60;
 
@@ -20,19 +19,20 @@ export const CountRow = memo(function CountRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { line, counted, selected } = props;
-  const { row, name } = line;
+  const { name } = line;
   const expected = expectedOf(line, counted);
-  const text = (quantity: number) => stockText(t, quantity, row.unit);
-  const difference = counted && expected !== null ? roundQuantity(counted.quantity - expected) : 0;
-  const booked =
-    expected === null ? t('stock.class.uncounted') : t('stock.bookedTpl', { quantity: text(expected) });
+  const figure = counted && countText(t, line, counted);
+  const difference = counted && differenceOf(t, line, counted, expected);
+  const booked = expected
+    ? t('stock.bookedTpl', { quantity: fullText(t, line, expected) })
+    : t('stock.class.uncounted');
   const who = counted && (counted.isSent ? counted.by : t('count.waiting'));
   const note = [booked, who].filter(Boolean).join(' · ');
-  const tone = difference < 0 ? theme.tonesRose : theme.tonesGold;
+  const tone = difference?.isLess ? theme.tonesRose : theme.tonesGold;
   return (
     <View style={styles.place}>
       <Press
-        label={[name, note, counted && text(counted.quantity)].filter(Boolean).join(', ')}
+        label={[name, note, figure].filter(Boolean).join(', ')}
         selected={selected}
         onPress={() => props.onPress(line)}
         style={({ pressed }) => [
@@ -49,16 +49,12 @@ export const CountRow = memo(function CountRow(props: {
             {note}
           </Text>
         </View>
-        {difference !== 0 && (
+        {difference && (
           <View style={[styles.badge, { backgroundColor: tone.bg }]}>
-            <Text style={[styles.difference, { color: tone.fg }]}>
-              {`${difference > 0 ? '+' : '−'}${text(Math.abs(difference))}`}
-            </Text>
+            <Text style={[styles.difference, { color: tone.fg }]}>{signed(difference)}</Text>
           </View>
         )}
-        <Text style={[styles.figure, !counted && { color: theme.textMuted }]}>
-          {counted ? text(counted.quantity) : '–'}
-        </Text>
+        <Text style={[styles.figure, !counted && { color: theme.textMuted }]}>{figure ?? '–'}</Text>
       </Press>
     </View>
   );

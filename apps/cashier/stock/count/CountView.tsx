@@ -14,7 +14,6 @@ import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { StockWork } from '../StockWork';
 import { findByCode, type StockRow } from '../stockRows';
-import { stockText } from '../stockTexts';
 import { CountList } from './CountList';
 import { CountPad } from './CountPad';
 import { CountReview } from './CountReview';
@@ -29,6 +28,7 @@ import {
   saveTyped,
 } from './countDesk';
 import { type CountLine, expectedOf, inScope, type Shelf, useCounted, useShelves } from './countLines';
+import { countText } from './countTexts';
 
 /** The evening's count: on as many devices as there are people, while the shop goes on selling. */
 export function CountView() {
@@ -65,7 +65,8 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
   const waiting = toCount.flatMap((shelf) => shelf.lines);
 
   const choose = useCallback(
-    (line: CountLine) => openCountLine(line.key, entryUnit(line.row.units, line.size.quantity)),
+    (line: CountLine) =>
+      openCountLine(line.key, entryUnit(line.row.units, line.size.quantity), line.size.dual),
     [],
   );
   const line = typing && lines.get(typing.variantId);
@@ -106,12 +107,12 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
   const lineOf = (key: string) => {
     const shown = lines.get(key);
     if (!shown) return null;
-    const qty = counted.get(key)?.quantity ?? 0;
+    const found = counted.get(key) ?? { quantity: 0 };
     const expected = expectedOf(shown, counted.get(key));
-    const text = (quantity: number) => stockText(t, quantity, shown.row.unit);
-    const sub =
-      expected === null ? t('stock.class.uncounted') : t('stock.bookedTpl', { quantity: text(expected) });
-    return { qty, qtyText: text(qty), sub };
+    const sub = expected
+      ? t('stock.bookedTpl', { quantity: countText(t, shown, expected) })
+      : t('stock.class.uncounted');
+    return { qty: found.quantity, qtyText: countText(t, shown, found), sub };
   };
   const takeOneOff = (key: string) => {
     const left = (counted.get(key)?.quantity ?? 0) - 1;
@@ -171,7 +172,8 @@ function ReviewButton() {
   const counted = useCounted();
   const isPhone = useIsPhone();
   const n = [...counted.values()].filter(
-    ({ expected, quantity }) => expected !== null && expected !== quantity,
+    ({ expected, quantity, pieces }) =>
+      expected !== null && (expected.quantity !== quantity || expected.pieces !== pieces),
   ).length;
   if (counted.size === 0 && isPhone) return null;
   return (

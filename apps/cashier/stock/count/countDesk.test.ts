@@ -1,5 +1,8 @@
+import { dualOf } from '@meradin/domain/stock/dualUnit';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { changeItem } from '../../../server/src/catalog/itemRows';
 import { someGoods } from '../../../server/src/stock/goods.fixture';
+import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { wipeCaches } from '../../api/cache/cacheWipe';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
@@ -65,6 +68,32 @@ test('what was counted without a connection outlives the program and arrives onc
   expect([shown(milk), shown(bread)]).toEqual([13, 7]);
   expect(await finishCount(undefined)).toMatchObject({ counted: 2, differences: 2 });
   expect([milk.left(), bread.left()]).toEqual(['13', '7']);
+});
+
+test('chickens are counted by their number, and weigh what others do until somebody weighs them', async () => {
+  const { id, item, shelf, left } = someGoods(shop, null);
+  changeItem(shop.db, item.id, { kind: 'weight', weight_unit_label: 'kg', dual_unit: { label: 'ekor' } });
+  bookCount(shop.db, { ...shelf, at: '2026-01-01T00:00:00.000Z', counted: 4.2, pieces: 3 });
+  const unit = { label: 'kg', factor: 1, pack: false, decimal: true };
+  const facts = dualOf({
+    ...{ quantity: '4.2', base_unit_label: 'kg', held_in_open_bills: null },
+    ...{ pieces: '3', piece_unit_label: 'ekor', avg_qty_per_piece: '1.4' },
+  })!;
+  const found = () => countedSizes(countDesk.get()).get(id);
+  await beginCount({ scope: 'all' });
+  openCountLine(id, unit, facts);
+  typeFigure({ both: { facts, pieces: '2' } });
+  await restart();
+  saveTyped();
+  expect(found()).toMatchObject({ quantity: 2.8, pieces: 2, isSent: false });
+  await vi.waitFor(async () => expect(await sendWaiting()).toBe(true));
+  expect(found()).toMatchObject({ quantity: 2.8, pieces: 2, expected: { quantity: 4.2, pieces: 3 } });
+  typeFigure({ both: { facts, pieces: '2' }, text: '2,95' });
+  saveTyped();
+  await vi.waitFor(async () => expect(await sendWaiting()).toBe(true));
+  await readCounts();
+  await finishCount(undefined);
+  expect([left(), levelOf(shop.db, shelf)?.pieces]).toEqual(['2.95', 2]);
 });
 
 test('a count goes on after a restart without a connection', async () => {

@@ -1,3 +1,4 @@
+import type { DualUnitFacts } from '@meradin/domain/stock/dualUnit';
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
 import type { UnsyncedTill } from '@meradin/wire/stock/inventory';
@@ -20,6 +21,7 @@ import { STOCK_COUNT_PREFIX } from '../../api/storage/keys';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore } from '../../platform/createStore';
+import { type BothTyped, type FoundBoth, foundBoth } from '../dualUnit/bothTyped';
 
 /** What somebody counted here and the server doesn't have yet. */
 export interface WaitingEntry {
@@ -27,6 +29,8 @@ export interface WaitingEntry {
   variantId: string;
   kind: 'set' | 'add';
   quantity: number | null;
+  /** Of what is weighed and counted in pieces, too. */
+  both?: FoundBoth | undefined;
   /** By the server's clock, as far as it is known. */
   at: number;
 }
@@ -36,6 +40,8 @@ export interface Typing {
   variantId: string;
   text: string;
   unit: PadUnit;
+  /** Then `text` is the weight. */
+  both?: BothTyped | undefined;
 }
 
 /** What a device that dies in the storeroom must still know afterwards. */
@@ -194,40 +200,54 @@ async function deliver(): Promise<boolean> {
   }
 }
 
-const onTheWire = ({ id, variantId, kind, quantity, at }: WaitingEntry) => ({
+const onTheWire = ({ id, variantId, kind, quantity, both, at }: WaitingEntry) => ({
   ...{ id, kind, item_variant_id: variantId },
-  quantity: quantity === null ? null : String(roundQuantity(quantity)),
+  quantity: quantity === null || both?.isWeighed === false ? null : String(roundQuantity(quantity)),
+  ...(both?.isCounted && { pieces: String(both.pieces), keep_weight: both.keepsWeight }),
   ago_ms: Math.max(0, Math.round(clockNow() - at)),
 });
 
 /** Null takes back what was counted. */
-export function enterFigure(variantId: string, quantity: number | null, kind: 'set' | 'add' = 'set'): void {
+export function enterFigure(
+  variantId: string,
+  quantity: number | null,
+  kind: 'set' | 'add' = 'set',
+  both?: FoundBoth,
+): void {
   const { waiting } = countDesk.get();
   // A new figure stands in place of all that came before it.
   const others = kind === 'add' ? waiting : waiting.filter((entry) => entry.variantId !== variantId);
-  keep({ waiting: [...others, { id: newClientEventId(), variantId, kind, quantity, at: clockNow() }] });
+  keep({ waiting: [...others, { id: newClientEventId(), variantId, kind, quantity, both, at: clockNow() }] });
   void sendWaiting();
 }
 
 /** Opens the pad of a size, or closes it. What was typed for the one before counts. */
-export function openCountLine(variantId: string | null, unit?: PadUnit): void {
+export function openCountLine(variantId: string | null, unit?: PadUnit, facts?: DualUnitFacts): void {
   saveTyped();
-  keep({ typing: variantId && unit ? { variantId, unit, text: '' } : null });
+  const both = facts && { facts, pieces: '' };
+  keep({ typing: variantId && unit ? { variantId, unit, text: '', both } : null });
   change({ isReviewing: false });
 }
 
-export const typeFigure = (part: Partial<Pick<Typing, 'text' | 'unit'>>): void => {
+export const typeFigure = (part: Partial<Pick<Typing, 'text' | 'unit' | 'both'>>): void => {
   const { typing } = countDesk.get();
   if (typing) keep({ typing: { ...typing, ...part } });
 };
 
+/** What is typed comes to this; null while that is nothing. */
+export function foundOf({ text, unit, both }: Typing): FoundBoth | { quantity: number } | 'weigh' | null {
+  if (both) return foundBoth({ text, unit, both });
+  const quantity = padBaseQuantity(text, unit);
+  return quantity === null ? null : { quantity };
+}
+
 /** "add" for goods of the same kind on another shelf. */
 export function saveTyped(kind: 'set' | 'add' = 'set'): void {
   const { typing } = countDesk.get();
-  const quantity = typing && padBaseQuantity(typing.text, typing.unit);
-  if (!typing || quantity === null) return;
-  keep({ typing: { ...typing, text: '' } });
-  enterFigure(typing.variantId, quantity, kind);
+  const found = typing && foundOf(typing);
+  if (!found || found === 'weigh') return;
+  keep({ typing: { ...typing, text: '', both: typing.both && { facts: typing.both.facts, pieces: '' } } });
+  enterFigure(typing.variantId, found.quantity, kind, 'pieces' in found ? found : undefined);
 }
 
 /** Shows the differences as the server has them, with everything that was counted here. */

@@ -1,5 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { onShelf } from '@meradin/domain/stock/dualUnit';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import type { CountFigure } from '@meradin/wire/stock/stockCounts';
 import { useMemo } from 'react';
 import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang } from '../../i18n/I18nProvider';
@@ -24,11 +26,16 @@ export interface Shelf {
   lines: CountLine[];
 }
 
-/** What was counted of one size, on whatever device. */
-export interface Counted {
+/** How much there is; in pieces, too, of what is weighed and counted. */
+export interface Figure {
   quantity: number;
+  pieces?: number | undefined;
+}
+
+/** What was counted of one size, on whatever device. */
+export interface Counted extends Figure {
   /** Null of what nobody has counted before. */
-  expected: number | null;
+  expected: Figure | null;
   by: string;
   isSent: boolean;
 }
@@ -75,23 +82,33 @@ export function inScope(shelves: readonly Shelf[], open: CountDesk['open']): She
     .filter(({ lines }) => lines.length > 0);
 }
 
+export const foundIn = ({ counted, pieces }: CountFigure): Figure => ({
+  quantity: Number(counted),
+  pieces: pieces === undefined ? undefined : Number(pieces),
+});
+export const expectedIn = ({ expected, expected_pieces: pieces }: CountFigure): Figure | null =>
+  expected === null
+    ? null
+    : { quantity: Number(expected), pieces: pieces === undefined ? undefined : Number(pieces) };
+
 /** By size, the latest last: what the server knows, and over it what waits here. */
 export function countedSizes({ figures, waiting }: Pick<CountDesk, 'figures' | 'waiting'>) {
   const counted = new Map<string, Counted>();
   const byTime = [...figures.values()].sort((a, b) => (a.counted_at < b.counted_at ? -1 : 1));
-  for (const { item_variant_id, counted: text, expected, counted_by } of byTime) {
-    counted.set(item_variant_id, {
-      quantity: Number(text),
-      expected: expected === null ? null : Number(expected),
-      ...{ by: counted_by, isSent: true },
+  for (const figure of byTime) {
+    counted.set(figure.item_variant_id, {
+      ...foundIn(figure),
+      expected: expectedIn(figure),
+      ...{ by: figure.counted_by, isSent: true },
     });
   }
-  for (const { variantId, kind, quantity } of waiting) {
+  for (const { variantId, kind, quantity, both } of waiting) {
     const before = counted.get(variantId);
     counted.delete(variantId);
     if (quantity === null) continue;
     counted.set(variantId, {
       quantity: kind === 'add' ? (before?.quantity ?? 0) + quantity : quantity,
+      pieces: both && (kind === 'add' ? (before?.pieces ?? 0) + both.pieces : both.pieces),
       expected: before?.expected ?? null,
       ...{ by: '', isSent: false },
     });
@@ -106,5 +123,6 @@ export function useCounted(): ReadonlyMap<string, Counted> {
 }
 
 /** What should be there: as it was when somebody counted, else as it is now. */
-export const expectedOf = ({ size }: CountLine, counted: Counted | undefined): number | null =>
-  counted?.expected ?? (size.neverCounted ? null : size.quantity);
+export const expectedOf = ({ size }: CountLine, counted: Counted | undefined): Figure | null =>
+  counted?.expected ??
+  (size.neverCounted ? null : { quantity: size.quantity, pieces: size.dual && onShelf(size.dual).pieces });

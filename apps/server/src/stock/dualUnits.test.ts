@@ -136,6 +136,38 @@ test('a sale takes the pieces that the till has counted, and a void brings them 
   expect(await level()).toMatchObject({ pieces: '4', held_in_open_bills: { qty: '1.5', pieces: '1' } });
 });
 
+test('a count of chickens takes what somebody found out, and the rest from what one weighs', async () => {
+  const shop = await server.business();
+  const { start, level, id, sell } = chickens(shop, 4.2);
+  await start({ pieces: '3' });
+  const { id: countId } = (
+    await shop.owner.post('/v1/stock-counts', {
+      ...{ client_event_id: randomUUID(), outlet_id: shop.outlet.id, scope: 'all' },
+    })
+  ).body;
+  const found = async (entry: object) => {
+    const about = { id: randomUUID(), item_variant_id: id, kind: 'set', quantity: null, ago_ms: 0 };
+    const entries = [{ ...about, ...entry }];
+    const path = `/v1/stock-counts/${countId}/entries`;
+    return (await shop.owner.post(path, { client_id: 'phone', entries })).body;
+  };
+  const booked = { expected: '4.2', expected_pieces: '3' };
+  expect((await found({ pieces: '3' })).figures).toMatchObject([{ ...booked, counted: '4.2', pieces: '3' }]);
+  expect((await found({ pieces: '2' })).figures).toMatchObject([
+    { ...booked, counted: '2.8', pieces: '2', estimated: 'weight' },
+  ]);
+  expect((await found({ pieces: '2', keep_weight: true })).figures).toMatchObject([{ counted: '4.2' }]);
+  expect((await found({ quantity: '2.9' })).figures).toMatchObject([{ pieces: '2', estimated: 'pieces' }]);
+  expect((await found({})).cleared).toEqual([id]);
+  const { entries } = await found({ pieces: '2', quantity: '2.9' });
+  sell(1.45);
+  const finish = { client_event_id: randomUUID(), entries };
+  expect((await shop.owner.post(`/v1/stock-counts/${countId}/finish`, finish)).body).toMatchObject({
+    ...{ counted: 1, differences: 1, skipped: 0 },
+  });
+  expect(await level()).toMatchObject({ quantity: '1.45', pieces: '1' });
+});
+
 test('only what has a weight is counted in both', async () => {
   const shop = await server.business();
   const { item } = someGoods(shop, 3);

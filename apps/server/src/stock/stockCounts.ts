@@ -97,7 +97,7 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
     (call) => {
       const { db, body, params, user, now, publish, can } = call;
       const count = openCount(db, params.stock_count_id);
-      for (const { id, ago_ms, quantity, ...entry } of body.entries) {
+      for (const { id, ago_ms, quantity, pieces, keep_weight, ...entry } of body.entries) {
         if (db.find(countEntries, id)) continue;
         const { id: item_variant_id } = db.get(itemVariants, entry.item_variant_id);
         const own = { stock_count_id: count.id, item_variant_id, client_id: body.client_id };
@@ -106,6 +106,7 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
         db.insert(countEntries, {
           ...{ id, ...own, kind: entry.kind, user_id: user.id, at: at > before ? at : before },
           quantity: quantity === null ? null : Number(quantity),
+          ...(pieces !== undefined && { pieces: Number(pieces), keep_weight }),
         });
       }
       publish(count.outlet_id, { kind: 'stock_count_changed' });
@@ -133,9 +134,10 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       const figures = figuresOf(db, count, { seesCosts: true });
       const booked = figures.filter((figure) => !figure.skipped);
       if (booked.length === 0) refuse(422, 'stock_count_empty');
-      for (const { item_variant_id, counted, counted_at: at } of booked) {
+      for (const { item_variant_id, counted, pieces, estimated, counted_at: at } of booked) {
         const shelf = { outlet_id, item_variant_id };
-        const delta = bookCount(db, { ...shelf, at, counted: Number(counted), source_id });
+        const both = pieces !== undefined && estimated !== 'pieces' && { pieces: Number(pieces) };
+        const delta = bookCount(db, { ...shelf, ...both, at, counted: Number(counted), source_id });
         db.insert(stockMovements, {
           ...{ ...shelf, movement_type: 'count_correction', delta: quantityText(delta) },
           ...{ user_id: user.id, approver_user_id, moved_at: at },
@@ -166,7 +168,8 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
   });
 });
 
-const isDifferent = ({ counted, expected }: CountFigure) => expected !== null && counted !== expected;
+const isDifferent = ({ counted, expected, pieces, expected_pieces }: CountFigure) =>
+  expected !== null && (counted !== expected || pieces !== expected_pieces);
 
 const openCountOf = (db: Db, outlet_id: string) => db.first(stockCounts, { outlet_id, status: 'open' });
 

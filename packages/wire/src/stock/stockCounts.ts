@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Pieces } from '../catalog/dualUnit.ts';
 import { EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Quantity, QuantityMoved, UnsyncedTill } from './inventory.ts';
 
@@ -13,12 +14,20 @@ export const CountFigure = Type.Object({
   counted_by: Type.String(),
   /** What should have been there at that moment. Null of what nobody has counted before. */
   expected: Nullable(Quantity),
+  /** Of what is weighed and counted in pieces, too. */
+  pieces: Type.Optional(Quantity),
+  expected_pieces: Type.Optional(Quantity),
+  /** Which of the two nobody has found out: it follows from the other. */
+  estimated: Type.Optional(OneOf(['pieces', 'weight'])),
   /** What the difference is worth, for whoever sees costs. */
   worth_minor: Type.Optional(Money),
   /** One scan after another and never confirmed: what lay behind something else is missing. */
   is_scanned: Type.Optional(Type.Literal(true)),
-  /** Why it won't be booked: somebody has counted it again since, or it isn't kept in stock any more. */
-  skipped: Type.Optional(OneOf(['recounted', 'untracked'])),
+  /**
+   * Why it won't be booked: somebody has counted it again since, it isn't kept in stock any more, or there are so many
+   * pieces and nobody knows what one weighs.
+   */
+  skipped: Type.Optional(OneOf(['recounted', 'untracked', 'unweighed'])),
 });
 export type CountFigure = Static<typeof CountFigure>;
 
@@ -81,8 +90,11 @@ export const CountEntries = Type.Object({
       item_variant_id: Id,
       /** In place of what was counted before, or beside it: from another shelf, or one scan after another. */
       kind: OneOf(['set', 'add']),
-      /** Null takes back what was counted. */
+      /** Null takes back what was counted, or with `pieces` says that nobody has weighed them. */
       quantity: Nullable(QuantityMoved),
+      pieces: Type.Optional(Pieces),
+      /** Only the number was wrong: they weigh what the books say. */
+      keep_weight: Type.Optional(Type.Boolean()),
       /** How long ago that was, whatever the device's clock says. */
       ago_ms: Type.Integer({ minimum: 0 }),
     }),
