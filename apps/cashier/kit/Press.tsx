@@ -10,6 +10,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { fixedStyle } from './fixedStyle';
 
 export interface PressState extends PressableStateCallbackType {
   focused?: boolean;
@@ -141,12 +142,12 @@ function WebReach({ slop }: { slop: { top?: number; bottom?: number; left?: numb
     <View
       style={[
         styles.reach,
-        {
+        fixedStyle({
           top: -(slop.top ?? 0),
           bottom: -(slop.bottom ?? 0),
           left: -(slop.left ?? 0),
           right: -(slop.right ?? 0),
-        },
+        }),
       ]}
     />
   );

@@ -64,20 +64,20 @@ export function useCfdCartPush(): void {
   const isPaid = useStore(paidCart)?.epoch === epoch;
   const totals = useTotals();
   const locale = langToLocale(useCurrentLang());
-  const body = isPaid ? null : cfdCartBody({ order, customer, paidToDate }, totals, locale);
-  const shown = body && JSON.stringify(body);
+  const isShown = !isPaid && order.length > 0;
   useEffect(() => {
-    if (!outletId || !shown) return;
-    const send = () => showCartToGuest(outletId, JSON.parse(shown));
+    if (!outletId || !isShown) return;
+    // Put together only now: with two hundred lines it takes as long as drawing what was tapped.
+    const send = () =>
+      showCartToGuest(outletId, cfdCartBody({ order, customer, paidToDate }, totals, locale));
     const first = setTimeout(send, QUIET_MS);
     const refresh = setInterval(send, DISPLAY_REFRESH_MS);
     return () => {
       clearTimeout(first);
       clearInterval(refresh);
     };
-  }, [outletId, shown]);
+  }, [outletId, isShown, order, customer, paidToDate, totals, locale]);
 
-  const isShown = shown !== null;
   useEffect(() => {
     if (outletId && isShown) return () => showCartToGuest(outletId, null);
   }, [outletId, isShown]);

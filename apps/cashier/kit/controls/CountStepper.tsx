@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { fixedStyle } from '../fixedStyle';
 import { I, type IconComponent } from '../icons/I';
 import { Press } from '../Press';
 import { Text } from '../text/Text';
@@ -36,7 +37,7 @@ export function CountStepper(props: {
         styles.track,
         tall && styles.tall,
         onlyLess && styles.onlyLess,
-        onChange && { backgroundColor: theme.chip },
+        onChange && fixedStyle({ backgroundColor: theme.chip }),
       ]}
     >
       {onChange ? step(I.Minus, t('lineRow.decreaseA11y'), count - 1) : <View style={styles.step} />}

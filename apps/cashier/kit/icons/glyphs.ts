@@ -1,17 +1,17 @@
-import Database from 'lucide-react-native/icons/database';
-import Dot from 'lucide-react-native/icons/dot';
-import Flame from 'lucide-react-native/icons/flame';
-import IdCardLanyard from 'lucide-react-native/icons/id-card-lanyard';
-import List from 'lucide-react-native/icons/list';
-import Menu from 'lucide-react-native/icons/menu';
-import NotebookPen from 'lucide-react-native/icons/notebook-pen';
-import Plug from 'lucide-react-native/icons/plug';
-import Share2 from 'lucide-react-native/icons/share-2';
-import ShoppingBasket from 'lucide-react-native/icons/shopping-basket';
-import Timer from 'lucide-react-native/icons/timer';
-import TrendingUp from 'lucide-react-native/icons/trending-up';
-import Undo2 from 'lucide-react-native/icons/undo-2';
-import Zap from 'lucide-react-native/icons/zap';
+import { __iconData as Database } from 'lucide-react-native/icons/database';
+import { __iconData as Dot } from 'lucide-react-native/icons/dot';
+import { __iconData as Flame } from 'lucide-react-native/icons/flame';
+import { __iconData as IdCardLanyard } from 'lucide-react-native/icons/id-card-lanyard';
+import { __iconData as List } from 'lucide-react-native/icons/list';
+import { __iconData as Menu } from 'lucide-react-native/icons/menu';
+import { __iconData as NotebookPen } from 'lucide-react-native/icons/notebook-pen';
+import { __iconData as Plug } from 'lucide-react-native/icons/plug';
+import { __iconData as Share2 } from 'lucide-react-native/icons/share-2';
+import { __iconData as ShoppingBasket } from 'lucide-react-native/icons/shopping-basket';
+import { __iconData as Timer } from 'lucide-react-native/icons/timer';
+import { __iconData as TrendingUp } from 'lucide-react-native/icons/trending-up';
+import { __iconData as Undo2 } from 'lucide-react-native/icons/undo-2';
+import { __iconData as Zap } from 'lucide-react-native/icons/zap';
 import { I, type IconComponent, icon } from './I';
 
 /** The phone's glyphs; the names are those that its tabs and tables hold. */

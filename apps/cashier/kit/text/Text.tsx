@@ -1,5 +1,6 @@
 import { createContext, useContext } from 'react';
 import { type TextProps, Text as ToolkitText } from 'react-native';
+import { fixedStyle } from '../fixedStyle';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { useTextScaleFactor } from './textScale';
@@ -15,6 +16,6 @@ export function Text({ style, ...props }: TextProps) {
   const { text } = useThemeOnly();
   const drawn = drawnTextStyle(style, factor, nested);
   if (!nested && drawn.color === undefined) drawn.color = text;
-  const element = <ToolkitText {...props} style={drawn} />;
+  const element = <ToolkitText {...props} style={fixedStyle(drawn)} />;
   return nested ? element : <InsideText.Provider value={true}>{element}</InsideText.Provider>;
 }

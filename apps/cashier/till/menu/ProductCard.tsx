@@ -5,6 +5,7 @@ import { useCartQty, useSentQty } from '../../cart/cartQty';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { ProductPicture } from '../../catalog/ProductPicture';
 import { useT } from '../../i18n/I18nProvider';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtIDR } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import type { TileKind } from '../../kit/phone/gridLayout';
@@ -57,7 +58,7 @@ export const ProductCard = memo(function ProductCard(
       style={({ pressed }) => [
         styles.tile,
         shape.tile,
-        { backgroundColor: theme.surface, boxShadow: theme.liftShadow },
+        fixedStyle({ backgroundColor: theme.surface, boxShadow: theme.liftShadow }),
         pressed && styles.pressed,
       ]}
     >
@@ -103,7 +104,7 @@ export const ProductCard = memo(function ProductCard(
           style={[
             styles.count,
             kind !== 'low' && kind !== 'line' && (hasPicture ? styles.corner : styles.lowerCorner),
-            { backgroundColor: theme.brand },
+            fixedStyle({ backgroundColor: theme.brand }),
           ]}
         >
           <Text style={[styles.countText, { color: theme.onBrand }]}>{count}</Text>

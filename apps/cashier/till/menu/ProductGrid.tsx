@@ -7,6 +7,7 @@ import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
 import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
@@ -58,7 +59,7 @@ export function ProductGrid(props: {
   const platform = useCart((cart) => cart.platform);
   const renderItem = useCallback(
     ({ item: product }: { item: Tile }) => {
-      const cell = [styles.cell, { width: `${100 / columns}%` as const }];
+      const cell = [styles.cell, fixedStyle({ width: `${100 / columns}%` as const })];
       if (product === OPEN_ITEM) {
         return (
           <View style={cell}>

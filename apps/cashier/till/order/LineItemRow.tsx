@@ -13,6 +13,7 @@ import { linePriceFact } from '../../cart/priceFact';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -62,7 +63,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
     else stepLine(line, qty - line.qty);
   };
   return (
-    <View style={[styles.row, !props.first && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
+    <View style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}>
       <LineFlash lineId={line.id} />
       {isTime ? (
         <View style={styles.time}>
