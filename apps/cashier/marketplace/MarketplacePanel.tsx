@@ -11,6 +11,7 @@ export function MarketplacePanel() {
   return (
     <SettingsCard icon={I.Truck} title={t('mkord.till.title')} desc={t('mkord.till.settings.desc')}>
       <ToggleRow
+        last
         label={t('mkord.till.settings.packing')}
         desc={t('mkord.till.settings.packingDesc')}
         value={isPacking}

@@ -203,6 +203,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'stationBoard.panel',
     subKey: 'settings.sub.stations',
     icon: I.ChefHat,
+    forCafes: true,
     component: StationsPanel,
   },
   {
