@@ -13,10 +13,18 @@ import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { readAlarmTested } from '../alarm/alarmTested';
 import { useRentalView } from '../session/useRentalBoard';
 import { dismissSetupDone, laterItems, readSetupDone } from '../setup/setupDone';
+import type { UnitActions } from '../unit/useUnitActions';
 import { NoticeRow } from './NoticeRow';
+import type { RentalTileModel } from './tileModel';
 
 /** What is to be known about the board as a whole: never more than one thing at a time. */
-export function BoardNotices(props: { outletId: string; config: RentalConfig; utcOffsetMin: number }) {
+export function BoardNotices(props: {
+  outletId: string;
+  config: RentalConfig;
+  utcOffsetMin: number;
+  tiles: readonly RentalTileModel[];
+  actions: UnitActions;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { outletId, config, utcOffsetMin } = props;
@@ -28,6 +36,21 @@ export function BoardNotices(props: { outletId: string; config: RentalConfig; ut
   if (staleSince !== null && isOnline) {
     const time = outletClockAt(staleSince * 1000, utcOffsetMin, locale);
     return <NoticeRow gold text={t('rental.notice.stripTpl', { time })} />;
+  }
+  // After a power cut, one press for all.
+  const paused = props.tiles.flatMap(({ state, session }) => (state === 'dijeda' && session ? session : []));
+  if (paused.length > 1) {
+    const pauses = paused.flatMap(
+      ({ record }) => record.events.findLast(({ type }) => type === 'paused') ?? [],
+    );
+    const time = outletClockAt(Math.min(...pauses.map(({ at }) => at)) * 1000, utcOffsetMin, locale);
+    return (
+      <NoticeRow gold text={t('rental.notice.pausedTpl', { n: paused.length, time })}>
+        <GhostButton testID="board-resume-all" onPress={() => props.actions.resume(...paused)}>
+          {t('rental.notice.resumeAll')}
+        </GhostButton>
+      </NoticeRow>
+    );
   }
   if (done && !done.dismissed) {
     const later = laterItems(done, readAlarmTested(getPairedDeviceId() ?? '') !== null);

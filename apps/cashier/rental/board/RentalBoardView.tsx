@@ -248,7 +248,13 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           {guests.button}
         </View>
         {guests.bar}
-        <BoardNotices outletId={outletId} config={config} utcOffsetMin={offset} />
+        <BoardNotices
+          outletId={outletId}
+          config={config}
+          utcOffsetMin={offset}
+          tiles={tiles}
+          actions={actions}
+        />
         <UncertainBookings outletId={outletId} />
         {!systemRings && <Note tone="gold">{t('rental.alarm.refused')}</Note>}
         <LoadFrame

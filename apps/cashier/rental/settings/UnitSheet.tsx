@@ -2,9 +2,6 @@ import type { RentalConfig, RentalKelas, RentalUnit } from '@meradin/domain/rent
 import { comparableName } from '@meradin/domain/rental/setup/comparableName';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
-import { announceRentalConfigChange } from '../../api/rental/rentalConfigChange';
-import { refreshTablesCache, setTableMaintenance } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -12,8 +9,8 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
-import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useTables } from '../../tables/useTables';
+import { OutOfOrder } from '../OutOfOrder';
 import { putOps, putTable, removeUnit } from './draftStore';
 
 /** One unit: its name, its class, and the way out of rental. */
@@ -85,54 +82,16 @@ export function UnitSheet(props: {
             ))}
           </View>
         )}
-        {!props.isNew && <OutOfOrder unit={unit} reason={table?.maintenance_reason ?? ''} />}
+        {!props.isNew && (
+          <OutOfOrder
+            outletId={outlet_id}
+            tableId={table_id}
+            isBroken={unit.maintenance_at !== null}
+            reason={table?.maintenance_reason ?? ''}
+          />
+        )}
       </View>
     </ModalSheet>
-  );
-}
-
-/** Counts at once, unlike what stands above it: guests are waiting for a table. */
-function OutOfOrder({ unit, reason }: { unit: RentalUnit; reason: string }) {
-  const t = useT();
-  const isBroken = unit.maintenance_at !== null;
-  const [text, setText] = useState(reason);
-  const [busy, setBusy] = useState(false);
-  const [failure, setFailure] = useState<string | null>(null);
-  const mark = async (next: string | null) => {
-    setBusy(true);
-    setFailure(null);
-    try {
-      await setTableMaintenance(unit.table_id, next);
-      announceRentalConfigChange();
-      await refreshTablesCache(unit.outlet_id);
-    } catch (error) {
-      setFailure(translateApiError(error, t));
-    } finally {
-      setBusy(false);
-    }
-  };
-  return (
-    <View style={styles.body}>
-      <ToggleRow
-        label={t('rental.unit.broken')}
-        desc={t('rental.unit.broken.sub')}
-        value={isBroken}
-        disabled={busy}
-        onChange={(broken) => void mark(broken ? '' : null)}
-        last
-      />
-      {isBroken && (
-        <TextField
-          value={text}
-          maxLength={120}
-          placeholder={t('rental.unit.broken.reason')}
-          accessibilityLabel={t('rental.unit.broken.reason')}
-          onChangeText={setText}
-          onBlur={() => text.trim() !== reason && void mark(text.trim())}
-        />
-      )}
-      {failure && <Note tone="danger">{failure}</Note>}
-    </View>
   );
 }
 

@@ -30,6 +30,7 @@ import { rentalNow } from '../session/rentalStore';
 import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { BookedGuest, bookUnit } from './BookedGuest';
+import { BrokenRow } from './BrokenRow';
 import { DurationTiles } from './DurationTiles';
 import { MissedRow } from './MissedRow';
 import { isOnSale, PackageRows } from './PackageRows';
@@ -205,6 +206,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           </Press>
         )}
         {!expected && <MissedRow tableId={tableId} clock={clock} />}
+        {!expected && <BrokenRow outletId={outletId} tableId={tableId} />}
         {error !== '' && <Note tone="danger">{error}</Note>}
       </ScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>

@@ -5,12 +5,12 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Note } from '../../kit/settings/Note';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { unitLook } from '../board/unitLook';
 import type { BoardTile } from '../board/useRentalTiles';
+import { OutOfOrder } from '../OutOfOrder';
 import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { DoubleStart } from './DoubleStart';
@@ -32,7 +32,7 @@ import type { UnitPageProps } from './pages/unitContext';
 import { VoidPage } from './pages/VoidPage';
 import { StartPane } from './StartPane';
 import { Unbilled } from './Unbilled';
-import { openUnitPage, type UnitPage, useUnitPage } from './unitPage';
+import { closeUnitPage, openUnitPage, type UnitPage, useUnitPage } from './unitPage';
 import type { UnitActions } from './useUnitActions';
 import { WaitingForOwner } from './WaitingForOwner';
 
@@ -45,7 +45,7 @@ export interface UnitPaneProps {
   onClose: () => void;
 }
 
-const PAGES: Record<Exclude<UnitPage, 'missed' | 'decide'>, ComponentType<UnitPageProps>> = {
+const PAGES: Record<Exclude<UnitPage, 'missed' | 'next' | 'decide'>, ComponentType<UnitPageProps>> = {
   time: TimePage,
   pause: PausePage,
   more: MorePage,
@@ -72,14 +72,21 @@ export function UnitPane(props: UnitPaneProps) {
     (id: string) => config.units.find(({ table_id }) => table_id === id)?.code ?? '',
     [config],
   );
-  const isFree = !session || (!isLive(session) && state !== 'belum_bayar' && state !== 'belum_ditagih');
+  const hasLeft = session !== null && !isLive(session);
+  // Others may play while the last guests are still on their way to pay.
+  const isNext = hasLeft && page?.page === 'next';
+  const isUnpaid = state === 'belum_bayar' || state === 'belum_ditagih';
+  const isFree = !session || isNext || (hasLeft && !isUnpaid);
   const unit = !isFree && { outletId, tableId, code, codeOf, config, session, actions };
   // Who decides between two starts, or about a bill, sees the request there.
   const questions = useWaitingForOwner().filter(
     ({ table_id, kind }) => table_id === tableId && kind !== 'resolve' && kind !== 'unbilled',
   );
   const isMissed = page?.page === 'missed';
-  const Page = page && page.page !== 'missed' && page.page !== 'decide' ? PAGES[page.page] : null;
+  const Page =
+    page && page.page !== 'missed' && page.page !== 'next' && page.page !== 'decide'
+      ? PAGES[page.page]
+      : null;
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>
@@ -105,9 +112,12 @@ export function UnitPane(props: UnitPaneProps) {
         !isMissed &&
         questions.map((question) => <WaitingForOwner key={question.id} question={question} />)}
       {state === 'rusak' ? (
-        <Note>
-          {tile.line3.kind === 'note' && tile.line3.text ? tile.line3.text : t('rental.unit.broken')}
-        </Note>
+        <OutOfOrder
+          outletId={outletId}
+          tableId={tableId}
+          isBroken
+          reason={tile.line3.kind === 'note' ? tile.line3.text : ''}
+        />
       ) : !unit && isMissed ? (
         <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
       ) : !unit ? (
@@ -117,7 +127,10 @@ export function UnitPane(props: UnitPaneProps) {
           code={code}
           config={config}
           actions={props.actions}
-          onStarted={props.onClose}
+          onStarted={() => {
+            closeUnitPage();
+            props.onClose();
+          }}
         />
       ) : Page ? (
         <Page {...unit} />

@@ -16,6 +16,8 @@ export type UnitPage =
   | 'void'
   | 'movePlayer'
   | 'missed'
+  /** The next guests begin before the last have paid. */
+  | 'next'
   /** The pane itself asks for a decision. */
   | 'decide';
 

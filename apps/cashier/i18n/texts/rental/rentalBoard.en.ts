@@ -55,7 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.menungguTpl': '{name} is here',
   'rental.perlu.tersediaTpl': 'Its record can’t be read',
   'rental.perlu.rusakTpl': 'Out of order',
-  'rental.unit.broken': 'This unit is out of order.',
+  'rental.unit.markBroken': 'Mark as out of order',
   'rental.unit.sinceTpl': 'since {time}',
   'rental.unit.pause': 'Pause',
   'rental.unit.resume': 'Play on',

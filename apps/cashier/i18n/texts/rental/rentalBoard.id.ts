@@ -52,7 +52,7 @@ export const texts = {
   'rental.perlu.menungguTpl': '{name} sudah datang',
   'rental.perlu.tersediaTpl': 'Catatannya tidak terbaca',
   'rental.perlu.rusakTpl': 'Rusak',
-  'rental.unit.broken': 'Unit ini sedang rusak.',
+  'rental.unit.markBroken': 'Tandai rusak',
   'rental.unit.sinceTpl': 'mulai {time}',
   'rental.unit.pause': 'Jeda',
   'rental.unit.resume': 'Lanjut main',

@@ -55,7 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.menungguTpl': '{name} 已到',
   'rental.perlu.tersediaTpl': '记录无法读取',
   'rental.perlu.rusakTpl': '停用',
-  'rental.unit.broken': '该场地停用中。',
+  'rental.unit.markBroken': '标记为停用',
   'rental.unit.sinceTpl': '{time} 开始',
   'rental.unit.pause': '暂停',
   'rental.unit.resume': '继续',

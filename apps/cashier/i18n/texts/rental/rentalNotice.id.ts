@@ -8,4 +8,6 @@ export const texts = {
   'rental.notice.see': 'Pengaturan',
   'rental.notice.unfinishedTpl': 'Sewa per jam belum selesai diatur, langkah {n} dari 3.',
   'rental.notice.goOn': 'Lanjutkan',
+  'rental.notice.pausedTpl': '{n} unit dijeda sejak {time}',
+  'rental.notice.resumeAll': 'Lanjutkan semua',
 } as const;

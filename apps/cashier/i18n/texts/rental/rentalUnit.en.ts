@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.pause.goAllTpl': 'Pause {n} units',
   'rental.do.pause.toastTpl': '{n} units paused',
   'rental.do.manager': 'Needs a manager',
+  'rental.do.next': 'Start the next guests',
   'rental.do.move': 'Move to another unit',
   'rental.do.guest': 'Name and member',
   'rental.do.discountTime': 'Discount on the time',

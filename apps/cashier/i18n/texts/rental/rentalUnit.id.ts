@@ -44,6 +44,7 @@ export const texts = {
   'rental.do.pause.goAllTpl': 'Jeda {n} unit',
   'rental.do.pause.toastTpl': '{n} unit dijeda',
   'rental.do.manager': 'Perlu manajer',
+  'rental.do.next': 'Mulai tamu berikutnya',
   'rental.do.move': 'Pindah unit',
   'rental.do.guest': 'Nama & member',
   'rental.do.discountTime': 'Diskon sewa',

@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.pause.goAllTpl': '暂停 {n} 个单位',
   'rental.do.pause.toastTpl': '已暂停 {n} 个单位',
   'rental.do.manager': '需要经理',
+  'rental.do.next': '开始下一批客人',
   'rental.do.move': '换单位',
   'rental.do.guest': '姓名和会员',
   'rental.do.discountTime': '时间折扣',

@@ -14,12 +14,13 @@ interface MoreAction {
   text: string;
   icon: IconComponent;
   right: CapabilityKey;
-  /** Only while they play. */
+  /** Only while they play, or only once they have stopped. */
   live?: boolean;
   danger?: boolean;
 }
 
 const GUESTS: MoreAction[] = [
+  { page: 'next', text: 'next', icon: I.UserPlus, right: 'rental.session.operate', live: false },
   { page: 'move', text: 'move', icon: I.Swap, right: 'rental.session.move', live: true },
   { page: 'guest', text: 'guest', icon: I.User, right: 'rental.session.operate', live: true },
   { page: 'discount', text: 'discountTime', icon: I.Percent, right: 'sales.discount.manual' },
@@ -39,7 +40,7 @@ export function MorePage({ code, tableId, session, actions }: UnitPageProps) {
   const rows = (actions: MoreAction[]) =>
     actions
       .filter(({ page, right, live }) => {
-        if (live && !isLive(session)) return false;
+        if (live !== undefined && live !== isLive(session)) return false;
         // Players of an open table have tickets, each on a bill of their own.
         if (isOpenTable(session) && page !== 'history' && page !== 'void' && page !== 'move') return false;
         return may(right) || mayWithPin(right);
