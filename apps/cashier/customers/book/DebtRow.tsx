@@ -1,7 +1,9 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -17,7 +19,11 @@ export function DebtRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { debt, isChosen } = props;
-  const goods = debt.goods.map(({ name, quantity }) => (quantity === '1' ? name : `${name} ×${quantity}`));
+  const locale = langToLocale(useCurrentLang());
+  const goods = debt.goods.map(({ name: sold, name_localized: names, quantity }) => {
+    const name = pickLocalized(names, locale, sold);
+    return quantity === '1' ? name : `${name} ×${quantity}`;
+  });
   const title = goods.join(', ') || debt.order_number;
   return (
     <Press role="checkbox" checked={isChosen} label={title} onPress={props.onToggle}>

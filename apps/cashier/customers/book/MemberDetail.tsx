@@ -9,6 +9,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { pickModifierName } from '../../i18n/localizedNames';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletDayTime } from '../../kit/format/days';
@@ -45,7 +46,8 @@ type Sheet = 'payDebts' | 'edit' | 'topUp' | 'saldoLedger' | 'pointsLedger' | Co
 export function MemberDetail(props: { member: ListedCustomer; onChanged: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const lang = useCurrentLang();
+  const locale = langToLocale(lang);
   const outletId = useTillPairing()?.outletId;
   const offsetMin = outletUtcOffsetMin(outletId ?? '');
   const when = (at: string) => outletDayTime(at, offsetMin, locale);
@@ -149,8 +151,8 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
                   order.kind === 'debt_settlement'
                     ? t('members.settled')
                     : order.lines
-                        .filter(({ cancelled }) => !cancelled)
-                        .map(({ name }) => name)
+                        .filter(({ cancelled, parent_order_item_id: part }) => !cancelled && !part)
+                        .map(({ name, name_localized: names }) => pickModifierName(names, lang) || name)
                         .join(', ')
                 }
                 sub={[

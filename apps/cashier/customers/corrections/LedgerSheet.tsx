@@ -46,7 +46,7 @@ export function LedgerSheet(props: {
         )
       }
     >
-      <View>
+      <View style={styles.body}>
         {props.figure}
         {props.notes.map(
           (note) =>
@@ -72,6 +72,7 @@ export const ledgerFigure = StyleSheet.create({
 }).figure;
 
 const styles = StyleSheet.create({
+  body: { paddingTop: 8 },
   note: { fontSize: 14, lineHeight: 20 },
   rows: { marginTop: 12 },
   actions: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

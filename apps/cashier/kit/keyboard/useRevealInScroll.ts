@@ -1,16 +1,16 @@
-import { useEffect, useMemo, useRef } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView } from 'react-native';
 import { revealInScroll } from './revealInScroll';
 
 const MARGIN = 8;
 
-/** Scrolls the chosen item of a row or column into sight when another one is chosen. */
+/** Scrolls the chosen item of a row or column into sight when another one is chosen, or others push it out. */
 export function useRevealInScroll(selected: string | null, enabled: boolean, axis: 'x' | 'y') {
   const scrollView = useRef<ScrollView>(null);
   const seen = useRef({ offset: 0, size: 0 });
   const items = useRef(new Map<string, { start: number; size: number }>());
 
-  useEffect(() => {
+  const reveal = useEffectEvent(() => {
     const item = enabled && selected !== null ? items.current.get(selected) : undefined;
     const { offset, size } = seen.current;
     if (!item || size <= 0) return;
@@ -22,7 +22,10 @@ export function useRevealInScroll(selected: string | null, enabled: boolean, axi
       viewportH: size,
     });
     if (target !== null) scrollView.current?.scrollTo({ [axis]: target, animated: true });
-  }, [selected, enabled, axis]);
+  });
+  const [moved, setMoved] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each is a reason to look where the item is now
+  useEffect(reveal, [selected, enabled, axis, moved]);
 
   return useMemo(() => {
     if (!enabled) return { scrollProps: {}, itemProps: () => ({}) };
@@ -41,7 +44,9 @@ export function useRevealInScroll(selected: string | null, enabled: boolean, axi
       },
       itemProps: (key: string) => ({
         onLayout: (event: LayoutChangeEvent) => {
-          items.current.set(key, along(event));
+          const [before, now] = [items.current.get(key), along(event)];
+          items.current.set(key, now);
+          if (before && before.start !== now.start) setMoved((times) => times + 1);
         },
       }),
     };

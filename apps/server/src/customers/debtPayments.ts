@@ -17,6 +17,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
+import { soldItems } from '../transactions/soldItems.ts';
 import { debtPayments } from './debtPaymentRows.ts';
 import { debts } from './debts.ts';
 import { countPoints } from './earnedPoints.ts';
@@ -100,13 +101,18 @@ function withGoods(
   debt: Omit<CustomerDebt, 'order_number' | 'goods' | 'customer_mismatch'>,
 ): CustomerDebt {
   const order = db.get(orders, debt.source_order_id);
-  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const lines = db
+    .list(orderItems, { order_id: order.id })
+    .filter((line) => isStanding(line) && !line.parent_order_item_id);
+  const { itemOf } = soldItems(db, lines);
   return {
     ...debt,
     order_number: order.order_number,
-    goods: lines
-      .filter(({ parent_order_item_id }) => !parent_order_item_id)
-      .map(({ name, quantity }) => ({ name, quantity: quantityText(quantity) })),
+    goods: lines.map(({ name, item_id, quantity }) => ({
+      name,
+      name_localized: itemOf(item_id)?.name_localized,
+      quantity: quantityText(quantity),
+    })),
     customer_mismatch: order.customer_id !== null && order.customer_id !== debt.customer_id,
   };
 }

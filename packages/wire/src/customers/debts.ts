@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
+import { Names } from '../catalog/items.ts';
 import { Amount, EventId, Id, IdOrNone, Time } from '../fields.ts';
 
 /** What a customer took on account. */
@@ -33,7 +34,9 @@ export const CustomerDebt = Type.Object({
   ...Debt.properties,
   order_number: Type.String(),
   /** What they took, in the words of the menu. */
-  goods: Type.Array(Type.Object({ name: Type.String(), quantity: Type.String() })),
+  goods: Type.Array(
+    Type.Object({ name: Type.String(), name_localized: Type.Optional(Names), quantity: Type.String() }),
+  ),
   over_ceiling: Type.Boolean(),
   /** The sale names somebody else by now. */
   customer_mismatch: Type.Boolean(),

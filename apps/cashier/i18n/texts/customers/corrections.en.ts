@@ -28,7 +28,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.remind.textTpl':
     'Hello {name}, {amount} is still open at {merchant}. You can pay whenever you drop by. Thank you!',
   'members.unpaid': 'Not paid yet',
-  'members.owedDaysTpl': 'Owed for {n} days',
+  'members.owedDaysTpl': 'Owed for {n} d',
   'saldo.slip.forfeited': 'Bonus lost',
   'saldo.slip.before': 'Balance before',
   'saldo.slip.after': 'Balance now',

@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'correction.notBooked': '没有记录，如仍需要请重新操作',
   'correction.stillUnknown': '还没有回应，请稍后再试',
   'closeShift.cashTerm.saldoCashOut': '余额提现',
-  'members.visitsTpl': '来过 {n} 次，上次{when}',
+  'members.visitsTpl': '来过 {n} 次，上次 {when}',
   'members.remind': '提醒',
   'members.remind.textTpl': '{name}您好，您在{merchant}还有 {amount} 未付。下次光临时再付即可，谢谢！',
   'members.unpaid': '未付',

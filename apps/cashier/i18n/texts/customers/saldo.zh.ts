@@ -4,7 +4,7 @@ import type { texts as indonesian } from './saldo.id';
 export const texts: SameKeys<typeof indonesian> = {
   'saldo.title': '余额',
   'saldo.topUp': '充值',
-  'saldo.topUpOfTpl': '为{name}充值',
+  'saldo.topUpOfTpl': '为 {name} 充值',
   'saldo.nowTpl': '当前余额 {amount}',
   'saldo.bonusInTpl': '含赠送 {amount}',
   'saldo.minimumTpl': '最少 {amount}',

@@ -1,0 +1,49 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
+import { customers } from '../../../server/src/customers/rows';
+import { aSale, openTill } from '../../../server/src/testing/bills';
+import { fetchDebts } from '../../api/customers/debts';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { PayDebts } from './PayDebts';
+
+const server = await startTillServer();
+
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('what is left of the money pays what is left of the debts, after only some went through', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const till = await openTill(shop);
+  await signInWith(person, '1234');
+  const budi = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '', open_debt_amount_minor: 0 };
+  const member = { ...budi, ...shop.db.insert(customers, budi) };
+  for (const _sale of [1, 2]) {
+    const payment = { method: 'tab', amount: 28_000 };
+    const sale = aSale(shop.outlet.id, { payment, bon: { customer_id: member.id } });
+    expect((await till.post('/v1/sales', sale)).status).toBe(200);
+  }
+  const { debts } = await fetchDebts(member.id);
+  const ends = { onChanged: () => {}, onClose: () => {} };
+  renderInTill(<PayDebts member={member} debts={debts} outletId={shop.outlet.id} {...ends} />);
+  await press('100.000');
+  server.fail(`/v1/debts/${debts[1]!.id}/payments`, { status: 500 }, { times: 1 });
+  await press('Terima pembayaran');
+  await screen.findByText(/Rp 28\.000 sudah lunas, Rp 28\.000 belum/);
+  // 72.000 are still in the cashier's hand.
+  expect(screen.getByRole('dialog').textContent).toContain('Rp 44.000');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  const taken = shop.db.list(payments, { method: 'cash' });
+  expect(taken.map(({ amount, change_amount = 0 }) => [amount, change_amount])).toEqual([
+    [28_000, 0],
+    [28_000, 44_000],
+  ]);
+  await waitFor(async () => expect((await fetchDebts(member.id)).open_count).toBe(0));
+});
