@@ -1,28 +1,21 @@
+import { clockNow } from '../api/http/serverClock';
 import { createStore, useStore } from '../platform/createStore';
 import { getNotifications, type InAppNotification, useNotifications } from '../shell/notices/notifications';
 
-/** One that comes again is news. */
-const keyOf = ({ id, createdAt }: InAppNotification) => `${id} ${createdAt}`;
-const unread = (all: readonly InAppNotification[]) => all.filter(({ readAt }) => readAt === null).map(keyOf);
+const held = createStore<ReadonlySet<string>>(new Set());
+const isUnread = ({ readAt }: InAppNotification) => readAt === null;
 
-let before: ReadonlySet<string> = new Set();
-const held = createStore<ReadonlySet<string>>(before);
-
-/** Guests get the device: what the staff have heard of until now is nothing new to them. */
-export function noteNoticesBefore(): void {
-  before = new Set(unread(getNotifications()));
-  held.set(new Set());
-}
-
-/** The staff have it again. */
-export function collectHeldNotices(): void {
-  held.set(new Set(unread(getNotifications()).filter((key) => !before.has(key))));
+/** The staff have the device again, which guests got at this time of its own clock. Notices go by the server's. */
+export function collectHeldNotices(since: number): void {
+  const from = since + clockNow() - Date.now();
+  const came = getNotifications().filter((notice) => isUnread(notice) && notice.createdAt >= from);
+  held.set(new Set(came.map(({ id }) => id)));
 }
 
 export const dismissHeldNotices = () => held.set(new Set());
 
 /** How many came meanwhile, and nobody has read. */
 export function useHeldCount(): number {
-  const keys = useStore(held);
-  return unread(useNotifications()).filter((key) => keys.has(key)).length;
+  const ids = useStore(held);
+  return useNotifications().filter((notice) => isUnread(notice) && ids.has(notice.id)).length;
 }

@@ -2,7 +2,6 @@ import { holdGuestToasts } from '../kit/modal/guestScreenHolds';
 import type { MenuBookView } from '../menuBook/BookPage';
 import { createStore } from '../platform/createStore';
 import { type MejaHandBack, markMejaHandBackPending, setMejaHandBack } from './handBack';
-import { noteNoticesBefore } from './heldNotices';
 
 interface RunRound {
   cid: string;
@@ -33,7 +32,6 @@ let releaseToasts: (() => void) | undefined;
 export function beginRun(run: TableRun): void {
   markMejaHandBackPending(handBackOf(run));
   releaseToasts ??= holdGuestToasts();
-  noteNoticesBefore();
   tableRun.set(run);
 }
 

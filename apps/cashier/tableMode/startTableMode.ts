@@ -31,7 +31,8 @@ export function startTableMode(): void {
     );
   };
   gateSlots.onPinSignIn.push(() => {
-    if (peekMejaHandBack()) collectHeldNotices();
+    const { since } = peekMejaHandBack() ?? {};
+    if (since) collectHeldNotices(since);
     noteMejaPinShown();
   });
   slots.abandonModeMeja = abandonModeMeja;
