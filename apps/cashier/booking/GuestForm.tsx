@@ -92,7 +92,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           : id
             ? changeReservation(id, promise)
             : createReservation({ ...promise, outlet_id: outletId, site_request_id }));
-        if (site_request_id) siteRequestBooked(site_request_id);
+        if (site_request_id) {
+          siteRequestBooked({ siteRequestId: site_request_id, reservedFor: promise.reserved_for });
+        }
       } else await createWaitlistEntry({ ...guests, outlet_id: outletId });
       // Somebody may have begun with the next guests while the server was asked.
       if (desk.get().draft?.clientEventId === client_event_id) close();

@@ -43,8 +43,8 @@ export const desk = createStore<Desk>({ isOpen: false, tab: 'reservation', draft
 export const useDesk = (): Desk => useStore(desk);
 export const changeDesk = (change: Partial<Desk>) => desk.set((now) => ({ ...now, ...change }));
 
-/** Heard once guests who had asked on the outlet's page are written down. */
-const booked = createChannel<string>('web guests written down');
+/** Heard once guests who had asked on the outlet's page are written down, perhaps for another time. */
+const booked = createChannel<{ siteRequestId: string; reservedFor: string }>('web guests written down');
 export const onSiteRequestBooked = booked.subscribe;
 export const siteRequestBooked = booked.emit;
 

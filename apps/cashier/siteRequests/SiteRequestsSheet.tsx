@@ -43,8 +43,8 @@ export function SiteRequestsSheet() {
   );
   useEffect(
     () =>
-      onSiteRequestBooked((id) => {
-        if (!noteReservedRequest(id)) return;
+      onSiteRequestBooked(({ siteRequestId, reservedFor }) => {
+        if (!noteReservedRequest(siteRequestId, reservedFor)) return;
         // The guests wait for a word.
         openSiteRequestsSheet();
       }),

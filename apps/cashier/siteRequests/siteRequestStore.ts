@@ -118,9 +118,9 @@ const handedOver = new Map<string, SiteRequest>();
 export const handOver = (request: SiteRequest) => handedOver.set(request.id, request);
 
 /** Their reservation was written at this till. False for those that it doesn't know. */
-export function noteReservedRequest(id: string): boolean {
+export function noteReservedRequest(id: string, wanted_at: string): boolean {
   const request = handedOver.get(id);
-  if (request) note({ request, outcome: 'accepted' });
+  if (request) note({ request: { ...request, wanted_at }, outcome: 'accepted' });
   return request !== undefined;
 }
 

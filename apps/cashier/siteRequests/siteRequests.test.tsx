@@ -137,8 +137,10 @@ test('guests who want a table are written down with what they have typed, and th
       siteRequestId: id,
     },
   });
-  siteRequestBooked(id);
+  // They were called, and come an hour later.
+  siteRequestBooked({ siteRequestId: id, reservedFor: `${day}T13:00:00.000Z` });
   await screen.findByRole('button', { name: 'Kirim balasan' });
+  screen.getByText(/pukul 20\.00$/);
   expect(getSiteRequests().open).toEqual([]);
 });
 
