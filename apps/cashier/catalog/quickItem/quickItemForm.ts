@@ -39,13 +39,16 @@ export const startQuickItem = (about: Pick<Partial<QuickItem>, 'name' | 'barcode
 /** The next one most often belongs to the same category. */
 export const nextQuickItem = () => form.set(({ categoryId }) => newItem({ categoryId }));
 
+const WORK = { kind: 'service', revenue_class: 'service' } as const;
+
 /** What has a barcode is counted, as everything in a shop. */
 export function quickItemBody(item: QuickItem): NewItem {
-  const isGood = item.barcode !== '' || asVertical(getTillOutlet()?.vertical) !== 'fnb';
+  const vertical = asVertical(getTillOutlet()?.vertical);
+  const isGood = item.barcode !== '' || vertical === 'retail';
   return {
     client_event_id: item.eventId,
     name_localized: { 'id-ID': item.name.trim() },
-    kind: isGood ? 'good' : 'menu_item',
+    ...(isGood ? { kind: 'good' } : vertical === 'service' ? WORK : { kind: 'menu_item' }),
     unit_price_minor: Number(item.price),
     ...(isGood && { is_inventory_tracked: true }),
     ...(item.barcode && { barcode: item.barcode }),
