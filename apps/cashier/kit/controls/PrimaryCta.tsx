@@ -75,7 +75,7 @@ export function PrimaryCta({
           {label}
           {amount !== undefined && (
             <>
-              <Text style={styles.symbol}>{' Rp '}</Text>
+              <Text style={styles.symbol}>{' Rp\u00a0'}</Text>
               {fmtNum(amount)}
             </>
           )}

@@ -195,6 +195,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       config={config}
       actions={actions}
       onClose={() => choose(null)}
+      onMoved={choose}
     />
   );
   const list = (

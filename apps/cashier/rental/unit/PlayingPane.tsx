@@ -46,7 +46,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const beyond = record.mode === 'package' ? (time?.slice(1) ?? []) : [];
   const howLong = (line: CartLine): string => {
     if (beyond.includes(line)) return t('rental.unit.afterPackage');
-    const ofPackage = beyond.length > 0 && line === time?.[0] ? record.terms.package?.durationMin : undefined;
+    const ofPackage = line === time?.[0] ? record.terms.package?.durationMin : undefined;
     const minutes = ofPackage ?? (Number(line.rentalDetail?.['billedMinutes']) || 0);
     return minutes > 0 ? durationText(minutes, t) : '';
   };

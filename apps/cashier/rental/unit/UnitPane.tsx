@@ -1,5 +1,5 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
-import { type ComponentType, useCallback } from 'react';
+import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
@@ -13,6 +13,7 @@ import type { BoardTile } from '../board/useRentalTiles';
 import { OutOfOrder } from '../OutOfOrder';
 import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
+import { useRentalView } from '../session/useRentalBoard';
 import { DoubleStart } from './DoubleStart';
 import { useWaitingForOwner } from './ownersAnswers';
 import { PlayersPane } from './PlayersPane';
@@ -43,6 +44,8 @@ export interface UnitPaneProps {
   config: RentalConfig;
   actions: UnitActions;
   onClose: () => void;
+  /** Its guests play elsewhere by now. */
+  onMoved: (tableId: string) => void;
 }
 
 const PAGES: Record<Exclude<UnitPage, 'missed' | 'next' | 'decide'>, ComponentType<UnitPageProps>> = {
@@ -66,6 +69,12 @@ export function UnitPane(props: UnitPaneProps) {
   const { tile, code, outletId, config, actions } = props;
   const { session, state, tableId } = tile;
   const look = unitLook(state, theme);
+  const played = useRef<string | null>(null);
+  if (session && isLive(session)) played.current = session.id;
+  const { sessions } = useRentalView(outletId);
+  const playsAt = sessions.find(({ id }) => id === played.current)?.table_id ?? tableId;
+  const follow = useEffectEvent((table: string) => table !== tableId && props.onMoved(table));
+  useEffect(() => void follow(playsAt), [playsAt]);
   const isPhone = useIsPhone();
   const page = useUnitPage(tableId);
   const codeOf = useCallback(

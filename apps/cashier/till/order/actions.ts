@@ -33,6 +33,8 @@ export interface TillActions {
   pay: () => void;
   /** The guests pay one after the other. */
   split: () => void;
+  /** They share what they have played, too, so their time ends first. */
+  splitWithTime: () => void;
   /** The guests pay later. */
   sendToKitchen: () => void;
   closeEmptied: () => void;
@@ -166,6 +168,9 @@ export function useTillActions(): TillActions {
     split: step(async () => {
       if (!(await needShift())) return;
       if (await readyToPay(actions.split, 'place.thenSplit', true)) openSheet({ kind: 'split' });
+    }),
+    splitWithTime: step(async () => {
+      if ((await endPlay(actions.splitWithTime)) && (await readDueBill())) openSheet({ kind: 'split' });
     }),
   };
   return actions;

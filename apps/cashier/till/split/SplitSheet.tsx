@@ -16,14 +16,17 @@ import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PaymentSheet } from '../../payment/PaymentSheet';
+import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { uncertainSale } from '../../submit/submitSale';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
+import { useTillActions } from '../order/actions';
 import { readDueBill } from '../pay/dueBill';
 import { closeSheet, openSheet } from '../sheets';
 import { EvenSplit } from './EvenSplit';
 import { countShares } from './evenShares';
 import { ItemSplit } from './ItemSplit';
+import { StopFirst } from './StopFirst';
 import { endSplit } from './splitLock';
 import { type GuestPayment, useGuestPayments } from './useGuestPayments';
 
@@ -47,6 +50,8 @@ export function SplitSheet() {
   const paidCount = split_paid_count + countShares(deposit_event_ids);
   const paid = split_paid_total_minor + cart.paidToDate;
   const payNo = paidCount + 1;
+  const playing = usePlayingOnBill(billId);
+  const actions = useTillActions();
   const isKnown = billId !== null && !isLocalOrderId(billId);
   const [way, setWay] = useState<'even' | 'items'>(split_paid_count > 0 ? 'items' : 'even');
 
@@ -63,6 +68,11 @@ export function SplitSheet() {
   const title = cartIdentity(cart, t);
 
   const payRest = async () => {
+    // Whoever pays last also pays for the time, which ends with it.
+    if (playing.sessions.length > 0) {
+      closeSheet();
+      return actions.pay();
+    }
     const rest = await readDueBill();
     if (rest && (await discountLimit.allow(rest.cart))) openSheet({ kind: 'pay', bill: rest });
   };
@@ -119,7 +129,9 @@ export function SplitSheet() {
           onChange={setWay}
           fullWidth
         />
-        {way === 'even' ? (
+        {way === 'even' && playing.sessions.length > 0 ? (
+          <StopFirst sessions={playing.sessions} onStop={actions.splitWithTime} />
+        ) : way === 'even' ? (
           <EvenSplit
             orderId={billId}
             due={due}

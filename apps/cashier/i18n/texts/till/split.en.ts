@@ -25,6 +25,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.pay': 'Pay',
   'split.page.payRest': 'Pay the rest',
   'split.page.payRestClose': 'Pay & close bill',
+  'split.playingTpl':
+    '{units} is still playing. Stop first so that the time is shared, too, or split by item while they play.',
+  'split.stopFirst': 'Stop & split evenly',
   'split.page.locked': 'Waiting for connection',
   'split.page.cutTpl': 'Share {item}',
   'split.page.cutTitleTpl': '{item} between how many?',

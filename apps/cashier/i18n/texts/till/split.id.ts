@@ -21,6 +21,9 @@ export const texts = {
   'split.page.pay': 'Bayar',
   'split.page.payRest': 'Bayar sisanya',
   'split.page.payRestClose': 'Bayar & tutup bon',
+  'split.playingTpl':
+    '{units} masih main. Stop dulu supaya waktunya ikut dibagi, atau bagi per item sambil main.',
+  'split.stopFirst': 'Stop & bagi rata',
   'split.page.locked': 'Menunggu sambungan',
   'split.page.cutTpl': 'Patungan {item}',
   'split.page.cutTitleTpl': '{item} untuk berapa orang?',

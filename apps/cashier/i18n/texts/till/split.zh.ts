@@ -24,6 +24,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.pay': '付款',
   'split.page.payRest': '付余款',
   'split.page.payRestClose': '付款并结单',
+  'split.playingTpl': '{units} 仍在使用。先停止，时间才会一起平分；也可按项目分单，边玩边付。',
+  'split.stopFirst': '停止并平分',
   'split.page.locked': '等待联网',
   'split.page.cutTpl': '分摊{item}',
   'split.page.cutTitleTpl': '{item}几个人分？',
