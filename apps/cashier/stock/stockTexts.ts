@@ -1,4 +1,4 @@
-import { onShelf } from '@meradin/domain/stock/dualUnit';
+import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import { useT } from '../i18n/I18nProvider';
 import type { Translate } from '../i18n/translate';
 import { fmtQty, fmtStock } from '../kit/format/quantity';
@@ -32,9 +32,8 @@ export function leftText(t: Translate, row: StockRow, size?: StockSize): string 
 
 /** How many pieces there are, and their word. */
 export function piecesOf(row: StockRow, size?: StockSize): [count: string, label: string] | undefined {
-  const facts = (size ? [size] : row.sizes).flatMap(({ dual }) => dual ?? []);
-  const [first] = facts;
-  return first && [fmtQty(facts.reduce((sum, dual) => sum + onShelf(dual).pieces, 0)), first.label];
+  const left = piecesLeft((size ? [size] : row.sizes).flatMap(({ dual }) => dual ?? []));
+  return left && [fmtQty(left.pieces), left.label];
 }
 
 /** Why somebody should look at it, else from when on. */

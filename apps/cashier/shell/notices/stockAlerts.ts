@@ -47,6 +47,8 @@ export function reduceLowStock(
 export interface StockAlertFacts {
   name?: string;
   quantity: number;
+  /** The same with its unit, as people say it. */
+  left?: string;
   rawMaterial?: boolean;
   neverMoved?: boolean;
   neverCounted?: boolean;

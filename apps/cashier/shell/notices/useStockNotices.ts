@@ -42,8 +42,8 @@ export function useStockNotices(stock: Stock): void {
         toast.show(soldOutText(t, notice), TOAST);
         continue;
       }
-      const quantity = inputs.find(({ itemId }) => itemId === notice.itemId)?.quantity ?? 0;
-      const text = noticeText(t, notice, quantity);
+      const { left, quantity = 0 } = stock.lookUp(notice.itemId) ?? {};
+      const text = noticeText(t, notice, left ?? quantity);
       pushNotification({
         id: `low:${notice.itemId}`,
         kind: 'low_stock',
@@ -68,11 +68,11 @@ const soldOutText = (t: Translate, { name, sizes }: StockNotice) =>
     ? t('notif.lowstock.sizesOutToastTpl', { name, n: sizes })
     : t('notif.lowstock.outToastTpl', { name });
 
-function noticeText(t: Translate, { name, level, sizes }: StockNotice, quantity: number) {
+function noticeText(t: Translate, { name, level, sizes }: StockNotice, left: string | number) {
   if (level === 'low') {
     return {
       title: t('notif.lowstock.lowTitle'),
-      body: t('notif.lowstock.lowBodyTpl', { name, n: quantity }),
+      body: t('notif.lowstock.lowBodyTpl', { name, n: left }),
     };
   }
   const title = t('notif.lowstock.outTitle');

@@ -1,5 +1,5 @@
 import { isTempOutActive } from '@meradin/domain/catalog/availability';
-import { onShelf } from '@meradin/domain/stock/dualUnit';
+import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
 import {
   anySizeLow,
@@ -55,9 +55,9 @@ export function tileStockOf(
   if (kind === 'out')
     return { off: false, left: 0, ...(free?.onHand && { held: free.heldInOpenBills, unit }) };
   // Nobody at the counter asks for 2.9 kg of chicken.
-  const both = [...(snapshot.dual?.values() ?? [])];
-  const pieces = both.reduce((sum, dual) => sum + onShelf(dual).pieces, 0);
-  if (kind === 'low' && pieces > 0) return { off: false, left: pieces, unit: both[0]!.label };
+  const counted = piecesLeft(snapshot.dual?.values() ?? []);
+  if (kind === 'low' && counted && counted.pieces > 0)
+    return { off: false, left: counted.pieces, unit: counted.label };
   if (kind === 'low') return { off: false, left: qty, unit };
   return sizesOut && kind === 'ok' ? { off: false, sizesOut: sizesOut.labels.join(', ') } : PLENTY;
 }

@@ -1,4 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import { stockMapAlertInputs } from '@meradin/domain/stock/lowStockInputs';
 import { afterOpenBills } from '@meradin/domain/stock/openBills';
 import { useMemo } from 'react';
@@ -6,6 +7,8 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { fmtStock } from '../../kit/format/quantity';
+import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { stockAlertItemId, stockAlertSizeId } from '../../shell/notices/stockAlerts';
 import { useStockNotices } from '../../shell/notices/useStockNotices';
 import { useKnownStock } from './useStock';
@@ -28,7 +31,14 @@ export function useLowStock(toastAll: boolean): void {
     const at = sizes.findIndex(({ id }) => id === stockAlertSizeId(alertId));
     const size = sizes[at] && variantLabel(sizes[at], at);
     const name = [nameOfItem(itemId), size].filter(Boolean).join(' · ');
-    return { name, quantity: inputs.find((input) => input.itemId === alertId)?.quantity ?? 0 };
+    const quantity = inputs.find((input) => input.itemId === alertId)?.quantity ?? 0;
+    const both = [...(stock.get(itemId)?.dual ?? [])].filter(([id]) => !sizes[at] || id === sizes[at].id);
+    const counted = piecesLeft(both.map(([, dual]) => dual));
+    const item = itemsById.get(itemId);
+    const left = counted?.pieces
+      ? `${counted.pieces} ${counted.label}`
+      : fmtStock(quantity, weighedUnitOf(item) ?? item?.base_unit_label);
+    return { name, quantity, left };
   };
   useStockNotices({ inputs, lookUp, nameOfItem, toastAll });
 }

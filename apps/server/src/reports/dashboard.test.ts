@@ -49,11 +49,21 @@ test('tells what is short, what was left open and where cash was missing', async
   await add('12');
   await add();
   await add('0', { is_inventory_tracked: false });
+  const inPieces = { low_stock_unit: 'piece', reorder_threshold_pieces: 2, nominal_qty_per_piece: '1.4' };
+  const chicken = { kind: 'weight', weight_unit_label: 'kg', dual_unit: { label: 'ekor', ...inPieces } };
+  await add('2.8', chicken);
+  await add('4.2', chicken);
   const till = await openTill(shop, 'cashier', 200_000);
   await till.post('/v1/orders', anOrder(shop.outlet.id));
   expect(await attention()).toMatchObject({
     open_bills: [expect.any(String)],
-    stock: { negative: 0, out: 1, low: 0, rows: [{ item_name: 'Donat', stock: 0 }] },
+    stock: {
+      ...{ negative: 0, out: 1, low: 1 },
+      rows: [
+        { item_name: 'Donat', stock: 0 },
+        { stock: 2, unit: 'ekor' },
+      ],
+    },
     forgotten_shifts: [],
     last_closes: [],
   });

@@ -69,15 +69,19 @@ const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
 function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['stock'] {
   const rows = db
     .select<Omit<StockAlert, 'unit'> & { unit: string | null }>(
-      `SELECT level.outlet_id, size.id AS item_variant_id, CAST(level.quantity AS REAL) AS stock,
-        NULLIF(items.base_unit_label, '') AS unit,
+      // What is counted in pieces beside its weight is told in pieces, unless only weight is left.
+      `SELECT level.outlet_id, size.id AS item_variant_id,
+        IIF(level.pieces >= 0.5, ROUND(level.pieces), CAST(level.quantity AS REAL)) AS stock,
+        IIF(level.pieces >= 0.5, items.dual_unit ->> '$.label', NULLIF(items.base_unit_label, '')) AS unit,
         COALESCE(items.name_localized ->> '$."id-ID"',
           (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name
       FROM stock_levels level
         JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
         JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
-      WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND CAST(level.quantity AS REAL)
-        <= MAX(0, COALESCE(level.variant_min_stock, items.reorder_threshold, 0))
+      WHERE level.outlet_id IN (SELECT value FROM json_each(:places)) AND IIF(
+        items.dual_unit ->> '$.low_stock_unit' = 'piece' AND level.pieces >= 0.5,
+        ROUND(level.pieces) <= COALESCE(items.dual_unit ->> '$.reorder_threshold_pieces', 0),
+        CAST(level.quantity AS REAL) <= MAX(0, COALESCE(level.variant_min_stock, items.reorder_threshold, 0)))
       ORDER BY stock, item_name`,
       { places: idsOf(places) },
     )

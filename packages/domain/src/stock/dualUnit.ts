@@ -112,6 +112,13 @@ export const onShelf = ({ pieces, heldPieces, grams, heldGrams }: DualUnitFacts)
   grams: grams - heldGrams,
 });
 
+/** Of all sizes of an item, what is left after open bills; undefined where nobody counts pieces. */
+export function piecesLeft(sizes: Iterable<DualUnitFacts>): { pieces: number; label: string } | undefined {
+  const all = [...sizes];
+  const pieces = all.reduce((sum, size) => sum + onShelf(size).pieces, 0);
+  return all[0] && { pieces, label: all[0].label };
+}
+
 /** Where pieces and weight can't both be true, somebody has to look. */
 export function dualNeedsSettle(facts: DualUnitFacts): 'pieces_gone' | 'weight_gone' | null {
   const { pieces, grams } = onShelf(facts);
