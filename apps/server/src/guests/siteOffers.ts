@@ -7,9 +7,8 @@ import type { Db } from '../core/store/store.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { floorTables } from '../tables/tables.ts';
-import { LOCALES } from './menuPage.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
-import { clockText, dayOn } from './siteTimes.ts';
+import { clockText, dayOn, hoursText } from './siteTimes.ts';
 import type { Shop } from './siteVisit.ts';
 
 const MINUTE_MS = 60_000;
@@ -20,7 +19,7 @@ const STEP = 30;
 const [OPENS, CLOSES] = [600, 1320];
 /** Whoever comes later doesn't get to order. */
 const LAST_GUESTS = 60;
-const HOURS = [1, 2, 3, 4, 5, 6];
+const LENGTHS = [60, 120, 180, 240, 300, 360];
 
 interface Choice {
   value: string;
@@ -65,8 +64,7 @@ export function unitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string
       const about = Number.isFinite(price) ? `, ${perHour.replace('{price}', formatNumber(price))}` : '';
       return { value: id, label: kindName(config, id) + about };
     });
-  const inHours = new Intl.NumberFormat(LOCALES[lang], { style: 'unit', unit: 'hour', unitDisplay: 'long' });
-  const lengths = HOURS.map((n) => ({ value: String(n * 60), label: inHours.format(n) }));
+  const lengths = LENGTHS.map((minutes) => ({ value: String(minutes), label: hoursText(minutes, lang) }));
   return { ...offerOf(outlet, { lang, now }, playHours(db, outlet)), kinds, lengths };
 }
 

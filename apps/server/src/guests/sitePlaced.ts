@@ -6,7 +6,7 @@ import { reservations } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { SiteRequestRow } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
-import { dayOn, wallClock } from './siteTimes.ts';
+import { dayOn, hoursText, wallClock } from './siteTimes.ts';
 import { hasLapsed } from './siteView.ts';
 
 interface Reader {
@@ -51,7 +51,8 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
     .replace('{day}', dayOn(outlet, time, lang))
     .replace('{time}', wallClock(outlet, time, lang))
     .replace('{n}', String(kept?.party_size ?? request.party_size ?? 1));
-  const about = wish ? `${wish}\n${when}` : when;
+  const minutes = kept?.duration_minutes ?? request.duration_minutes ?? 0;
+  const about = wish ? `${wish}, ${hoursText(minutes, lang)}\n${when}` : when;
   return status === 'open'
     ? { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` }
     : { state: 'accepted', title: text.tableTitle, about };

@@ -82,7 +82,7 @@ test('guests book what is rented by the hour, as long as some of it is free', as
 
   const late = { unit, clock: '23:00' };
   const sent = event();
-  expect((await ask({ ...late, ...sent })).body.about).toContain(wish);
+  expect((await ask({ ...late, ...sent })).body.about).toContain(`${wish}, 2 jam\n`);
   const [request] = await requests();
   expect(request).toMatchObject({
     ...{ kind: 'rental_booking', kelas_id: kelas.id, wish, duration_minutes: 120 },

@@ -39,3 +39,9 @@ export const dayOn = ({ utc_offset_min = 420 }: Outlet, time: string | Date, lan
   new Intl.DateTimeFormat(LOCALES[lang], {
     ...{ weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' },
   }).format(new Date(time).getTime() + utc_offset_min * MINUTE_MS);
+
+/** "2 jam" */
+export const hoursText = (minutes: number, lang: ContactLocale): string =>
+  new Intl.NumberFormat(LOCALES[lang], { style: 'unit', unit: 'hour', unitDisplay: 'long' }).format(
+    minutes / 60,
+  );
