@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
 import { drain } from '../../api/outbox/drain';
 import { enqueue } from '../../api/outbox/queue/queue';
+import type { Shift } from '../../api/shift/shifts';
 import { newWrite } from '../../api/write/newWrite';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -29,9 +30,9 @@ beforeEach(async () => {
 const sale = (open_name: string, unit_price_minor: number, more: Parameters<typeof aSale>[1] = {}) =>
   aSale(outletId, { lines: [aLine({ open_name, unit_price_minor })], ...more });
 
-const draw = () =>
+const draw = (shift: Shift | null = null) =>
   renderInTill(
-    <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: () => {} }}>
+    <ShiftContext value={{ shift, shiftPendingSync: false, closeAndExit: () => {} }}>
       <TransactionsView />
     </ShiftContext>,
   );
@@ -49,6 +50,15 @@ test('finds the sale of yesterday by its amount', async () => {
   fireEvent.click(await row(/Roti.*86\.500/));
   expect(screen.queryByRole('button', { name: /Teh/ })).toBeNull();
   await screen.findByText('#0001');
+});
+
+test('after midnight the list begins with the evening of the running shift', async () => {
+  const evening = new Date(Date.now() - 86_400_000).toISOString();
+  await till.outbox.post('/v1/sales', sale('Roti', 86_500, { client_created_at: evening, queued: true }));
+  draw({ id: till.shiftId, outlet_id: outletId, opened_at: evening } as Shift);
+  await row(/Roti/);
+  fireEvent.click(screen.getByRole('tab', { name: 'Hari ini' }));
+  await screen.findByText('Belum ada transaksi');
 });
 
 test('shows what other tills sell meanwhile', async () => {

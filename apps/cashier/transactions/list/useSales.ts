@@ -28,15 +28,19 @@ export function useSales(outletId: string) {
   const offsetMin = useOutletDayOffsetMin(outletId);
   const shiftStart = useShift().shift?.opened_at;
   const look = useEntryLook();
-  const [period, setPeriod] = useState<TxPeriod>('today');
+  const [chosen, setPeriod] = useState<TxPeriod | null>(null);
   const [query, setQuery] = useState('');
   const [filterId, setFilter] = useState(ALL.id);
   const returns = useGatewayReturns(outletId);
   /** Instead of a period: the days of sales whose money the gateway has given back. */
   const [returnedWithin, setReturnedWithin] = useState<TxRange | null>(null);
 
-  // The day may turn while the list is open.
-  const ofPeriod = txPeriodRange(period, useMinuteClock(true), shiftStart, offsetMin)!;
+  // The day may turn while the list is open, and the evening's sales are still those that guests ask about.
+  const now = useMinuteClock(true);
+  const today = txPeriodRange('today', now, null, offsetMin)!;
+  const beganBefore = shiftStart !== undefined && Date.parse(shiftStart) < Date.parse(today.from);
+  const period = chosen ?? (beganBefore ? 'shift' : 'today');
+  const ofPeriod = txPeriodRange(period, now, shiftStart, offsetMin)!;
   const { from, to, window } = returnedWithin ?? ofPeriod;
   const {
     orders,
