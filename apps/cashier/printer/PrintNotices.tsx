@@ -11,7 +11,7 @@ import {
 } from '../shell/notices/printFailures';
 import { subscribeDrawerStuck } from './kickDrawer';
 import type { PrintJob } from './printJob';
-import { subscribePrintUnsupported, UNSUPPORTED_KEY } from './printSupport';
+import { subscribePrintUnsupported } from './printSupport';
 import { getPrintJobs, retryFailed, subscribePrintJobs } from './queue';
 import { SimulatedPaperSheet } from './SimulatedPaperSheet';
 import { showSimulatedPaper, simulatedPaperOpen } from './simulatedPaper';
@@ -40,8 +40,8 @@ export function PrintNotices() {
   const tellLost = useEffectEvent(({ count, label }: { count: number; label: string }) =>
     noteNoPrinter(t, count, label),
   );
-  const tellUnsupported = useEffectEvent(() =>
-    toast.show(t(UNSUPPORTED_KEY), { tone: 'warn', ms: 6000, wrap: true }),
+  const tellUnsupported = useEffectEvent((why: string) =>
+    toast.show(t(why), { tone: 'warn', ms: 6000, wrap: true }),
   );
   const tellDrawer = useEffectEvent(() => toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000 }));
   const tellSimulated = useEffectEvent(() => {
@@ -59,7 +59,7 @@ export function PrintNotices() {
       failures.subscribe((jobs) => tellFailed(jobs)),
       lost.subscribe((jobs) => tellLost(jobs)),
       subscribePrintJobs(follow),
-      subscribePrintUnsupported(createUnsupportedToaster(() => tellUnsupported())),
+      subscribePrintUnsupported(createUnsupportedToaster((why: string) => tellUnsupported(why))),
       subscribeDrawerStuck(() => tellDrawer()),
       simulatedSlips.subscribe(() => tellSimulated()),
     ];

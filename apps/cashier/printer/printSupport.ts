@@ -1,11 +1,11 @@
 import { createChannel } from '../platform/createChannel';
 import { printerLinks } from '../platform/printer/printerLink';
-import { getAllStationPairings } from './registry';
+import { getActivePrinter, getAllStationPairings } from './registry';
 
 /** The error of what was to be printed where nothing can be. */
 export const PRINT_UNSUPPORTED = 'unsupported';
 
-const unsupported = createChannel('print unsupported');
+const unsupported = createChannel<string>('print unsupported');
 export const subscribePrintUnsupported = unsupported.subscribe;
 
 /** Some browsers reach no printer. The simulated one works in all. */
@@ -16,9 +16,9 @@ export const canPrintHere = (): boolean =>
 /** Why there is no way to real printers: this browser lacks it, or this build of the application. */
 export const UNSUPPORTED_KEY = printerLinks.pick ? 'print.unsupported.body' : 'onb.printer.unsupportedDetail';
 
-/** For a person who asked for paper: tells them when there is no way to it. */
+/** For a person who asked for paper: tells them when there is no way to it, or no printer yet. */
 export function ensureCanPrint(): boolean {
-  const can = canPrintHere();
-  if (!can) unsupported.emit();
-  return can;
+  const why = canPrintHere() ? !getActivePrinter() && 'closeShift.reprintNoPrinter' : UNSUPPORTED_KEY;
+  if (why) unsupported.emit(why);
+  return !why;
 }

@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { printerLinks } from '../platform/printer/printerLink';
 import { SIMULATED_PRINTERS } from './printerDevice';
+import { subscribePrintUnsupported } from './printSupport';
 import { beginReceiptPrep, guardedReprint, isReceiptBusy } from './receiptReprintGuard';
 import { applyStationChanges } from './registry';
 
@@ -18,4 +20,16 @@ test('a receipt is made once at a time, and is free again only when all who make
   second();
   expect(await reprint('o1')).toBe('queued');
   expect(copies).toEqual(['o2', 'o1']);
+});
+
+test('where no printer is connected, whoever asks for paper hears of it', async () => {
+  applyStationChanges([{ station: '', device: null }]);
+  const links = vi.spyOn(printerLinks, 'kinds', 'get').mockReturnValue(['usb'] as never);
+  const told = vi.fn();
+  const end = subscribePrintUnsupported(told);
+  const reprint = vi.fn();
+  expect(await guardedReprint('o1', reprint)).toBe('unsupported');
+  expect([told.mock.calls, reprint.mock.calls]).toEqual([[['closeShift.reprintNoPrinter']], []]);
+  end();
+  links.mockRestore();
 });

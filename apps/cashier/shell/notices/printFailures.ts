@@ -77,12 +77,16 @@ export const noteNoPrinter = (t: Translate, count: number, label: string) =>
   });
 
 /** Says at most once in `gapMs` that something isn't supported. */
-export function createUnsupportedToaster(show: () => void, clock = Date.now, gapMs = 4000): () => void {
+export function createUnsupportedToaster<Why extends unknown[]>(
+  show: (...why: Why) => void,
+  clock = Date.now,
+  gapMs = 4000,
+): (...why: Why) => void {
   let shownAt = Number.NEGATIVE_INFINITY;
-  return () => {
+  return (...why) => {
     const now = clock();
     if (now - shownAt < gapMs) return;
     shownAt = now;
-    show();
+    show(...why);
   };
 }

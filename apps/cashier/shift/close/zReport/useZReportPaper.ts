@@ -82,7 +82,6 @@ export function useZReportPaper(
 
   const reprint = () => {
     if (!ensureCanPrint()) return;
-    if (!getActivePrinter()) return tell('closeShift.reprintNoPrinter', false);
     const isQueued = printZReport({ ...input, reprint: wasPrinted || undefined });
     setPrinted(wasPrinted || isQueued);
     tell(isQueued ? 'closeShift.reprintSent' : 'closeShift.reprintFailed', isQueued);
