@@ -18,7 +18,7 @@ export const UNSUPPORTED_KEY = printerLinks.pick ? 'print.unsupported.body' : 'o
 
 /** For a person who asked for paper: tells them when there is no way to it, or no printer yet. */
 export function ensureCanPrint(): boolean {
-  const why = canPrintHere() ? !getActivePrinter() && 'closeShift.reprintNoPrinter' : UNSUPPORTED_KEY;
+  const why = canPrintHere() ? !getActivePrinter() && 'printer.connectFirst' : UNSUPPORTED_KEY;
   if (why) unsupported.emit(why);
   return !why;
 }

@@ -29,7 +29,7 @@ test('where no printer is connected, whoever asks for paper hears of it', async 
   const end = subscribePrintUnsupported(told);
   const reprint = vi.fn();
   expect(await guardedReprint('o1', reprint)).toBe('unsupported');
-  expect([told.mock.calls, reprint.mock.calls]).toEqual([[['closeShift.reprintNoPrinter']], []]);
+  expect([told.mock.calls, reprint.mock.calls]).toEqual([[['printer.connectFirst']], []]);
   end();
   links.mockRestore();
 });

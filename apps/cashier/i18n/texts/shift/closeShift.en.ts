@@ -132,7 +132,6 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.reprint': 'Print again',
   'closeShift.reprintSent': 'Report sent to the printer.',
   'closeShift.reprintFailed': 'The report could not be printed.',
-  'closeShift.reprintNoPrinter': 'There is no cashier printer yet. Add one in Settings.',
   'closeShift.pendingShiftSync.title': 'This shift has not been sent yet.',
   'closeShift.pendingShiftSync.body': 'Send it first, so that the figures are complete.',
   'closeShift.pendingShiftSync.cta': 'Send now',

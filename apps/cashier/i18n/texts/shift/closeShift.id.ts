@@ -129,7 +129,6 @@ export const texts = {
   'closeShift.reprint': 'Cetak ulang',
   'closeShift.reprintSent': 'Laporan dikirim ke printer.',
   'closeShift.reprintFailed': 'Laporan belum bisa dicetak.',
-  'closeShift.reprintNoPrinter': 'Belum ada printer kasir. Pasang dulu di Pengaturan.',
   'closeShift.pendingShiftSync.title': 'Shift ini belum terkirim.',
   'closeShift.pendingShiftSync.body': 'Kirim dulu, supaya angkanya lengkap.',
   'closeShift.pendingShiftSync.cta': 'Kirim sekarang',

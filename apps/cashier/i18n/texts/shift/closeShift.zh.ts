@@ -129,7 +129,6 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.reprint': '再次打印',
   'closeShift.reprintSent': '报表已发送到打印机。',
   'closeShift.reprintFailed': '报表暂时无法打印。',
-  'closeShift.reprintNoPrinter': '还没有收银打印机，请先在设置中添加。',
   'closeShift.pendingShiftSync.title': '本班次尚未发送。',
   'closeShift.pendingShiftSync.body': '请先发送，以便数据完整。',
   'closeShift.pendingShiftSync.cta': '立即发送',
