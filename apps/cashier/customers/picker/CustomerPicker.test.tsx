@@ -6,6 +6,7 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { CustomerPicker } from './CustomerPicker';
+import { NewMember } from './NewMember';
 
 const server = await startTillServer();
 
@@ -40,5 +41,18 @@ test('a member is found or added in a few letters, with and without a connection
     ['Budi Hartono', false],
     ['Pak Budi', true],
   ]);
+  reconnect();
+});
+
+test('without a connection, too, a number that a member has leads to them', async () => {
+  const { shop } = await openShop(server);
+  const budi = { name: 'Budi', phone: '+628120000104', tier: 'reguler', loyalty_points: 0, notes: '' };
+  shop.db.insert(customers, budi);
+  await refreshCustomersCache();
+  const reconnect = cutConnection(server);
+  renderInTill(<NewMember typed="Ayu" onMade={() => {}} />);
+  type('Nomor HP', '0812 0000 104');
+  press('Simpan & pilih');
+  await screen.findByRole('button', { name: 'Pilih Budi' });
   reconnect();
 });

@@ -3,8 +3,10 @@ import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { createCustomer, fetchCustomerById } from '../../api/customers/customers';
+import { findCachedCustomers } from '../../api/customers/customersCache';
 import type { ApiErrorBody } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -30,6 +32,7 @@ export function NewMember({ typed, onMade }: NewMemberProps) {
   const [error, setError] = useState('');
   const [known, setKnown] = useState<ListedCustomer | null>(null);
   const [isBusy, setBusy] = useState(false);
+  const isOffline = useOnlineStatus() === 'offline';
   // One for the form: pressed again after a lost answer, it is still the same member.
   const eventId = useRef(newClientEventId());
 
@@ -37,6 +40,12 @@ export function NewMember({ typed, onMade }: NewMemberProps) {
     const number = normalizeIDPhone(phone);
     if (!name.trim()) return setError(t('quickmember.nameRequired'));
     if (!number) return setError(t('member.form.phoneInvalid'));
+    // Without the server, nobody else can say whose number it is.
+    const owner = isOffline && findCachedCustomers(number).find((each) => each.phone === number);
+    if (owner) {
+      setKnown(owner);
+      return setError(t('quickmember.taken'));
+    }
     setError('');
     setBusy(true);
     try {
