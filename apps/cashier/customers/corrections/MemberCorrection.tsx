@@ -40,6 +40,7 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
     toast.show(t('saldo.handOverTpl', { amount: fmtIDR(amount), name }), { tone: 'success', ms: 8000 });
   };
   const [latest] = saldo?.entries ?? [];
+  const usual = (...keys: string[]) => keys.map((key) => t(`correction.reason.${key}`));
 
   const sheets: Record<CorrectionKind, Omit<CorrectionSheetProps, 'memberId' | 'onSaved' | 'onClose'>> = {
     points: {
@@ -47,6 +48,7 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
       subtitle: t('points.nowTpl', { n: fmtNum(points) }),
       capability: 'loyalty.points.adjust',
       balance: Math.max(0, points),
+      reasons: usual('gift', 'oldCard', 'mistake'),
       about: (change) => t('points.afterTpl', { n: fmtNum(points + change) }),
       submitLabel: t('common.save'),
       save: (change, reason, approval) => grantPoints(customerId, { points: change, reason }, approval),
@@ -57,6 +59,7 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
       capability: 'customer.stored_value.adjust',
       balance: face,
       isMoney: true,
+      reasons: usual('mistake', 'sorry'),
       about: (change) => t('saldo.afterTpl', { amount: fmtIDR(face + change) }),
       submitLabel: t('common.save'),
       save: async (amount, reason, approval) => {
@@ -95,6 +98,7 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
       balance: paid,
       isMoney: true,
       takesOnly: true,
+      reasons: usual('moneyBack', 'leaves'),
       about: (change) => {
         const gone = saldoCashOutFace(-change, paid, face);
         const bonus = gone + change;

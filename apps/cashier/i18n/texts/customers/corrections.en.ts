@@ -39,4 +39,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.voidReason.wrongAmount': 'Wrong amount',
   'saldo.voidReason.wrongMember': 'Wrong member',
   'saldo.voidReason.cancelled': 'The member changed their mind',
+  'correction.reason.gift': 'Gift',
+  'correction.reason.oldCard': 'From the old card',
+  'correction.reason.mistake': 'Miscounted',
+  'correction.reason.sorry': 'To make up for something',
+  'correction.reason.moneyBack': 'Wants the money back',
+  'correction.reason.leaves': 'No longer a member',
 };

@@ -36,4 +36,10 @@ export const texts = {
   'saldo.voidReason.wrongAmount': 'Salah jumlah',
   'saldo.voidReason.wrongMember': 'Salah member',
   'saldo.voidReason.cancelled': 'Member batal',
+  'correction.reason.gift': 'Hadiah',
+  'correction.reason.oldCard': 'Dari kartu lama',
+  'correction.reason.mistake': 'Salah hitung',
+  'correction.reason.sorry': 'Permintaan maaf',
+  'correction.reason.moneyBack': 'Minta uangnya kembali',
+  'correction.reason.leaves': 'Berhenti jadi member',
 };

@@ -38,4 +38,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.voidReason.wrongAmount': '金额有误',
   'saldo.voidReason.wrongMember': '会员有误',
   'saldo.voidReason.cancelled': '会员取消',
+  'correction.reason.gift': '赠送',
+  'correction.reason.oldCard': '旧卡转入',
+  'correction.reason.mistake': '计算有误',
+  'correction.reason.sorry': '致歉补偿',
+  'correction.reason.moneyBack': '要求退款',
+  'correction.reason.leaves': '不再是会员',
 };
