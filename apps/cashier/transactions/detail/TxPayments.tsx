@@ -18,6 +18,12 @@ import { correctableOf } from './correctable';
 import { PaymentCorrectionSheet } from './PaymentCorrectionSheet';
 import { SectionCard } from './SectionCard';
 
+/** Where change of what was paid ahead goes when it came as no money. */
+const BACK_TO: Record<string, string> = {
+  stored_value: 'refundTenders.toSaldo',
+  loyalty_points: 'refundTenders.toPoints',
+};
+
 /** How the order was paid, what of it went back, and the way to put a wrong method right. */
 export function TxPayments(props: {
   order: RecentOrder;
@@ -47,7 +53,9 @@ export function TxPayments(props: {
             (event) => event.event_type === 'payment_method_corrected' && event.payment_id === payment.id,
           )}
           labelOf={methods.labelOf}
-          backLabel={t(refundedFrom(order) > 0 ? 'txdetail.refundRow' : 'paysheet.change')}
+          backLabel={t(
+            refundedFrom(order) > 0 ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'),
+          )}
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />
       ))}

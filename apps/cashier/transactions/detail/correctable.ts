@@ -12,7 +12,9 @@ export function correctableOf(
   shiftOpenedAt: string | undefined,
 ): Correctable {
   if (order.status !== 'closed' || refunded > 0 || !isCorrectableMethod(method)) return 'no';
-  return shiftOpenedAt !== undefined && processed_at >= shiftOpenedAt ? 'yes' : 'locked';
+  // A till that works on no shift doesn't know whose money has been counted.
+  if (shiftOpenedAt === undefined) return 'no';
+  return processed_at >= shiftOpenedAt ? 'yes' : 'locked';
 }
 
 export interface CorrectionTarget {

@@ -51,7 +51,7 @@ test.each<[string, Partial<RecentOrder>, object?]>([
   ['Di sini', {}],
   ['Bawa pulang · Tamu: Ani', { fulfillment_type: 'takeaway', customer_name: ' Ani ' }],
   ['Meja 7 · Ani', { table_code: '7', ...ani }],
-  ['Pelunasan bon · Ani', { kind: 'debt_settlement', table_code: '7', ...ani }],
+  ['Bayar utang · Ani', { kind: 'debt_settlement', table_code: '7', ...ani }],
   ['Grosir', { price_list: 'wholesale', fulfillment_type: 'in_store' }],
   ['Eceran', { price_list: 'retail', fulfillment_type: 'in_store' }],
   ['Latte', { vertical: 'service' }, { service: true, lines: [aRecentLine()] }],

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.transaksi.status.refund': 'Refunded',
   'phone.transaksi.status.refundPartial': 'Partly refunded',
   'txdetail.debtTitle': 'Unpaid tab',
-  'txdetail.settlementBadge': 'Tab payment',
+  'txdetail.settlementBadge': 'Debt payment',
   'tx.row.tableTpl': 'Table {code}',
   'tx.row.guestTpl': 'Guest: {name}',
   'tx.row.serviceSale': 'Service sale',

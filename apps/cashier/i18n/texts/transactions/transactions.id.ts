@@ -13,7 +13,7 @@ export const texts = {
   'phone.transaksi.status.refund': 'Refund penuh',
   'phone.transaksi.status.refundPartial': 'Refund sebagian',
   'txdetail.debtTitle': 'Bon belum lunas',
-  'txdetail.settlementBadge': 'Pelunasan bon',
+  'txdetail.settlementBadge': 'Bayar utang',
   'tx.row.tableTpl': 'Meja {code}',
   'tx.row.guestTpl': 'Tamu: {name}',
   'tx.row.serviceSale': 'Penjualan jasa',
