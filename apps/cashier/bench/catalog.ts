@@ -88,7 +88,7 @@ async function start(): Promise<number> {
   await till.wipeCaches();
   till.setStringSync(till.catalogKey, text);
   const begun = performance.now();
-  till.showStoredCatalog();
+  await till.showStoredCatalog();
   if (till.catalogLoad.get().status !== 'ok') throw new Error('Nothing to sell');
   return performance.now() - begun;
 }

@@ -9,7 +9,14 @@ import { CATALOG_KEY } from '../api/storage/keys';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { startTillServer } from '../testing/startTillServer';
-import { followCatalog, refreshCatalog } from './catalogStore';
+import {
+  catalogLoad,
+  followCatalog,
+  refreshCatalog,
+  showFirstTiles,
+  whenCatalogIsRead,
+} from './catalogStore';
+import { FIRST_TILES_KEY, keepFirstTiles } from './firstTiles';
 import { clearCachedCatalog } from './snapshot';
 import { getCatalog } from './useCatalog';
 import { itemWritten } from './visibilitySignal';
@@ -50,21 +57,34 @@ test('a price that another till has changed shows at once', async () => {
   await vi.waitFor(() => expect(product('Kafe Latte').price).toBe(33_000));
 });
 
-test('the next start sells without the server, at the latest prices', async () => {
+test('the next start shows its tiles at once, and sells without the server at the latest prices', async () => {
+  keepFirstTiles(getCatalog().products, getCatalog());
   await change('Kafe Latte', { unit_price_minor: 33_000 });
   await change('Es Cokelat', { archived_at: new Date().toISOString() });
-  const kept = [CATALOG_KEY, `${CATALOG_KEY}.changes`].map((key) => [key, getStringSync(key)!] as const);
+  const keys = [CATALOG_KEY, `${CATALOG_KEY}.changes`, FIRST_TILES_KEY];
+  const kept = keys.map((key) => [key, getStringSync(key)!] as const);
   end();
   await clearAllCaches();
   for (const [key, text] of kept) setStringSync(key, text);
 
   const reconnect = cutConnection(server);
+  showFirstTiles();
+  expect(catalogLoad.get()).toMatchObject({ first: { hasPhotos: true, products: { length: 17 } } });
+  // Nobody else takes a part for the whole, and a tap waits for what is sold now.
+  expect(getCatalog().products).toEqual([]);
+  const charged: number[] = [];
+  whenCatalogIsRead(() => charged.push(product('Kafe Latte').price));
+  expect(charged).toEqual([]);
+
   end = followCatalog();
-  expect(getCatalog()).toMatchObject({
-    status: 'ok',
-    stale: true,
-    cats: ['Semua', 'Kopi', 'Non-Kopi', 'Roti', 'Kue'],
-  });
+  await vi.waitFor(() =>
+    expect(getCatalog()).toMatchObject({
+      status: 'ok',
+      stale: true,
+      cats: ['Semua', 'Kopi', 'Non-Kopi', 'Roti', 'Kue'],
+    }),
+  );
+  expect(charged).toEqual([33_000]);
   expect([getCatalog().products.length, product('Kafe Latte').price]).toEqual([16, 33_000]);
 
   reconnect();

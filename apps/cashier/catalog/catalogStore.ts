@@ -16,6 +16,7 @@ import { errorStatus } from '../api/http/errors';
 import { isApiConfigured } from '../api/http/serverAddress';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { peekCachedOutlets, subscribeOutletsCache } from '../api/outlet/outlets';
+import { bringStoredCatalog } from '../api/storage/fastStorage';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { langToLocale } from '../i18n/lang';
 import { currentLang, subscribeLang } from '../i18n/translate';
@@ -23,6 +24,7 @@ import { createStore } from '../platform/createStore';
 import { lifecycle } from '../platform/lifecycle';
 import { buildCatalogMaps, type CatalogMaps, liveItemCountOf } from './catalogMaps';
 import { shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
+import { loadFirstTiles } from './firstTiles';
 import { catalogChannelForVertical } from './outletVisibility';
 import { projectCatalog } from './projectCatalog';
 import { loadCachedCatalog, storeCatalog } from './snapshot';
@@ -88,11 +90,38 @@ function isSameView(before: CatalogLoad, next: CatalogLoad): boolean {
   return fields.every((field) => before.data[field] === next.data[field]);
 }
 
+/** Before anything is drawn: what a till showed last is on the screen while all of it is read. */
+export function showFirstTiles(): void {
+  catalogLoad.set((now) => (now.status === 'loading' ? { status: 'loading', first: loadFirstTiles() } : now));
+}
+
+/** Does what a tap on a tile asks for, if need be once the price and the options of the tile have been read. */
+export function whenCatalogIsRead(act: () => void): void {
+  const load = catalogLoad.get();
+  if (load.status !== 'loading' || !load.first) {
+    act();
+    return;
+  }
+  const epoch = cacheEpoch();
+  const end = catalogLoad.subscribe(() => {
+    if (catalogLoad.get().status === 'loading') return;
+    end();
+    // Another business has other tiles.
+    if (isCurrentCacheEpoch(epoch)) act();
+  });
+}
+
 /** The catalog of the last run is on the screen before any request. */
-export function showStoredCatalog(): void {
+export async function showStoredCatalog(): Promise<void> {
+  if (source) return;
+  await bringStoredCatalog();
   if (source) return;
   const stored = loadCachedCatalog();
-  if (!stored) return;
+  if (!stored) {
+    // Only the server knows the rest, which may take long: the order must not wait for it.
+    catalogLoad.set((now) => (now.status === 'loading' && now.first ? { status: 'loading' } : now));
+    return;
+  }
   const { list, itemsById, categoriesById, stationItemsById } = stored;
   if (list) {
     restoreItemList(list);
@@ -106,6 +135,8 @@ const letOthersWork = () => new Promise((go) => setTimeout(go));
 
 /** Brings what the server sells now, and says whether that is new. Fails when the server can't be asked. */
 export async function refreshCatalog(): Promise<boolean> {
+  // With it, the server is asked only for what has changed since.
+  await showStoredCatalog();
   const epoch = cacheEpoch();
   const [items, categories] = await Promise.all([fetchCurrentItems(), fetchCategories()]);
   if (!isCurrentCacheEpoch(epoch)) return false;
@@ -139,7 +170,7 @@ export function showTempOut(itemId: string, out: { until?: string | null; reason
 /** Whether the stored catalog is another one now. For whoever has changed what it depends on; never fails. */
 export async function refreshCatalogCache(): Promise<boolean> {
   if (!isApiConfigured()) return false;
-  showStoredCatalog();
+  await showStoredCatalog();
   invalidateItemsCache();
   return refreshCatalog().catch(() => false);
 }
@@ -179,10 +210,6 @@ export function followCatalog(): () => void {
 
 function start(): () => void {
   const reload = () => void reloadCatalog();
-  const open = () => {
-    showStoredCatalog();
-    reload();
-  };
   const news = createCoalescer(() => {
     invalidateItemsCache();
     reload();
@@ -194,7 +221,7 @@ function start(): () => void {
   const ends = [
     () => clearInterval(tick),
     () => endRetry(),
-    subscribePairing(open),
+    subscribePairing(reload),
     subscribeOutletsCache(project),
     subscribeLang(project),
     onOutletVisibilityWritten(reload),
@@ -203,7 +230,7 @@ function start(): () => void {
     lifecycle.onForeground(reload),
     subscribeOnlineStatus((status) => status === 'online' && reload()),
   ];
-  open();
+  reload();
   return () => {
     for (const end of ends) end();
   };

@@ -7,6 +7,7 @@ import { getPairing } from '../api/device/pairing';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { buildCatalogMaps, type CatalogMaps, type StationItem } from './catalogMaps';
+import { FIRST_TILES_KEY } from './firstTiles';
 
 /** Raise it when prices change their form: older snapshots then keep their items, but not these fields. */
 const PAYLOAD_VERSION = 5;
@@ -67,7 +68,7 @@ export function clearCachedCatalog(): void {
   written = null;
   latest = null;
   quietly(() => {
-    for (const key of [CATALOG_KEY, CHANGES_KEY, SYNC_KEY]) deleteSync(key);
+    for (const key of [CATALOG_KEY, CHANGES_KEY, SYNC_KEY, FIRST_TILES_KEY]) deleteSync(key);
   });
 }
 
@@ -148,7 +149,7 @@ export function storeCatalog(list: ItemList, categories: readonly CatalogCategor
   return true;
 }
 
-/** The catalog of the paired business as it was last stored. */
+/** The catalog of the paired business as it was last stored, once `bringStoredCatalog` has read it. */
 export function loadCachedCatalog(): StoredCatalog | null {
   const [text, changes] = [getStringSync(CATALOG_KEY), getStringSync(CHANGES_KEY)];
   const tenantId = getPairing()?.tenantId;

@@ -1,7 +1,9 @@
 import { type CatalogProduct, productEqual } from './catalogProduct';
+import type { FirstTiles } from './firstTiles';
 import type { CatalogView } from './projectCatalog';
 
-export type CatalogLoad = { status: 'loading' } | { status: 'failed'; error: unknown } | CatalogLoaded;
+export type CatalogLoad =
+  { status: 'loading'; first?: FirstTiles } | { status: 'failed'; error: unknown } | CatalogLoaded;
 export interface CatalogLoaded {
   status: 'ok';
   data: CatalogView;
@@ -9,8 +11,9 @@ export interface CatalogLoaded {
 
 /** The next state, in which everything that hasn't changed is the same object as before: lists then don't redraw. */
 export function reuseStableProjection(previous: CatalogLoad, next: CatalogLoad): CatalogLoad {
-  if (previous.status !== 'ok' || next.status !== 'ok') return next;
-  const [before, after] = [previous.data, next.data];
+  const before = viewOf(previous);
+  if (!before || next.status !== 'ok') return next;
+  const after = next.data;
   const kept = {
     products: sameProducts(before.products, after.products),
     cats: sameList(before.cats, after.cats, Object.is),
@@ -25,6 +28,11 @@ export function reuseStableProjection(previous: CatalogLoad, next: CatalogLoad):
   return fields.some((field) => kept[field] !== after[field])
     ? { status: 'ok', data: { ...after, ...kept } }
     : next;
+}
+
+function viewOf(load: CatalogLoad): CatalogView | undefined {
+  if (load.status === 'loading') return load.first;
+  return load.status === 'ok' ? load.data : undefined;
 }
 
 type Products = readonly CatalogProduct[];

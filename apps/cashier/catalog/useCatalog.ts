@@ -1,6 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { useStore } from '../platform/createStore';
 import { catalogLoad, followCatalog } from './catalogStore';
 import type { CatalogView } from './projectCatalog';
@@ -26,6 +26,24 @@ export function useCatalog(): Catalog {
   return catalogOf(load);
 }
 
+/**
+ * For the grid of tiles alone. Just after a start it has the first ones of the last run, to look at and to tap
+ * (`whenCatalogIsRead`). Everything else waits for all of them: no sum is worked out from a part.
+ */
+export function useTiles(): Catalog & { hasPhotos?: boolean } {
+  const load = useStore(catalogLoad);
+  useEffect(followCatalog, []);
+  const first = load.status === 'loading' ? load.first : undefined;
+  return useMemo(
+    () => (first ? { ...lookUps(first, 'loading'), hasPhotos: first.hasPhotos } : catalogOf(load)),
+    [first, load],
+  );
+}
+
+/** False for the moment in which only the first tiles of the last run are there. */
+export const useIsCatalogRead = (): boolean =>
+  useStore(catalogLoad, (load) => load.status !== 'loading' || !load.first);
+
 export const getCatalog = (): Catalog => catalogOf(catalogLoad.get());
 
 const NOTHING: CatalogView = {
@@ -44,11 +62,17 @@ function catalogOf(load: CatalogLoad): Catalog {
   const known = catalogs.get(load);
   if (known) return known;
   const view = load.status === 'ok' ? load.data : NOTHING;
+  const catalog = lookUps(view, load.status);
+  catalogs.set(load, catalog);
+  return catalog;
+}
+
+function lookUps(view: CatalogView, status: CatalogLoad['status']): Catalog {
   const { itemsById, categoriesById } = view;
   const sizes = new Map<string, readonly ItemVariant[]>();
-  const catalog: Catalog = {
+  return {
     ...view,
-    status: load.status,
+    status,
     items: [...itemsById.values()],
     categories: view.categoryOptions
       .map(({ id }) => categoriesById.get(id))
@@ -60,6 +84,4 @@ function catalogOf(load: CatalogLoad): Catalog {
     },
     groupsOf: (itemId) => itemsById.get(itemId)?.modifier_groups ?? [],
   };
-  catalogs.set(load, catalog);
-  return catalog;
 }

@@ -2,6 +2,7 @@ import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
 import { peekCachedOutlets } from '../api/outlet/outlets';
 import { getCachedReceiptConfig } from '../api/payment/receiptConfig';
+import { showStoredCatalog } from '../catalog/catalogStore';
 import { ensureLangLoaded, translate } from '../i18n/translate';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { kitchenPrintLang } from '../printer/printLang';
@@ -23,6 +24,8 @@ export async function kitchenRoundOf(
 ): Promise<KitchenRound> {
   const lang = await kitchenPrintLang().catch(() => 'ID' as const);
   await ensureLangLoaded(lang).catch(() => undefined);
+  // Just after a start: which station a line goes to is what the last run knew.
+  await showStoredCatalog();
   return {
     ...head,
     lang,

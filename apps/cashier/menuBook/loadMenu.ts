@@ -12,7 +12,7 @@ export interface Menu {
 
 /** What the till knows already; a device that knows nothing yet asks the server. */
 export async function loadMenu(): Promise<Menu> {
-  showStoredCatalog();
+  await showStoredCatalog();
   const known = catalogLists.get();
   const { items, categories } = known?.items.length
     ? known

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/keepReceiptPhoto';
+import { showFirstTiles } from '../catalog/catalogStore';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
 import { PrintNotices } from '../printer/PrintNotices';
@@ -22,7 +23,10 @@ import { TillShell } from './TillShell';
 export function Till() {
   const { staffId } = useSession().session;
   // Before anything is drawn.
-  useState(() => startView(staffId));
+  useState(() => {
+    startView(staffId);
+    showFirstTiles();
+  });
   return (
     <>
       <ShiftGate>

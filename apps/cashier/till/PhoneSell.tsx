@@ -4,6 +4,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../cart/cartStore';
 import { useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
+import { useIsCatalogRead } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
 import { itemCountText } from '../i18n/itemCountText';
 import { fmtNum } from '../kit/format/money';
@@ -71,6 +72,8 @@ function FootBar({ onShow }: { onShow: () => void }) {
   const { surface } = useThemeOnly();
   const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
+  // No sum before it is known what each line costs and how it is taxed.
+  if (!useIsCatalogRead()) return null;
   if (!isEmpty) return <CartBar onPress={onShow} />;
   if (!isAnyWaiting) return null;
   return (

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { changeCart, useCart } from '../cart/cartStore';
 import { renameLines } from '../cart/renameLines';
-import { useCatalog } from '../catalog/useCatalog';
+import { useCatalog, useIsCatalogRead } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { orderPaneWidthFor } from '../kit/phone/gridLayout';
@@ -57,10 +57,12 @@ const RAIL = 96;
 function TabletSell() {
   const { width } = useWindowDimensions();
   const order = orderPaneWidthFor(width);
+  // No sum before it is known what each line costs and how it is taxed.
+  const isRead = useIsCatalogRead();
   return (
     <View style={styles.work}>
       <ProductPane startWidth={width - RAIL - order} />
-      <OrderPane width={order} />
+      {isRead ? <OrderPane width={order} /> : <View style={{ width: order }} />}
     </View>
   );
 }

@@ -56,6 +56,9 @@ export async function deleteItemAsync(key: string): Promise<void> {
 /** Before anything reads: until then a browser's store knows nothing. Never rejects. */
 export const hydrateFastStorage = fastStore.hydrate;
 
+/** The stored catalog reads as null until this has resolved. */
+export const bringStoredCatalog = fastStore.bringLate;
+
 /** Whether everything written so far is on the disk. */
 export const flush = fastStore.flush;
 export const retrySave = fastStore.retrySave;

@@ -2,6 +2,7 @@
  * Every key of the fast store and of secure storage that more than one module knows.
  * Form: "meradin." area "." name ".v" version; a `_PREFIX` is followed by its scope.
  */
+import { LATE_KEY } from '../../platform/storage/keyValueStore';
 
 // Secure storage
 export const MERCHANT_SESSION_KEY = 'meradin.cashier.merchantSession.v1';
@@ -40,7 +41,7 @@ export const CLOSED_BUSINESS_KEY = 'meradin.cashier.closedBusiness.v1';
 export const DEVICE_SEQ_KEY = 'meradin.cashier.deviceSeq.v1';
 
 // Fast store: the subjects
-export const CATALOG_KEY = 'meradin.cashier.catalog.v1';
+export const CATALOG_KEY = LATE_KEY;
 export const WRITE_RECORDS_KEY = 'meradin.cashier.writeRecords.v1';
 export const REFUSED_CANCELS_KEY = 'meradin.cashier.refusedCancels.v1';
 export const BULK_ADD_PREFIX = 'meradin.cashier.bulkAdd.v1.';

@@ -2,7 +2,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import fc from 'fast-check';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { createBrowserStore } from './browserStore';
-import type { StorageTrouble } from './keyValueStore';
+import { LATE_KEY, type StorageTrouble } from './keyValueStore';
 import { createOneLock } from './oneLock';
 
 beforeEach(() => {
@@ -170,6 +170,31 @@ test('a local storage that fell behind in a power cut does not undo what is save
   next.kill();
   browser.localStorage.setItem(journal, '[9,[["sale","tor');
   expect((await browser.openTab()).getString('sale')).toBe('newer');
+});
+
+test('a start leaves the longest text on the disk, and what is written before it comes wins', async () => {
+  const browser = aBrowser();
+  const tab = await browser.openTab();
+  for (const [key, text] of [
+    ['a', 'before'],
+    [LATE_KEY, 'long'],
+    ['z', 'behind'],
+  ] as const)
+    tab.setString(key, text);
+  await tab.flush();
+  tab.kill();
+
+  const next = await browser.openTab();
+  expect(['a', LATE_KEY, 'z'].map(next.getString)).toEqual(['before', null, 'behind']);
+  await next.bringLate();
+  expect(next.getString(LATE_KEY)).toBe('long');
+  next.kill();
+
+  const last = await browser.openTab();
+  const brought = last.bringLate();
+  last.setString(LATE_KEY, 'new');
+  await brought;
+  expect(last.getString(LATE_KEY)).toBe('new');
 });
 
 test('a closed page keeps what was written in its last moment', async () => {

@@ -1,7 +1,7 @@
 import { createChannel } from '../createChannel';
 import { connectTo, finished, result, within } from './indexedDb';
 import { clearJournal, clearOldJournals, readJournal, type Stamp, writeJournal } from './journal';
-import type { Change, KeyValueStore, StorageTrouble } from './keyValueStore';
+import { type Change, type KeyValueStore, LATE_KEY, type StorageTrouble } from './keyValueStore';
 import { createWritingRight, type TabsBrowser } from './writingRight';
 
 export interface StoreBrowser extends TabsBrowser {
@@ -28,6 +28,9 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   let stamp: Stamp = { fence: 0, batch: 0 };
   let journalHolds = false;
   let hydrating: Promise<void> | null = null;
+  let bringing: Promise<void> | null = null;
+  /** What was written in the meantime is newer than the disk. */
+  let isLateHere = false;
   let saving: Promise<boolean> | null = null;
   let retry: ReturnType<typeof setTimeout> | undefined;
 
@@ -63,9 +66,36 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
       stamp = { fence: last.fence + 1, batch: 0 };
       stamps.put(stamp, NAME);
     }
-    const [keys, texts] = await Promise.all([result(records.getAllKeys()), result(records.getAll())]);
+    // Without the one text that is longer than all others together.
+    const others = [IDBKeyRange.upperBound(LATE_KEY, true), IDBKeyRange.lowerBound(LATE_KEY, true)];
+    const [keys, texts] = await Promise.all([
+      Promise.all(others.map((range) => result(records.getAllKeys(range)))),
+      Promise.all(others.map((range) => result(records.getAll(range)))),
+    ]);
     await done;
-    return { mayWrite, keys, texts };
+    return { mayWrite, keys: keys.flat(), texts: texts.flat() };
+  }
+
+  function bringLate(): Promise<void> {
+    bringing ??= readLate().catch((error) => {
+      console.warn('storage: the longest text was not read', error);
+      database.drop();
+      bringing = null;
+    });
+    return bringing;
+  }
+
+  async function readLate() {
+    await hydrate();
+    if (isLateHere || state === 'closed') return;
+    const read = async () => result((await database.begin('readonly')).objectStore('records').get(LATE_KEY));
+    // Some browsers cut the connection of a page in the background; a new one then works.
+    const text: string | undefined = await read().catch(() => {
+      database.drop();
+      return read();
+    });
+    if (!isLateHere && text !== undefined) values.set(LATE_KEY, text);
+    isLateHere = true;
   }
 
   function hydrate(): Promise<void> {
@@ -94,6 +124,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   function change(changes: readonly Change[]) {
     if (state === 'closed') return;
     for (const [key, value] of changes) {
+      isLateHere ||= key === LATE_KEY;
       if (value === null) values.delete(key);
       else values.set(key, value);
       if (state === 'open') unsaved.set(key, value);
@@ -179,6 +210,7 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     },
     commitsSaved: async () => (await save()) || (state === 'open' && journalHolds),
     hydrate,
+    bringLate,
     flush: save,
     async retrySave() {
       if (state !== 'closed') return save();

@@ -72,6 +72,7 @@ export const fastStore: KeyValueStore = {
   },
   commitsSaved: async () => true,
   hydrate: async () => {},
+  bringLate: async () => {},
   flush: async () => true,
   retrySave: async () => true,
   hasUnconfirmedCommits: () => false,

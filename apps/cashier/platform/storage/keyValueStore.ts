@@ -1,5 +1,8 @@
 import type { Channel } from '../createChannel';
 
+/** A text so long that a start doesn't wait for it: `bringLate` reads it. */
+export const LATE_KEY = 'meradin.cashier.catalog.v1';
+
 /** Null removes the key. */
 export type Change = readonly [key: string, value: string | null];
 
@@ -25,6 +28,8 @@ export interface KeyValueStore {
   commitsSaved: () => Promise<boolean>;
   /** Opens the store; later calls wait for the first. Never rejects. */
   hydrate: () => Promise<void>;
+  /** Until this has resolved, the text of `LATE_KEY` reads as null. Never rejects. */
+  bringLate: () => Promise<void>;
   /** Resolves to whether everything written is saved. */
   flush: () => Promise<boolean>;
   retrySave: () => Promise<boolean>;

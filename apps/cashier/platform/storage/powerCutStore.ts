@@ -25,6 +25,7 @@ export function createPowerCutStore(found: Iterable<readonly [string, string]> =
     commit: write,
     commitsSaved: async () => writesLeft > 0,
     hydrate: async () => {},
+    bringLate: async () => {},
     flush: async () => writesLeft > 0,
     retrySave: async () => writesLeft > 0,
     hasUnconfirmedCommits: () => false,

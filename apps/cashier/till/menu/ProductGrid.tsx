@@ -3,9 +3,11 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { lowestPrice } from '../../cart/lowestPrice';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
+import { whenCatalogIsRead } from '../../catalog/catalogStore';
+import { hasPhotosIn } from '../../catalog/firstTiles';
 import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
-import { useCatalog } from '../../catalog/useCatalog';
+import { useTiles } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
@@ -32,12 +34,9 @@ export function ProductGrid(props: {
   endRoom: number;
 }) {
   const { products, width, endRoom } = props;
-  const { itemsById, products: everything, categoryById } = useCatalog();
-  const hasPhotos = useMemo(
-    () =>
-      everything.length === 0 || everything.some(({ imageThumbUrl, imageUrl }) => imageThumbUrl ?? imageUrl),
-    [everything],
-  );
+  const menu = useTiles();
+  const { itemsById, products: everything, categoryById } = menu;
+  const hasPhotos = useMemo(() => menu.hasPhotos ?? hasPhotosIn(everything), [menu.hasPhotos, everything]);
   const [layout] = useTileLayout();
   const [showsPhotos] = useTilePhotos();
   const [showsPrice] = useTilePrices();
@@ -51,8 +50,13 @@ export function ProductGrid(props: {
   const add = useAddToCart();
   const { onLongPress, onTapUnavailable, sheet } = useTempOutSheet();
   const tap = useCallback(
-    (product: CatalogProduct) => (isProductTempOut(product) ? onTapUnavailable : add)(product),
+    (product: CatalogProduct) =>
+      whenCatalogIsRead(() => (isProductTempOut(product) ? onTapUnavailable : add)(product)),
     [onTapUnavailable, add],
+  );
+  const hold = useCallback(
+    (product: CatalogProduct) => whenCatalogIsRead(() => onLongPress(product)),
+    [onLongPress],
   );
   const stock = useStock();
   const orderType = useCart((cart) => cart.orderType);
@@ -81,7 +85,7 @@ export function ProductGrid(props: {
             hidesPrice={!showsPrice}
             fact={item && isList ? tileFact(item, { orderType, platform }, t) : ''}
             onPress={tap}
-            onLongPress={onLongPress}
+            onLongPress={hold}
           />
         </View>
       );
@@ -93,7 +97,7 @@ export function ProductGrid(props: {
       showsPrice,
       showsStock,
       tap,
-      onLongPress,
+      hold,
       itemsById,
       categoryById,
       stock,
@@ -102,7 +106,11 @@ export function ProductGrid(props: {
       t,
     ],
   );
-  const tiles = useMemo<Tile[]>(() => (products.length ? [...products, OPEN_ITEM] : []), [products]);
+  const isWhole = menu.status === 'ok';
+  const tiles = useMemo<Tile[]>(
+    () => (products.length && isWhole ? [...products, OPEN_ITEM] : [...products]),
+    [products, isWhole],
+  );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
   const getItemLayout = useCallback(

@@ -1,8 +1,9 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { itemIdOfCode } from '../../catalog/findScanned';
+import { keepFirstTiles } from '../../catalog/firstTiles';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
-import { type Catalog, useCatalog } from '../../catalog/useCatalog';
+import { type Catalog, useTiles } from '../../catalog/useCatalog';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
@@ -18,10 +19,11 @@ export function ProductPane(props: {
   onPhone?: boolean;
 }) {
   const theme = useThemeOnly();
-  const catalog = useCatalog();
+  const catalog = useTiles();
   const best = useBestSellers(catalog.products);
   const [sort] = useTileSort();
   const inOrder = useMemo(() => sortTiles(catalog.products, sort, best), [catalog.products, sort, best]);
+  useKeptForNextStart(catalog, inOrder);
   const found = useShownProducts(catalog, inOrder);
   const { category, query } = useSellFilter();
   const shown = category === BEST_SELLERS && best.length > 0 && !query.trim() ? best : found;
@@ -42,11 +44,26 @@ export function ProductPane(props: {
   );
 }
 
+const KEEP_AFTER_MS = 3000;
+
+/** The next start shows them before it has read anything else. */
+function useKeptForNextStart(catalog: Catalog, products: Catalog['products']) {
+  useEffect(() => {
+    if (catalog.status !== 'ok') return;
+    const saving = setTimeout(() => keepFirstTiles(products, catalog), KEEP_AFTER_MS);
+    return () => clearTimeout(saving);
+  }, [catalog, products]);
+}
+
+const NOTHING: Catalog['products'] = [];
+
 function useShownProducts(catalog: Catalog, products: Catalog['products']) {
   const { category, query } = useSellFilter();
   // A category that got another name hides nothing.
   const known = catalog.cats.includes(category) ? category : ALL_CATEGORY_LABEL;
-  return useMemo(
+  // A part of the menu would say of the rest that it isn't there.
+  const isPartAsked = catalog.status === 'loading' && (known !== ALL_CATEGORY_LABEL || query.trim() !== '');
+  const found = useMemo(
     () =>
       filterSellGrid(
         { ...catalog, products },
@@ -56,6 +73,7 @@ function useShownProducts(catalog: Catalog, products: Catalog['products']) {
       ),
     [catalog, products, known, query],
   );
+  return isPartAsked ? NOTHING : found;
 }
 
 const styles = StyleSheet.create({

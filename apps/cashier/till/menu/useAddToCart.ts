@@ -21,8 +21,9 @@ export function useAddToCart(): (product: CatalogProduct) => void {
   return useCallback(
     function addToCart(product: CatalogProduct) {
       const { name } = product;
-      const { itemsById } = getCatalog();
-      const item = itemsById.get(product.id);
+      const { itemsById, categoryById } = getCatalog();
+      // A tile of the last run may be of something that isn't sold at this hour.
+      const item = categoryById.has(product.id) ? itemsById.get(product.id) : undefined;
       const short = item && isBundle(item) && whatIsShort(bundleChoices(item, itemsById, 'id-ID'));
       if (short)
         toast.show(t('bundles.cantSellTpl', { name, why: shortText(t, short) }), {
