@@ -8,42 +8,52 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { closeUnitPage, openUnitPage, type UnitPage } from './unitPage';
 
-/** A page in the place of the unit's bill: an arrow back, what can be chosen, and the button that does it. */
-export function PageFrame(props: {
+interface PageHeadProps {
   code: string;
   tableId: string;
   title: string;
   /** Whence it was opened; without it, the bill. */
   from?: UnitPage;
   right?: ReactNode;
-  error?: string;
-  footer?: ReactNode;
-  children: ReactNode;
-}) {
+}
+
+/** What a page does, and the way back. */
+export function PageHead({ code, tableId, title, from, right }: PageHeadProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { from } = props;
+  return (
+    <View style={styles.head}>
+      <Press
+        testID="unit-back"
+        label={t('rental.do.back', { code })}
+        onPress={() => (from ? openUnitPage(tableId, from) : closeUnitPage())}
+        style={styles.back}
+      >
+        <I.ChevronL size={20} color={theme.textSub} />
+        <Text role="heading" aria-level={3} numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      </Press>
+      {right}
+    </View>
+  );
+}
+
+/** A page in the place of the unit's bill: an arrow back, what can be chosen, and the button that does it. */
+export function PageFrame({
+  error,
+  footer,
+  children,
+  ...head
+}: PageHeadProps & { error?: string; footer?: ReactNode; children: ReactNode }) {
   return (
     <View style={styles.page}>
-      <View style={styles.head}>
-        <Press
-          testID="unit-back"
-          label={t('rental.do.back', { code: props.code })}
-          onPress={() => (from ? openUnitPage(props.tableId, from) : closeUnitPage())}
-          style={styles.back}
-        >
-          <I.ChevronL size={20} color={theme.textSub} />
-          <Text role="heading" aria-level={3} numberOfLines={1} style={styles.title}>
-            {props.title}
-          </Text>
-        </Press>
-        {props.right}
-      </View>
+      <PageHead {...head} />
       <ScrollView style={styles.grow} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
-        {props.children}
-        {props.error ? <Note tone="danger">{props.error}</Note> : null}
+        {children}
+        {error ? <Note tone="danger">{error}</Note> : null}
       </ScrollView>
-      {props.footer}
+      {footer}
     </View>
   );
 }

@@ -16,6 +16,7 @@ import { isLive } from '../session/reading';
 import { useRentalView } from '../session/useRentalBoard';
 import { DoubleStart } from './DoubleStart';
 import { useWaitingForOwner } from './ownersAnswers';
+import { PageHead } from './PageFrame';
 import { PlayersPane } from './PlayersPane';
 import { PlayingPane } from './PlayingPane';
 import { CorrectPage } from './pages/CorrectPage';
@@ -130,17 +131,20 @@ export function UnitPane(props: UnitPaneProps) {
       ) : !unit && isMissed ? (
         <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
       ) : !unit ? (
-        <StartPane
-          outletId={outletId}
-          tableId={tableId}
-          code={code}
-          config={config}
-          actions={props.actions}
-          onStarted={() => {
-            closeUnitPage();
-            props.onClose();
-          }}
-        />
+        <>
+          {isNext && <PageHead code={code} tableId={tableId} from="more" title={t('rental.do.next')} />}
+          <StartPane
+            outletId={outletId}
+            tableId={tableId}
+            code={code}
+            config={config}
+            actions={props.actions}
+            onStarted={() => {
+              closeUnitPage();
+              props.onClose();
+            }}
+          />
+        </>
       ) : Page ? (
         <Page {...unit} />
       ) : state === 'dobel_mulai' ? (
