@@ -1,5 +1,6 @@
 import { addPastDays } from '../pastDays.ts';
 import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addFreshGoods } from './freshGoods.ts';
 import { addGoods, sampleBarcode } from './goods.ts';
 import { addOffers } from './offers.ts';
 import { addShopPlace } from './place.ts';
@@ -39,5 +40,5 @@ export const shop: SampleBusiness = {
     ...Object.entries(CODES_TO_TRY).map(([what, code]) => `  ${sampleBarcode(code)}  ${what}`),
   ],
   has: [addShopPlace, addGoods, addOffers],
-  happened: [(place) => addPastDays(place, 28)],
+  happened: [(place) => addPastDays(place, 28), addFreshGoods],
 };
