@@ -62,5 +62,5 @@ const styles = StyleSheet.create({
     borderWidth: 1.5,
   },
   label: { fontSize: 15, lineHeight: 19, fontWeight: '600', textAlign: 'center' },
-  gap: { flex: 1 },
+  gap: { flex: 1, paddingHorizontal: 9.5 },
 });
