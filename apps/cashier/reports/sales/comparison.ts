@@ -5,7 +5,7 @@ import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { formatPercent1 } from '../../kit/format/percent';
 import type { ComparisonLine } from '../cards/Comparison';
-import { totalReceived } from './salesFigures';
+import { refundedMoney, totalReceived } from './salesFigures';
 
 export type SalesFigure =
   'received' | 'transactions' | 'guests' | 'average' | 'net' | 'items' | 'discount' | 'refund' | 'void';
@@ -25,7 +25,7 @@ const FIGURES: Record<SalesFigure, Compared> = {
   net: { read: ({ net_sales_minor }) => net_sales_minor, isMoney: true },
   items: { read: ({ items_sold }) => items_sold },
   discount: { read: ({ discount_total_minor }) => discount_total_minor, isMoney: true, isBad: true },
-  refund: { read: ({ refund_amount_minor }) => refund_amount_minor, isMoney: true, isBad: true },
+  refund: { read: refundedMoney, isMoney: true, isBad: true },
   void: { read: ({ void_count }) => void_count, isBad: true },
 };
 
