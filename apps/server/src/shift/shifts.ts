@@ -203,7 +203,8 @@ function isForgotten(db: Db, { outlet_id, opened_at }: ShiftRow, now: string): b
 function runningView(db: Db, shift: ShiftRow, now: string): RunningShift {
   const { cashier_name, device_count } = shiftView(db, shift, shift.device_id, now);
   const [sold] = db.select<{ tx_count: number; sales_total: number }>(
-    `SELECT COUNT(DISTINCT orders.id) AS tx_count, COALESCE(SUM(amount), 0) AS sales_total
+    `SELECT COUNT(DISTINCT CASE WHEN amount > 0 THEN orders.id END) AS tx_count,
+      COALESCE(SUM(amount), 0) AS sales_total
     FROM payments JOIN orders ON orders.id = payments.order_id
     WHERE shift_id = :shift AND status = 'closed' AND kind IS NULL`,
     { shift: shift.id },
