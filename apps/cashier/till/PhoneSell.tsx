@@ -54,11 +54,9 @@ export function PhoneSell() {
   );
 }
 
-/** Who only plays has something to pay, too. */
-function useIsOrderEmpty(): boolean {
-  const { sessions } = usePlayingOnBill(useCart(({ orderId }) => orderId));
-  return useCart((cart) => cart.order.length === 0) && sessions.length === 0;
-}
+/** A bill of which everything was cancelled has to be closed, and may have money to give back. */
+const useIsOrderEmpty = (): boolean =>
+  useCart(({ order, orderId }) => order.length === 0 && orderId === null);
 
 /** Whether something lies over the foot of the menu. */
 export function useHasFootBar(): boolean {

@@ -1,6 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { swapCart } from '../cart/cartStore';
@@ -161,4 +161,14 @@ test('a menu that is still on its way is not called empty', () => {
   screen.getByLabelText('Sedang memuat');
   act(() => catalogLoad.set({ status: 'failed', error: new Error('api: 500') }));
   screen.getByText('Data belum bisa dimuat.');
+});
+
+test('a phone leads to a bill of which everything was cancelled: there may be money to give back', () => {
+  cleanup();
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 390, height: 844, scale: 1, fontScale: 1 });
+  renderInTill(<SellView />);
+  expect(screen.queryByText('Lihat pesanan')).toBeNull();
+  act(() => swapCart({ orderId: 'bill', paidToDate: 20_000 }));
+  fireEvent.click(screen.getByText('Lihat pesanan'));
+  expect(order()).toContain('Sudah dibayar Rp 20.000');
 });
