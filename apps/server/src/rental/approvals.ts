@@ -1,7 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { Id, Time } from '@meradin/wire/fields';
 import {
   AskRentalApproval,
   RentalApproval,
@@ -17,10 +16,10 @@ import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Message } from '../core/sender.ts';
 import type { Db } from '../core/store/store.ts';
-import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { minutesAfter, newKey } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
+import { APPROVALS_CHANGED, playerAsked, type RentalApprovalRow, rentalApprovals } from './askedOwner.ts';
 import { owedFor, priceAt, timeOfPlayer } from './billTime.ts';
 import {
   billUnbilled,
@@ -34,31 +33,6 @@ import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts'
 import { secondOf } from './session.ts';
 
 const MINUTES = 15;
-const CHANGED = { kind: 'rental_approvals_changed' } as const;
-
-const rentalApprovals = table(
-  'rental_approvals',
-  Type.Object({
-    id: Id,
-    hash: Type.String(),
-    outlet_id: Id,
-    session_id: Id,
-    kind: Type.String(),
-    ask: AskRentalApproval.properties.ask,
-    status: RentalApproval.properties.status,
-    reason: Type.String(),
-    requested_by: Id,
-    expires_at: Time,
-  }),
-  {
-    indexes: [
-      ['session_id', 'status'],
-      ['outlet_id', 'status', 'expires_at'],
-    ],
-    lookups: [['hash']],
-  },
-);
-type Row = RowOf<typeof rentalApprovals>;
 
 const TEXTS = {
   id: {
@@ -151,7 +125,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     const kind = Object.keys(body.ask)[0] as Kind;
     const asked = db
       .list(rentalApprovals, { session_id: session.id })
-      .filter((row) => row.kind === kind && playerOf(row.ask) === playerOf(body.ask));
+      .filter((row) => row.kind === kind && playerAsked(row) === playerAsked(body));
     const pending = asked.filter((row) => statusOf(row, now) === 'pending');
     // Who asks again after a lost answer gets the same request: one message, one yes.
     const known =
@@ -195,7 +169,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
         sender.send({ ...one, text: message.filter(Boolean).join('\n') }).catch(() => undefined);
       }
     });
-    publish(session.outlet_id, CHANGED);
+    publish(session.outlet_id, APPROVALS_CHANGED);
     return onWire(db, added, now);
   });
 
@@ -221,7 +195,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     ({ db, params, now, publish }) => {
       const asked = db.get(rentalApprovals, params.approval_id);
       if (statusOf(asked, now) !== 'pending') return onWire(db, asked, now);
-      publish(asked.outlet_id, CHANGED);
+      publish(asked.outlet_id, APPROVALS_CHANGED);
       return onWire(db, db.update(rentalApprovals, asked.id, { status: 'cancelled' }), now);
     },
   );
@@ -238,34 +212,33 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     const { decision, reason = '' } = call.body;
     const status = decision === 'no' ? 'rejected' : carryOut(call, db, asked);
     const decided = db.update(rentalApprovals, asked.id, { status, reason: reason.trim() });
-    publishIn(call, db)(asked.outlet_id, CHANGED);
+    publishIn(call, db)(asked.outlet_id, APPROVALS_CHANGED);
     return pageOf(call, db, decided);
   });
 });
 
-const playerOf = (ask: Ask) => ('void_player' in ask ? ask.void_player.player_id : null);
 /** What it is about, however often it was sent. */
 const wanted = (ask: Ask) =>
   Object.entries(ask).map(([kind, { client_event_id: _, ...what }]) => ({ kind, ...what }));
 
-const statusOf = ({ status, expires_at }: Row, now: string): Row['status'] =>
+const statusOf = ({ status, expires_at }: RentalApprovalRow, now: string): RentalApprovalRow['status'] =>
   status === 'pending' && expires_at <= now ? 'expired' : status;
 
-const onWire = (db: Db, row: Row, now: string): RentalApproval => ({
+const onWire = (db: Db, row: RentalApprovalRow, now: string): RentalApproval => ({
   id: row.id,
   kind: row.kind as Kind,
   status: statusOf(row, now),
   outlet_id: row.outlet_id,
   session_id: row.session_id,
   table_id: db.get(rentalSessions, row.session_id).table_id,
-  target_id: playerOf(row.ask) ?? row.session_id,
+  target_id: playerAsked(row) ?? row.session_id,
   requested_by: row.requested_by,
   requested_by_name: db.find(users, row.requested_by)?.display_name ?? '',
   expires_at: secondOf(row.expires_at),
   reason: row.reason,
 });
 
-function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: Row } | undefined {
+function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: RentalApprovalRow } | undefined {
   const hash = hasher.findable(key);
   const [tenantId] = store.locate(rentalApprovals, { hash });
   const db = tenantId && store.business(tenantId);
@@ -273,7 +246,7 @@ function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: Row } 
 }
 
 /** Does at once what the owner has agreed to, in the owner's name: the till that asked may be gone. */
-function carryOut(call: OpenCall, db: Db, { ask, session_id }: Row): 'approved' | 'failed' {
+function carryOut(call: OpenCall, db: Db, { ask, session_id }: RentalApprovalRow): 'approved' | 'failed' {
   const owner = db.first(users, { role: 'owner', archived_at: null })!;
   const session = db.get(rentalSessions, session_id);
   try {
@@ -315,13 +288,18 @@ function inNameOf(call: OpenCall, db: Db, user: UserRow): BusinessCall {
 
 type Text = (typeof TEXTS)['id'];
 
-function titleOf(db: Db, { kind, session_id }: Row, text: Text): string {
+function titleOf(db: Db, { kind, session_id }: RentalApprovalRow, text: Text): string {
   const { table_id } = db.get(rentalSessions, session_id);
   return text[kind as Kind](db.get(floorTables, table_id).code);
 }
 
 /** Worked out of what will be done, not of what the till says about it. */
-function detailOf(db: Db, { ask, session_id, outlet_id }: Row, text: Text, now: string): string {
+function detailOf(
+  db: Db,
+  { ask, session_id, outlet_id }: RentalApprovalRow,
+  text: Text,
+  now: string,
+): string {
   const session = db.get(rentalSessions, session_id);
   const { timezone } = db.get(outlets, outlet_id);
   const clock = (at: number) =>
@@ -364,7 +342,7 @@ function priceOf(db: Db, session: RentalSessionRow, at: number): string {
   }
 }
 
-function pageOf(call: OpenCall, db: Db, asked: Row): FileAnswer {
+function pageOf(call: OpenCall, db: Db, asked: RentalApprovalRow): FileAnswer {
   const lang = readerLanguage(call);
   const text = TEXTS[lang];
   const status = statusOf(asked, call.now);

@@ -344,6 +344,13 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   await server.nobody.post(second, { decision: 'yes' });
   expect((await cashier.get(`/v1/rental/approvals/${again.id}`)).body.status).toBe('expired');
   expect(await waiting()).toEqual([]);
+
+  // A manager came by and charged it: the owner's yes would charge it again.
+  const fine = { ...because(), amount: 10_000 };
+  await cashier.post('/v1/rental/approvals', { ...ask(0), ask: { fine } });
+  expect(await waiting()).toHaveLength(1);
+  expect((await played.correct('fine', { amount: 10_000 })).status).toBe(204);
+  expect(await waiting()).toEqual([]);
   expect(await board()).toHaveLength(1);
 });
 

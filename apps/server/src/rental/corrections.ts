@@ -20,6 +20,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
+import { takeBackAsked } from './askedOwner.ts';
 import { billAnew, billTime, priceAt, priced, takeTimeOff, timeOfPlayer } from './billTime.ts';
 import { rentalUnits } from './configRows.ts';
 import { dropEmptyBill } from './events.ts';
@@ -45,7 +46,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.correct');
-      return { adjusted: correctTimes(call, db.get(rentalSessions, params.session_id), body) };
+      const session = db.get(rentalSessions, params.session_id);
+      takeBackAsked(call, session, 'correct');
+      return { adjusted: correctTimes(call, session, body) };
     },
   );
 
@@ -78,7 +81,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.void');
       const { reason, reason_code } = body;
-      voidSession(call, db.get(rentalSessions, params.session_id), { reason, reason_code });
+      const session = db.get(rentalSessions, params.session_id);
+      takeBackAsked(call, session, 'void');
+      voidSession(call, session, { reason, reason_code });
     },
   );
 
@@ -88,7 +93,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.void');
-      voidPlayer(call, db.get(rentalSessions, params.session_id), { ...body, player_id: params.player_id });
+      const session = db.get(rentalSessions, params.session_id);
+      takeBackAsked(call, session, 'void_player', params.player_id);
+      voidPlayer(call, session, { ...body, player_id: params.player_id });
     },
   );
 
@@ -98,7 +105,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.resolve');
-      resolveDouble(call, db.get(rentalSessions, params.session_id), body);
+      const session = db.get(rentalSessions, params.session_id);
+      takeBackAsked(call, session, 'resolve');
+      resolveDouble(call, session, body);
     },
   );
 
@@ -107,7 +116,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     { ...asks('rental.session.fine'), body: FineRental },
     (call) => {
       mayDo(call, call.params.session_id, 'rental.session.fine');
-      chargeFine(call, call.db.get(rentalSessions, call.params.session_id));
+      const session = call.db.get(rentalSessions, call.params.session_id);
+      takeBackAsked(call, session, 'fine');
+      chargeFine(call, session);
     },
   );
 
@@ -117,7 +128,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     (call) => {
       const { db, body, params } = call;
       mayDo(call, params.session_id, 'rental.session.correct');
-      return { order_id: billUnbilled(call, db.get(rentalSessions, params.session_id), body) };
+      const session = db.get(rentalSessions, params.session_id);
+      takeBackAsked(call, session, 'unbilled');
+      return { order_id: billUnbilled(call, session, body) };
     },
   );
 });

@@ -1,0 +1,50 @@
+import { Id, Time } from '@meradin/wire/fields';
+import { AskRentalApproval, RentalApproval } from '@meradin/wire/rental/rentalCorrections';
+import Type from 'typebox';
+import type { BusinessCall } from '../core/call.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import type { RentalSessionRow } from './rows.ts';
+
+export const APPROVALS_CHANGED = { kind: 'rental_approvals_changed' } as const;
+
+export const rentalApprovals = table(
+  'rental_approvals',
+  Type.Object({
+    id: Id,
+    hash: Type.String(),
+    outlet_id: Id,
+    session_id: Id,
+    kind: Type.String(),
+    ask: AskRentalApproval.properties.ask,
+    status: RentalApproval.properties.status,
+    reason: Type.String(),
+    requested_by: Id,
+    expires_at: Time,
+  }),
+  {
+    indexes: [
+      ['session_id', 'status'],
+      ['outlet_id', 'status', 'expires_at'],
+    ],
+    lookups: [['hash']],
+  },
+);
+export type RentalApprovalRow = RowOf<typeof rentalApprovals>;
+
+/** One of several players, where it is about one. */
+export const playerAsked = ({ ask }: Pick<RentalApprovalRow, 'ask'>): string | null =>
+  'void_player' in ask ? ask.void_player.player_id : null;
+
+/** Somebody at hand has done what the owner was asked for: a late yes must not do it again. */
+export function takeBackAsked(
+  { db, publish }: BusinessCall,
+  { id: session_id, outlet_id }: RentalSessionRow,
+  kind: RentalApproval['kind'],
+  playerId: string | null = null,
+): void {
+  const asked = db
+    .list(rentalApprovals, { session_id, status: 'pending' })
+    .filter((row) => row.kind === kind && playerAsked(row) === playerId);
+  for (const { id } of asked) db.update(rentalApprovals, id, { status: 'cancelled' });
+  if (asked.length > 0) publish(outlet_id, APPROVALS_CHANGED);
+}
