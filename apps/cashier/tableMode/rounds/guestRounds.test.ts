@@ -34,6 +34,8 @@ async function start(cafe: Cafe, power = createPowerCutStore()) {
   const { catalogLoad } = await import('../../catalog/catalogStore');
   const { buildCatalogMaps } = await import('../../catalog/catalogMaps');
   const { projectCatalog } = await import('../../catalog/projectCatalog');
+  const { loadTexts } = await import('../../i18n/translate');
+  await loadTexts();
   const { tenantId, outletId, deviceId, outlet, tea, donut } = cafe;
   await saveCachedOutlets([outlet]);
   await secureStore.set(DEVICE_PAIRING_KEY, JSON.stringify({ tenantId, outletId, deviceId }));
