@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { addMenu } from '../sample/menu.ts';
+import { stockLevels } from '../stock/ledger.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -67,6 +68,13 @@ test('stock is counted anew when pieces become grams', async () => {
   await shop.owner.patch(path, { kind: 'weight', stock_recount, variant_prices });
   const { levels } = (await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
   expect(levels.find((level: typeof need) => level.item_variant_id === id).quantity).toBe('3000');
+
+  // Nobody has to count what can be worked out.
+  const level = { outlet_id: need.outlet_id, item_variant_id: id };
+  const { id: levelId } = shop.db.first(stockLevels, level)!;
+  shop.db.update(stockLevels, levelId, { avg_micros: 80_000_000 });
+  expect((await shop.owner.patch(path, { weight_unit_label: 'kg' })).status).toBe(200);
+  expect(shop.db.first(stockLevels, level)).toMatchObject({ quantity: '3', avg_micros: 80_000_000_000 });
 });
 
 test('a photo can be shown by any page, and nothing else passes for one', async () => {

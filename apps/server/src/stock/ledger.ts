@@ -187,6 +187,21 @@ export function bookCount(
   return quantity;
 }
 
+/** Counted in another unit from now on, and by how much that is smaller where anybody can know it: one costs less, too. */
+export function changeStockUnit(
+  db: Db,
+  level: LevelRow,
+  { counted, smaller, at }: { counted: number; smaller: number | null; at: string },
+): void {
+  const { outlet_id, item_variant_id, pieces, avg_micros } = level;
+  bookCount(db, { outlet_id, item_variant_id, at, counted, ...(pieces !== null && { pieces }) });
+  db.update(stockLevels, level.id, {
+    avg_micros: smaller && avg_micros ? Math.round(avg_micros / smaller) : null,
+    unknown_counted: smaller ? null : quantityText(counted),
+    unknown_received: null,
+  });
+}
+
 /** Of what is kept by weight alone from now on. */
 export function forgetPieces(db: Db, item_variant_id: readonly string[]): void {
   for (const { id } of db.list(stockLevels, { item_variant_id }))

@@ -1,4 +1,6 @@
 import { weighingIn } from '@meradin/domain/money/weighing';
+import { gramsPerUnit } from '@meradin/domain/stock/dualUnit';
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { FormPart } from '../../../kit/form/FormPart';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { padQuantity, padTextOf } from '../../../kit/pad/padValue';
@@ -24,8 +26,16 @@ export function SellUnitPart() {
   const usual = draft.revenueClass === 'service' ? ['kg'] : UNITS;
   const units = usual.includes(unit) || unit === PIECE ? usual : [...usual, unit];
   const choose = (id: string) => {
-    const { revenueClass } = draft;
-    if (id) changeDraft(sellIn(id === PIECE ? '' : id, { ...base, revenueClass }, editorVertical()));
+    if (!id) return;
+    const { revenueClass, dualUnit } = draft;
+    const smaller = (gramsPerUnit(unit) ?? 0) / (gramsPerUnit(id) ?? 0);
+    const one = Number(dualUnit?.nominal_qty_per_piece ?? 0) * smaller;
+    changeDraft({
+      ...sellIn(id === PIECE ? '' : id, { ...base, revenueClass }, editorVertical()),
+      ...(dualUnit &&
+        Number.isFinite(one) &&
+        one > 0 && { dualUnit: { ...dualUnit, nominal_qty_per_piece: String(roundQuantity(one)) } }),
+    });
   };
   return (
     <>
