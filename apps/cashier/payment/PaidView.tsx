@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -41,9 +41,11 @@ export function PaidView(props: PaidViewProps) {
   const [seenAt] = useState(() => Date.now() + SEEN_MS);
   usePadHardwareKeys(() => Date.now() > seenAt && props.onDone(true), { enterOnly: true });
   const hasPage = !sale.isNoSale && !sale.isShare;
+  // The change is what everybody waits for, and a long receipt takes its time.
+  const showsReceipt = useDeferredValue(true, false);
   const paper = sale.receipt && (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
-      <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />
+      {showsReceipt && <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />}
     </ScrollView>
   );
   const tray = { backgroundColor: theme.frameBg };
