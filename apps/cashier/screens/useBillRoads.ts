@@ -4,8 +4,8 @@ import { resumeTab } from '../bills/resumeTab';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import type { BillRoads } from '../rental/unit/useUnitActions';
-import { openView } from '../shell/currentView';
 import { useTillActions } from '../till/order/actions';
+import { visitTill } from '../till/order/wayBack';
 
 /** From a unit to the till, which alone takes orders and money. */
 export function useBillRoads(): BillRoads {
@@ -15,7 +15,7 @@ export function useBillRoads(): BillRoads {
   return useMemo((): BillRoads => {
     const order = (bill: ActiveTab) => {
       if (resumeTab(bill)) toast.show(t('till.putAside'));
-      openView('kasir');
+      visitTill(bill.id);
     };
     return {
       order,

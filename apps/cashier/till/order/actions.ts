@@ -27,6 +27,7 @@ import { kasirPayHold } from '../pay/kasirPayHold';
 import { openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
 import { tillPayMode } from './kitchenOutput';
+import { leaveTill } from './wayBack';
 
 /** What the buttons at the foot of the order do. */
 export interface TillActions {
@@ -148,11 +149,13 @@ export function useTillActions(): TillActions {
     closeEmptied: step(closeEmptied),
     billCheck: step(kasirBillCheck),
     sendToKitchen: step(async () => {
-      const { epoch, orderType } = getCart();
+      const { epoch, orderType, orderId } = getCart();
       const outletId = getTillOutlet()?.id;
       // The next tap belongs to the next guest.
-      if ((await send(actions.sendToKitchen, 'place.thenSend')) && outletId && getCart().epoch === epoch)
+      if ((await send(actions.sendToKitchen, 'place.thenSend')) && outletId && getCart().epoch === epoch) {
         swapTo(outletId, nextGuest({ orderType }));
+        leaveTill(orderId);
+      }
     }),
     pay: step(async () => {
       if (!(await needShift())) return;

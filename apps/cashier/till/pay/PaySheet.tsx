@@ -16,6 +16,7 @@ import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { leaveUncertain } from '../../submit/submitSale';
 import { dropPromotions } from '../discount/confirmPromotions';
 import { writeInSearch } from '../menu/sellFilter';
+import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
@@ -80,6 +81,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     tellKitchenKnows();
     tellOtherBills(bill.cart);
     closeSheet();
+    leaveTill(bill.cart.orderId);
     if (byKeyboard) writeInSearch();
   };
 

@@ -10,7 +10,7 @@ import { owe } from '../customers/debts.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
 import { givenPromotions, promisedBy } from '../promo/givenPromotions.ts';
-import { closeLeftTables, refuseWhilePlaying } from '../rental/onBill.ts';
+import { leaveAfterPayment, refuseWhilePlaying } from '../rental/onBill.ts';
 import { stopWithPayment } from '../rental/stop.ts';
 import { authorOf, permit } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
@@ -44,7 +44,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
       const { order, handBackMethod, promotion } = settle(call, bill, body);
       if (order.status === 'closed' && !split) {
         endSeatOf(call, order);
-        closeLeftTables(call, order);
+        leaveAfterPayment(call, order);
       }
       changeOrder(call, order);
       return {

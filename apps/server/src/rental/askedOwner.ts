@@ -35,16 +35,19 @@ export type RentalApprovalRow = RowOf<typeof rentalApprovals>;
 export const playerAsked = ({ ask }: Pick<RentalApprovalRow, 'ask'>): string | null =>
   'void_player' in ask ? ask.void_player.player_id : null;
 
-/** Somebody at hand has done what the owner was asked for: a late yes must not do it again. */
+/**
+ * Somebody at hand has done what the owner was asked for: a late yes must not do it again. Without a kind, nothing of
+ * the session can be changed any more.
+ */
 export function takeBackAsked(
   { db, publish }: BusinessCall,
   { id: session_id, outlet_id }: RentalSessionRow,
-  kind: RentalApproval['kind'],
+  kind?: RentalApproval['kind'],
   playerId: string | null = null,
 ): void {
   const asked = db
     .list(rentalApprovals, { session_id, status: 'pending' })
-    .filter((row) => row.kind === kind && playerAsked(row) === playerId);
+    .filter((row) => !kind || (row.kind === kind && playerAsked(row) === playerId));
   for (const { id } of asked) db.update(rentalApprovals, id, { status: 'cancelled' });
   if (asked.length > 0) publish(outlet_id, APPROVALS_CHANGED);
 }

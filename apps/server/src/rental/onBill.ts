@@ -5,6 +5,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
+import { takeBackAsked } from './askedOwner.ts';
 import { playerView } from './players.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { LIVE, note, recordOf, secondOf } from './session.ts';
@@ -48,9 +49,14 @@ export function moveSessions(
   if (sessions.length + players.length > 0) publish(outlet_id, { kind: 'rental_board_changed' });
 }
 
-/** Players whose tickets have run out leave once the last of them has paid: nobody has to close their table. */
-export function closeLeftTables(call: BusinessCall, order: OrderRow): void {
+/**
+ * Nothing of a session that is paid waits for the owner any more. Players whose tickets have run out leave once the last
+ * of them has paid: nobody has to close their table.
+ */
+export function leaveAfterPayment(call: BusinessCall, order: OrderRow): void {
   const { db, now } = call;
+  const paid = db.list(rentalSessions, { order_id: order.id, status: 'stopped' });
+  for (const session of paid) takeBackAsked(call, session);
   // Without a connection they may have bought another ticket since, which arrives later.
   if (call.isFromQueue) return;
   const at = secondOf(now);
