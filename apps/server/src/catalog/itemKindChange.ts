@@ -3,7 +3,9 @@ import type { ItemChange } from '@meradin/wire/catalog/itemWrites';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { changeStockUnit, type LevelRow, stockLevels } from '../stock/ledger.ts';
-import { type ItemRow, itemVariants } from './itemRows.ts';
+import { scaleOrders } from '../stock/purchaseOrders.ts';
+import { scaleRecipes } from '../stock/recipes/recipeRows.ts';
+import { changeItem, type ItemRow, itemVariants } from './itemRows.ts';
 
 interface Sold {
   kind: string;
@@ -36,6 +38,12 @@ export function changeSellUnit({ db, now }: BusinessCall, item: ItemRow, change:
 
   for (const level of counted) {
     changeStockUnit(db, level, { counted: Number(countOf(level)), smaller, at: now });
+  }
+  if (smaller) {
+    scaleRecipes(db, sizes, smaller);
+    scaleOrders(db, sizes, smaller);
+    const { reorder_threshold: least } = item;
+    if (least) changeItem(db, item.id, { reorder_threshold: least * smaller });
   }
   for (const { item_variant_id, ...prices } of variant_prices) {
     if (sizes.includes(item_variant_id)) db.update(itemVariants, item_variant_id, prices);

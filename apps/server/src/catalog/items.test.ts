@@ -3,6 +3,9 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { addMenu } from '../sample/menu.ts';
 import { stockLevels } from '../stock/ledger.ts';
+import { addOrder } from '../stock/purchaseOrders.ts';
+import { recipeRows } from '../stock/recipes/recipeRows.ts';
+import { suppliers } from '../stock/suppliers.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -73,8 +76,19 @@ test('stock is counted anew when pieces become grams', async () => {
   const level = { outlet_id: need.outlet_id, item_variant_id: id };
   const { id: levelId } = shop.db.first(stockLevels, level)!;
   shop.db.update(stockLevels, levelId, { avg_micros: 80_000_000 });
-  expect((await shop.owner.patch(path, { weight_unit_label: 'kg' })).status).toBe(200);
+  const beans = { item_variant_id: id, quantity_ordered: '2000', quantity_received: '500' };
+  const { id: supplier_id } = shop.db.insert(suppliers, { name: 'Kebun Gayo' });
+  const order = addOrder(shop.db, { outlet_id: need.outlet_id, supplier_id, po_number: '1', lines: [beans] });
+  const dose = { component_item_variant_id: id, quantity: '18' };
+  const { id: rowId } = shop.db.insert(recipeRows, { parent_variant_id: crypto.randomUUID(), ...dose });
+  await shop.owner.patch(path, { reorder_threshold: 500 });
+
+  const { status, body: inKilograms } = await shop.owner.patch(path, { weight_unit_label: 'kg' });
+  expect([status, inKilograms.item.reorder_threshold]).toEqual([200, 0.5]);
   expect(shop.db.first(stockLevels, level)).toMatchObject({ quantity: '3', avg_micros: 80_000_000_000 });
+  expect(shop.db.get(recipeRows, rowId).quantity).toBe('0.018');
+  const { purchase_order } = (await shop.owner.get(`/v1/purchase-orders/${order.id}`)).body;
+  expect(purchase_order.lines).toMatchObject([{ quantity_ordered: '2', quantity_received: '0.5' }]);
 });
 
 test('a photo can be shown by any page, and nothing else passes for one', async () => {

@@ -11,6 +11,7 @@ import {
   PurchaseOrderReceipt,
 } from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
+import { quantityText } from '../bills/lines.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -107,6 +108,20 @@ export function addOrder(
     db.insert(purchaseOrderLines, { quantity_received: '0', ...line, purchase_order_id: order.id });
   }
   return order;
+}
+
+/** Where some sizes are kept in another unit from now on, as much of them is still owed. */
+export function scaleOrders(db: Db, item_variant_id: readonly string[], smaller: number): void {
+  for (const line of db.list(purchaseOrderLines, { item_variant_id })) {
+    const pack = (line.alt_unit_factor ?? 0) * smaller;
+    db.update(purchaseOrderLines, line.id, {
+      quantity_ordered: quantityText(Number(line.quantity_ordered) * smaller),
+      quantity_received: quantityText(Number(line.quantity_received) * smaller),
+      ...(pack && {
+        alt_unit_factor: Number.isInteger(pack) && pack > 1 ? pack : null,
+      }),
+    });
+  }
 }
 
 /** All of it or nothing: a till that has seen another order than this one shows it anew. */

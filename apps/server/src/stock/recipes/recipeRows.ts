@@ -1,5 +1,6 @@
 import { ModifierRecipeRow, RecipeRow, type StockMode } from '@meradin/wire/stock/recipes';
 import Type from 'typebox';
+import { quantityText } from '../../bills/lines.ts';
 import { type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
 import { lookUpBy } from '../../core/store/lookUp.ts';
 import type { Db } from '../../core/store/store.ts';
@@ -67,6 +68,18 @@ export function setYield(db: Db, parent_variant_id: string, quantity: string): v
   const known = db.first(recipeYields, { parent_variant_id });
   if (known) db.update(recipeYields, known.id, { quantity });
   else db.insert(recipeYields, { parent_variant_id, quantity });
+}
+
+/** Where some sizes are kept in another unit from now on, what is made of them still needs as much. */
+export function scaleRecipes(db: Db, sizes: readonly string[], smaller: number): void {
+  const scaled = ({ quantity }: { quantity: string }) => ({
+    quantity: quantityText(Number(quantity) * smaller),
+  });
+  const goesIn = { component_item_variant_id: sizes };
+  for (const row of db.list(recipeRows, goesIn)) db.update(recipeRows, row.id, scaled(row));
+  for (const row of db.list(modifierRecipeRows, goesIn)) db.update(modifierRecipeRows, row.id, scaled(row));
+  for (const row of db.list(recipeYields, { parent_variant_id: sizes }))
+    db.update(recipeYields, row.id, scaled(row));
 }
 
 /** Gives a size that has none yet the recipe of another. */
