@@ -1,13 +1,15 @@
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
-import { payments } from '../../../server/src/bills/rows';
+import { orders, payments } from '../../../server/src/bills/rows';
 import { drain } from '../../api/outbox/drain';
 import { enqueue } from '../../api/outbox/queue/queue';
 import type { Shift } from '../../api/shift/shifts';
 import { newWrite } from '../../api/write/newWrite';
+import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
+import type { StaffPinSession } from '../../session/types';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -59,6 +61,29 @@ test('after midnight the list begins with the evening of the running shift', asy
   await row(/Roti/);
   fireEvent.click(screen.getByRole('tab', { name: 'Hari ini' }));
   await screen.findByText('Belum ada transaksi');
+});
+
+test('a long list is summed up only once all of it is here', async () => {
+  const { user } = await shop.staff('manager', { display_name: 'Maya' });
+  const maya = { id: user.id, userId: user.id, name: 'Maya', outletId };
+  const session = (await signInWith(maya, '1234')) as StaffPinSession;
+  const { order_id } = (await till.post('/v1/sales', sale('Kopi', 28_000))).body;
+  const { id: _sold, ...sold } = shop.db.get(orders, order_id);
+  for (let at = 0; at < 220; at++) shop.db.insert(orders, { ...sold, client_event_id: crypto.randomUUID() });
+  const mend = server.fail('/v1/orders/recent', { delay: 500 });
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
+      <ShiftContext value={{ shift: null, shiftPendingSync: false, closeAndExit: () => {} }}>
+        <TransactionsView />
+      </ShiftContext>
+    </SessionContext>,
+  );
+  await screen.findAllByText(/28\.000/);
+  await screen.findByText('Transaksi');
+  const count = () => screen.getByText('Transaksi').parentElement!.parentElement!.textContent;
+  expect(count()).toBe('Transaksi');
+  await waitFor(() => expect(count()).toBe('Transaksi221'));
+  mend();
 });
 
 test('shows what other tills sell meanwhile', async () => {
