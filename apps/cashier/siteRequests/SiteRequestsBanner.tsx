@@ -42,7 +42,7 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
       style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
     >
       <I.Globe size={20} color={fg} />
-      <Text numberOfLines={1} style={[styles.text, { color: fg }]}>
+      <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
         {texts.filter(Boolean).join(' · ')}
       </Text>
       <I.Chevron size={18} color={fg} />

@@ -97,7 +97,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.courseAlreadyFired': 'This course has already gone to the kitchen.',
   'error.code.cancelQuantityTooLarge': 'That cancels too many. Reload the bill.',
   'error.code.orderAlreadyVoided': 'This sale has already been voided.',
-  'error.code.promoChanged': 'A promotion has changed. Check the total and pay again.',
+  'error.code.promoChanged': 'An offer has changed. Check the total and pay again.',
   'error.code.discountLimitExceeded': 'The discount is over the limit. A manager has to approve it.',
   'error.code.loyaltyProgramInactive': 'The points program is switched off. Choose another way to pay.',
   'error.code.lineTotalsMismatch': "The bill's total has changed. Reload it and try again.",

@@ -17,6 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'presetEditor.savedTpl': '{name} is ready at the till',
   'presetEditor.removedTpl': '{name} is removed',
   'presetEditor.failed': 'Not saved yet. Try again',
-  'phone.more.promo.label': 'Promotions',
-  'phone.more.promo.sub': 'Quick discounts and offers',
+  'phone.more.promo.label': 'Offers',
+  'phone.more.promo.sub': 'Offers and quick discounts',
 };

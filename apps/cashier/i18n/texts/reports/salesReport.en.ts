@@ -3,7 +3,7 @@ import type { texts as id } from './salesReport.id';
 
 export const texts: SameKeys<typeof id> = {
   'reports.item.salesReport': 'Sales report',
-  'sidebar.penjualan': 'Sales',
+  'sidebar.penjualan': 'Sales report',
   'sidebar.penjualan.full': 'Sales report',
   'phone.more.penjualan.label': 'Sales report',
   'phone.more.penjualan.sub': 'Money in, best sellers, busy hours',

@@ -11,6 +11,7 @@ export const texts = {
   'pgFix.unclear': 'Unexplained',
   'pgFix.drawer': 'Drawer',
   'pgFix.search': 'Search notes, kinds or amounts',
+  'pgFix.searchShort': 'Search',
   'pgFix.chip.all': 'All',
   'pgFix.chip.expense': 'Expenses',
   'pgFix.chip.not': 'Not expenses',

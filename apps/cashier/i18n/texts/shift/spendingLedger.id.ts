@@ -11,6 +11,7 @@ export const texts = {
   'pgFix.unclear': 'Belum jelas',
   'pgFix.drawer': 'Laci',
   'pgFix.search': 'Cari catatan, jenis, atau jumlah',
+  'pgFix.searchShort': 'Cari',
   'pgFix.chip.all': 'Semua',
   'pgFix.chip.expense': 'Biaya',
   'pgFix.chip.not': 'Bukan biaya',

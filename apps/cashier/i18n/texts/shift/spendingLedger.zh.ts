@@ -11,6 +11,7 @@ export const texts = {
   'pgFix.unclear': '未说明',
   'pgFix.drawer': '钱箱',
   'pgFix.search': '搜索备注、类别或金额',
+  'pgFix.searchShort': '搜索',
   'pgFix.chip.all': '全部',
   'pgFix.chip.expense': '费用',
   'pgFix.chip.not': '非费用',

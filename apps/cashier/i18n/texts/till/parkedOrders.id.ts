@@ -6,5 +6,5 @@ export const texts = {
   'parkedOrders.resume': 'Lanjutkan',
   'parkedOrders.discardTpl': 'Hapus pesanan jam {time}',
   'parkedOrders.empty': 'Tidak ada pesanan yang disimpan',
-  'parkedOrders.emptyHint': 'Pesanan yang belum dikirim tersimpan di sini saat kamu pindah ke tamu lain.',
+  'parkedOrders.emptyHint': 'Pesanan yang belum dikirim tersimpan di sini saat Anda pindah ke tamu lain.',
 };

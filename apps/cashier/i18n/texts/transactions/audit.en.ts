@@ -3,7 +3,7 @@ import type { texts as indonesian } from './audit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'audit.unproven': 'Decided at the till without a connection. Who it was isn’t proven.',
-  'txdetail.audit.event.promotion_differs': 'A queued promotion differs from its rules',
+  'txdetail.audit.event.promotion_differs': 'A queued offer differs from its rules',
   'txdetail.audit.event.price_below_menu': 'Sold below the menu’s price',
   'txdetail.audit.event.payment_method_off': 'Paid by a method that is turned off',
   'txdetail.audit.event.debt_above_sale': 'More on account than the sale came to',
