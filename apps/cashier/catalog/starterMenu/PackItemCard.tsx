@@ -28,8 +28,8 @@ export function PackItemCard(props: {
       style={[
         styles.card,
         {
-          backgroundColor: isPicked ? theme.active : theme.chip,
-          borderColor: isPicked ? theme.brand : theme.chip,
+          backgroundColor: theme.chip,
+          borderColor: isPicked ? theme.text : theme.chip,
         },
       ]}
     >
@@ -44,11 +44,11 @@ export function PackItemCard(props: {
         <View
           style={[
             styles.tick,
-            { borderColor: isPicked ? theme.brand : theme.textMuted },
-            isPicked && { backgroundColor: theme.brand },
+            { borderColor: isPicked ? theme.text : theme.textMuted },
+            isPicked && { backgroundColor: theme.text },
           ]}
         >
-          {isPicked && <I.Check size={14} color="#FFFFFF" />}
+          {isPicked && <I.Check size={14} color={theme.surface} />}
         </View>
         <Text style={styles.label}>{name}</Text>
       </Press>
@@ -58,7 +58,7 @@ export function PackItemCard(props: {
         onPress={props.onPrice}
         style={styles.price}
       >
-        <Text style={[styles.amount, { color: isPicked ? theme.brandText : theme.textMuted }]}>
+        <Text style={[styles.amount, { color: isPicked ? theme.text : theme.textMuted }]}>
           {props.isThere ? t('starterMenu.isThere') : fmtIDR(price ?? item.price)}
         </Text>
       </Press>

@@ -154,7 +154,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
           </View>
         ))}
       </ScrollView>
-      <View style={[styles.foot, { borderColor: theme.rowRule }]}>
+      <View style={[styles.foot, { borderColor: theme.rowRule, paddingHorizontal: margin }]}>
         {error && <Note tone="danger">{error}</Note>}
         <PrimaryCta
           label={
@@ -181,5 +181,5 @@ const styles = StyleSheet.create({
   category: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   filler: { flexGrow: 1, flexBasis: 280, marginTop: -8 },
-  foot: { borderTopWidth: 1, padding: 16, gap: 8 },
+  foot: { borderTopWidth: 1, paddingVertical: 16, gap: 8 },
 });

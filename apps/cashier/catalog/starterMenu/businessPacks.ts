@@ -68,12 +68,12 @@ export const BUSINESS_PACKS: readonly BusinessPack[] = [
         ],
         sweet,
       ),
+      ...section('Non-Kopi', [['Air Mineral', 'Mineral Water', '矿泉水', 6_000]]),
       ...section('Makanan', [
         ['Croissant', 'Croissant', '牛角面包', 22_000],
         ['Roti Bakar Cokelat', 'Chocolate Toast', '巧克力烤面包', 18_000],
         ['Pisang Goreng', 'Fried Banana', '炸香蕉', 15_000],
         ['Kentang Goreng', 'French Fries', '薯条', 20_000],
-        ['Air Mineral', 'Mineral Water', '矿泉水', 6_000],
       ]),
     ],
   },

@@ -72,7 +72,7 @@ function TabletCard({ title, lead, onBack, wide, children, foot }: AuthFrameProp
         <View style={styles.bar}>
           <BrandMark size={44} />
           <Text style={styles.brand}>Meradin</Text>
-          <LangSwitcher compact />
+          <LangSwitcher compact onTray />
         </View>
         <View
           style={[

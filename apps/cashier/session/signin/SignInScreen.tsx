@@ -47,9 +47,11 @@ export function SignInScreen({
       title={t('login.title')}
       lead={t(passwordChanged ? 'login.passwordChanged' : 'login.lead')}
       foot={
-        <View style={styles.join}>
-          <Text style={[styles.question, { color: theme.textSub }]}>{t('login.noAccount')}</Text>
-          <TextLink label={t('login.register')} onPress={on.onRegister} strong />
+        <View style={styles.foot}>
+          <View style={styles.join}>
+            <Text style={[styles.question, { color: theme.textSub }]}>{t('login.noAccount')}</Text>
+            <TextLink label={t('login.register')} onPress={on.onRegister} strong />
+          </View>
           <TextLink label={t('kitchenMode.open')} onPress={() => enterPhase('kitchenPair')} />
         </View>
       }
@@ -103,6 +105,7 @@ const styles = StyleSheet.create({
   or: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 20, marginBottom: 20 },
   rule: { flex: 1, height: 1 },
   orText: { fontSize: 13, lineHeight: 18 },
+  foot: { alignItems: 'center' },
   join: {
     flexDirection: 'row',
     flexWrap: 'wrap',
