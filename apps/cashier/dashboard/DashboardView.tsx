@@ -79,7 +79,7 @@ export function DashboardView() {
   );
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-      <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
+      <ScrollView contentContainerStyle={styles.page}>
         <InTopBar>
           <View style={[styles.tools, !isPhone && styles.bar]}>
             <SegmentedTabs
@@ -183,7 +183,6 @@ const Waiting = () => (
 const styles = StyleSheet.create({
   tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 10 },
-  narrow: { paddingHorizontal: 12 },
   tools: { gap: 8 },
   bar: { flexDirection: 'row', alignItems: 'center' },
   inRow: { flexDirection: 'row' },

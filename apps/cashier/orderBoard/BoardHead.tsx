@@ -24,7 +24,11 @@ export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout 
   const t = useT();
   return (
     <View style={styles.head}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={[styles.filters, layout && styles.beside]}
+      >
         <View style={styles.chips}>
           <FilterChip
             label={t('till.allItems')}
@@ -73,5 +77,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // On a phone they scroll out at the edge of the page.
   filters: { flex: 1, marginHorizontal: -16 },
+  beside: { marginRight: 0 },
   chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
 });

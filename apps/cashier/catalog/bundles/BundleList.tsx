@@ -11,6 +11,7 @@ import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { catalogLists, reloadCatalog } from '../catalogStore';
@@ -110,11 +111,11 @@ function Empty({ isSearched }: { isSearched: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, paddingTop: 12 },
-  head: { flexDirection: 'row', gap: 8, paddingHorizontal: 12, marginBottom: 12 },
+  list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12 },
+  head: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, marginBottom: 12 },
   search: { flex: 1 },
   rows: { flex: 1 },
-  rowsEnd: { paddingHorizontal: 12, paddingBottom: 16 },
+  rowsEnd: { paddingHorizontal: 16, paddingBottom: 16 },
   empty: { alignItems: 'center', gap: 6, paddingTop: 64, paddingHorizontal: 24 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
   hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },

@@ -187,11 +187,11 @@ function isIn(item: CatalogItem, filter: string): boolean {
 
 const styles = StyleSheet.create({
   list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12 },
-  head: { flexDirection: 'row', gap: 8, paddingHorizontal: 12 },
+  head: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
   search: { flex: 1 },
   chips: { flexGrow: 0, flexShrink: 0, marginVertical: 12 },
-  chipRow: { gap: 8, paddingHorizontal: 12 },
+  chipRow: { gap: 8, paddingHorizontal: 16 },
   rows: { flex: 1 },
   more: { alignItems: 'center', gap: 8, paddingTop: 12 },
-  rowsEnd: { paddingHorizontal: 12, paddingBottom: 16 },
+  rowsEnd: { paddingHorizontal: 16, paddingBottom: 16 },
 });

@@ -98,12 +98,13 @@ export function MembersView() {
         </PhonePage>
       ) : (
         <View style={styles.pane}>
-          {detail ?? (
-            <View style={styles.choose}>
-              <I.Users size={28} color={theme.textMuted} />
-              <Text style={[styles.hint, { color: theme.textSub }]}>{t('members.pick')}</Text>
-            </View>
-          )}
+          {detail ??
+            (members.length > 0 && (
+              <View style={styles.choose}>
+                <I.Users size={28} color={theme.textMuted} />
+                <Text style={[styles.hint, { color: theme.textSub }]}>{t('members.pick')}</Text>
+              </View>
+            ))}
         </View>
       )}
       <ModalSheet open={isNew} title={t('customerSearch.new')} avoidKeyboard onClose={() => setNew(false)}>
@@ -123,12 +124,12 @@ export function MembersView() {
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   list: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 12, paddingBottom: 8 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 16, paddingTop: 12, paddingBottom: 8 },
   search: { flex: 1 },
   filters: { flexGrow: 0, flexShrink: 0 },
-  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
+  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   note: { paddingHorizontal: 16, paddingBottom: 8, fontSize: 13, lineHeight: 18 },
-  rows: { paddingHorizontal: 12, paddingBottom: 24 },
+  rows: { paddingHorizontal: 16, paddingBottom: 24 },
   none: { paddingVertical: 48, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   pane: { flex: 1, minWidth: 0, minHeight: 0 },
   choose: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },

@@ -49,7 +49,7 @@ export function SegmentedTabs<Id extends string>(props: {
                 note && <Note text={note} />
               )
             }
-            style={props.fullWidth && styles.share}
+            style={props.fullWidth && [styles.share, props.segments.length > 3 && styles.byLabel]}
           />
         );
       })}
@@ -74,6 +74,8 @@ function CountBadge({ count, selected }: { count: number; selected: boolean }) {
 const styles = StyleSheet.create({
   centred: { alignSelf: 'center' },
   share: { flex: 1, paddingHorizontal: 8 },
+  // Among many, the short ones leave room to the long ones.
+  byLabel: { flexBasis: 'auto' },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   badge: { minWidth: 20, height: 20, borderRadius: 10, paddingHorizontal: 6, justifyContent: 'center' },
   count: { fontSize: 12, lineHeight: 16, fontWeight: '700', textAlign: 'center' },

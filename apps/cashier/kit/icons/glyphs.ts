@@ -60,6 +60,7 @@ const glyphs = {
   minus: I.Minus,
   note: icon(NotebookPen),
   pause: I.Hold,
+  pencil: I.Pencil,
   percent: I.Percent,
   pesanan: I.Send,
   petugas: icon(IdCardLanyard),

@@ -3,8 +3,11 @@ export const SP = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24, xxl: 32 };
 /** Heights of controls. */
 export const CONTROL = { chip: 32, sm: 36, md: 44, lg: 52 };
 export const HAIRLINE = 1;
-/** Lists and reports end here, from the left: further apart, nobody sees which price belongs to which name. */
-export const CONTENT_MAX = 1152;
+/**
+ * Lists and reports end here, from the left: further apart, nobody sees which price belongs to which name.
+ * With their margins they fill the stage of a tablet 1280 wide.
+ */
+export const CONTENT_MAX = 1184;
 
 export interface Margins {
   marginLeft?: number;

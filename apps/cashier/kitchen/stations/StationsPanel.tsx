@@ -326,7 +326,7 @@ const styles = StyleSheet.create({
   failed: { gap: 12, paddingVertical: 16, alignItems: 'flex-start' },
   actions: { gap: 8, paddingBottom: 8 },
   grow: { flex: 1, minWidth: 0 },
-  column: { flexGrow: 1, flexBasis: 280, maxWidth: 420, borderRadius: 16, padding: 16 },
+  column: { flexGrow: 1, flexBasis: 280, maxWidth: 390, borderRadius: 16, padding: 16 },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: 44 },
   title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   small: { fontSize: 13, lineHeight: 18 },

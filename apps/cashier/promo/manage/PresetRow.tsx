@@ -41,8 +41,8 @@ export function PresetRow() {
 
 const styles = StyleSheet.create({
   part: { gap: 8, paddingBottom: 16 },
-  label: { paddingHorizontal: 12, fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  tiles: { gap: 8, paddingHorizontal: 12 },
+  label: { paddingHorizontal: 16, fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  tiles: { gap: 8, paddingHorizontal: 16 },
   tile: {
     minHeight: 44,
     maxWidth: 260,

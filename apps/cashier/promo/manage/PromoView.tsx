@@ -26,6 +26,7 @@ import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Text } from '../../kit/text/Text';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { PromoEditor } from '../editor/PromoEditor';
 import { addPromotion, editPromotion, usePromoEditing } from '../editor/promoEditing';
@@ -92,7 +93,7 @@ export function PromoView() {
             <PrimaryCta size="md" {...add} label={t('promoManage.add')} />
           )}
         </View>
-        <ScrollView keyboardShouldPersistTaps="handled">
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
           {facets.length > 2 && (
             <ScrollView
               horizontal
@@ -268,13 +269,21 @@ const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
-  head: { flexDirection: 'row', gap: 8, padding: 12 },
+  list: { width: '100%', maxWidth: CONTENT_MAX },
+  head: {
+    width: '100%',
+    maxWidth: CONTENT_MAX,
+    flexDirection: 'row',
+    gap: 8,
+    paddingVertical: 12,
+    paddingHorizontal: 16,
+  },
   search: { flex: 1 },
-  figures: { paddingHorizontal: 12, paddingBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  figures: { paddingHorizontal: 16, paddingBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   waiting: { marginBottom: 8 },
   facetRow: { flexGrow: 0, marginBottom: 12 },
-  facets: { gap: 8, paddingHorizontal: 12 },
-  group: { paddingHorizontal: 12, paddingBottom: 8 },
+  facets: { gap: 8, paddingHorizontal: 16 },
+  group: { paddingHorizontal: 16, paddingBottom: 8 },
   label: { paddingBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   fold: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   turned: { transform: [{ rotate: '90deg' }] },

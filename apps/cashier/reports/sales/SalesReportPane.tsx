@@ -64,7 +64,7 @@ export function SalesReportPane() {
   );
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-      <ScrollView contentContainerStyle={[styles.page, isPhone && styles.narrow]}>
+      <ScrollView contentContainerStyle={styles.page}>
         <View style={[styles.tools, !isPhone && styles.inRow]}>
           <InTopBar isLong>
             <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={choosePeriod} />
@@ -146,10 +146,9 @@ const Waiting = () => (
 const styles = StyleSheet.create({
   tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 8 },
-  narrow: { paddingHorizontal: 12 },
   tools: { gap: 4 },
   inRow: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
-  asOf: { flex: 1 },
+  asOf: { flex: 1, minHeight: 44, justifyContent: 'center' },
   actions: { flexDirection: 'row', gap: 8 },
   body: { gap: 10 },
   empty: { alignItems: 'center', gap: 8, paddingVertical: 64 },

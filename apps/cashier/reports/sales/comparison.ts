@@ -62,6 +62,8 @@ function deltaLine(
   { money, role, upGood, lang, t }: DeltaOptions,
 ): ComparisonLine | null {
   if (role === 'quiet') return null;
+  // Nothing, and nothing before: there is no more to say on somebody's first day.
+  if (now === 0 && before === 0 && role === 'new') return null;
   if (now === 0 && before === 0) return { text: t('ops.reports.delta.same'), tone: 'flat' };
   if (before === 0 && role === 'new') return { text: t('ops.reports.delta.new'), tone: 'flat' };
   const value = money ? moneyText(before) : formatQtyID(before);

@@ -100,7 +100,7 @@ export function ZHistoryPane() {
               />
             )
           }
-          contentContainerStyle={[styles.page, isPhone && styles.narrow]}
+          contentContainerStyle={styles.page}
         />
       </View>
       {isPhone ? (
@@ -159,7 +159,6 @@ const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { padding: 16, paddingBottom: 32 },
-  narrow: { paddingHorizontal: 12 },
   head: { gap: 8 },
   tools: { gap: 4 },
   inRow: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },

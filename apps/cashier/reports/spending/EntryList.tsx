@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useDeferredValue, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import type { SpendingRow } from './spendingRows';
 
 /** So far the list is drawn beyond what is in sight, and so far it moves before more is drawn. */
@@ -60,6 +61,6 @@ function indexAt(rows: readonly SpendingRow[], y: number): number {
 }
 
 const styles = StyleSheet.create({
-  content: { paddingHorizontal: 16, paddingBottom: 16 },
+  content: { width: '100%', maxWidth: CONTENT_MAX, paddingHorizontal: 16, paddingBottom: 16 },
   placed: { position: 'absolute', left: 0, right: 0 },
 });

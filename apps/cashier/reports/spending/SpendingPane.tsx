@@ -14,7 +14,9 @@ import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { InTopBar } from '../../shell/tablet/InTopBar';
 import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { ReviewSheet } from '../../shift/movements/review/ReviewSheet';
 import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
@@ -120,10 +122,10 @@ export function SpendingPane() {
   );
   const head = (
     <View style={styles.head}>
-      <View style={[styles.tools, !isPhone && styles.inRow]}>
+      <InTopBar isLong>
         <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={days.choose} />
-        <OutletChoice />
-      </View>
+      </InTopBar>
+      {isPhone && <OutletChoice />}
       <View style={styles.inRow}>
         <View style={styles.search}>
           <TextField
@@ -131,10 +133,11 @@ export function SpendingPane() {
             prefixIcon={I.Search}
             value={query}
             onChangeText={setQuery}
-            placeholder={t('pgFix.search')}
+            placeholder={t(isPhone ? 'pgFix.searchShort' : 'pgFix.search')}
             accessibilityLabel={t('pgFix.search')}
           />
         </View>
+        {!isPhone && <OutletChoice />}
         <GhostButton icon={I.Plus} onPress={() => openDrawerSheet('expense')}>
           {t('phone.shift.row.expense')}
         </GhostButton>
@@ -227,8 +230,7 @@ export function SpendingPane() {
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row' },
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, paddingTop: 12 },
-  head: { gap: 10, paddingHorizontal: 16, paddingBottom: 4 },
-  tools: { gap: 8 },
+  head: { width: '100%', maxWidth: CONTENT_MAX, gap: 10, paddingHorizontal: 16, paddingBottom: 4 },
   inRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   search: { flex: 1, minWidth: 0 },
   chips: { gap: 8 },

@@ -53,7 +53,7 @@ export const fnbGroups = (t: Translate, isHall = false): MoreGroup[] =>
       ['member', 'member'],
     ],
     katalog: [
-      ['katalog', 'note', 'phone.more.katalog.labelFnb'],
+      ['katalog', 'pencil', 'phone.more.katalog.labelFnb'],
       ['paket', 'gift'],
       ['promo', 'percent'],
     ],
@@ -72,7 +72,7 @@ export const retailGroups = (t: Translate, preorder = false): MoreGroup[] =>
       ...soldRows,
     ],
     katalog: [
-      ['katalog', 'note', 'phone.more.katalog.labelRetail'],
+      ['katalog', 'tag', 'phone.more.katalog.labelRetail'],
       ['paket', 'gift'],
       ['promo', 'percent'],
     ],
@@ -94,7 +94,7 @@ export const serviceGroups = (
   groups(t, {
     penjualan: [['parkir', 'pause', 'phone.more.parkir.label', 'phone.more.parkir.subService'], ...soldRows],
     katalog: [
-      ['katalog', 'note', 'phone.more.katalog.labelService'],
+      ['katalog', 'pencil', 'phone.more.katalog.labelService'],
       ['paket', 'gift'],
       ['promo', 'percent'],
     ],

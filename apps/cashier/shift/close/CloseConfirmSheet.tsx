@@ -48,15 +48,13 @@ function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
       width={520}
       footer={
         <>
-          <GhostButton onPress={onBack} style={styles.share}>
-            {t('closeShift.confirm.back')}
-          </GhostButton>
+          <GhostButton onPress={onBack}>{t('closeShift.confirm.back')}</GhostButton>
           <PrimaryCta
             testID="confirm-close"
             label={t('closeShift.confirm.go')}
             disabled={isConfirmed}
             onPress={confirm}
-            style={styles.share}
+            style={styles.wide}
           />
         </>
       }
@@ -76,7 +74,7 @@ function Confirm({ rows, onBack, onConfirm }: ConfirmProps) {
 }
 
 const styles = StyleSheet.create({
-  share: { flex: 1 },
+  wide: { flex: 1 },
   body: { gap: 10 },
   row: { borderRadius: 14, paddingHorizontal: 14, paddingVertical: 12 },
   text: { fontSize: 15, lineHeight: 21 },

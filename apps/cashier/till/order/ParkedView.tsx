@@ -17,23 +17,28 @@ export function ParkedView() {
   const { parked, ...actions } = useParked(toTill);
   return (
     <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        {parked.length > 0 && (
+      {parked.length === 0 ? (
+        <View style={styles.empty}>
+          <ParkedOrderList {...actions} parked={parked} />
+        </View>
+      ) : (
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
           <View style={styles.search}>
             <SearchBox value={query} onChange={setQuery} label={t('parkedOrders.search')} />
           </View>
-        )}
-        <View style={[styles.card, { backgroundColor: theme.surface }]}>
-          <ParkedOrderList {...actions} parked={findParked(parked, query)} />
-        </View>
-      </ScrollView>
+          <View style={[styles.card, { backgroundColor: theme.surface }]}>
+            <ParkedOrderList {...actions} parked={findParked(parked, query)} />
+          </View>
+        </ScrollView>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
-  page: { width: '100%', maxWidth: 760, alignSelf: 'center', padding: 16, gap: 12 },
+  page: { width: '100%', maxWidth: 760, padding: 16, gap: 12 },
+  empty: { alignSelf: 'center', maxWidth: 400, padding: 24 },
   search: { height: 44, flexDirection: 'row' },
   card: { paddingHorizontal: 16, borderRadius: 18 },
 });

@@ -5,6 +5,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { LoadStatusLine } from '../../kit/load/LoadStatusLine';
 import { Text } from '../../kit/text/Text';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../../shift/cashCount';
@@ -122,7 +123,7 @@ function Truncated({ count }: { count: number }) {
 }
 
 const styles = StyleSheet.create({
-  list: { flex: 1, paddingTop: 12, gap: 12 },
+  list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12, gap: 12 },
   fill: { flex: 1 },
   rows: { paddingHorizontal: 16, paddingBottom: 16 },
   note: { paddingVertical: 12, fontSize: 14, lineHeight: 20, textAlign: 'center' },

@@ -50,7 +50,7 @@ function OutletSales({ outletId }: { outletId: string }) {
         </TxPage>
       ) : (
         <View style={[styles.pane, { width: paneWidth }]}>
-          {detail ?? <NothingChosen icon={I.Receipt} text={t('tx.pick')} />}
+          {detail ?? (sales.sales.length > 0 && <NothingChosen icon={I.Receipt} text={t('tx.pick')} />)}
         </View>
       )}
     </View>

@@ -126,5 +126,5 @@ function OutletDisplays({ outlet }: { outlet: Outlet }) {
 const styles = StyleSheet.create({
   pair: { gap: 12, paddingVertical: 16 },
   ways: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  way: { flexGrow: 1 },
+  way: { flexGrow: 1, flexBasis: 200 },
 });
