@@ -276,6 +276,11 @@ test('a table is free again when the last of its players has paid, unless somebo
   expect((await payTickets(own!.order_id)).status).toBe(200);
   expect((await payTickets(dewi!.order_id, 2)).status).toBe(200);
   expect(await board()).toMatchObject([{ status: 'running' }]);
+  // Whoever has paid may buy another ticket, on a bill of its own.
+  const more = await table.post('tickets', { ...ticket, player: { id: own!.id }, sold_at_device: now() });
+  expect(more.status).toBe(200);
+  expect(more.body.order_id).not.toBe(own!.order_id);
+  expect(await timeOn(more.body.order_id)).toEqual([['Tiket 1 jam', 20_000, 2_000]]);
 
   const other = await play({ ...open, table_id: units[1] });
   const players = (await board()).find(({ id }) => id === other.id)!.players;

@@ -24,7 +24,7 @@ import { boardOf } from './board.ts';
 import { ON_BILLED, takeEvent } from './events.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, liveSession, note, secondOf, unpaidSession } from './session.ts';
-import { addPlayer, billFor, sellTicket, startRental, ticketOf } from './start.ts';
+import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
 import { revertStop, stopSession } from './stop.ts';
 
 /** What a till may bring later, by whoever runs sessions. */
@@ -70,7 +70,8 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
       if (session.mode !== 'open_table') refuse(422, 'not_an_open_table');
       const { client_event_id, device_id, package_id, sold_at_device, device_sent_at } = body;
       const sold_at = happenedAt(call, session, sold_at_device, device_sent_at);
-      const player = playerOf(call, session);
+      const at = { eventId: client_event_id, at: sold_at };
+      const player = withOpenBill(call, session, playerOf(call, session), at);
       sellTicket(call, session, player, ticketOf(db, package_id, sold_at), client_event_id);
       const payload = { player_id: player.id, package_id };
       note(call, session, { client_event_id, device_id, type: 'ticket_sold', at: sold_at, payload });

@@ -1,3 +1,4 @@
+import { ticketOvertime } from '@meradin/domain/rental/bill/ticketsAt';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { BillLine } from '@meradin/wire/bills/bills';
@@ -6,8 +7,8 @@ import { addLines } from '../bills/addLines.ts';
 import { announce } from '../bills/announce.ts';
 import { goesToDisplay, printOwner } from '../bills/kitchen.ts';
 import { insertOrder } from '../bills/newOrder.ts';
-import { openOrder } from '../bills/openOrder.ts';
-import type { OrderRow } from '../bills/rows.ts';
+import { isOpen, openOrder } from '../bills/openOrder.ts';
+import { type OrderRow, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
@@ -19,8 +20,8 @@ import { type AgreedTerms, agreedTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
 import { usableLots } from './prepaid/lots.ts';
-import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, refuseLate, secondOf, sessionOf } from './session.ts';
+import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
+import { LIVE, pricedOf, refuseLate, secondOf, sessionOf } from './session.ts';
 
 type Start = Omit<NewRentalSession, 'terms'> & Partial<Pick<NewRentalSession, 'terms'>>;
 
@@ -210,4 +211,27 @@ export function sellTicket(
   db.update(rentalPlayers, player.id, { tickets: [...tickets, ticket] });
   const { name } = db.get(rentalPackages, ticket.package_id);
   billTicket(call, session, { player, ticket, name, eventId });
+}
+
+/** Who has paid and buys another ticket gets a new bill. Paid tickets that are over count no longer, others go on. */
+export function withOpenBill(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  player: RentalPlayerRow,
+  { eventId, at }: { eventId: string; at: number },
+): RentalPlayerRow {
+  const { db } = call;
+  if (isOpen(db.get(orders, player.order_id))) return player;
+  const { record } = pricedOf(db, session);
+  const { tickets, label, member_customer_id } = player;
+  const first = tickets.findIndex(
+    (_, from) => priced(() => ticketOvertime(tickets.slice(from), record, at)).minutes === 0,
+  );
+  const bill = { new: { client_event_id: `${eventId}:bill` } };
+  const { id: order_id } = billFor(call, session.outlet_id, bill, at, {
+    table_id: session.table_id,
+    customer_id: member_customer_id,
+    customer_name: label,
+  });
+  return db.update(rentalPlayers, player.id, { order_id, tickets: first < 0 ? [] : tickets.slice(first) });
 }
