@@ -73,8 +73,11 @@ const newcomer = (id: string, label: string, order_id: string): OpenTablePlayer 
 /** The session with the tickets that this till has sold and not sent yet. */
 export function applyQueuedTickets(session: RentalSession, queue: readonly OutboxEntry[]): RentalSession {
   const players = session.players.map((player) => ({ pending: false, ...player }));
+  const known = new Set(session.record.events.map(({ clientEventId }) => clientEventId));
   for (const entry of queue) {
     if (entry.kind !== 'rentalTicket' || entry.sessionId !== session.id) continue;
+    // The server has it, and this till hasn't heard so yet.
+    if (known.has(entry.clientEventId)) continue;
     const { player: who, clientEventId, label = '', localOrderId, soldAtDevice, durationMin = 0 } = entry;
     const id = 'id' in who && typeof who.id === 'string' ? who.id : `local:${clientEventId}`;
     let player = players.find((each) => each.id === id);

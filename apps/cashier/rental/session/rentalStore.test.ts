@@ -11,12 +11,14 @@ import { closeAndPayTab } from '../../api/bills/tabsClose';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { armBootGetReuse } from '../../api/http/readSharing';
 import { drain } from '../../api/outbox/drain';
+import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
+import { applyQueuedTickets } from './openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
 import { revertStop, undoStart, unseatBooking } from './rentalUndo';
 import { sellRentalTicket, sendRentalEvent, startRental, stopRental } from './rentalWrites';
@@ -187,7 +189,13 @@ test('players of an open table get their tickets, each on a bill of their own', 
   await arrived();
   expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
   expect(counts()).toEqual(expected);
-  expect(new Set(onUnit()[0]?.players.map(({ order_id }) => order_id)).size).toBe(3);
+  const [table] = onUnit();
+  expect(new Set(table?.players.map(({ order_id }) => order_id)).size).toBe(3);
+  // The board has the ticket before the queue has let go of it.
+  const { clientEventId } = table!.record.events.find(({ type }) => type === 'ticket_sold')!;
+  const player = { id: table!.players.at(-1)!.id };
+  const entry = { kind: 'rentalTicket', sessionId, clientEventId, player } as OutboxEntry;
+  expect(applyQueuedTickets(table!, [entry]).players.map((each) => each.ticket_count)).toEqual([1, 1, 1]);
 });
 
 test('guests who had booked play on the server too, and again when they come back', async () => {
