@@ -41,7 +41,8 @@ export function MethodTiles(props: {
       style={isPhone ? styles.strip : styles.rail}
       contentContainerStyle={isPhone ? styles.inRow : styles.inColumn}
     >
-      <View role="radiogroup" style={isPhone ? styles.row : styles.column}>
+      {/* Browsers don't tell that a tile has moved, only that there is a new one. */}
+      <View key={props.groups.length} role="radiogroup" style={isPhone ? styles.row : styles.column}>
         {props.groups.map((group) => (
           <View key={group.key} {...reveal.itemProps(group.key)}>
             {voucher && group.methods.includes('voucher') ? (

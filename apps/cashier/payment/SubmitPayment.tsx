@@ -62,7 +62,7 @@ export function SubmitPayment(props: {
         {!isWatched && (
           <PrimaryCta
             style={styles.main}
-            label={props.label ?? t(doubt ? 'paysheet.submitAnyway' : label)}
+            label={props.label ?? t(payment.leave ? 'common.retry' : doubt ? 'paysheet.submitAnyway' : label)}
             amount={isPart ? payment.handedOver : undefined}
             icon={isPart ? I.Plus : I.Check}
             onPress={payment.pay}

@@ -6,18 +6,18 @@ import { getSaldo } from '../../api/customers/storedValue';
 /** What a member has paid ahead; undefined until the server has said it. */
 export function useSaldo(customerId: string | undefined) {
   const [known, setKnown] = useState<{ customerId: string; saldo: StoredValue } | null>(null);
-  const wanted = useRef(customerId);
-  wanted.current = customerId;
+  const wanted = useRef<string>(undefined);
   const read = useCallback(async () => {
     if (!customerId || isLocalCustomerId(customerId)) return;
     const saldo = await getSaldo(customerId).catch(() => null);
     if (saldo && wanted.current === customerId) setKnown({ customerId, saldo });
   }, [customerId]);
   useEffect(() => {
+    wanted.current = customerId;
     void read();
     return () => {
       wanted.current = undefined;
     };
-  }, [read]);
+  }, [customerId, read]);
   return { saldo: known?.customerId === customerId ? known?.saldo : undefined, read };
 }

@@ -237,6 +237,20 @@ test('what a balance paid ahead and the bill no longer needs goes back there, wi
   expect((await getSaldo(id)).balance_minor).toBe(22_000);
 });
 
+test('a member who is named only when the guest pays can pay from their balance', async () => {
+  const { shop, draw, add, askForMoney } = await openCounter();
+  const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
+  const { id } = shop.db.insert(customers, member);
+  const payment = { method: 'cash', amount: 50_000 };
+  await topUpSaldo({ customerId: id, outletId: shop.outlet.id, payment });
+  add('Latte', 28_000);
+  await askForMoney();
+  draw();
+  changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
+  await press('Saldo', 'radio');
+  await screen.findByText(/Sisa saldo Rp 22\.000/);
+});
+
 test('points pay a part, the rest goes on account, and the receipt says which points are still to come', async () => {
   const { shop, draw, add, paid, askForMoney } = await openCounter();
   const methods = ['cash', 'tab'].map((method, at) => ({ method, enabled: true, display_order: at }));
