@@ -159,9 +159,10 @@ function TakenVoucher(props: {
 const styles = StyleSheet.create({
   rail: { flex: 1 },
   strip: { flexGrow: 0, flexShrink: 0 },
-  inRow: { paddingHorizontal: 16, paddingVertical: 10 },
+  inRow: { paddingVertical: 10 },
   inColumn: { paddingBottom: 12 },
-  row: { flexDirection: 'row', gap: 8 },
+  // Here, and not around it: tiles are revealed by their place in the row.
+  row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
   column: { gap: 8 },
   tile: {
     minHeight: 68,
