@@ -123,6 +123,7 @@ test('what lies on the bill of another till is told to whoever runs out of it', 
   const line = aLine({ item_id: shirt.item_id, item_variant_id: shirt.id, quantity: 2, is_open_item: false });
   const other = await openTill(shop, 'cashier');
   expect((await other.post('/v1/orders', anOrder(shop.outlet.id, { lines: [line] }))).status).toBe(200);
+  await refreshInventoryLevelsCache(shop.outlet.id);
   scan('2000000000053');
   await waitFor(() => expect(bought()).toEqual(['1 Kaos Polos — L 70000']));
   scan('2000000000053');

@@ -122,7 +122,7 @@ test('finds items in any language, by their code, and those that are not sold', 
   fireEvent.click(screen.getByRole('switch', { name: 'Dijual di kasir' }));
   press('Simpan perubahan');
   await waitFor(() => expect(onTheGrid('Bolu Pandan')).toBeUndefined());
-  press('Tidak dijual');
+  fireEvent.click(await screen.findByRole('button', { name: 'Tidak dijual' }));
   expect(screen.getAllByRole('button', { name: /, Rp / })).toHaveLength(1);
   press('Semua');
   type('Cari nama atau SKU', 'palm sugar');
@@ -142,7 +142,7 @@ test('an item that was removed can come back, and one that was never sold can go
   };
   remove(/^Bolu Pandan/);
   await openRemoved();
-  expect(onTheGrid('Bolu Pandan')).toBeUndefined();
+  await waitFor(() => expect(onTheGrid('Bolu Pandan')).toBeUndefined());
   press('Kembalikan');
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Dihapus' })).toBeNull());
 
