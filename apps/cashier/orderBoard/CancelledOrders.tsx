@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { RecentOrder } from '../api/transactions/recentOrders';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { Pill } from '../kit/settings/Pill';
@@ -38,6 +38,7 @@ export function CancelledOrders({ outletId, now }: { outletId: string; now: numb
 
 function CancelledCard({ order, now }: { order: RecentOrder; now: number }) {
   const t = useT();
+  const lang = useCurrentLang();
   const theme = useThemeOnly();
   const { table_code: code, fulfillment_type, voided_at, voided_reason, lines } = order;
   const place = code ? t('order.tableTpl', { code }) : t(`fulfillment.${fulfillment_type ?? 'dine_in'}`);
@@ -54,7 +55,7 @@ function CancelledCard({ order, now }: { order: RecentOrder; now: number }) {
         <Pill tone="danger">{t('kitchenState.cancelled')}</Pill>
       </View>
       {voided_reason && <Text style={styles.detail}>{voided_reason}</Text>}
-      <Text style={[styles.detail, gone]}>{txItemsSummary(lines)}</Text>
+      <Text style={[styles.detail, gone]}>{txItemsSummary(lines, lang)}</Text>
     </View>
   );
 }

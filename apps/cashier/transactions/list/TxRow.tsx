@@ -36,7 +36,8 @@ export const TxRow = memo(function TxRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
+  const lang = useCurrentLang();
+  const locale = langToLocale(lang);
   const { order, selected } = props;
   const FamilyIcon = ICONS[methodFamily(primaryMethod(order))];
   const state = txRowState(order, t);
@@ -56,7 +57,7 @@ export const TxRow = memo(function TxRow(props: {
   const title = (
     <Text numberOfLines={1} style={[styles.items, { color: theme.textSub }]}>
       <Text style={[styles.number, { color: theme.text }]}>{order.order_number}</Text>
-      {`\u2002${txItemsSummary(groupOrderLines(order.lines))}`}
+      {`\u2002${txItemsSummary(groupOrderLines(order.lines), lang)}`}
     </Text>
   );
   // Each part less is time won while thousands of rows fly by.

@@ -46,6 +46,11 @@ test.each([
   expect(txItemsSummary(lines)).toBe(text);
 });
 
+test('and in the language of the till, where the menu has it', () => {
+  const names = { name_localized: JSON.stringify({ 'id-ID': 'Kopi', 'en-US': 'Coffee' }) };
+  expect(txItemsSummary([line('Kopi', '2', names), line('Teh')], 'EN')).toBe('Coffee ×2, Teh');
+});
+
 const ani = { customer_name: 'Ani', customer_id: 'c1' };
 test.each<[string, Partial<RecentOrder>, object?]>([
   ['Di sini', {}],

@@ -1,4 +1,6 @@
 import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
+import type { AppLang } from '../../i18n/lang';
+import { pickModifierName } from '../../i18n/localizedNames';
 import type { Translate } from '../../i18n/translate';
 import { platformQueueLabel } from '../../order/salesPlatform';
 import { readQuantity, weighedQtyText } from './quantityText';
@@ -14,19 +16,23 @@ export const TX_FULFILLMENT_KEYS: Record<string, string> = {
 
 const NAMED_ITEMS = 2;
 
-/** "Kopi susu ×2, Roti bakar +3" */
-export function txItemsSummary(lines: readonly RecentOrderLine[]): string {
+/** "Kopi susu ×2, Roti bakar +3"; without a language, by the names on the receipt. */
+export function txItemsSummary(lines: readonly RecentOrderLine[], lang?: AppLang): string {
   const standing = lines.filter(({ cancelled }) => !cancelled);
-  const named = standing.slice(0, NAMED_ITEMS).map(itemText).join(', ');
+  const named = standing
+    .slice(0, NAMED_ITEMS)
+    .map((line) => itemText(line, lang))
+    .join(', ');
   const more = standing.length - NAMED_ITEMS;
   return more > 0 ? `${named} +${more}` : named;
 }
 
-function itemText(line: RecentOrderLine): string {
+function itemText(line: RecentOrderLine, lang: AppLang | undefined): string {
+  const name = (lang && pickModifierName(line.name_localized, lang)) || line.name;
   const weighed = weighedQtyText(line);
-  if (weighed !== null) return `${line.name} ${weighed}`;
+  if (weighed !== null) return `${name} ${weighed}`;
   const quantity = readQuantity(line.quantity) ?? 1;
-  return Number.isInteger(quantity) && quantity > 1 ? `${line.name} ×${quantity}` : line.name;
+  return Number.isInteger(quantity) && quantity > 1 ? `${name} ×${quantity}` : name;
 }
 
 /** The payment of an earlier debt: nothing was sold. */
