@@ -45,7 +45,7 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
       <View style={styles.head}>
         {onPick && <Mark isOn={isPicked === true} />}
         <Text numberOfLines={2} style={styles.name}>
-          {name} · {isFood(request) ? clockOf(request, request.wanted_at) : whenOf(request, locale)}
+          {name} · {isFood(request) ? clockOf(request, request.wanted_at, locale) : whenOf(request, locale)}
         </Text>
         <ExpiryChip request={request} now={now} />
       </View>

@@ -5,7 +5,8 @@ import { fetchActiveTab } from '../api/bills/tabsCache';
 import { noteSiteNoShow } from '../api/guests/siteRequests';
 import { translateApiError } from '../api/http/translateApiError';
 import { resumeTab } from '../bills/resumeTab';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
@@ -25,6 +26,7 @@ import { dropWaiting } from './siteRequestStore';
 export function WaitingRow({ request, now }: { request: SiteRequest; now: number }) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const toast = useToast();
   const { contact_name: name, order_number, order_id, lines = [], quote_total_minor: total } = request;
   const noShow = useGuarded('sales.void.open', { subtitle: name, requireOnline: true });
@@ -68,7 +70,7 @@ export function WaitingRow({ request, now }: { request: SiteRequest; now: number
       <View style={styles.head}>
         {order_number && <Pill tone="success">{order_number}</Pill>}
         <Text numberOfLines={1} style={styles.name}>
-          {name} · {clockOf(request, request.wanted_at)}
+          {name} · {clockOf(request, request.wanted_at, locale)}
         </Text>
       </View>
       {about.filter(Boolean).map((text) => (

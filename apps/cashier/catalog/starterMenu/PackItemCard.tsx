@@ -44,11 +44,12 @@ export function PackItemCard(props: {
         <View
           style={[
             styles.tick,
-            { borderColor: isPicked ? theme.text : theme.textMuted },
+            { borderColor: isPicked ? theme.text : props.isThere ? theme.chip : theme.textMuted },
             isPicked && { backgroundColor: theme.text },
           ]}
         >
           {isPicked && <I.Check size={14} color={theme.surface} />}
+          {props.isThere && <I.Check size={14} color={theme.textMuted} />}
         </View>
         <Text style={styles.label}>{name}</Text>
       </Press>

@@ -209,7 +209,7 @@ export function SpendingPane() {
         </PhonePage>
       ) : (
         <View style={{ width: paneWidth }}>
-          {detail ?? <NothingChosen icon={I.Wallet} text={t('pgFix.pick')} />}
+          {detail ?? (found.length > 0 && <NothingChosen icon={I.Wallet} text={t('pgFix.pick')} />)}
         </View>
       )}
       {asked && (

@@ -40,7 +40,14 @@ export function Counting({ isComing }: { isComing: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  sums: { flexDirection: 'row', gap: 28, paddingHorizontal: 12, paddingTop: 2 },
+  sums: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: 16,
+    rowGap: 4,
+    paddingHorizontal: 12,
+    paddingTop: 2,
+  },
   counting: { height: 40, alignItems: 'center' },
   name: { fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
   sum: { fontSize: 16, lineHeight: 22, fontWeight: '700', fontVariant: ['tabular-nums'] },

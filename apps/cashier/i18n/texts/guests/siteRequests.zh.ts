@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.pickupTpl': '{time} 来取',
   'siteRequests.arrivedTpl': '{n} 个新的网上订单',
   'siteRequests.bannerTpl': '{n} 个网上订单',
-  'siteRequests.bannerLeftTpl': '请在 {n} 分钟内答复',
+  'siteRequests.bannerLeftTpl': '{n} 分钟内答复',
   'siteRequests.bannerMissingTpl': '{n} 单未取',
   'siteRequests.empty': '暂无新的网上订单。',
   'siteRequests.expired': '已超时',

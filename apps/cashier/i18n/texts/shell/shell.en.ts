@@ -80,7 +80,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'phone.header.bellUnreadTpl': 'Notifications, {n} unread',
   'phone.header.queueTpl': '{n} waiting to be sent',
   'phone.header.shift': 'Shift is open',
-  'phone.header.shiftTpl': '{name}’s shift, since {time}',
+  'phone.header.shiftTpl': '{name}, since {time}',
   'phone.header.shiftClosed': 'No open shift',
   'phone.header.startShift': 'Open shift',
   'phone.exitConfirm.title': 'Leave Meradin?',

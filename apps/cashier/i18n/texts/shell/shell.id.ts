@@ -77,7 +77,7 @@ export const texts = {
   'phone.header.bellUnreadTpl': 'Notifikasi, {n} belum dibaca',
   'phone.header.queueTpl': '{n} data menunggu dikirim',
   'phone.header.shift': 'Shift dibuka',
-  'phone.header.shiftTpl': 'Shift {name}, sejak {time}',
+  'phone.header.shiftTpl': '{name}, sejak {time}',
   'phone.header.shiftClosed': 'Shift belum dibuka',
   'phone.header.startShift': 'Buka shift',
   'phone.exitConfirm.title': 'Keluar dari Meradin?',

@@ -80,7 +80,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'phone.header.bellUnreadTpl': '通知，{n} 条未读',
   'phone.header.queueTpl': '{n} 条数据等待发送',
   'phone.header.shift': '已开班',
-  'phone.header.shiftTpl': '{name} 的班次，{time} 开始',
+  'phone.header.shiftTpl': '{name}，{time} 开班',
   'phone.header.shiftClosed': '尚未开班',
   'phone.header.startShift': '开班',
   'phone.exitConfirm.title': '退出 Meradin？',
