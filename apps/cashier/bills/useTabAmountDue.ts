@@ -3,20 +3,22 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useMeAccess } from '../api/session/me';
 import { emptyCart } from '../cart/cart';
-import { getTotals } from '../cart/useTotals';
+import { dueOf, getTotals } from '../cart/useTotals';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import type { CartLine } from '../order/cartLine';
 import { cartOfTab } from '../submit/cartOfTab';
 
-const nothing = () => 0;
+const NOTHING: readonly CartLine[] = [];
+const nothing = () => NOTHING;
 
 /**
  * Tells what is left to pay of a bill, with its taxes and charges. Each bill is summed up once; `comingOn` tells what
- * will still be added to it, which may be paid ahead already.
+ * will still be added to it, which may be paid ahead already: the same list for as long as it is the same.
  */
 export function useTabAmountDue(
-  comingOn: (bill: ActiveTab) => number = nothing,
+  comingOn: (bill: ActiveTab) => readonly CartLine[] = nothing,
 ): (bill: ActiveTab) => number {
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
@@ -24,15 +26,16 @@ export function useTabAmountDue(
   const access = useMeAccess();
   // biome-ignore lint/correctness/useExhaustiveDependencies: outlet and access say which taxes there are.
   return useMemo(() => {
-    const known = new WeakMap<ActiveTab, number>();
+    const known = new WeakMap<ActiveTab, { more: readonly CartLine[]; due: number }>();
     return (bill) => {
-      let left = known.get(bill);
-      if (left === undefined) {
-        const cart = { ...emptyCart, ...cartOfTab(bill, locale, itemsById) };
-        left = getTotals(cart).totalRounded - cart.paidToDate;
-        known.set(bill, left);
-      }
-      return Math.max(0, left + comingOn(bill));
+      const more = comingOn(bill);
+      const before = known.get(bill);
+      if (before?.more === more) return before.due;
+      const { order = [], ...rest } = cartOfTab(bill, locale, itemsById);
+      const cart = { ...emptyCart, ...rest, order: [...order, ...more] };
+      const due = dueOf(cart, getTotals(cart));
+      known.set(bill, { more, due });
+      return due;
     };
   }, [locale, itemsById, outlet, access, comingOn]);
 }

@@ -15,14 +15,9 @@ export const tellShiftOfRentals = (): void =>
       ({ line_kind, kitchen_state }) => line_kind !== 'item' && kitchen_state !== 'cancelled',
     );
     if (sessions.length === 0 && !isPlayed) return null;
-    const amount = lines.reduce(
-      (sum, { price, taxAmountFixed = 0, timeServiceMinor = 0 }) =>
-        sum + price + taxAmountFixed + timeServiceMinor,
-      0,
-    );
     const unitOf = (session: RentalSession) => {
       const { activeSeconds } = priceInPlay(session, sessionNow(session, rentalNow(session.outlet_id)));
       return `${unitCodeOf(session.table_id)} ${clockParts(activeSeconds).main}`;
     };
-    return { units: sessions.map(unitOf).join(', '), amount };
+    return { units: sessions.map(unitOf).join(', '), lines };
   });

@@ -259,8 +259,8 @@ test('open bills go on, or go away with a manager', async () => {
   expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);
 });
 
-test('what guests have paid ahead counts for the time that they still play', async () => {
-  await startToClose({ cash_count_blind: false });
+test('the time that guests still play is rounded with their bill, and paid for by what they gave ahead', async () => {
+  await startToClose({ cash_count_blind: false, rounding_strategy: 'nearest_500' });
   const { owner, outlet } = opened.shop;
   const { body } = await owner.post('/v1/orders', anOrder(outlet.id, { customer_name: 'Budi' }));
   const ahead = { method: 'cash', amount: 40_000, bill_total_minor: 58_000 };
@@ -268,11 +268,22 @@ test('what guests have paid ahead counts for the time that they still play', asy
     client_event_id: newClientEventId(),
     ...ahead,
   });
-  readRentedTimeWith(() => ({ units: 'M1 1:00', amount: 30_000 }));
+  const lines = [
+    {
+      id: 'time',
+      name: 'M1',
+      qty: 1,
+      price: 27_500,
+      lineKind: 'time' as const,
+      taxCodeFixed: 'PAJAK_HIBURAN',
+      taxAmountFixed: 2_750,
+    },
+  ];
+  readRentedTimeWith(() => ({ units: 'M1 1:00', lines }));
   onTestFinished(() => readRentedTimeWith(() => null));
   await look();
   const bill = await screen.findByRole('group', { name: /Budi|0001/ });
-  expect(within(bill).getByText('18.000')).toBeTruthy();
+  expect(within(bill).getByText('18.500')).toBeTruthy();
 });
 
 test('money from elsewhere is compared with its source', async () => {

@@ -1,12 +1,15 @@
 import type { ActiveTab } from '../../api/bills/tabsView';
+import type { CartLine } from '../../order/cartLine';
 
 /** Played time on an open bill: it can't be given away with the shift. */
 export interface RentedTime {
   /** Who still plays, by the names and clocks of their units; empty once all have stopped. */
   units: string;
   /** What has to be added to the bill for them. */
-  amount: number;
+  lines: readonly CartLine[];
 }
+
+const NOTHING: readonly CartLine[] = [];
 
 let read: (bill: ActiveTab) => RentedTime | null = () => null;
 
@@ -15,7 +18,7 @@ export const readRentedTimeWith = (reader: typeof read): void => {
   read = reader;
 };
 export const rentedTimeOf = (bill: ActiveTab): RentedTime | null => read(bill);
-export const playedOn = (bill: ActiveTab): number => read(bill)?.amount ?? 0;
+export const playedOn = (bill: ActiveTab): readonly CartLine[] => read(bill)?.lines ?? NOTHING;
 
 /** Beside the name of a table only the clock is news: "1:12" for "Meja 1 1:12". */
 export const unitsBeside = (units: string, tableCode: string | null | undefined): string =>
