@@ -1,5 +1,5 @@
 export const texts = {
-  'menuManager.search': 'Cari nama atau SKU',
+  'menuManager.search': 'Nama atau SKU',
   'menuManager.create': 'Tambah item',
   'menuManager.createRetail': 'Tambah produk',
   'menuManager.createJasa': 'Tambah layanan',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './menuManager.id';
 
 export const texts: SameKeys<typeof id> = {
-  'menuManager.search': '搜索名称或 SKU',
+  'menuManager.search': '名称或 SKU',
   'menuManager.create': '添加品项',
   'menuManager.createRetail': '添加商品',
   'menuManager.createJasa': '添加服务',

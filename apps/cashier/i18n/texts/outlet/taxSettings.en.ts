@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.tax.about.default_service_charge_pct': 'Goes to the business; it is no tax',
   'settings.tax.ppnbm.short': 'Luxury tax',
   'settings.tax.about.ppn_bm_rate': 'For luxury goods only',
-  'settings.tax.byType.dineIn': 'Eat here',
+  'settings.tax.byType.dineIn': 'Dine in',
   'settings.tax.byType.takeaway': 'Takeaway',
   'settings.tax.byType.delivery': 'Delivery',
   'settings.tax.ppnOnService': 'VAT on the service charge, too',

@@ -39,7 +39,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.empty': 'Nobody waits. Tap a unit to start.',
   'rental.perlu.waiting': 'Waiting for an answer',
   'rental.perlu.soon': 'Soon',
-  'rental.perlu.pillTpl': '{n} need you',
+  'rental.perlu.pillTpl': 'Needs you: {n}',
   'rental.perlu.waktu_habisTpl': 'Time was up {n} min ago',
   'rental.perlu.perlu_dicekTpl': 'Playing very long. Is anybody there?',
   'rental.perlu.belum_bayarTpl': 'Not paid, ended {n} min ago',
