@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
     paddingBottom: 12,
     paddingHorizontal: 14,
   },
-  spread: { justifyContent: 'space-between', columnGap: 12, paddingHorizontal: 4 },
+  spread: { justifyContent: 'space-between', columnGap: 20, paddingHorizontal: 4 },
   tile: { flexShrink: 1, minWidth: 48 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   label: { flexShrink: 1, fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
