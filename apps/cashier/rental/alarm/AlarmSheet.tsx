@@ -12,6 +12,7 @@ import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
 import { sessionGuest } from '../session/guest';
 import { priceNow } from '../session/reading';
+import { timeDue } from '../session/timeLines';
 import { useRentalNowSec } from '../session/useRentalBoard';
 import { codeOfUnit } from './bell';
 import type { UnitAlarm } from './unitAlarms';
@@ -154,7 +155,7 @@ function Row(props: {
 
 function dueNow({ session }: UnitAlarm, now: number, tabDue: ReturnType<typeof useBillDue>): number | null {
   try {
-    const time = priceNow(session, now, true).timeTotal;
+    const time = timeDue(session, priceNow(session, now, true));
     return session.order_id ? tabDue.withTime(session.order_id, time) : time;
   } catch {
     return null;

@@ -138,6 +138,12 @@ test('two starts on one unit show both, and two units on one bill its whole sum'
   });
 });
 
+test('a discount that guests have been given is off the sum at once', () => {
+  const full = tile('21:00', [aSession()]).right as { minor: number };
+  const given = aSession([['discount_held', '19:10', { kind: 'percent', value: 10 } as never]]);
+  expect(tile('21:00', [given]).right).toEqual({ kind: 'money', minor: full.minor * 0.9 });
+});
+
 test('players who pay together owe their one bill once', () => {
   const player = (id: string, order_id: string) => ({
     id,

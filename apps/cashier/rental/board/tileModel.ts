@@ -6,6 +6,7 @@ import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
+import { timeDue } from '../session/timeLines';
 import type { BillDue } from './billDue';
 import { dueOfPlayers } from './dueOfPlayers';
 import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
@@ -180,7 +181,7 @@ function liveAmount({ tabDue }: RentalTileInput, session: RentalSession, now: nu
 /** Null where only the server can say it. */
 function timePrice(session: RentalSession, at: number, live: boolean): number | null {
   try {
-    return (live ? priceInPlay(session, at) : priceNow(session, at, false)).timeTotal;
+    return timeDue(session, live ? priceInPlay(session, at) : priceNow(session, at, false));
   } catch {
     return null;
   }

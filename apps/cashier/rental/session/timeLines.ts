@@ -1,3 +1,4 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
@@ -69,6 +70,19 @@ export function timeOnBill(
     }),
   );
   return [...time, ...off];
+}
+
+/** What a price comes to once all is taken off that was promised to the guests. */
+export function timeDue({ record }: Pick<RentalSession, 'record'>, price: RentalPriceResult): number {
+  const held = heldRentalDiscounts(record.events);
+  if (held.length === 0) return price.timeTotal;
+  const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
+  const lines = rentalTimeLines(price, { isPackage: record.mode === 'package', bp0, inclusive });
+  const off = heldDiscountLines(lines, held, price.segments);
+  return addAmounts([
+    price.timeTotal,
+    ...off.flatMap(({ baseDelta, serviceDelta = 0, taxDelta }) => [baseDelta, serviceDelta, taxDelta]),
+  ]);
 }
 
 /** All that a session costs at a second, taxes included. */

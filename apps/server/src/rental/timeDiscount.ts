@@ -1,10 +1,6 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
-import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import {
-  discountRule,
-  heldDiscountLines,
-  heldRentalDiscounts,
-} from '@meradin/domain/promo/rental/heldDiscounts';
+import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import { discountRule, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { judgeTimeDiscount } from '@meradin/domain/promo/rental/timeDiscountLimit';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import type { NewRentalEvent } from '@meradin/wire/rental/rentalSessions';
@@ -43,19 +39,12 @@ export function allowTimeDiscount(
   const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
   const price = priceAt(db, session, session.stopped_at ?? at);
   const time = rentalTimeLines(price, { isPackage: session.mode === 'package', bp0, inclusive });
-  const given = { ref: body.client_event_id, rule: held.rule, reason: '' };
-  const off = heldDiscountLines(time, [...heldRentalDiscounts(record.events), given], price.segments);
-  const amount = -addAmounts(off.map(({ baseDelta }) => baseDelta));
-  const base = addAmounts(time.map(({ subtotal }) => subtotal));
-  // In the first minutes there may be little yet to take a share of, and an amount can't be judged by what comes.
-  const { kind, percentBp = 0, amount: sum = 0 } = held.rule;
-  const isOver =
-    isOverDiscountLimit(amount, base, limit) ||
-    isOverDiscountLimit(
-      kind === 'percent_off' ? percentBp / 100 : sum,
-      kind === 'percent_off' ? 100 : base,
-      limit,
-    );
+  const { amount, isOver } = judgeTimeDiscount(
+    { lines: time, segments: price.segments },
+    heldRentalDiscounts(record.events),
+    held.rule,
+    limit,
+  );
   if (!isOver) return { ...held.fields, approved_by_user_id: undefined };
 
   const note = (approver: string | null) =>

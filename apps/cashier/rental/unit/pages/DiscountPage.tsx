@@ -1,5 +1,10 @@
-import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import { type HeldRentalDiscount, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
+import {
+  discountRule,
+  type HeldRentalDiscount,
+  heldRentalDiscounts,
+} from '@meradin/domain/promo/rental/heldDiscounts';
+import { judgeTimeDiscount } from '@meradin/domain/promo/rental/timeDiscountLimit';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
@@ -52,12 +57,15 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const live = isLive(session);
   const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
 
-  const isOver = ({ kind, value, promo_id }: Discount) => {
+  const isOver = ({ kind, value, max_off, promo_id, promo_rule }: Discount) => {
     const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
     if (promo_id && tenant?.manual_discount_includes_presets === false) return false;
-    const limit = readDiscountLimit(tenant);
-    const time = priceAtStop(session, at).lines.reduce((sum, { subtotal }) => sum + subtotal, 0);
-    return isOverDiscountLimit(value, kind === 'percent' ? 100 : time, limit);
+    const { lines, deviceResult } = priceAtStop(session, at);
+    // Of two offers the later one counts.
+    const beside = promo_id ? given.filter(({ promoId }) => !promoId) : given;
+    const rule = promo_rule ?? discountRule(kind, value, max_off);
+    const time = { lines, segments: deviceResult.segments };
+    return judgeTimeDiscount(time, beside, rule, readDiscountLimit(tenant)).isOver;
   };
   const tell = (type: 'discount_hold' | 'discount_clear', fields: object, what: string, approved: boolean) =>
     run(

@@ -1,9 +1,11 @@
 import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
 import type { RentalTimeLine } from '../../rental/bill/timeLines.ts';
+import { discountRule } from './heldDiscounts.ts';
 import { rentalDiscountLines } from './rentalDiscountLines.ts';
 import { rentalPlayPayFree } from './rentalPlayPayFree.ts';
 import { type RentalPromoRule, rentalPromoDiscountLines } from './rentalPromoDiscountLines.ts';
+import { judgeTimeDiscount } from './timeDiscountLimit.ts';
 
 const aTimeLine = (fields: Partial<RentalTimeLine> = {}): RentalTimeLine => ({
   kind: 'open',
@@ -15,6 +17,16 @@ const aTimeLine = (fields: Partial<RentalTimeLine> = {}): RentalTimeLine => ({
 });
 
 describe('a discount by hand', () => {
+  test.each([
+    ['as much as the limit', 'percent', 20, [], false],
+    ['more than that together with an earlier one', 'percent', 15, [10], true],
+    ['an amount', 'amount', 9_000, [], true],
+  ])('needs a manager beyond the limit: %s', (_, kind, value, earlier, isOver) => {
+    const held = earlier.map((share) => ({ ref: '1', reason: '', rule: discountRule('percent', share) }));
+    const time = { lines: [aTimeLine()], segments: [] };
+    expect(judgeTimeDiscount(time, held, discountRule(kind, value), 20).isOver).toBe(isOver);
+  });
+
   test('lowers each tax rate by its part, the lowest rate first', () => {
     const lines = [
       aTimeLine({ subtotal: 30_000, tax: 3_000, inclusive: true }),
