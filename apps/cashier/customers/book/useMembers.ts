@@ -9,8 +9,8 @@ import {
   loadCachedCustomers,
   subscribeCustomers,
 } from '../../api/customers/customersCache';
+import { searchPause } from '../searchPause';
 
-const PAUSE_MS = 220;
 const SHOWN = 200;
 
 /** "debt", "saldo", or the key of a tier. */
@@ -30,15 +30,17 @@ export function useMembers(query: string, filter: MemberFilter) {
   const [isOld, setOld] = useState(false);
   const asking = useRef<AbortController | null>(null);
 
+  const typed = query.trim();
+  const key = filter === 'all' ? typed : `${filter}:${typed}`;
+  const known = useCallback(
+    () => getCachedCustomerSearch(key) ?? findCachedCustomers(typed, SHOWN).filter(fits(filter)),
+    [typed, key, filter],
+  );
+
   const read = useCallback(async () => {
-    const typed = query.trim();
-    const key = filter === 'all' ? typed : `${filter}:${typed}`;
     asking.current?.abort();
     const request = new AbortController();
     asking.current = request;
-    await loadCachedCustomers();
-    if (request.signal.aborted) return;
-    setMembers(getCachedCustomerSearch(key) ?? findCachedCustomers(typed, SHOWN).filter(fits(filter)));
     const wanted =
       filter === 'all' ? {} : ['debt', 'saldo'].includes(filter) ? { [filter]: true } : { tier: filter };
     try {
@@ -48,19 +50,29 @@ export function useMembers(query: string, filter: MemberFilter) {
       setOld(false);
       void cacheCustomerSearch(key, found);
     } catch {
-      if (!request.signal.aborted) setOld(true);
+      if (request.signal.aborted) return;
+      setMembers(known());
+      setOld(true);
     }
-  }, [query, filter]);
+  }, [typed, key, filter, known]);
 
   useEffect(() => {
-    const soon = setTimeout(read, PAUSE_MS);
+    let isOver = false;
+    let soon: ReturnType<typeof setTimeout> | undefined;
+    void loadCachedCustomers().then(() => {
+      if (isOver) return;
+      const here = known();
+      setMembers(here);
+      soon = setTimeout(read, searchPause(here.length));
+    });
     const end = subscribeCustomers(() => void read());
     return () => {
+      isOver = true;
       clearTimeout(soon);
       end();
       asking.current?.abort();
     };
-  }, [read]);
+  }, [read, known]);
 
   return { members, isOld, read };
 }

@@ -7,9 +7,8 @@ import {
   subscribeCustomers,
 } from '../../api/customers/customersCache';
 import { currentStatus } from '../../api/online/onlineStatus';
+import { searchPause } from '../searchPause';
 
-/** A name usually stands there before it is typed to its end. */
-const PAUSE_MS = 220;
 /** The last guests, before anything is typed. */
 const RECENT = 5;
 const SHOWN = 12;
@@ -40,12 +39,13 @@ export function useCustomerSearch(query: string): CustomerSearch {
     if (currentStatus() === 'offline') return setAnswer(missed);
     const request = new AbortController();
     const keep = (next: Answer) => !request.signal.aborted && setAnswer(next);
+    const pause = searchPause(findCachedCustomers(typed, 1).length);
     const asked = setTimeout(() => {
       searchCustomers(typed, SHOWN, {}, request.signal).then(
         (customers) => keep({ typed, customers }),
         () => keep(missed),
       );
-    }, PAUSE_MS);
+    }, pause);
     return () => {
       clearTimeout(asked);
       request.abort();
