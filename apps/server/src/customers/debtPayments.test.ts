@@ -54,6 +54,8 @@ test('an old debt is paid in parts: money for the drawer, and no second sale', a
   ]);
   expect((await pay(8_000, 'tab')).body.error).toBe('payment_method_off');
   const receipt = await till.get(`/v1/orders/${paid.body.settlement_order_id}/receipt`);
+  // Else the paper says “Bawa pulang”.
+  expect(receipt.body.fulfillment_type).toBeUndefined();
   expect(receipt.body).toMatchObject({
     grand_total: 20_000,
     lines: [{ name: expect.stringMatching(/^Bayar utang \d+$/) }],

@@ -29,7 +29,8 @@ export function receiptOf(
     order_number: order.order_number,
     status: order.status,
     vertical: order.vertical,
-    fulfillment_type: order.fulfillment_type,
+    // Money for a debt or a balance is neither eaten here nor taken away.
+    fulfillment_type: order.kind ? undefined : order.fulfillment_type,
     opened_at: order.opened_at,
     closed_at: order.closed_at,
 
