@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'editmember.offline': 'Changes need a connection',
   'editmember.error': 'The changes aren’t saved yet. Try again',
   'error.code.debtOverpaid': 'This debt was paid, in part or whole. Open it again to see what is left',
+  'error.code.debtOverpaid.settled': 'This debt is already paid. Don’t take the money again',
   'paysheet.bonOwedTpl': 'Owes {amount} now · {n}×',
   'paysheet.bonLeftTpl': '{amount} left of the limit',
   'paysheet.bonOverTpl': 'Over the limit, {amount} left',

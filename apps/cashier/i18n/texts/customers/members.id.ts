@@ -23,6 +23,7 @@ export const texts = {
   'editmember.offline': 'Perubahan butuh sambungan internet',
   'editmember.error': 'Perubahan belum tersimpan. Coba lagi',
   'error.code.debtOverpaid': 'Utang ini sudah dibayar sebagian atau lunas. Buka lagi untuk melihat sisanya',
+  'error.code.debtOverpaid.settled': 'Utang ini sudah lunas. Uangnya jangan diterima lagi',
   'paysheet.bonOwedTpl': 'Utang sekarang {amount} · {n}x',
   'paysheet.bonLeftTpl': 'Sisa batas {amount}',
   'paysheet.bonOverTpl': 'Melewati batas utang, sisa {amount}',

@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'editmember.offline': '修改需要网络连接',
   'editmember.error': '修改尚未保存，请重试',
   'error.code.debtOverpaid': '这笔欠款已部分或全部付清，请重新打开查看余额',
+  'error.code.debtOverpaid.settled': '这笔欠款已付清，请勿再次收款',
   'paysheet.bonOwedTpl': '现欠{amount} · {n}笔',
   'paysheet.bonLeftTpl': '限额还剩{amount}',
   'paysheet.bonOverTpl': '超出欠款上限，剩余 {amount}',
