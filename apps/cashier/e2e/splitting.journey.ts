@@ -1,4 +1,3 @@
-import { expect } from 'vitest';
 import { journey } from './harness';
 import { button, startWork } from './startWork';
 
@@ -28,7 +27,7 @@ journey('two guests pay for what they had, and the till dies between them', asyn
   await button(page, 'Uang pas').click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
-  const receipt = await page.getByRole('dialog', { name: 'Lunas' }).textContent();
-  expect(receipt).toContain('Croissant Mentega');
-  expect(receipt).toContain('Donat Gula');
+  const receipt = page.getByRole('dialog', { name: 'Lunas' });
+  await receipt.getByText('Croissant Mentega').waitFor();
+  await receipt.getByText('Donat Gula').waitFor();
 });
