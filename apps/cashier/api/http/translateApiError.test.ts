@@ -24,10 +24,6 @@ test.each<[unknown, string]>([
     'Sisa batas kasbon Rp 0. Utang sekarang Rp 120.000, mau ditambah Rp 5.000, batasnya Rp 100.000.',
   ],
   [
-    refusal({ error: 'debt_overpaid', outstanding_minor: 0 }),
-    'Utang ini sudah lunas. Uangnya jangan diterima lagi',
-  ],
-  [
     refusal({
       error: 'member_has_prepaid',
       prepaid_kind: 'paket',

@@ -83,9 +83,6 @@ function refusalText(body: ApiErrorBody, t: GetText): string | null {
     return t('preorder.settings.lead.invalid');
   }
   if (code === 'debt_ceiling_exceeded') return debtCeilingText(body, t);
-  // Whoever stands there with money in the hand has to know whether to take it.
-  if (code === 'debt_overpaid' && numberOf(body.outstanding_minor) === 0)
-    return t('error.code.debtOverpaid.settled');
   if (code === 'stored_value_insufficient' && numberOf(body.balance) !== null)
     return t('error.code.storedValueInsufficient.detail', { balance: formatIDR(numberOf(body.balance)!) });
   if (code.startsWith('member_')) return memberHoldsValueText(code, body, t) ?? codeText(code, t);
