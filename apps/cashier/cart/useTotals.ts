@@ -1,15 +1,13 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
 import type { TaxedItems } from '@meradin/domain/bill/taxContext';
-import { useEffect, useMemo } from 'react';
+import { useMemo } from 'react';
 import { getPairing } from '../api/device/pairing';
 import { getTillOutlet, useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedMeAccess, pairedTenantOf, useMeAccess } from '../api/session/me';
-import { catalogLoad, followCatalog } from '../catalog/catalogStore';
-import { getCatalog } from '../catalog/useCatalog';
+import { getCatalog, useCatalog } from '../catalog/useCatalog';
 import type { CartLine } from '../order/cartLine';
 import { deliveryFeeMinor } from '../order/deliveryDetails';
 import { taxContextForCart } from '../order/taxContext';
-import { useStore } from '../platform/createStore';
 import { type CartPromotions, promotionsOfCart } from './billPromotions';
 import type { Cart } from './cart';
 import { getCart, useCart } from './cartStore';
@@ -26,15 +24,7 @@ export interface BillTotals extends CartTotals {
   promo: CartPromotions | null;
 }
 
-let last: { from: readonly unknown[]; items: TaxedItems; totals: BillTotals } | undefined;
-
-/** The menu as the last sum had it, for as long as nothing in the order has changed there. */
-function itemsOf({ order }: Cart): TaxedItems {
-  const { itemsById } = getCatalog();
-  const before = last?.items;
-  const isSame = before && order.every(({ itemId = '' }) => before.get(itemId) === itemsById.get(itemId));
-  return isSame ? before : itemsById;
-}
+let last: { from: readonly unknown[]; totals: BillTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
 function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
@@ -49,14 +39,14 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
   const promo = promotionsOfCart(cart, outlet, context);
   const charges = { tip, manualDiscount: discount?.amount, extra, promoDiscountById: promo?.byLine };
   const totals = { ...computeCartTotals(order, context, charges), promo };
-  last = { from, items, totals };
+  last = { from, totals };
   return totals;
 }
 
 /** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
 export function getTotals(cart = getCart()): BillTotals {
   const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
-  return totalsOf(cart, getTillOutlet(), itemsOf(cart), tenant);
+  return totalsOf(cart, getTillOutlet(), getCatalog().itemsById, tenant);
 }
 
 const NOTHING: readonly CartLine[] = [];
@@ -68,8 +58,7 @@ export function useTotals(more: readonly CartLine[] = NOTHING): BillTotals {
     () => (more.length > 0 ? { ...present, order: [...present.order, ...more] } : present),
     [present, more],
   );
-  useEffect(followCatalog, []);
-  const items = useStore(catalogLoad, () => itemsOf(cart));
+  const { itemsById } = useCatalog();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
-  return totalsOf(cart, useTillOutlet(), items, tenant);
+  return totalsOf(cart, useTillOutlet(), itemsById, tenant);
 }

@@ -1,16 +1,11 @@
-import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
-import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
-import { swapCart } from '../cart/cartStore';
 import { lineDetail } from '../cart/lineDetail';
-import { lowestPrice } from '../cart/lowestPrice';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ProductPicture } from '../catalog/ProductPicture';
 import { projectCatalog } from '../catalog/projectCatalog';
-import { reuseStableProjection } from '../catalog/stableProjection';
 import { renderInTill } from '../testing/renderInTill';
 import { FnbBarOrder } from './FnbBarOrder';
 import { aMenuItem } from './menuItem.fixture';
@@ -21,8 +16,6 @@ import { useFnbBarOrder } from './useFnbBarOrder';
 // Each of them works once whenever its tile, its line or the bar is drawn.
 vi.mock('../catalog/ProductPicture', { spy: true });
 vi.mock('../cart/lineDetail', { spy: true });
-vi.mock('../cart/lowestPrice', { spy: true });
-vi.mock('@meradin/domain/bill/cartTotals', { spy: true });
 vi.mock('./order/contextChipText', { spy: true });
 
 function Bar() {
@@ -52,27 +45,4 @@ test('a tap draws one tile and one line, and leaves the top bar alone', () => {
   expect(vi.mocked(ProductPicture).mock.calls.map(([{ product }]) => product.name)).toEqual(['Latte']);
   expect(vi.mocked(lineDetail).mock.calls.map(([{ name, qty }]) => [name, qty])).toEqual([['Latte', 2]]);
   expect(contextChipText).not.toHaveBeenCalled();
-});
-
-test('another price on the menu draws one tile, and leaves the order and its sums alone', () => {
-  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  const [latte, donut] = [aMenuItem('Latte', 28_000), aMenuItem('Donat', 9_000)];
-  const show = (...items: CatalogItem[]) =>
-    catalogLoad.set((before) =>
-      reuseStableProjection(before, {
-        status: 'ok',
-        data: projectCatalog(buildCatalogMaps(items, []), 'id-ID'),
-      }),
-    );
-  swapCart({});
-  show(latte, donut);
-  renderInTill(<SellView />);
-  fireEvent.click(screen.getByRole('button', { name: /^Latte, / }));
-
-  vi.clearAllMocks();
-  act(() => show(latte, { ...donut, unit_price_minor: 9_500 }));
-  expect(screen.getByRole('button', { name: /^Donat, Rp 9\.500/ })).toBeTruthy();
-  expect(vi.mocked(lowestPrice).mock.calls.map(([{ id }]) => id)).toEqual([donut.id]);
-  expect(lineDetail).not.toHaveBeenCalled();
-  expect(computeCartTotals).not.toHaveBeenCalled();
 });

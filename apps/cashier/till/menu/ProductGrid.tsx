@@ -1,19 +1,26 @@
 import { useCallback, useMemo } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useCart } from '../../cart/cartStore';
+import { lowestPrice } from '../../cart/lowestPrice';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { whenCatalogIsRead } from '../../catalog/catalogStore';
 import { hasPhotosIn } from '../../catalog/firstTiles';
 import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import { useTiles } from '../../catalog/useCatalog';
+import { useT } from '../../i18n/I18nProvider';
+import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
 import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
-import { cellStyle, GAP, GridTile } from './GridTile';
+import { ProductCard } from './ProductCard';
+import { tileFact } from './tileFact';
 import { useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
+import { tileStockOf } from './tileStock';
 import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
 
+const GAP = 8;
 /** Stands behind the last product. */
 const OPEN_ITEM = 'open item';
 type Tile = CatalogProduct | typeof OPEN_ITEM;
@@ -39,6 +46,7 @@ export function ProductGrid(props: {
     () => (isList ? lineLayoutFor : gridLayoutFor)(width - 2 * GAP, hasPhotos && showsPhotos),
     [width, hasPhotos, showsPhotos, isList],
   );
+  const t = useT();
   const add = useAddToCart();
   const { onLongPress, onTapUnavailable, sheet } = useTempOutSheet();
   const tap = useCallback(
@@ -51,27 +59,52 @@ export function ProductGrid(props: {
     [onLongPress],
   );
   const stock = useStock();
+  const orderType = useCart((cart) => cart.orderType);
+  const platform = useCart((cart) => cart.platform);
   const renderItem = useCallback(
-    ({ item: product }: { item: Tile }) =>
-      product === OPEN_ITEM ? (
-        <View style={cellStyle(columns)}>
-          <OpenItemTile kind={kind} />
+    ({ item: product }: { item: Tile }) => {
+      const cell = [styles.cell, fixedStyle({ width: `${100 / columns}%` as const })];
+      if (product === OPEN_ITEM) {
+        return (
+          <View style={cell}>
+            <OpenItemTile kind={kind} />
+          </View>
+        );
+      }
+      const item = itemsById.get(product.id);
+      return (
+        <View style={cell}>
+          <ProductCard
+            product={product}
+            category={categoryById.get(product.id)}
+            price={item ? lowestPrice(item, { orderType, platform }) : product.price}
+            // What can't be sold says so in any case.
+            {...tileStockOf(product, showsStock ? stock.get(product.id) : undefined)}
+            cutOut={item?.image_ground !== undefined}
+            kind={kind}
+            hidesPrice={!showsPrice}
+            fact={item && isList ? tileFact(item, { orderType, platform }, t) : ''}
+            onPress={tap}
+            onLongPress={hold}
+          />
         </View>
-      ) : (
-        <GridTile
-          product={product}
-          item={itemsById.get(product.id)}
-          category={categoryById.get(product.id)}
-          stock={showsStock ? stock : undefined}
-          columns={columns}
-          kind={kind}
-          isList={isList}
-          hidesPrice={!showsPrice}
-          onPress={tap}
-          onLongPress={hold}
-        />
-      ),
-    [columns, kind, isList, showsPrice, showsStock, tap, hold, itemsById, categoryById, stock],
+      );
+    },
+    [
+      columns,
+      kind,
+      isList,
+      showsPrice,
+      showsStock,
+      tap,
+      hold,
+      itemsById,
+      categoryById,
+      stock,
+      orderType,
+      platform,
+      t,
+    ],
   );
   const isWhole = menu.status === 'ok';
   const tiles = useMemo<Tile[]>(
@@ -113,4 +146,5 @@ export function ProductGrid(props: {
 const styles = StyleSheet.create({
   list: { flex: 1 },
   content: { paddingHorizontal: GAP / 2 },
+  cell: { padding: GAP / 2 },
 });
