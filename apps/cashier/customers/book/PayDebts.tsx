@@ -5,6 +5,7 @@ import type { CustomerDebt } from '@meradin/wire/customers/debts';
 import { useRef, useState } from 'react';
 import { debtOutstanding, payDebt } from '../../api/customers/debts';
 import { DisplayError } from '../../api/http/apiError';
+import { apiErrorCodeOf } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
@@ -61,19 +62,28 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
         if (printsByItself()) printFirstReceipt(last).catch(() => toast.show(t('tx.toast.printFailed')));
         paid.push(debt);
       } catch (error) {
-        if (paid.length === 0) throw error;
-        setSettled([...settled, ...paid.map(({ id }) => id)]);
+        // Another till has taken the money for this one: the others are still to be paid.
+        const isGone = apiErrorCodeOf(error) === 'debt_overpaid' && debt !== open.at(-1);
+        const ended = isGone ? [...paid, debt] : paid;
+        if (ended.length === 0) throw error;
+        setSettled([...settled, ...ended.map(({ id }) => id)]);
         onChanged();
         const done = addAmounts(paid.map(debtOutstanding));
-        const told = t('members.settle.partialTpl', {
-          paid: fmtIDR(done),
-          left: fmtIDR(due - done),
-          detail: translateApiError(error, t, 'members.pay.error'),
-        });
+        const left = due - addAmounts(ended.map(debtOutstanding));
+        const told = isGone
+          ? t('members.settle.elsewhereTpl', {
+              paid: fmtIDR(debtOutstanding(debt)),
+              left: fmtIDR(left),
+            })
+          : t('members.settle.partialTpl', {
+              paid: fmtIDR(done),
+              left: fmtIDR(left),
+              detail: translateApiError(error, t, 'members.pay.error'),
+            });
         // The sheet is drawn anew for what is left, and for the rest of the money that the cashier holds.
         setNotice(told);
         const { tendered_amount = tender.amount } = tender;
-        setInHand({ ...tender, amount: due - done, tendered_amount: tendered_amount - done });
+        setInHand({ ...tender, amount: left, tendered_amount: tendered_amount - done });
         throw new DisplayError(told);
       }
     }

@@ -16,7 +16,7 @@ const server = await startTillServer();
 
 const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }));
 
-test('what is left of the money pays what is left of the debts, after only some went through', async () => {
+async function openDebts() {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
@@ -32,6 +32,11 @@ test('what is left of the money pays what is left of the debts, after only some 
   const { debts } = await fetchDebts(member.id);
   const ends = { onChanged: () => {}, onClose: () => {} };
   renderInTill(<PayDebts member={member} debts={debts} outletId={shop.outlet.id} {...ends} />);
+  return { shop, till, member, debts };
+}
+
+test('what is left of the money pays what is left of the debts, after only some went through', async () => {
+  const { shop, member, debts } = await openDebts();
   await press('100.000');
   server.fail(`/v1/debts/${debts[1]!.id}/payments`, { status: 500 }, { times: 1 });
   await press('Terima pembayaran');
@@ -46,4 +51,21 @@ test('what is left of the money pays what is left of the debts, after only some 
     [28_000, 44_000],
   ]);
   await waitFor(async () => expect((await fetchDebts(member.id)).open_count).toBe(0));
+});
+
+test('a debt that another till has been paid meanwhile is left out, and nobody pays it twice', async () => {
+  const { shop, till, member, debts } = await openDebts();
+  const elsewhere = {
+    client_event_id: 'elsewhere',
+    outlet_id: shop.outlet.id,
+    payment: { method: 'cash', amount: 28_000 },
+  };
+  expect((await till.post(`/v1/debts/${debts[0]!.id}/payments`, elsewhere)).status).toBe(200);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Rp 28.000 sudah dibayar di kasir lain. Yang belum: Rp 28.000');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect((await fetchDebts(member.id)).open_count).toBe(0);
+  expect(shop.db.list(payments, { method: 'cash' }).map(({ amount }) => amount)).toEqual([28_000, 28_000]);
 });

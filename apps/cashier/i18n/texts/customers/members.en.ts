@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.debtsOld': 'No connection. Debts can be paid once it is back',
   'members.debt.overCeiling': 'Over the limit',
   'members.debt.customerMismatch': 'In another name',
+  'members.settle.elsewhereTpl': '{paid} was paid at another till. Still to pay: {left}',
   'members.settle.partialTpl': '{paid} is paid, {left} isn’t yet. {detail}',
   'members.pay.error': 'The payment isn’t recorded yet. Try again',
   'members.email': 'E-mail',

@@ -17,6 +17,7 @@ export const texts = {
   'members.debtsOld': 'Sambungan terputus. Utang bisa dibayar lagi setelah tersambung',
   'members.debt.overCeiling': 'Di atas batas',
   'members.debt.customerMismatch': 'Atas nama lain',
+  'members.settle.elsewhereTpl': '{paid} sudah dibayar di kasir lain. Yang belum: {left}',
   'members.settle.partialTpl': '{paid} sudah lunas, {left} belum. {detail}',
   'members.pay.error': 'Pembayaran belum tercatat. Coba lagi',
   'members.email': 'Email',

@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.debtsOld': '网络已断开，恢复后可以偿还欠款',
   'members.debt.overCeiling': '超出限额',
   'members.debt.customerMismatch': '记在他人名下',
+  'members.settle.elsewhereTpl': '{paid}已在另一台收银机付清，还欠{left}',
   'members.settle.partialTpl': '已付{paid}，还欠{left}。{detail}',
   'members.pay.error': '付款尚未记录，请重试',
   'members.email': '电子邮箱',
