@@ -26,11 +26,8 @@ journey(
     await till.getByText('Bawa pulang', { exact: true }).first().click();
     await till.getByText('Donat Gula', { exact: true }).first().click();
     await button(till, /^Kirim ke dapur/).click();
-    await press(/^Siap /);
-    await button(tablet, / diantar$/).waitFor();
-    await button(till, /^Pesanan/).click();
-    await till.getByText('Sudah diantar').first().waitFor();
 
+    // What is ready needs no ticket any more.
     await press('Menu layar dapur');
     await press('Cetak tiket dapur');
     await press('Lihat hasil cetak');
@@ -38,5 +35,13 @@ journey(
       .getByText(/^1 x Donat Gula/)
       .first()
       .waitFor();
+    for (const sheet of ['Hasil cetak', 'Cetak tiket dapur']) {
+      await tablet.getByRole('dialog', { name: sheet }).getByRole('button', { name: 'Tutup' }).click();
+    }
+
+    await press(/^Siap /);
+    await button(tablet, / diantar$/).waitFor();
+    await button(till, /^Pesanan/).click();
+    await till.getByText('Sudah diantar').first().waitFor();
   },
 );
