@@ -69,6 +69,8 @@ test('a delivery note is typed with Enter and a scanner, survives a restart, and
   press('Simpan 1 produk');
   await screen.findByText('Menunggu jawaban');
   await screen.findByText(/^Tidak ada koneksi ke server/);
+  const save = () => screen.getByRole('button', { name: 'Simpan 1 produk' });
+  await waitFor(() => expect(save().getAttribute('aria-disabled')).toBeNull());
   press('Simpan 1 produk');
   await screen.findByText('1 produk sudah dijual');
   expect(await stored(shop, 'Sabun')).toMatchObject([
