@@ -64,7 +64,7 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
   const options = selection ? selectionPriceDelta(groups, selection, quantities, variant?.id) : 0;
   const base = unitPrice(item, priced, variant);
   const counted = piecesText(item.dual_unit, choice.pieces);
-  const chosen = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0);
+  const chosen = variant && variantLabel(variant, item.variants?.indexOf(variant) ?? 0, { locale });
   const size = [chosen, counted].filter(Boolean).join(' · ');
   const name = pickName(item, locale);
   const note = choice.note?.trim();

@@ -1,4 +1,4 @@
-import type { ModifierGroup } from '@meradin/wire/catalog/items';
+import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
 import type { CartLine } from '../order/cartLine';
 import { aMenuItem } from '../till/menuItem.fixture';
@@ -12,13 +12,23 @@ const milk = {
 const latte = aMenuItem('latte', 1, {
   name_localized: { 'id-ID': 'Kopi Susu', 'en-US': 'Latte' },
   modifier_groups: [milk],
+  variants: [
+    { id: 'large', name_localized: { 'id-ID': 'Besar', 'en-US': 'Large' } } as unknown as ItemVariant,
+  ],
 });
 const line: CartLine = { id: 'a', itemId: 'latte', name: 'Kopi Susu', qty: 1, price: 1 };
 const oat = { modifierIds: ['oat'], modifiers: ['Susu oat'] };
 
 test.each<[string, Partial<CartLine>, string, string[] | undefined]>([
   ['a line and its options', oat, 'Latte', ['Oat milk']],
-  ['a size', { variantLabel: 'Besar' }, 'Latte — Besar', undefined],
+  ['a size', { itemVariantId: 'large', variantLabel: 'Besar' }, 'Latte — Large', undefined],
+  [
+    'a size and what was counted',
+    { itemVariantId: 'large', variantLabel: 'Besar · 2 ekor' },
+    'Latte — Large · 2 ekor',
+    undefined,
+  ],
+  ['a size that is gone', { itemVariantId: 'gone', variantLabel: 'Besar' }, 'Latte — Besar', undefined],
   ['an option that is gone', { ...oat, modifierIds: ['oat', 'gone'] }, 'Latte', ['Susu oat']],
   ['something that is gone itself', { itemId: 'gone' }, 'Kopi Susu', undefined],
 ])('%s in another language', (_, more, name, modifiers) => {

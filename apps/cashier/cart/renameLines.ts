@@ -1,5 +1,6 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { namesOfSize, sizeIn } from '../catalog/variantLabel';
 import type { CartLine } from '../order/cartLine';
 import type { Cart } from './cart';
 
@@ -17,7 +18,8 @@ export function renameLines(cart: Cart, itemsById: ReadonlyMap<string, CatalogIt
 
 function renamed(line: CartLine, item: CatalogItem, locale: string): CartLine {
   const menuName = pickName(item, locale);
-  const name = line.variantLabel ? `${menuName} — ${line.variantLabel}` : menuName;
+  const size = line.variantLabel && sizeIn(line.variantLabel, namesOfSize(item, line.itemVariantId), locale);
+  const name = size ? `${menuName} — ${size}` : menuName;
   const options = new Map(
     item.modifier_groups?.flatMap(({ modifiers }) => modifiers.map((option) => [option.id, option] as const)),
   );
@@ -28,5 +30,7 @@ function renamed(line: CartLine, item: CatalogItem, locale: string): CartLine {
     ? ids.map((id) => pickLocalized(options.get(id)?.name_localized, locale, id))
     : line.modifiers;
   const isSame = name === line.name && modifiers?.join('\n') === line.modifiers?.join('\n');
-  return isSame ? line : { ...line, name, modifiers, nameLocalized: item.name_localized };
+  return isSame
+    ? line
+    : { ...line, name, modifiers, nameLocalized: item.name_localized, ...(size && { variantLabel: size }) };
 }

@@ -50,7 +50,7 @@ export const bundleChoices = (
           id: option.id,
           itemVariantID: option.item_variant_id,
           upchargeMinor: option.upcharge_minor,
-          label: size ? `${name} — ${variantLabel(size, at)}` : name,
+          label: size ? `${name} — ${variantLabel(size, at, { locale })}` : name,
           itemID: item.id,
           item,
           ...(size && { size }),

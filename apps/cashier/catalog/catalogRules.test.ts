@@ -65,7 +65,7 @@ test.each([
   ['its code', { sku: 'A1' }, 1, 'A1'],
   ['its number', {}, 2, 'Varian 3'],
 ])('a size is called by %s', (_, variant, index, label) => {
-  expect(variantLabel(variant, index, 'Kaos')).toBe(label);
+  expect(variantLabel(variant, index, { fallback: 'Kaos' })).toBe(label);
 });
 
 test('sizes stand from small to large, unless one of them is no size', () => {

@@ -7,12 +7,23 @@ type Labelled = Pick<ItemVariant, 'name_localized' | 'attributes' | 'sku'>;
 export const localizedVariantName = (names?: Names | null): string =>
   pickLocalized(names, 'id-ID', '').trim();
 
-/** What a size is called; `fallback`, such as the item's name, is for the first one only. */
-export function variantLabel(variant: Labelled, index: number, fallback?: string): string {
+interface LabelChoice {
+  /** Such as the item's name; for the first one only. */
+  fallback?: string;
+  /** Sizes are managed, and stand in their order, by their Indonesian names. */
+  locale?: string;
+}
+
+/** What a size is called. */
+export function variantLabel(
+  variant: Labelled,
+  index: number,
+  { fallback, locale = 'id-ID' }: LabelChoice = {},
+): string {
   const { name_localized, attributes, sku } = variant;
   const values = Object.values(attributes ?? {}).filter((value) => typeof value === 'string' && value.trim());
   return (
-    localizedVariantName(name_localized) ||
+    pickLocalized(name_localized, locale, '').trim() ||
     values.map((value) => value.trim()).join(' / ') ||
     (index === 0 && fallback) ||
     sku?.trim() ||
@@ -20,9 +31,22 @@ export function variantLabel(variant: Labelled, index: number, fallback?: string
   );
 }
 
+export const namesOfSize = (
+  item: { variants?: readonly Pick<ItemVariant, 'id' | 'name_localized'>[] } | undefined,
+  id: string | undefined,
+): Names | null | undefined => item?.variants?.find((size) => size.id === id)?.name_localized;
+
+/** A line's size, and whatever else stands behind it, as a guest with another language calls it. */
+export function sizeIn(label: string, names: Names | null | undefined, locale: string): string {
+  const shown = Object.values(names ?? {})
+    .filter((name) => name && (label === name || label.startsWith(`${name} `)))
+    .sort((a, b) => b.length - a.length)[0];
+  return shown ? pickLocalized(names, locale, shown) + label.slice(shown.length) : label;
+}
+
 /** Shops tell the first size from the item itself by its code. */
 export function shopVariantLabel(variant: Labelled, index: number, fallback: string): string {
-  const label = variantLabel(variant, index, fallback);
+  const label = variantLabel(variant, index, { fallback });
   const sku = variant.sku?.trim();
   return index === 0 && label === fallback && sku ? `${fallback} · ${sku}` : label;
 }

@@ -46,7 +46,7 @@ const small: ReceiptSnapshot = {
 
 function Payment({ receipt }: { receipt: ReceiptSnapshot }) {
   useEffect(() => {
-    receiptActions.set({ printReceipt: async () => 'queued' });
+    receiptActions.set({ printReceipt: async () => 'queued', hasPrinter: true });
   }, []);
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => ({
     kind: 'answered',

@@ -83,10 +83,10 @@ export function kitchenVariantName(
   const variant = variants[at];
   if (!variant || variants.length < 2) return undefined;
   const names = 'name_localized' in variant ? (variant as Parameters<typeof variantLabel>[0]) : {};
-  return (
-    pickLocalized(names.name_localized, langToLocale(lang), '').trim() ||
-    variantLabel(names, at, translate('variantPicker.defaultLabel', lang))
-  );
+  return variantLabel(names, at, {
+    fallback: translate('variantPicker.defaultLabel', lang),
+    locale: langToLocale(lang),
+  });
 }
 
 function kitchenLineCategory(

@@ -9,14 +9,14 @@ import { useStore } from '../platform/createStore';
 import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
 
-/** Another receipt of the same sale; the drawer stays closed. Missing where nothing can print. */
+/** Another receipt of the same sale; the drawer stays closed. Missing where no printer is connected. */
 export function ReprintButton({ sale, onTray }: { sale: PaidSale; onTray?: boolean }) {
   const t = useT();
   const { liftShadow } = useThemeOnly();
   const toast = useToast();
-  const { printReceipt } = useStore(receiptActions);
+  const { printReceipt, hasPrinter } = useStore(receiptActions);
   const [isBusy, setBusy] = useState(false);
-  if (!printReceipt || sale.isNoSale) return null;
+  if (!printReceipt || !hasPrinter || sale.isNoSale) return null;
 
   const reprint = async () => {
     setBusy(true);

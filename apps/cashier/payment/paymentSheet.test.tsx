@@ -16,7 +16,7 @@ const kickDrawer = vi.fn();
 beforeEach(() => {
   vi.clearAllMocks();
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  receiptActions.set({ printReceipt, kickDrawer });
+  receiptActions.set({ printReceipt, kickDrawer, hasPrinter: true });
 });
 
 function open(

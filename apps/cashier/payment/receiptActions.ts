@@ -12,6 +12,8 @@ export interface ReceiptActions {
     lang?: AppLang,
   ) => Promise<'queued' | 'still_printing' | 'unsupported'>;
   kickDrawer: (orderId: string) => void;
+  /** False while no printer is connected. */
+  hasPrinter: boolean;
 }
 
 export const receiptActions = createStore<Partial<ReceiptActions>>({});

@@ -63,6 +63,8 @@ export interface ReceiptLine {
   name: string;
   nameLocalized?: Names;
   variant?: string;
+  /** The size's name in other languages. */
+  variantLocalized?: Names | null;
   qty: number;
   /** Of a weighed line. */
   qtyUnitLabel?: string;

@@ -1,6 +1,7 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
+import { sizeIn } from '../../catalog/variantLabel';
 import { type AppLang, langToLocale } from '../../i18n/lang';
 import { pickSecondaryNames } from '../../i18n/localizedNames';
 import { type Translate, translate } from '../../i18n/translate';
@@ -26,7 +27,9 @@ export function lineRows(
 ): string {
   const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
   const indent = line.isBundleChild ? '  ' : '';
-  const name = pickLocalized(line.nameLocalized, langToLocale(lang), line.name);
+  const locale = langToLocale(lang);
+  const name = pickLocalized(line.nameLocalized, locale, line.name);
+  const size = line.variant && sizeIn(line.variant, line.variantLocalized, locale);
   const head = `${indent}${qtyUnitLabel ? formatWeighedQty(qty, qtyUnitLabel) : formatQtyID(qty)} `;
   const value = line.isBundleChild && lineTotal === 0 ? '' : fmtNum(lineTotal);
   const { modifiers = [] } = line;
@@ -38,7 +41,7 @@ export function lineRows(
   ].filter(Boolean);
   const note = line.note?.trim();
   return [
-    besideValue(head, [name, line.variant].filter(Boolean).join(' '), value),
+    besideValue(head, [name, size].filter(Boolean).join(' '), value),
     ...details.map((detail) => blockRows(`${indent}  `, detail)),
     ...offRows(line, lang).map((off) => blockRows(`${indent}  `, off)),
     ...(note ? [blockRows(`${indent}  ${line.allergy ? '!! ' : ''}`, note)] : []),

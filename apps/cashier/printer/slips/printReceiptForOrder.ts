@@ -76,6 +76,7 @@ const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   name: line.name,
   nameLocalized: line.name_localized,
   variant: line.variant_name_localized?.['id-ID'],
+  variantLocalized: line.variant_name_localized,
   qty: Number(line.quantity),
   qtyUnitLabel: line.weight_unit_label,
   unitPrice: line.unit_price,

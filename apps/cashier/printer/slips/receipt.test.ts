@@ -16,6 +16,7 @@ const latte: ReceiptLine = {
   name: 'Latte',
   nameLocalized: { 'id-ID': 'Latte', 'zh-CN': '拿铁咖啡' },
   variant: 'Besar',
+  variantLocalized: { 'id-ID': 'Besar', 'zh-CN': '大杯' },
   qty: 2,
   unitPrice: 33_000,
   lineTotal: 66_000,
@@ -91,6 +92,12 @@ describe.each([32, 42, 48])('on paper of %i columns', (columns) => {
     expect(rows.join('').match(/少/g)).toHaveLength(40);
     expect(rows.some((row) => row.endsWith(' 41.250.000'))).toBe(true);
   });
+});
+
+test('a guest reads goods and their sizes in the language of the paper', () => {
+  expect(rowsOf(withPreviewNoRaster(() => print(aReceipt(), 32, { lang: '中' })))).toContain(
+    '2 拿铁咖啡 大杯           66.000',
+  );
 });
 
 test('several tenders are listed, and the change once', () => {

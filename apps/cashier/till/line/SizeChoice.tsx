@@ -2,7 +2,8 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { type Priced, unitPrice } from '../../cart/newLine';
 import { variantLabel } from '../../catalog/variantLabel';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { Text } from '../../kit/text/Text';
 import { ChoiceButton } from './ChoiceButton';
 import { useSizesLeft } from './useSizesLeft';
@@ -16,6 +17,7 @@ export function SizeChoice(props: {
   onChange: (size: ItemVariant) => void;
 }) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const leftOf = useSizesLeft(props.item);
   return (
     <View role="radiogroup" aria-label={t('customization.size')}>
@@ -25,7 +27,7 @@ export function SizeChoice(props: {
           <View key={size.id} style={styles.size}>
             <ChoiceButton
               role="radio"
-              label={variantLabel(size, at, t('variantPicker.defaultLabel'))}
+              label={variantLabel(size, at, { fallback: t('variantPicker.defaultLabel'), locale })}
               amount={unitPrice(props.item, props.priced, size)}
               wholePrice
               note={leftOf(size.id)}

@@ -5,7 +5,8 @@ import { useCart } from '../../cart/cartStore';
 import { unitPrice } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -18,6 +19,7 @@ import { useSizesLeft } from './useSizesLeft';
 /** For something that differs in its size alone: the tap on a size adds it. */
 export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const { variantsOf } = useCatalog();
   const leftOf = useSizesLeft(item);
@@ -40,7 +42,9 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
             style={[styles.size, { backgroundColor: theme.chip }]}
           >
             <View style={styles.texts}>
-              <Text style={styles.label}>{variantLabel(size, at, t('variantPicker.defaultLabel'))}</Text>
+              <Text style={styles.label}>
+                {variantLabel(size, at, { fallback: t('variantPicker.defaultLabel'), locale })}
+              </Text>
               {leftOf(size.id) !== '' && (
                 <Text style={[styles.left, { color: theme.tonesRose.fg }]}>{leftOf(size.id)}</Text>
               )}

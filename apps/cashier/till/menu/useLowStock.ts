@@ -29,7 +29,7 @@ export function useLowStock(toastAll: boolean): void {
     const itemId = stockAlertItemId(alertId);
     const sizes = variantsOf(itemId);
     const at = sizes.findIndex(({ id }) => id === stockAlertSizeId(alertId));
-    const size = sizes[at] && variantLabel(sizes[at], at);
+    const size = sizes[at] && variantLabel(sizes[at], at, { locale });
     const name = [nameOfItem(itemId), size].filter(Boolean).join(' · ');
     const quantity = inputs.find((input) => input.itemId === alertId)?.quantity ?? 0;
     const both = [...(stock.get(itemId)?.dual ?? [])].filter(([id]) => !sizes[at] || id === sizes[at].id);

@@ -2,6 +2,7 @@ import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
+import { namesOfSize } from '../../catalog/variantLabel';
 import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
 import { receiptDeliveryFields } from '../../order/deliveryDetails';
@@ -50,6 +51,9 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     name: size && name.endsWith(behind) ? name.slice(0, -behind.length) : name,
     nameLocalized: line.nameLocalized,
     variant: size,
+    ...(size && {
+      variantLocalized: namesOfSize(getCatalog().itemsById.get(line.itemId ?? ''), line.itemVariantId),
+    }),
     qty: line.qty,
     qtyUnitLabel: line.qtyUnitLabel,
     unitPrice: line.price,

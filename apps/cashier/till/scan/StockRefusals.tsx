@@ -19,7 +19,7 @@ export function StockRefusals() {
   const tell = useEffectEvent(({ item, sizeId, available, held, stale, sellAnyway }: StockRefusal) => {
     const sizes = getCatalog().variantsOf(item.id);
     const at = sizes.findIndex(({ id }) => id === sizeId);
-    const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at);
+    const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at, { locale });
     const name = [pickName(item, locale), size].filter(Boolean).join(' ');
     const quantity = (count: number) =>
       fmtStock(count, item.kind === 'weight' ? weighedUnitOf(item) : undefined);

@@ -52,6 +52,7 @@ const lineOf = (line: RecentOrderLine): ReceiptLine => ({
   name: line.name,
   nameLocalized: parseLocalizedNames(line.name_localized) ?? undefined,
   variant: variantFromSnapshot(line.variant_name_localized, 'ID') || undefined,
+  variantLocalized: parseLocalizedNames(line.variant_name_localized),
   qty: Number(line.quantity),
   qtyUnitLabel: line.weight_unit_label,
   unitPrice: line.unit_price,

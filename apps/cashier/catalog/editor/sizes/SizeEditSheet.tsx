@@ -41,7 +41,7 @@ export function SizeEditSheet({ item }: { item: CatalogItem }) {
 
   const { size, fields } = edit;
   const live = item.variants ?? [];
-  const label = variantLabel(size, 0, t('variantPicker.defaultLabel'));
+  const label = variantLabel(size, 0, { fallback: t('variantPicker.defaultLabel') });
   const minimum = stock?.variantMinimums.get(size.id);
   const isCounted =
     item.is_inventory_tracked &&

@@ -35,7 +35,7 @@ function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['
   // The only size of an item without sizes is the item itself.
   const sizes = live.length > 1 || live.some((size) => localizedVariantName(size.name_localized)) ? live : [];
   const labelOf = (size: (typeof live)[number], at: number) =>
-    variantLabel(size, at, t('variantPicker.defaultLabel'));
+    variantLabel(size, at, { fallback: t('variantPicker.defaultLabel') });
   const line = [styles.row, { borderColor: theme.rowRule }];
   return (
     <>
