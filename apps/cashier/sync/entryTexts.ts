@@ -55,6 +55,8 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
       return amountOf(entry.redeemedAmountMinor);
     case 'rentalTicket':
       return amountOf(entry.price);
+    case 'rentalOvertime':
+      return amountOf(entry.charged.net + entry.charged.tax);
     case 'partialPayment':
     case 'createDebt':
     case 'tillMovement':

@@ -4,7 +4,7 @@ import type { SplitOff } from '@meradin/wire/bills/billSplits';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import type { EntryOf, OutboxEntry, QueuedTimeLine } from '../outbox/queue/entry';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
 import { splitLine, withGuestPaid } from './tabsSplit';
@@ -39,6 +39,8 @@ const CHANGES_BILLS: readonly string[] = [
   'bookingArrive',
   'rentalEvent',
   'rentalStop',
+  'rentalTicket',
+  'rentalOvertime',
 ] satisfies OutboxEntry['kind'][];
 
 export const changesBills = ({ kind }: OutboxEntry): boolean => CHANGES_BILLS.includes(kind);
@@ -61,27 +63,52 @@ export function tabsWithWrites(
     const tab = tabs.get(idOf(id));
     if (tab) tabs.set(tab.id, edit(tab));
   };
+  /** A bill that the server may know by the event that made it. */
+  const open = (localId: string, event: string, make: (id: string) => ActiveTab, orderId?: string) => {
+    const known = listed.find((tab) => tab.client_event_id === event);
+    if (known) listedAs.set(localId, known.id);
+    const id = orderId ?? idOf(localId);
+    if (!tabs.has(id) && !known) tabs.set(id, make(id));
+  };
 
   for (const write of writes) {
     const { entry } = write;
     switch (entry.kind) {
-      case 'openTab': {
+      case 'openTab':
         if (entry.body.outlet_id !== outletId) break;
-        const known = listed.find((tab) => tab.client_event_id === entry.clientEventId);
-        if (known) listedAs.set(entry.localOrderId, known.id);
-        const id = write.orderId ?? idOf(entry.localOrderId);
-        if (!tabs.has(id) && !known) tabs.set(id, openedTab(entry, id, write));
+        open(entry.localOrderId, entry.clientEventId, (id) => openedTab(entry, id, write), write.orderId);
         break;
-      }
       case 'rentalStart':
       case 'bookingArrive': {
-        if (entry.outletId !== outletId || entry.billMode !== 'new') break;
-        const known = listed.find((tab) => tab.client_event_id === entry.billClientEventId);
-        if (known) listedAs.set(entry.localOrderId, known.id);
-        const id = write.orderId ?? idOf(entry.localOrderId);
-        if (!tabs.has(id) && !known) tabs.set(id, rentalTab(entry, id, outletId));
+        if (entry.outletId !== outletId) break;
+        const { clientEventId, localOrderId, billClientEventId = clientEventId } = entry;
+        if (entry.billMode === 'new') {
+          open(localOrderId, billClientEventId, (id) => startedTab(entry, id, outletId), write.orderId);
+        }
+        if (entry.kind === 'bookingArrive' || !entry.ticket?.line) break;
+        const { ticket, players = [] } = entry;
+        change(localOrderId, (tab) => withTicket(tab, entry, ticket.line, clientEventId));
+        players.forEach(({ localOrderId: own, label }, at) => {
+          const event = `${clientEventId}:${at}`;
+          const guest = { tableId: entry.tableId, customer_name: String(label ?? '') };
+          open(own, event, (id) => rentalTab(entry, { id, outletId, event, ...guest }));
+          change(own, (tab) => withTicket(tab, entry, ticket.line, event));
+        });
         break;
       }
+      case 'rentalTicket': {
+        const { clientEventId, localOrderId, player, label: customer_name, billAt } = entry;
+        const event =
+          'new' in player ? (player.new.bonClientEventId ?? clientEventId) : `${clientEventId}:bill`;
+        if (billAt?.outletId === outletId) {
+          open(localOrderId, event, (id) => rentalTab(entry, { id, event, customer_name, ...billAt }));
+        }
+        change(localOrderId, (tab) => withTicket(tab, entry, entry.line, clientEventId));
+        break;
+      }
+      case 'rentalOvertime':
+        change(entry.localOrderId, (tab) => withOvertime(tab, entry));
+        break;
       case 'rentalEvent': {
         const { type, target_table_id } = entry.body;
         if (type !== 'move' || !entry.localOrderId) break;
@@ -183,32 +210,35 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
   };
 }
 
-/** The bill that a rental began, on which nothing stands yet. */
+interface NewRentalTab {
+  id: string;
+  outletId: string;
+  /** By which the server knows it. */
+  event: string;
+  tableId?: string | undefined;
+  customer_id?: string | null;
+  customer_name?: string | undefined;
+}
+
+/** A bill that was made for guests who play, on which nothing stands yet. */
 function rentalTab(
-  {
-    clientEventId,
-    billClientEventId = clientEventId,
-    tableId,
-    body,
-    ...entry
-  }: EntryOf<'rentalStart' | 'bookingArrive'>,
-  id: string,
-  outlet_id: string,
+  { clientCreatedAt, enqueuedAt }: Pick<OutboxEntry, 'clientCreatedAt' | 'enqueuedAt'>,
+  { id, outletId, event, tableId, customer_id = null, customer_name }: NewRentalTab,
 ): ActiveTab {
-  const openedAt = entry.clientCreatedAt ?? entry.enqueuedAt;
+  const openedAt = clientCreatedAt ?? enqueuedAt;
   return {
     id,
-    outlet_id,
+    outlet_id: outletId,
     order_number: '',
     status: 'open',
     source: 'cashier',
-    client_event_id: billClientEventId,
+    client_event_id: event,
     vertical: 'fnb',
     fulfillment_type: 'dine_in',
     table_id: tableId ?? null,
     guest_count: null,
-    customer_id: (body.member_customer_id as string | undefined) ?? null,
-    customer_name: (body.guest_name as string | undefined) ?? undefined,
+    customer_id,
+    customer_name,
     opened_at: openedAt,
     updated_at: openedAt,
     paid_to_date_minor: 0,
@@ -217,22 +247,31 @@ function rentalTab(
   };
 }
 
-function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab {
-  const { clientEventId, sessionId, timeLines = [] } = entry;
-  // Another till may have stopped them in the same second.
-  const isBilled = tab.lines.some(
-    (line) =>
-      line.batch_id === clientEventId ||
-      (line.line_kind === 'time' &&
-        line.rental_session_id === sessionId &&
-        line.kitchen_state !== 'cancelled'),
-  );
-  if (isBilled) return tab;
+const startedTab = (entry: EntryOf<'rentalStart' | 'bookingArrive'>, id: string, outletId: string) =>
+  rentalTab(entry, {
+    id,
+    outletId,
+    event: entry.billClientEventId ?? entry.clientEventId,
+    tableId: entry.tableId,
+    customer_id: (entry.body.member_customer_id as string | undefined) ?? null,
+    customer_name: (entry.body.guest_name as string | undefined) ?? undefined,
+  });
+
+type Played = EntryOf<'rentalStart' | 'rentalStop' | 'rentalTicket' | 'rentalOvertime'>;
+
+/** `event` is what the server knows the lines by. */
+function withTime(
+  tab: ActiveTab,
+  { clientCreatedAt, enqueuedAt, sessionId }: Played,
+  timeLines: readonly QueuedTimeLine[],
+  event: string,
+): ActiveTab {
+  if (tab.lines.some(({ batch_id }) => batch_id === event)) return tab;
   const lines = timeLines.map(
     (line, at): OrderLine => ({
       ...line,
       id: '',
-      local_id: `${clientEventId}:${at}`,
+      local_id: `${event}:${at}`,
       item_id: '',
       item_variant_id: null,
       quantity: '1',
@@ -240,8 +279,8 @@ function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab
       line_total: line.unit_price,
       modifiers: [],
       kitchen_state: 'served',
-      batch_id: clientEventId,
-      batch_sent_at: entry.clientCreatedAt ?? entry.enqueuedAt,
+      batch_id: event,
+      batch_sent_at: clientCreatedAt ?? enqueuedAt,
       line_kind: line.line_kind ?? 'time',
       rental_session_id: sessionId,
       tax_code_fixed: 'PAJAK_HIBURAN',
@@ -250,6 +289,31 @@ function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab
   );
   return { ...tab, paid_in_full: false, bill_check_total_minor: null, lines: [...tab.lines, ...lines] };
 }
+
+function withPlayedTime(tab: ActiveTab, entry: EntryOf<'rentalStop'>): ActiveTab {
+  const { clientEventId, sessionId, timeLines = [] } = entry;
+  // Another till may have stopped them in the same second.
+  const isBilled = tab.lines.some(
+    (line) =>
+      line.line_kind === 'time' && line.rental_session_id === sessionId && line.kitchen_state !== 'cancelled',
+  );
+  return isBilled ? tab : withTime(tab, entry, timeLines, clientEventId);
+}
+
+const withTicket = (tab: ActiveTab, entry: Played, line: QueuedTimeLine | undefined, event: string) =>
+  line ? withTime(tab, entry, [line], event) : tab;
+
+/** What a player has played past their tickets, in place of what stood there. */
+function withOvertime(tab: ActiveTab, entry: EntryOf<'rentalOvertime'>): ActiveTab {
+  const { clientEventId, playerId, line } = entry;
+  if (tab.lines.some(({ batch_id }) => batch_id === clientEventId)) return tab;
+  const others = tab.lines.filter((other) => !isOvertimeOf(other, playerId));
+  return withTime({ ...tab, lines: others }, entry, line ? [line] : [], clientEventId);
+}
+
+export const isOvertimeOf = ({ rental_detail: detail }: OrderLine, playerId: string): boolean =>
+  detail?.['overtimeMinutes'] !== undefined &&
+  resolveOrderId(String(detail['playerId'])) === resolveOrderId(playerId);
 
 function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite): ActiveTab {
   if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;

@@ -40,6 +40,7 @@ import { drainRedeemVoucher } from './steps/redeemVoucher';
 import {
   drainRentalEvent,
   drainRentalOpenTableClose,
+  drainRentalOvertime,
   drainRentalStop,
   drainRentalTicket,
 } from './steps/rentalSession';
@@ -139,6 +140,7 @@ export const drainSteps: DrainSteps = {
   rentalEvent: drainRentalEvent,
   rentalStop: drainRentalStop,
   rentalTicket: drainRentalTicket,
+  rentalOvertime: drainRentalOvertime,
   rentalOpenTableClose: drainRentalOpenTableClose,
   bookingArrive: drainBookingArrive,
   bookingUnseat: drainBookingUnseat,

@@ -1,4 +1,5 @@
 import type {
+  BillRentalOvertime,
   NewRentalEvent,
   NewRentalSession,
   NewRentalTicket,
@@ -31,9 +32,9 @@ export const postRentalTicket = (sessionId: string, body: NewRentalTicket, reque
 export const postRentalCloseOpenTable = (sessionId: string, body: StopRental, request: WriteOptions = {}) =>
   postTo<void>(sessionId, 'close-open-table', body, request);
 
-/** What players have played past their tickets comes onto their bills. */
-export const postRentalOvertime = (sessionId: string, player_ids: string[], client_event_id: string) =>
-  postTo<void>(sessionId, 'overtime', { client_event_id, player_ids }, {});
+/** What a player has played past their tickets comes onto their bill. */
+export const postRentalOvertime = (sessionId: string, body: BillRentalOvertime, request: WriteOptions = {}) =>
+  postTo<void>(sessionId, 'overtime', body, request);
 
 export const postRentalPlayerMove = (
   sessionId: string,

@@ -8,13 +8,14 @@ import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { CartLine } from '../../order/cartLine';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { sessionNow } from '../board/sessionAlarm';
-import { isOpenTable } from '../session/openTable';
+import { isOpenTable, overtimeLine } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { getRentalView, rentalNow, subscribeRental } from '../session/rentalStore';
 import { timeOnBill } from '../session/timeLines';
 import { minimumOnBill } from './minimum';
+import { lateOnBill } from './overtime';
 
-/** Time that is still being played at the expense of a bill. Players of an open table pay by ticket. */
+/** Time that is still being played at the expense of a bill. Players of an open table pay by ticket, and for what they play past it. */
 export interface PlayingOnBill {
   sessions: readonly RentalSession[];
   /** What it would add to the bill now. */
@@ -42,7 +43,8 @@ onCacheWipe(() => known.clear());
 /** The same object until the price or a session has changed, so that nothing is drawn anew each second. */
 export function playingOnBill(orderId: string | null): PlayingOnBill {
   const sessions = sessionsOnBill(orderId);
-  if (!orderId || sessions.length === 0) {
+  const late = orderId ? lateOnBill(orderId) : [];
+  if (!orderId || sessions.length + late.length === 0) {
     if (orderId) known.delete(orderId);
     return NOBODY;
   }
@@ -51,6 +53,15 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
       timeSoFar(session).map((line, at) => cartLine(session.id, line, String(at))),
     ),
     ...minimumSoFar(sessions).map((line) => cartLine(line.sessionId, line, 'minimum')),
+    ...late.map(({ session, player, played, billed }) => {
+      const { minutes, net, tax } = played;
+      const added = {
+        minutes: minutes - billed.minutes,
+        net: net - billed.net,
+        tax: tax - billed.tax,
+      };
+      return cartLine(session.id, overtimeLine(player.id, added, session.record.snapshot), player.id);
+    }),
   ];
   const said = JSON.stringify(
     lines.map(({ rentalDetail, ...line }) => [line, rentalDetail?.['playedMinutes']]),

@@ -5,6 +5,7 @@ import { checkReasonOf, sessionNow } from '../board/sessionAlarm';
 import { rentalNow } from '../session/rentalStore';
 import { stopRental } from '../session/rentalWrites';
 import { minimumOnBill } from './minimum';
+import { billOvertime } from './overtime';
 import { sessionsOnBill } from './playing';
 
 /** So long an answer counts: one payment may ask twice. */
@@ -30,6 +31,7 @@ export const longPlayOn = (orderId: string | null): RentalSession | undefined =>
  * further try goes on with the others.
  */
 export async function stopPlaying(orderId: string | null): Promise<void> {
+  if (orderId) await billOvertime(orderId);
   const sessions = sessionsOnBill(orderId);
   const owed = minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
   for (const { id, outlet_id } of sessions) {

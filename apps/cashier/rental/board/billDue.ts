@@ -3,8 +3,6 @@ export interface PlayerTime {
   orderId: string;
   /** Played past the tickets, with what was asked for before. */
   overtime: number;
-  /** Of tickets that wait in this till. */
-  unsent: number;
 }
 
 /** What is due of an open bill; `withTime` says it with so much played time added, rounded as a whole. */

@@ -8,12 +8,11 @@ import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { mergeTabInto } from '../../api/bills/tabsMerge';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
-import { postRentalOvertime } from '../../api/rental/rentalSessions';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { billOvertime } from '../bill/overtime';
 import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { startRental } from '../session/rentalWrites';
 import { useRentalView } from '../session/useRentalBoard';
@@ -45,7 +44,7 @@ test('players are told what their payment will ask for: with the time past their
   await read();
   const players = [{ label: 'Dewi', memberCustomerId: null }];
   const of = { outletId: outlet.id, tableId: table.id, mode: 'open_table' as const, packageId: ticket.id };
-  const { sessionId } = await startRental({ ...of, players, nowSec: rentalNow(outlet.id) });
+  await startRental({ ...of, players, nowSec: rentalNow(outlet.id) });
   await drain({ sendWhileOffline: true });
   await read();
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70 * 60_000 });
@@ -54,7 +53,7 @@ test('players are told what their payment will ask for: with the time past their
 
   const [own, dewi] = db.list(rentalPlayers, {});
   await act(async () => {
-    await postRentalOvertime(sessionId, [own!.id, dewi!.id], newClientEventId());
+    await Promise.all([own!, dewi!].map(({ order_id }) => billOvertime(order_id)));
     await mergeTabInto(own!.order_id, dewi!.order_id);
     await read();
   });

@@ -158,7 +158,7 @@ test('players who pay together owe their one bill once', () => {
   const due = Object.assign(() => 0, tabDue, { ofPlayers });
   expect(tile('20:00', [open], { tabDue: due }).right).toEqual({ kind: 'money', minor: 49_500 });
   expect(ofPlayers).toHaveBeenCalledWith(
-    ['shared', 'shared', 'own'].map((orderId) => ({ orderId, overtime: 0, unsent: 0 })),
+    ['shared', 'shared', 'own'].map((orderId) => ({ orderId, overtime: 0 })),
   );
 });
 

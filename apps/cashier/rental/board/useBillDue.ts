@@ -2,7 +2,6 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { useMemo } from 'react';
 import { withAbsorbed } from '../../api/bills/mergedTab';
 import { useActiveTabs } from '../../api/bills/tabs';
-import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { emptyCart } from '../../cart/cart';
@@ -20,7 +19,6 @@ export function useBillDue(outletId: string): BillDue {
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   const outlet = useTillOutlet();
-  const isOnline = useOnlineStatus() === 'online';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
   return useMemo(() => {
     const known = new Map<string, number>();
@@ -40,14 +38,12 @@ export function useBillDue(outletId: string): BillDue {
     };
     const withTime = (id: string, time: number) => due([resolveOrderId(id)], time);
     const ofPlayers: BillDue['ofPlayers'] = (players) => {
-      const isOpen = ({ orderId }: PlayerTime) => byId.has(resolveOrderId(orderId));
-      // Without a connection they pay what they have bought.
-      const times = players.map((each) => each.unsent + (isOnline && isOpen(each) ? each.overtime : 0));
-      const ids = new Set(players.filter(isOpen).map(({ orderId }) => resolveOrderId(orderId)));
-      return due([...ids], addAmounts(times), isOnline);
+      const paying = players.filter(({ orderId }: PlayerTime) => byId.has(resolveOrderId(orderId)));
+      const ids = new Set(paying.map(({ orderId }) => resolveOrderId(orderId)));
+      return due([...ids], addAmounts(paying.map(({ overtime }) => overtime)), true);
     };
     return Object.assign((id: string) => withTime(id, 0), { withTime, ofPlayers });
-  }, [bills, locale, itemsById, outlet, isOnline]);
+  }, [bills, locale, itemsById, outlet]);
 }
 
 const isOvertime = ({ rentalDetail }: CartLine) => rentalDetail?.['overtimeMinutes'] !== undefined;

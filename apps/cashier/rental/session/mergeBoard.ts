@@ -3,7 +3,7 @@ import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
-import { applyQueuedTickets, bonPlayerOf, startPlayersOf } from './openTable';
+import { absorbed, applyQueuedTickets, bonPlayerOf, startPlayersOf } from './openTable';
 
 export const RENTAL_STALE_AFTER_SEC = 60;
 
@@ -143,12 +143,17 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
     };
   };
   for (const entry of queue) {
+    if (entry.kind === 'orderAbsorb') {
+      const order_id = merged.order_id && absorbed(merged.order_id, entry);
+      if (order_id !== merged.order_id) merged = { ...merged, order_id };
+      continue;
+    }
     if (entry.kind === 'closeAndPay') {
       const stop = entry.body.rental_stops?.find(({ session_id }) => session_id === session.id);
       const isBilled =
         !entry.body.split &&
-        session.order_id !== null &&
-        resolveOrderId(session.order_id) === resolveOrderId(entry.localOrderId);
+        merged.order_id !== null &&
+        resolveOrderId(merged.order_id) === resolveOrderId(entry.localOrderId);
       if (stop) change({ status: 'stopped', stopped_at: Number(stop.stopped_at_device) || null });
       if (stop || (isBilled && merged.status === 'stopped')) change({ order_status: 'closed' });
       continue;

@@ -1,9 +1,17 @@
-import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
-import type { RentalConfig } from '@meradin/domain/rental/config';
+import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
+import {
+  OVERTIME_NAME,
+  type PlayerTime,
+  ticketOvertime,
+  ticketsLeft,
+  ticketTime,
+} from '@meradin/domain/rental/bill/ticketsAt';
+import type { RentalConfig, RentalPackage } from '@meradin/domain/rental/config';
 import { rentalGraceEndSec } from '@meradin/domain/rental/price/rounding';
+import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
-import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import type { EntryOf, OutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 
 export const MAX_START_PLAYERS = 20;
@@ -12,7 +20,6 @@ export const playerLabel = (number: number) => `Pemain ${number}`;
 const LABEL_LENGTH = 64;
 
 type TicketRules = RentalTerms['ticket'] | undefined;
-type TaxTerms = Pick<RentalSnapshot, 'pajakHiburanBp' | 'pricesIncludeTax'>;
 
 export const isOpenTable = ({ record }: RentalSession): boolean => record.mode === 'open_table';
 
@@ -25,26 +32,55 @@ export const localRingAt = (ticketEnd: number, rules: TicketRules): number =>
     ? ticketEnd + rentalGraceEndSec(rules.roundingMinutes, rules.graceMinutes)
     : ticketEnd;
 
-/** With taxes, each ticket priced alone. Null while nobody knows which were bought. */
-export function playerTicketsGross(
-  tickets: OpenTablePlayer['tickets'] | null,
-  terms: TaxTerms,
-): number | null {
-  if (!tickets) return null;
-  return tickets.reduce((sum, { price, duration_min }) => {
-    const { taxes, timeSubtotal } = rentalTicketPrice({
-      tickets: [{ soldAt: 0, price, durationMin: Math.max(1, duration_min) }],
-      until: 0,
-      live: false,
-      otTicketOvertime: false,
-      roundingMinutes: 1,
-      graceMinutes: 0,
-      pajakHiburanBp: terms.pajakHiburanBp,
-      pricesIncludeTax: terms.pricesIncludeTax,
-    });
-    const [tax] = taxes;
-    return sum + (tax ? tax.base + tax.amount : timeSubtotal);
-  }, 0);
+/** A ticket as it stands on its player's bill. */
+export function ticketLine(
+  { name, price, duration_min }: Pick<RentalPackage, 'name' | 'price' | 'duration_min'>,
+  snapshot: RentalSnapshot,
+): QueuedTimeLine {
+  const { minutes, ...amounts } = ticketTime({ price, duration_min }, snapshot);
+  return playerLine(name, amounts, snapshot, { billedMinutes: minutes });
+}
+
+/** What was played past the tickets, as it stands on the player's bill. */
+export const overtimeLine = (
+  playerId: string,
+  { minutes, ...amounts }: PlayerTime,
+  snapshot: RentalSnapshot,
+): QueuedTimeLine =>
+  playerLine(OVERTIME_NAME, amounts, snapshot, {
+    billedMinutes: minutes,
+    overtimeMinutes: minutes,
+    playerId,
+  });
+
+const playerLine = (
+  name: string,
+  { net, tax }: Pick<PlayerTime, 'net' | 'tax'>,
+  { pajakHiburanBp }: RentalSnapshot,
+  rental_detail: Record<string, unknown>,
+): QueuedTimeLine => ({
+  name,
+  unit_price: net,
+  tax_rate_fixed: fixedRateOf(pajakHiburanBp),
+  tax_amount_fixed: tax,
+  rental_detail,
+});
+
+const NOTHING: PlayerTime = { minutes: 0, net: 0, tax: 0 };
+
+/** What a player has played past their tickets by a second. */
+export function overtimeOf(
+  session: RentalSession,
+  { tickets = [] }: OpenTablePlayer,
+  now: number,
+): PlayerTime {
+  if (!session.record.terms.ticket?.otTicketOvertime) return NOTHING;
+  try {
+    return ticketOvertime(tickets, mirrorAuto(session, now, null).record, now);
+  } catch {
+    // Only the server can say it.
+    return NOTHING;
+  }
 }
 
 /** Who pays takes along all who share their bill. */
@@ -70,28 +106,43 @@ const newcomer = (id: string, label: string, order_id: string): OpenTablePlayer 
   pending: true,
 });
 
-/** The session with the tickets that this till has sold and not sent yet. */
+/** The session with the tickets that this till has sold and not sent yet, and with the bills that it has put together. */
 export function applyQueuedTickets(session: RentalSession, queue: readonly OutboxEntry[]): RentalSession {
   const players = session.players.map((player) => ({ pending: false, ...player }));
   const known = new Set(session.record.events.map(({ clientEventId }) => clientEventId));
   for (const entry of queue) {
+    if (entry.kind === 'orderAbsorb') {
+      for (const player of players) player.order_id = absorbed(player.order_id, entry);
+    }
     if (entry.kind !== 'rentalTicket' || entry.sessionId !== session.id) continue;
     // The server has it, and this till hasn't heard so yet.
     if (known.has(entry.clientEventId)) continue;
-    const { player: who, clientEventId, label = '', localOrderId, soldAtDevice, durationMin = 0 } = entry;
+    const { player: who, clientEventId, label = '', localOrderId, soldAtDevice: soldAt } = entry;
+    const { durationMin = 0, price = 0 } = entry;
     const id = 'id' in who && typeof who.id === 'string' ? who.id : `local:${clientEventId}`;
     let player = players.find((each) => each.id === id);
     if (!player) {
       player = { ...newcomer(id, label, localOrderId), pending: true };
       players.push(player);
     }
-    player.ticket_end_at = localTicketEnd(player.ticket_end_at, soldAtDevice, durationMin);
+    const { tickets = [] } = player;
+    const isPaid = resolveOrderId(player.order_id) !== resolveOrderId(localOrderId);
+    const before = isPaid ? ticketsLeft(tickets, session.record, soldAt) : tickets;
+    player.order_id = localOrderId;
+    player.tickets = [...before, { sold_at: soldAt, price, duration_min: durationMin }];
+    player.ticket_end_at = localTicketEnd(player.ticket_end_at, soldAt, durationMin);
     player.ring_at = localRingAt(player.ticket_end_at, session.record.terms.ticket);
     player.ticket_count += 1;
     player.pending = true;
   }
   return { ...session, players };
 }
+
+/** The bill that has taken over what stood on another. */
+export const absorbed = (
+  orderId: string,
+  { sourceOrderId, targetOrderId }: EntryOf<'orderAbsorb'>,
+): string => (resolveOrderId(orderId) === resolveOrderId(sourceOrderId) ? targetOrderId : orderId);
 
 type Start = EntryOf<'rentalStart'>;
 
@@ -110,7 +161,7 @@ const withTicket = (player: OpenTablePlayer, { ticket }: Start, soldAt: number, 
 /** Whoever's bill the table began with. */
 export function bonPlayerOf(entry: Start, soldAt: number, terms?: RentalTerms): OpenTablePlayer {
   const player = newcomer(`local:${entry.clientEventId}`, playerLabel(1), entry.localOrderId);
-  return entry.players?.length ? withTicket(player, entry, soldAt, terms) : player;
+  return withTicket(player, entry, soldAt, terms);
 }
 
 export function startPlayersOf(entry: Start, soldAt: number, terms?: RentalTerms): OpenTablePlayer[] {

@@ -92,6 +92,8 @@ const RENTAL_KINDS: ReadonlySet<OutboxEntry['kind']> = new Set([
   'rentalEvent',
   'rentalStop',
   'rentalTicket',
+  // Whoever plays at the expense of a bill goes with it.
+  'orderAbsorb',
   'rentalOpenTableClose',
   'bookingArrive',
   'bookingUnseat',

@@ -2,6 +2,7 @@ import type { RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import { buildRentalMoveSnapshot, buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { RentalKuotaLot, RentalMode, RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
+import { findActiveTab, getCachedActiveTabs } from '../../api/bills/tabsCache';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { drain } from '../../api/outbox/drain';
 import type { EntryOf, NewOutboxEntry, QueuedTimeLine } from '../../api/outbox/queue/entry';
@@ -12,7 +13,7 @@ import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId
 import { newWrite } from '../../api/write/newWrite';
 import { getStaffSession } from '../../session/staffSession';
 import type { StartPlayer } from './openTable';
-import { isOpenTable } from './openTable';
+import { isOpenTable, ticketLine } from './openTable';
 import { findRentalSession, markArrival, notifyRental, queuedRentalEntries, rentalNow } from './rentalStore';
 import { priceAtStop, type StoppedHere, timeOnBill } from './timeLines';
 
@@ -117,7 +118,13 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
       ...(players.length > 0 && {
         players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
       }),
-      ...(ticket && { ticket: { price: ticket.price, durationMin: ticket.duration_min } }),
+      ...(ticket && {
+        ticket: {
+          price: ticket.price,
+          durationMin: ticket.duration_min,
+          line: ticketLine(ticket, snapshot),
+        },
+      }),
       dpClientEventId: dpEventId,
       ...(kuotaLotIds.length > 0 && { kuota: request.kuota }),
     };
@@ -283,6 +290,7 @@ export async function sellRentalTicket(sale: {
     fail('rental_config_invalid');
   const written = newWrite(sale.clientEventId);
   const buyer = buyerOf(session, sale.player, written.clientEventId);
+  const { localOrderId } = buyer.entry;
   await write({
     kind: 'rentalTicket',
     ...written,
@@ -293,16 +301,22 @@ export async function sellRentalTicket(sale: {
     deviceId: getPairedDeviceId() ?? '',
     durationMin: ticket.duration_min,
     price: ticket.price,
+    line: ticketLine(ticket, session.record.snapshot),
+    ...(buyer.isNewBill && { billAt: { outletId, tableId: session.table_id } }),
   });
-  return { clientEventId: written.clientEventId, localOrderId: buyer.entry.localOrderId, playerId: buyer.id };
+  return { clientEventId: written.clientEventId, localOrderId, playerId: buyer.id };
 }
 
 function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
   if ('id' in player) {
     const known = session.players.find(({ id }) => id === player.id) ?? fail('open_table_player_not_found');
+    // Who has paid gets a new bill.
+    const isNewBill = isPaid(session.outlet_id, known.order_id);
+    const localOrderId = isNewBill ? newLocalOrderId() : known.order_id;
     return {
       id: known.id,
-      entry: { player: { id: known.id }, localOrderId: known.order_id, label: known.label },
+      isNewBill,
+      entry: { player: { id: known.id }, localOrderId, label: known.label },
     };
   }
   const { label, memberCustomerId = null, orderId } = player.new;
@@ -311,6 +325,7 @@ function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
     : { bonMode: 'new' as const, bonClientEventId: newClientEventId() };
   return {
     id: `local:${eventId}`,
+    isNewBill: !orderId,
     entry: {
       player: { new: { label, memberCustomerId, ...bon } },
       localOrderId: orderId ?? newLocalOrderId(),
@@ -318,3 +333,6 @@ function buyerOf(session: RentalSession, player: TicketBuyer, eventId: string) {
     },
   };
 }
+
+const isPaid = (outletId: string, orderId: string): boolean =>
+  getCachedActiveTabs(outletId) !== null && findActiveTab(orderId) === null;

@@ -1,19 +1,17 @@
 import { useMemo } from 'react';
-import { findActiveTab, refreshActiveTabs } from '../../api/bills/tabsCache';
+import { findActiveTab } from '../../api/bills/tabsCache';
 import { mergeTabInto } from '../../api/bills/tabsMerge';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
-import { currentStatus } from '../../api/online/onlineStatus';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
-import { postRentalOvertime } from '../../api/rental/rentalSessions';
-import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { outletClockAt } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
+import { billOvertime } from '../bill/overtime';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { nextPlayerLabel, withCompanions } from '../session/openTable';
+import { nextPlayerLabel } from '../session/openTable';
 import { findRentalSession, rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
 import { closeOpenTable, type RentalEvent, sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
@@ -178,13 +176,9 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
       stopAndPay: (session) => withBill(session, roads.pay),
       payPlayers: (session, players) =>
         void act(async () => {
-          const ids = withCompanions(session, players).flatMap(({ id, pending }) => (pending ? [] : id));
-          // Without a connection nobody knows it for sure, and guests pay what they have bought.
-          if (ids.length > 0 && currentStatus() === 'online') {
-            await postRentalOvertime(session.id, ids, newClientEventId());
-            await refreshActiveTabs(session.outlet_id);
-          }
-          const [first, ...others] = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
+          const bills = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
+          await Promise.all(bills.map(billOvertime));
+          const [first, ...others] = bills;
           if (!first) return;
           for (const other of others) await mergeTabInto(first, other);
           const bill = findActiveTab(first);

@@ -1,14 +1,18 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalTicketPrice } from '@meradin/domain/rental/bill/ticketPrice';
-import { ticketOvertime } from '@meradin/domain/rental/bill/ticketsAt';
+import {
+  OVERTIME_NAME,
+  type PlayerTime,
+  ticketOvertime,
+  ticketTime,
+} from '@meradin/domain/rental/bill/ticketsAt';
 import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { recordUntil, rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
-import { RentalPriceError, type RentalPriceResult } from '@meradin/domain/rental/types';
+import { RentalPriceError, type RentalPriceResult, type RentalSnapshot } from '@meradin/domain/rental/types';
 import type { RentalPlayer } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
@@ -138,33 +142,41 @@ export function billTicket(
   { player, ticket, name, eventId }: { player: PlayerOnBill; ticket: Ticket; name: string; eventId: string },
 ): void {
   const { snapshot } = pricedOf(call.db, session).record;
-  const { pajakHiburanBp: bp, pricesIncludeTax: inclusive } = snapshot;
-  const { timeSubtotal, taxes } = priced(() =>
-    rentalTicketPrice({
-      tickets: [{ soldAt: 0, price: ticket.price, durationMin: ticket.duration_min }],
-      until: 0,
-      live: false,
-      otTicketOvertime: false,
-      roundingMinutes: 1,
-      graceMinutes: 0,
-      pajakHiburanBp: bp,
-      pricesIncludeTax: inclusive,
-    }),
+  const line = lineOf(
+    priced(() => ticketTime(ticket, snapshot)),
+    snapshot,
   );
-  const [tax] = taxes;
-  const line = {
-    kind: 'open' as const,
-    bp,
-    subtotal: tax?.base ?? timeSubtotal,
-    tax: tax?.amount ?? 0,
-    inclusive,
-  };
   addTimeLines(call, session, [line], {
     orderId: player.order_id,
     eventId,
     name,
     rental_detail: { billedMinutes: ticket.duration_min, startedAt: ticket.sold_at, playerId: player.id },
   });
+}
+
+const lineOf = ({ net, tax }: PlayerTime, { pajakHiburanBp, pricesIncludeTax }: RentalSnapshot) => ({
+  kind: 'open' as const,
+  bp: pajakHiburanBp,
+  subtotal: net,
+  tax,
+  inclusive: pricesIncludeTax,
+});
+
+/** What stands on a player's bill for playing past their tickets. */
+export const overtimeOf = (db: Db, session_id: string, player: PlayerOnBill) =>
+  timeOfPlayer(db, session_id, player).filter(
+    (line) => line.rental_detail?.['overtimeMinutes'] !== undefined,
+  );
+
+/** What a player owes by a second for playing past their tickets. */
+export function overtimeAt(
+  db: Db,
+  session: RentalSessionRow,
+  { tickets }: RentalPlayerRow,
+  at: number,
+): PlayerTime {
+  const { record } = mirrored(db, pricedOf(db, session), at);
+  return priced(() => ticketOvertime(tickets, record, at));
 }
 
 /**
@@ -176,26 +188,21 @@ export function billOvertime(
   session: RentalSessionRow,
   player: RentalPlayerRow,
   { eventId, at }: Billed,
+  played: PlayerTime = overtimeAt(call.db, session, player, at),
 ): void {
   const { db } = call;
-  const { order_id: orderId, tickets } = player;
-  const known = timeOfPlayer(db, session.id, player).filter(
-    (line) => line.rental_detail?.['overtimeMinutes'] !== undefined,
-  );
+  const { id: playerId, order_id: orderId } = player;
+  const known = overtimeOf(db, session.id, player);
   if (known.length > 0) {
     takeTimeOff(call, { ...session, order_id: orderId, time_line_ids: known.map(({ id }) => id) });
   }
-  if (tickets.length === 0) return;
-  const { record } = pricedOf(db, session);
-  const { pajakHiburanBp: bp, pricesIncludeTax: inclusive } = record.snapshot;
-  const { minutes, net, tax } = priced(() => ticketOvertime(tickets, record, at));
+  const { minutes } = played;
   if (minutes === 0) return;
-  const line = { kind: 'open' as const, bp, subtotal: net, tax, inclusive };
-  addTimeLines(call, session, [line], {
+  addTimeLines(call, session, [lineOf(played, pricedOf(db, session).record.snapshot)], {
     orderId,
     eventId,
-    name: 'Waktu lewat',
-    rental_detail: { billedMinutes: minutes, overtimeMinutes: minutes, playerId: player.id },
+    name: OVERTIME_NAME,
+    rental_detail: { billedMinutes: minutes, overtimeMinutes: minutes, playerId },
   });
 }
 

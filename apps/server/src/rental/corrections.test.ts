@@ -3,6 +3,7 @@ import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { auditEvents } from '../core/audit.ts';
 import { tenants, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -233,11 +234,14 @@ test('players pay for what they have played past their tickets, and may go on el
   });
   const [own, dewi, eko] = (await board())[0]!.players;
   pass(70);
-  const late = { client_event_id: randomUUID(), player_ids: [own!.id, dewi!.id] };
-  const ask = () => cashier.post(`/v1/rental/sessions/${table.id}/overtime`, late);
-  expect((await ask()).status).toBe(204);
+  const ask = async () => {
+    for (const { id } of [own!, dewi!]) {
+      const asked = await table.post('overtime', { player_id: id, billed_at_device: now() });
+      expect(asked.status).toBe(204);
+    }
+  };
+  await ask();
   pass(15);
-  late.client_event_id = randomUUID();
   await ask();
   const ticket = ['Tiket 1 jam', 20_000, 2_000];
   // A quarter of an hour for each block begun, not on top of what was asked for before.
@@ -246,7 +250,6 @@ test('players pay for what they have played past their tickets, and may go on el
   // They have one bill by now, and still pay for both, however often they ask.
   const merge = { client_event_id: randomUUID(), source_order_id: dewi!.order_id };
   await cashier.post(`/v1/orders/${own!.order_id}/absorb`, merge);
-  late.client_event_id = randomUUID();
   await ask();
   const shared = [ticket, ticket, ['Waktu lewat', 10_000, 1_000], ['Waktu lewat', 10_000, 1_000]];
   expect(await timeOn(own!.order_id)).toEqual(shared);
@@ -259,6 +262,44 @@ test('players pay for what they have played past their tickets, and may go on el
   const [session] = await board();
   expect(session?.players.map(({ status }) => status)).toEqual(['playing', 'voided', 'moved']);
   expect(await timeOn(eko!.order_id)).toHaveLength(2);
+});
+
+test('a till without a connection has charged the overtime: it stands on the bill once, as the guest has paid it', async () => {
+  const { db } = shop;
+  db.update(rentalCategories, hall.category.id, { ot_ticket_overtime: true, ot_ticket_grace_minutes: 5 });
+  const players = [{ label: 'Dewi' }, { label: 'Eko' }, { label: 'Fitri' }];
+  const table = await play({ mode: 'open_table', ticket_package_id: hall.ticket.id, players });
+  const [own, dewi, eko, fitri] = (await board())[0]!.players;
+  pass(70);
+  const from = now();
+  const quarter = { minutes: 15, net: 5_000, tax: 500 };
+  const half = { minutes: 30, net: 10_000, tax: 1_000 };
+  const bring = async ({ id: player_id }: { id: string }, charged: object) => {
+    // The till's clock is an hour behind.
+    const device = { billed_at_device: from - 3_600, device_sent_at: now() - 3_600 };
+    const body = { client_event_id: randomUUID(), player_id, charged, ...device };
+    const path = `/v1/rental/sessions/${table.id}/overtime`;
+    expect((await cashier.outbox.post(path, body)).status).toBe(204);
+    expect((await cashier.outbox.post(path, body)).status).toBe(204);
+  };
+  pass(15);
+  // Another till had asked Dewi for more by then, but she has paid and gone; Eko was asked for too much.
+  await table.post('overtime', { player_id: dewi!.id, billed_at_device: now() });
+  const figures = figuresOf([aLine({ unit_price_minor: 20_000 })], { tax_total: 2_000 });
+  await pay(fitri!.order_id, cashier, { ...figures, payment: { method: 'cash', amount: 22_000 } });
+  for (const player of [own!, dewi!, fitri!]) await bring(player, quarter);
+  await bring(eko!, half);
+
+  const ticket = ['Tiket 1 jam', 20_000, 2_000];
+  const late = ['Waktu lewat', 5_000, 500];
+  expect(await timeOn(own!.order_id)).toEqual([ticket, late]);
+  expect(await timeOn(dewi!.order_id)).toEqual([ticket, late]);
+  expect(await timeOn(eko!.order_id)).toEqual([ticket, ['Waktu lewat', 10_000, 1_000]]);
+  const noted = db.list(auditEvents, { event_type: 'rental_price_differs' });
+  expect(noted.map(({ order_id, details }) => [order_id, details])).toEqual([
+    [fitri!.order_id, { session_id: table.id, declared: 5_500, worked_out: 0 }],
+    [eko!.order_id, { session_id: table.id, declared: 11_000, worked_out: 5_500 }],
+  ]);
 });
 
 test('a table is free again when the last of its players has paid, unless somebody still has time', async () => {

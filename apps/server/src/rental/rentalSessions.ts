@@ -22,6 +22,7 @@ import { floorTables } from '../tables/tables.ts';
 import { billOvertime } from './billTime.ts';
 import { boardOf } from './board.ts';
 import { ON_BILLED, takeEvent } from './events.ts';
+import { takeOvertime } from './overtime.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, liveSession, note, secondOf, unpaidSession } from './session.ts';
 import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
@@ -79,19 +80,8 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
     },
   );
 
-  route.post(
-    '/v1/rental/sessions/:session_id/overtime',
-    { who: { canWithPin: 'rental.session.operate' }, body: BillRentalOvertime },
-    (call) => {
-      const { db, params, body, now } = call;
-      const session = liveSession(call, params.session_id!);
-      for (const id of body.player_ids) {
-        const player = db.get(rentalPlayers, id);
-        if (player.session_id !== session.id) refuse(404, 'not_found');
-        const billed = { eventId: `${body.client_event_id}:${id}`, at: secondOf(now) };
-        if (player.status === 'playing') billOvertime(call, session, player, billed);
-      }
-    },
+  route.post('/v1/rental/sessions/:session_id/overtime', { ...asRun, body: BillRentalOvertime }, (call) =>
+    takeOvertime(call, call.params.session_id!, call.body),
   );
 
   // What they have bought goes with them; from then on they are guests like others.

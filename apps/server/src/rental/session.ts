@@ -83,6 +83,10 @@ export function liveSession(call: BusinessCall, id: string): RentalSessionRow {
   return LIVE.includes(session.status) ? session : refuseLate(db, session);
 }
 
+/** Whatever has become of it. */
+export const anySession = (call: BusinessCall, id: string): RentalSessionRow =>
+  catchUp(call, call.db.get(rentalSessions, id));
+
 /** Also one that has ended, for as long as its bill is open. */
 export function unpaidSession(call: BusinessCall, id: string): RentalSessionRow {
   const { db } = call;
@@ -134,18 +138,24 @@ export function note(
   return db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
 }
 
-/**
- * When something happened by the server's clock, whatever the till's says. It can't lie before the start or the last
- * change of the clock, nor ahead.
- */
-export function happenedAt(
-  { db, now }: BusinessCall,
-  session: RentalSessionRow,
+/** A second of the till's clock by the server's, whatever the till's says. It lies neither ahead nor before the start. */
+export function serverSecond(
+  { now }: Pick<BusinessCall, 'now'>,
+  { started_at }: RentalSessionRow,
   deviceTime: number,
   sentAt: number,
 ): number {
   const arrival = secondOf(now);
-  const turns = db.list(rentalEvents, { session_id: session.id, type: ['paused', 'resumed'] });
-  const earliest = Math.max(session.started_at, ...turns.map(({ at }) => at));
-  return Math.min(Math.max(deviceTime + arrival - sentAt, earliest), Math.max(arrival, earliest));
+  return Math.max(started_at, Math.min(deviceTime + arrival - sentAt, arrival));
+}
+
+/** When something happened that can't lie before the last change of the clock. */
+export function happenedAt(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  deviceTime: number,
+  sentAt: number,
+): number {
+  const turns = call.db.list(rentalEvents, { session_id: session.id, type: ['paused', 'resumed'] });
+  return Math.max(serverSecond(call, session, deviceTime, sentAt), ...turns.map(({ at }) => at));
 }

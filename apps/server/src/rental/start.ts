@@ -1,4 +1,4 @@
-import { ticketOvertime } from '@meradin/domain/rental/bill/ticketsAt';
+import { ticketsLeft } from '@meradin/domain/rental/bill/ticketsAt';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { BillLine } from '@meradin/wire/bills/bills';
@@ -224,14 +224,12 @@ export function withOpenBill(
   if (isOpen(db.get(orders, player.order_id))) return player;
   const { record } = pricedOf(db, session);
   const { tickets, label, member_customer_id } = player;
-  const first = tickets.findIndex(
-    (_, from) => priced(() => ticketOvertime(tickets.slice(from), record, at)).minutes === 0,
-  );
   const bill = { new: { client_event_id: `${eventId}:bill` } };
   const { id: order_id } = billFor(call, session.outlet_id, bill, at, {
     table_id: session.table_id,
     customer_id: member_customer_id,
     customer_name: label,
   });
-  return db.update(rentalPlayers, player.id, { order_id, tickets: first < 0 ? [] : tickets.slice(first) });
+  const left = priced(() => ticketsLeft(tickets, record, at));
+  return db.update(rentalPlayers, player.id, { order_id, tickets: [...left] });
 }

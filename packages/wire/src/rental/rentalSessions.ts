@@ -224,11 +224,15 @@ export const NewRentalTicket = Type.Object({
 });
 export type NewRentalTicket = Static<typeof NewRentalTicket>;
 
-/** Players are about to pay: what they have played past their tickets comes onto their bills. */
+/** A player is about to pay: what they have played past their tickets comes onto their bill. */
 export const BillRentalOvertime = Type.Object({
-  client_event_id: EventId,
-  player_ids: Type.Array(Id, { minItems: 1, maxItems: 50 }),
+  ...Written,
+  player_id: Id,
+  billed_at_device: Second,
+  /** What a till without a connection has asked them for, taxes apart. */
+  charged: Type.Optional(Type.Object({ minutes: Second, net: Money, tax: Money })),
 });
+export type BillRentalOvertime = Static<typeof BillRentalOvertime>;
 
 /** A player goes on at another table, or only with a bill of their own. */
 export const MoveRentalPlayer = Type.Object({

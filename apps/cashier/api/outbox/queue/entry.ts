@@ -323,8 +323,8 @@ export interface EntryFields {
     billMode: 'new' | 'existing';
     billClientEventId?: string;
     players?: (WireBody & { localOrderId: string })[];
-    /** What a player of an open table pays for his time. */
-    ticket?: { price: number; durationMin: number };
+    /** What each player of an open table pays for their time, and how that stands on their bill. */
+    ticket?: { price: number; durationMin: number; line?: QueuedTimeLine };
     /** The queued down payment that was taken with the start. */
     dpClientEventId?: string;
     reservationId?: string;
@@ -350,6 +350,20 @@ export interface EntryFields {
     label?: string;
     durationMin?: number;
     price?: number;
+    /** How it stands on the player's bill. */
+    line?: QueuedTimeLine;
+    /** Where the bill belongs that is made for it. */
+    billAt?: { outletId: string; tableId: string };
+  };
+  rentalOvertime: {
+    sessionId: string;
+    playerId: string;
+    localOrderId: string;
+    billedAt: number;
+    deviceId?: string;
+    charged: { minutes: number; net: number; tax: number };
+    /** How it stands on the player's bill; null where nothing is owed any more. */
+    line: QueuedTimeLine | null;
   };
   rentalOpenTableClose: { sessionId: string; localOrderId?: string | null; body: WireBody };
   bookingArrive: {

@@ -76,6 +76,7 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
   rentalEvent: { money: true },
   rentalStop: { money: true },
   rentalTicket: { money: true },
+  rentalOvertime: { money: true },
   rentalOpenTableClose: { money: true },
   bookingArrive: {},
   bookingUnseat: {},

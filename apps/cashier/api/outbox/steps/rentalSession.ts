@@ -1,8 +1,14 @@
-import type { NewRentalEvent, NewRentalTicket, StopRental } from '@meradin/wire/rental/rentalSessions';
+import type {
+  BillRentalOvertime,
+  NewRentalEvent,
+  NewRentalTicket,
+  StopRental,
+} from '@meradin/wire/rental/rentalSessions';
 import { apiErrorCode } from '../../http/errors';
 import {
   postRentalCloseOpenTable,
   postRentalEvent,
+  postRentalOvertime,
   postRentalStop,
   postRentalTicket,
 } from '../../rental/rentalSessions';
@@ -13,6 +19,7 @@ import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced, type PassContext } from '../step';
 import { firstComeFailure, rentalFailure, startRefused } from './rentalFailure';
 import { rentalRequest } from './rentalStart';
+import { settled } from './settled';
 
 type FollowUp = EntryOf<'rentalEvent' | 'rentalStop' | 'rentalOpenTableClose'>;
 
@@ -89,14 +96,33 @@ export const drainRentalTicket: DrainStep<'rentalTicket'> = async (entry, pass) 
   }
 };
 
+export const overtimeBody = (
+  { clientEventId, playerId, billedAt, deviceId, charged }: EntryOf<'rentalOvertime'>,
+  sentAt = billedAt,
+): BillRentalOvertime => ({
+  client_event_id: clientEventId,
+  player_id: playerId,
+  billed_at_device: billedAt,
+  device_sent_at: sentAt,
+  device_id: deviceId,
+  charged,
+});
+
+export const drainRentalOvertime: DrainStep<'rentalOvertime'> = async (entry, pass) => {
+  const { sessionId, playerId, billedAt, enqueuedAt } = entry;
+  const orphan = startRefused(pass.refused(), sessionId) ?? unknownPlayer(playerId);
+  if (orphan) return orphan;
+  const body = overtimeBody(entry, rentalSentAt(billedAt, enqueuedAt));
+  return settled(postRentalOvertime(sessionId, body, rentalRequest(entry)));
+};
+
 function withoutPlayer({ player, localOrderId }: EntryOf<'rentalTicket'>): DrainOutcome | null {
-  if ('new' in player) {
-    return player.new.bonMode === 'existing' ? notYetSynced('parent tab', localOrderId) : null;
-  }
-  return player.id.startsWith('local:')
-    ? { outcome: 'quarantine', error: `player ${player.id} not synced` }
-    : null;
+  if ('id' in player) return unknownPlayer(player.id);
+  return player.new.bonMode === 'existing' ? notYetSynced('parent tab', localOrderId) : null;
 }
+
+const unknownPlayer = (id: string): DrainOutcome | null =>
+  id.startsWith('local:') ? { outcome: 'quarantine', error: `player ${id} not synced` } : null;
 
 function playerOnWire(entry: EntryOf<'rentalTicket'>): NewRentalTicket['player'] {
   if ('id' in entry.player) return entry.player;

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
-import { orders } from '../../../../server/src/bills/rows';
+import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { reservations } from '../../../../server/src/booking/rows';
 import { rentOut } from '../../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
@@ -96,6 +96,17 @@ test.each<[OutboxEntryKind, () => Promise<object>, () => unknown]>([
       return aTicket(id, player.id, player.order_id);
     },
     () => place.db.first(rentalPlayers, {})!.tickets.length,
+  ],
+  [
+    'rentalOvertime',
+    async () => {
+      const id = await running({ body: { mode: 'open_table' } });
+      const player = place.db.first(rentalPlayers, { session_id: id })!;
+      const charged = { minutes: 15, net: 5_000, tax: 500 };
+      const [playerId, localOrderId] = [player.id, player.order_id];
+      return { sessionId: id, playerId, localOrderId, billedAt: second + 900, charged, line: null };
+    },
+    () => place.db.list(orderItems, { name: 'Waktu lewat' }).length,
   ],
   [
     'rentalOpenTableClose',

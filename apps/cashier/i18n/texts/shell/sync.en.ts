@@ -184,6 +184,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.rentalEvent': 'Rental changed',
   'sync.kind.rentalStop': 'Rental ended',
   'sync.kind.rentalTicket': 'Play ticket',
+  'sync.kind.rentalOvertime': 'Time past the ticket',
   'sync.kind.rentalOpenTableClose': 'Play table closed',
   'sync.kind.bookingArrive': 'Reserved guest arrived',
   'sync.kind.bookingUnseat': 'Reserved guest unseated',

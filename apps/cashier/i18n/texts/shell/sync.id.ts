@@ -181,6 +181,7 @@ export const texts = {
   'sync.kind.rentalEvent': 'Perubahan sewa',
   'sync.kind.rentalStop': 'Selesai sewa',
   'sync.kind.rentalTicket': 'Tiket main',
+  'sync.kind.rentalOvertime': 'Waktu lewat',
   'sync.kind.rentalOpenTableClose': 'Tutup meja main',
   'sync.kind.bookingArrive': 'Tamu reservasi datang',
   'sync.kind.bookingUnseat': 'Tamu reservasi batal duduk',

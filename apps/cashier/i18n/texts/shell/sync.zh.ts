@@ -177,6 +177,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.rentalEvent': '更改租用',
   'sync.kind.rentalStop': '结束租用',
   'sync.kind.rentalTicket': '游玩票',
+  'sync.kind.rentalOvertime': '超时费用',
   'sync.kind.rentalOpenTableClose': '关闭游玩桌',
   'sync.kind.bookingArrive': '预订客人到店',
   'sync.kind.bookingUnseat': '预订客人取消入座',

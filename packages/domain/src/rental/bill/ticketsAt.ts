@@ -1,12 +1,46 @@
 import { inTimeOrder, pauseIntervals } from '../price/pauses.ts';
-import { rentalSessionInput } from '../session/sessionInput.ts';
+import { recordUntil, rentalSessionInput } from '../session/sessionInput.ts';
 import type { RentalSessionRecord } from '../session/sessionRecord.ts';
+import type { RentalSnapshot } from '../types.ts';
 import { type RentalTicketResult, rentalTicketPrice } from './ticketPrice.ts';
 
-interface SoldTicket {
+export interface SoldTicket {
   sold_at: number;
   price: number;
   duration_min: number;
+}
+
+/** Time of a player as it stands on their bill. */
+export interface PlayerTime {
+  minutes: number;
+  net: number;
+  tax: number;
+}
+
+/** By which cashiers and guests know what was played past the tickets. */
+export const OVERTIME_NAME = 'Waktu lewat';
+
+const amountsOf = ({ timeSubtotal, taxes: [tax] }: RentalTicketResult) => ({
+  net: tax?.base ?? timeSubtotal,
+  tax: tax?.amount ?? 0,
+});
+
+/** What one ticket costs by itself. */
+export function ticketTime(
+  { price, duration_min }: Pick<SoldTicket, 'price' | 'duration_min'>,
+  { pajakHiburanBp, pricesIncludeTax }: Pick<RentalSnapshot, 'pajakHiburanBp' | 'pricesIncludeTax'>,
+): PlayerTime {
+  const sold = rentalTicketPrice({
+    tickets: [{ soldAt: 0, price, durationMin: duration_min }],
+    until: 0,
+    live: false,
+    otTicketOvertime: false,
+    roundingMinutes: 1,
+    graceMinutes: 0,
+    pajakHiburanBp,
+    pricesIncludeTax,
+  });
+  return { minutes: duration_min, ...amountsOf(sold) };
 }
 
 /** What a player's tickets cost at a second; with `overtime` also what they have played past them. */
@@ -36,13 +70,26 @@ export function ticketsAt(
   });
 }
 
-/** What a player has played past their tickets by a second: minutes, price and tax. */
-export function ticketOvertime(tickets: readonly SoldTicket[], record: RentalSessionRecord, until: number) {
-  const read = (overtime: boolean) => {
-    const { timeSubtotal, taxes, overtimeMinutes } = ticketsAt(tickets, record, until, overtime);
-    const [tax] = taxes;
-    return { minutes: overtimeMinutes, net: tax?.base ?? timeSubtotal, tax: tax?.amount ?? 0 };
-  };
+/** What a player has played past the tickets that they had by a second. */
+export function ticketOvertime(
+  tickets: readonly SoldTicket[],
+  record: RentalSessionRecord,
+  until: number,
+): PlayerTime {
+  const bought = tickets.filter(({ sold_at }) => sold_at <= until);
+  if (bought.length === 0) return { minutes: 0, net: 0, tax: 0 };
+  const read = (overtime: boolean) => ticketsAt(bought, recordUntil(record, until), until, overtime);
   const [sold, played] = [read(false), read(true)];
-  return { minutes: played.minutes, net: played.net - sold.net, tax: played.tax - sold.tax };
+  const [before, now] = [amountsOf(sold), amountsOf(played)];
+  return { minutes: played.overtimeMinutes, net: now.net - before.net, tax: now.tax - before.tax };
+}
+
+/** Of tickets that are paid, those that still count for what is bought next: the ones that have run out are done with. */
+export function ticketsLeft<Ticket extends SoldTicket>(
+  tickets: readonly Ticket[],
+  record: RentalSessionRecord,
+  at: number,
+): readonly Ticket[] {
+  const first = tickets.findIndex((_, from) => ticketOvertime(tickets.slice(from), record, at).minutes === 0);
+  return first < 0 ? [] : tickets.slice(first);
 }

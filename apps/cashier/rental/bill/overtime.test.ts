@@ -1,0 +1,161 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
+import { auditEvents } from '../../../server/src/core/audit';
+import { rentalCategories } from '../../../server/src/rental/configRows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { shifts } from '../../../server/src/shift/shiftRows';
+import { floorTables } from '../../../server/src/tables/tables';
+import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
+import { closeAndPayTab } from '../../api/bills/tabsClose';
+import { mergeTabInto } from '../../api/bills/tabsMerge';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { drain } from '../../api/outbox/drain';
+import { getLists } from '../../api/outbox/queue/lists';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { emptyCart } from '../../cart/cart';
+import { getTotals } from '../../cart/useTotals';
+import type { CartLine } from '../../order/cartLine';
+import { cutConnection, openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { cartOfTab } from '../../submit/cartOfTab';
+import { startTillServer } from '../../testing/startTillServer';
+import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { sellRentalTicket, sendRentalEvent, startRental } from '../session/rentalWrites';
+import { billOvertime } from './overtime';
+import { playingOnBill } from './playing';
+
+const server = await startTillServer();
+let opened: Awaited<ReturnType<typeof openShop>>;
+let outletId: string;
+let tableId: string;
+let ticketId: string;
+let mend = () => {};
+beforeEach(async () => {
+  opened = await openShop(server);
+  await signInWith(opened.person, '1234');
+  const { db, outlet } = opened.shop;
+  outletId = outlet.id;
+  tableId = db.insert(floorTables, { outlet_id: outletId, code: 'M1', cleaning_status: 'clean' }).id;
+  const { category, ticket } = rentOut(db, outletId, [tableId]);
+  ticketId = ticket.id;
+  db.update(rentalCategories, category.id, { ot_ticket_overtime: true, ot_ticket_grace_minutes: 5 });
+  db.insert(shifts, {
+    outlet_id: outletId,
+    device_id: getPairedDeviceId()!,
+    cashier_user_id: opened.person.id,
+    opened_at: new Date().toISOString(),
+    opening_float: 0,
+    cash_count_skipped: false,
+    is_end_of_day: false,
+  });
+  await reloadRentalConfig();
+  await arrived();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  mend();
+  mend = () => {};
+});
+
+const arrived = async () => {
+  await drain({ sendWhileOffline: true });
+  await Promise.all([refreshRentalBoard(outletId), fetchActiveTabs(outletId)]);
+};
+const pass = (minutes: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 });
+const start = (...labels: string[]) =>
+  startRental({
+    outletId,
+    tableId,
+    mode: 'open_table',
+    packageId: ticketId,
+    players: labels.map((label) => ({ label, memberCustomerId: null })),
+    nowSec: rentalNow(outletId),
+  });
+const table = () => getRentalView(outletId).sessions[0]!;
+const totalsOf = (orderId: string, playing: readonly CartLine[] = []) => {
+  const { order = [], ...bill } = cartOfTab(findActiveTab(orderId)!, 'id-ID');
+  return getTotals({ ...emptyCart, ...bill, order: [...order, ...playing] });
+};
+
+/** As the guests see it on the bill. */
+async function pay(orderId: string) {
+  const { subtotal, taxTotal, total } = totalsOf(orderId);
+  await closeAndPayTab(orderId, {
+    client_event_id: newClientEventId(),
+    subtotal,
+    tax_total: taxTotal,
+    discount_total: 0,
+    service_charge_total: 0,
+    tip_amount: 0,
+    rounding_adjustment: 0,
+    grand_total: total,
+    payment: { method: 'cash', amount: total },
+  });
+  return total;
+}
+
+test.each(['before', 'after'])(
+  'whoever plays longer than their ticket pays for it without a connection that went %s the start',
+  async (when) => {
+    const { db } = opened.shop;
+    if (when === 'before') mend = cutConnection(server);
+    await start('Dewi');
+    if (when === 'after') {
+      await arrived();
+      mend = cutConnection(server);
+    }
+    await sellRentalTicket({
+      sessionId: table().id,
+      player: { new: { label: 'Tono' } },
+      packageId: ticketId,
+    });
+    pass(70);
+    const [own, dewi, tono] = table().players;
+    // Before the button is pressed, after it, and after a second press.
+    const due = () => totalsOf(own!.order_id, playingOnBill(own!.order_id).lines).total;
+    expect(due()).toBe(27_500);
+    for (const { order_id } of [own!, own!, dewi!]) await billOvertime(order_id);
+    expect(due()).toBe(27_500);
+    await mergeTabInto(own!.order_id, dewi!.order_id);
+    // The two have one bill now, and nothing is added to it.
+    await billOvertime(own!.order_id);
+    expect(await pay(own!.order_id)).toBe(55_000);
+
+    // Who has paid buys another ticket.
+    await sellRentalTicket({ sessionId: table().id, player: { id: own!.id }, packageId: ticketId });
+    const again = table().players[0]!.order_id;
+    expect(totalsOf(again).total).toBe(22_000);
+    pass(66);
+    await billOvertime(again);
+    expect(await pay(again)).toBe(27_500);
+    await billOvertime(tono!.order_id);
+    const ofTono = await pay(tono!.order_id);
+
+    mend();
+    await arrived();
+    expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+    const standing = (order_id: string) =>
+      db.list(orderItems, { order_id }).filter(({ kitchen_state }) => kitchen_state !== 'cancelled');
+    const owed = (orderId: string) =>
+      standing(orderId).reduce((sum, line) => sum + line.line_total + (line.tax_amount_fixed ?? 0), 0);
+    const paid = db.list(payments).map(({ amount, order_id }) => [amount, owed(order_id)]);
+    expect(paid).toEqual([55_000, 27_500, ofTono].map((amount) => [amount, amount]));
+    expect(db.list(orders, { status: 'closed' })).toHaveLength(3);
+    expect(db.list(auditEvents, { event_type: 'rental_price_differs' })).toEqual([]);
+    expect(db.list(auditEvents, { event_type: 'bill_figures_differ' })).toEqual([]);
+  },
+);
+
+test('players who wait for their table pay for no pause, also for one that ended by itself', async () => {
+  await start();
+  await arrived();
+  mend = cutConnection(server);
+  const [own] = table().players;
+  pass(30);
+  await sendRentalEvent(table().id, { type: 'pause', auto_resume_min: 20, device_time: rentalNow(outletId) });
+  pass(45);
+  expect(playingOnBill(own!.order_id).lines).toEqual([]);
+  pass(15);
+  expect(playingOnBill(own!.order_id).lines).toMatchObject([{ price: 5_000, taxAmountFixed: 500 }]);
+});

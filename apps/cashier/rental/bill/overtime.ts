@@ -1,0 +1,61 @@
+import type { PlayerTime } from '@meradin/domain/rental/bill/ticketsAt';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import { addOvertime } from '../../api/bills/tabsOvertime';
+import { isOvertimeOf } from '../../api/bills/tabsView';
+import { getPairing } from '../../api/device/pairing';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
+import { sessionNow } from '../board/sessionAlarm';
+import { isOpenTable, overtimeLine, overtimeOf } from '../session/openTable';
+import { getRentalView, rentalNow } from '../session/rentalStore';
+
+interface Late {
+  session: RentalSession;
+  player: OpenTablePlayer;
+  at: number;
+  /** All that they have played past their tickets, and how much of it the bill has. */
+  played: PlayerTime;
+  billed: PlayerTime;
+}
+
+/** Players whose open bill doesn't say what they have played past their tickets by now. */
+export function lateOnBill(orderId: string): Late[] {
+  const outletId = getPairing()?.outletId;
+  const id = resolveOrderId(orderId);
+  const players = (outletId ? getRentalView(outletId).sessions.filter(isOpenTable) : []).flatMap((session) =>
+    session.players.flatMap((player) =>
+      player.status === 'playing' && resolveOrderId(player.order_id) === id ? { session, player } : [],
+    ),
+  );
+  const bill = players.length > 0 ? findActiveTab(id) : null;
+  if (!bill) return [];
+  return players.flatMap(({ session, player }) => {
+    const at = sessionNow(session, rentalNow(session.outlet_id));
+    const played = overtimeOf(session, player, at);
+    const billed = { minutes: 0, net: 0, tax: 0 };
+    for (const line of bill.lines) {
+      if (line.kitchen_state === 'cancelled' || !isOvertimeOf(line, player.id)) continue;
+      billed.minutes += Number(line.rental_detail?.['overtimeMinutes']);
+      billed.net += line.line_total;
+      billed.tax += line.tax_amount_fixed ?? 0;
+    }
+    const isSame = played.net === billed.net && played.tax === billed.tax;
+    return isSame ? [] : { session, player, at, played, billed };
+  });
+}
+
+/** Whoever pays a bill also pays for that. A second press adds nothing. */
+export async function billOvertime(orderId: string): Promise<void> {
+  await Promise.all(
+    lateOnBill(orderId).map(({ session, player, at, played }) =>
+      addOvertime({
+        sessionId: session.id,
+        playerId: player.id,
+        localOrderId: orderId,
+        billedAt: at,
+        charged: played,
+        line: played.minutes > 0 ? overtimeLine(player.id, played, session.record.snapshot) : null,
+      }),
+    ),
+  );
+}
