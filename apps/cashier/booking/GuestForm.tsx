@@ -13,7 +13,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
-import { outletClockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
@@ -214,7 +214,7 @@ function SaveButton(props: { draft: GuestDraft; outletId?: string; busy: boolean
   const locale = langToLocale(useCurrentLang());
   const { at } = props.draft;
   const offset = outletUtcOffsetMin(props.outletId ?? '');
-  const time = at && outletClockAt(at, offset, locale);
+  const time = at && fmtWall(at, offset, locale);
   return (
     <PrimaryCta
       testID="guest-save"

@@ -8,7 +8,7 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
-import { outletClockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -65,7 +65,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
         <GuestRow
           key={row.id}
           testID={`past-${row.contact_name}`}
-          lead={outletClockAt(Date.parse(row.reserved_for), offset, locale)}
+          lead={fmtWall(Date.parse(row.reserved_for), offset, locale)}
           name={row.contact_name}
           about={[
             dayOfOutlet(daysAhead(row.reserved_for, now, offset), now, offset, locale, t),

@@ -6,7 +6,7 @@ import { changeReservation, setReservationStatus } from '../api/booking/reservat
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { outletClockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 import { elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { Text } from '../kit/text/Text';
@@ -42,7 +42,7 @@ export function ReservationList(props: {
   const isLate = (row: Reservation) => reservationPhase(row.reserved_for, now) === 'late';
   const [openId, setOpenId] = useState<string | null>(expected.find(isLate)?.id ?? null);
 
-  const clock = (row: Reservation) => outletClockAt(Date.parse(row.reserved_for), offset, locale);
+  const clock = (row: Reservation) => fmtWall(Date.parse(row.reserved_for), offset, locale);
   const placeOf = (row: Reservation) => places.find(({ table }) => table.id === seatOf(row));
   const about = (row: Reservation) => {
     const code = placeOf(row)?.table.code;

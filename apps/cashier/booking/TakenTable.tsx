@@ -5,7 +5,7 @@ import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { outletClockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { GuestDraft } from './desk';
@@ -41,7 +41,7 @@ export function TakenTable(props: {
   const party = { at: draft.at ?? 0, size: draft.size, reservationId: draft.id };
   const other = tablesFor(tables, party, reservations).find(({ id }) => id !== taken.tableId);
   const code = tables.find(({ id }) => id === taken.tableId)?.code ?? '';
-  const time = outletClockAt(Date.parse(reserved_for), outletUtcOffsetMin(outletId), locale);
+  const time = fmtWall(Date.parse(reserved_for), outletUtcOffsetMin(outletId), locale);
   return (
     <>
       <Text role="alert" style={{ color: tonesRose.fg, fontSize: 14, lineHeight: 20, fontWeight: '600' }}>

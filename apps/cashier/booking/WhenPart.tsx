@@ -8,7 +8,7 @@ import { langToLocale } from '../i18n/lang';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { MonthGrid } from '../kit/dates/MonthGrid';
 import { FormPart } from '../kit/form/FormPart';
-import { outletClockAt, parseClock } from '../kit/format/clock';
+import { fmtWall, parseClock } from '../kit/format/clock';
 import type { GuestDraft } from './desk';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
 
@@ -88,7 +88,7 @@ export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
           {shown.map((at) => (
             <SelectChip
               key={at}
-              label={outletClockAt(at, offset, locale)}
+              label={fmtWall(at, offset, locale)}
               selected={draft.at === at}
               onPress={() => onChange({ at })}
               style={styles.hour}

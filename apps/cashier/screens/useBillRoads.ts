@@ -3,7 +3,7 @@ import type { ActiveTab } from '../api/bills/tabsView';
 import { resumeTab } from '../bills/resumeTab';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
-import type { BillRoads } from '../rental/unit/useUnitActions';
+import type { BillRoads } from '../rental/unit/useUnitController';
 import { useTillActions } from '../till/order/actions';
 import { visitTill } from '../till/order/wayBack';
 

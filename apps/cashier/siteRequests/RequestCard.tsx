@@ -12,7 +12,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
-import { durationText } from '../rental/durationText';
+import { fmtHourLabelT } from '../rental/fmtHourLabelT';
 import { useCan } from '../session/permissions/useCan';
 import { DeclineForm } from './DeclineForm';
 import { ExpiryChip } from './ExpiryChip';
@@ -76,7 +76,7 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
 /** "Meja untuk 6 orang", or "Meja VIP · 2 jam · 4 orang" */
 function wishText({ kind, wish, duration_minutes: minutes, party_size: n = 1 }: SiteRequest, t: Translate) {
   if (kind !== 'rental_booking') return t('siteRequests.tableTpl', { n });
-  return [wish, minutes && durationText(minutes, t), t('siteRequests.people', { n })]
+  return [wish, minutes && fmtHourLabelT(minutes, t), t('siteRequests.people', { n })]
     .filter(Boolean)
     .join(' · ');
 }

@@ -3,14 +3,14 @@ import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { getPairing } from '../api/device/pairing';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { cachedTenantDisplayName } from '../api/session/me';
-import { outletClockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
 
 /** Guests are written to in the country's language, whatever the till's is. */
 const LOCALE = 'id-ID';
 
 export const clockOf = ({ outlet_id }: SiteRequest, at: string, locale = LOCALE): string =>
-  outletClockAt(Date.parse(at), outletUtcOffsetMin(outlet_id), locale);
+  fmtWall(Date.parse(at), outletUtcOffsetMin(outlet_id), locale);
 
 const shopName = (): string => cachedTenantDisplayName(getPairing()?.tenantId ?? '').trim() || 'toko kami';
 
@@ -33,7 +33,7 @@ export function siteFoodCheckWhatsApp(request: SiteRequest): string | null {
 export function whenOf({ outlet_id, wanted_at }: SiteRequest, locale = LOCALE): string {
   const wall = Date.parse(wanted_at) + outletUtcOffsetMin(outlet_id) * 60_000;
   const options = { weekday: 'long', day: 'numeric', month: 'long', timeZone: 'UTC' } as const;
-  const clock = outletClockAt(wall, 0, locale);
+  const clock = fmtWall(wall, 0, locale);
   const day = new Intl.DateTimeFormat(locale, options).format(wall);
   return locale === LOCALE ? `${day} pukul ${clock}` : `${day} ${clock}`;
 }

@@ -5,7 +5,7 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
-import { outletClockAt } from '../kit/format/clock';
+import { fmtWall } from '../kit/format/clock';
 
 const whoIs = (t: Translate, { device_id, name }: UnsyncedTill) =>
   device_id === getPairedDeviceId()
@@ -22,7 +22,7 @@ export function useUnsyncedTexts(tills: readonly UnsyncedTill[]): string[] {
   return tills.map((till) => {
     const who = whoIs(t, till);
     if (till.unsent > 0) return t('unsynced.pendingTpl', { who, n: till.unsent });
-    const time = outletClockAt(Date.parse(till.silent_since ?? ''), offset, locale);
+    const time = fmtWall(Date.parse(till.silent_since ?? ''), offset, locale);
     return t('unsynced.silentTpl', { who, time });
   });
 }

@@ -13,7 +13,7 @@ import { createOpenPayments } from '../write/openPayments';
 const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}/prepaid-time`;
 
 /** Only the server knows them: another till may have played them off this minute. */
-export const fetchPrepaidLots = async (customerId: string): Promise<PrepaidLot[]> =>
+export const fetchCustomerKuota = async (customerId: string): Promise<PrepaidLot[]> =>
   (await apiFetch<PrepaidTime>(pathOf(customerId))).lots;
 
 /** With its name, which the sheet shows again when nobody knows what became of the money. */

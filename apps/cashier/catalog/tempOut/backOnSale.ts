@@ -1,7 +1,7 @@
 import { DEFAULT_OUTLET_OFFSET_MIN } from '@meradin/domain/schedule/outletOffset';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Translate } from '../../i18n/translate';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { formatDay } from '../../kit/format/days';
 
 const DAY_MS = 86_400_000;
@@ -11,7 +11,7 @@ export function backOnSale(t: Translate, until: string, locale: string, now = Da
   const offset = getTillOutlet()?.utc_offset_min ?? DEFAULT_OUTLET_OFFSET_MIN;
   const at = Date.parse(until);
   const dayOf = (ms: number) => Math.floor((ms + offset * 60_000) / DAY_MS);
-  const time = outletClockAt(at, offset, locale);
+  const time = fmtWall(at, offset, locale);
   const days = dayOf(at) - dayOf(now);
   if (days > 1) return t('tempOut.laterTpl', { day: formatDay(new Date(at), locale), time });
   return t(days === 1 ? 'tempOut.tomorrowTpl' : 'tempOut.todayTpl', { time });

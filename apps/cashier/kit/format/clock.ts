@@ -66,7 +66,7 @@ export function clockAt(at: Date | string | number | null | undefined, locale: s
 }
 
 /** What the clock on the outlet's wall shows, wherever the device believes it is. */
-export function outletClockAt(epochMs: number, offsetMinutes: number, locale: string): string {
+export function fmtWall(epochMs: number, offsetMinutes: number, locale: string): string {
   const wall = new Date(epochMs + offsetMinutes * 60_000);
   if (Number.isNaN(wall.getTime())) return '';
   return formatClock({ h: wall.getUTCHours(), m: wall.getUTCMinutes() }, locale);

@@ -4,7 +4,7 @@ import { loadPairing } from '../../api/device/pairing';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
 import { secureStore } from '../../platform/storage/secureStore';
-import { clockAt, clockHm, clockOfMinute, formatClock, outletClockAt, parseClock } from './clock';
+import { clockAt, clockHm, clockOfMinute, fmtWall, formatClock, parseClock } from './clock';
 import {
   addDays,
   dataTime,
@@ -126,8 +126,8 @@ describe('clocks', () => {
   test('read an instant on the device and on the wall of the outlet', () => {
     expect(clockAt(new Date(2026, 0, 5, 14, 7), 'id-ID')).toBe('14.07');
     expect([null, undefined, '', 'kemarin'].map((at) => clockAt(at, 'id-ID'))).toEqual(['', '', '', '']);
-    expect(outletClockAt(Date.UTC(2026, 0, 5, 18, 30), 7 * 60, 'id-ID')).toBe('01.30');
-    expect(outletClockAt(Number.NaN, 420, 'id-ID')).toBe('');
+    expect(fmtWall(Date.UTC(2026, 0, 5, 18, 30), 7 * 60, 'id-ID')).toBe('01.30');
+    expect(fmtWall(Number.NaN, 420, 'id-ID')).toBe('');
   });
 
   test('go by the wall of the outlet once the device serves one', async () => {

@@ -12,7 +12,7 @@ import { rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalNowSec } from '../session/useRentalBoard';
-import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
+import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { codeOfUnit, useRingingAlarms, useStaysAwake } from './bell';
 import { dismissAlarms } from './dismissals';
@@ -82,7 +82,7 @@ function Ringing({
   const [isOpen, setOpen] = useState(false);
   const quietUntil = useRef(0);
   const told = useRef('');
-  const unit = useUnitActions(codeOfUnit, roads);
+  const unit = useUnitController(codeOfUnit, roads);
 
   const isBusy = modals > 0 || isListInSight || focusedField() !== null || now < quietUntil.current;
   if (!isOpen && !isBusy) setOpen(true);

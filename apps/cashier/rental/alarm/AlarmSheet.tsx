@@ -3,7 +3,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
@@ -85,7 +85,7 @@ function Row(props: {
   const who = player?.label ?? sessionGuest(session)?.name;
   const name = [code, player?.label].filter(Boolean).join(', ');
   const until = (minutes: number) =>
-    outletClockAt((now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
+    fmtWall((now + minutes * 60) * 1000, session.record.snapshot.utcOffsetMin, locale);
   const due = player ? dueOfPlayers(session, [player], now, tabDue) : dueNow(alarm, now, tabDue);
   const payLabel = t(player ? 'rental.unit.pay' : 'rental.unit.stopPay');
   const pay = {

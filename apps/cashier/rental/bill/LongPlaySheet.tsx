@@ -9,7 +9,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -18,7 +18,7 @@ import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionNow } from '../board/sessionAlarm';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { priceNow } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent } from '../session/rentalWrites';
@@ -45,7 +45,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
   });
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
-  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const code = unitCodeOf(session.table_id);
   const played = priceNow(session, now, false).activeSeconds;
 
@@ -97,7 +97,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
       open
       icon={I.Clock}
       iconTone="rose"
-      title={t('rental.long.titleTpl', { time: durationText(Math.floor(played / 60), t) })}
+      title={t('rental.long.titleTpl', { time: fmtHourLabelT(Math.floor(played / 60), t) })}
       subtitle={t('rental.long.subTpl', { code, time: clock(record.startedAt) })}
       width={480}
       onClose={isBusy ? undefined : onClose}

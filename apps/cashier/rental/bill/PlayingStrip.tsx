@@ -5,7 +5,7 @@ import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { unitCodeOf } from '../session/unitCode';
 import { usePlayingOnBill } from './playing';
 
@@ -21,7 +21,7 @@ export function PlayingStrip() {
       <View key={id} style={[styles.row, { backgroundColor: bg }]}>
         <I.Clock size={18} color={fg} />
         <Text numberOfLines={1} style={[styles.name, { color: fg }]}>
-          {`${unitCodeOf(table_id)} · ${durationText(minutes, t)}`}
+          {`${unitCodeOf(table_id)} · ${fmtHourLabelT(minutes, t)}`}
         </Text>
         <Text style={[styles.price, { color: fg }]}>
           {fmtNum(ofUnit.reduce((sum, { price }) => sum + price, 0))}

@@ -8,12 +8,12 @@ import { RENTAL_WEB_NOTICE_KEY } from '../../api/storage/keys';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { readAlarmTested } from '../alarm/alarmTested';
 import { useRentalView } from '../session/useRentalBoard';
 import { dismissSetupDone, laterItems, readSetupDone } from '../setup/setupDone';
-import type { UnitActions } from '../unit/useUnitActions';
+import type { UnitController } from '../unit/useUnitController';
 import { NoticeRow } from './NoticeRow';
 import type { RentalTileModel } from './tileModel';
 
@@ -23,7 +23,7 @@ export function BoardNotices(props: {
   config: RentalConfig;
   utcOffsetMin: number;
   tiles: readonly RentalTileModel[];
-  actions: UnitActions;
+  actions: UnitController;
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
@@ -34,7 +34,7 @@ export function BoardNotices(props: {
   // Without a connection, the board says so itself.
   const isOnline = useOnlineStatus() === 'online';
   if (staleSince !== null && isOnline) {
-    const time = outletClockAt(staleSince * 1000, utcOffsetMin, locale);
+    const time = fmtWall(staleSince * 1000, utcOffsetMin, locale);
     return <NoticeRow gold text={t('rental.notice.stripTpl', { time })} />;
   }
   // After a power cut, one press for all.
@@ -43,7 +43,7 @@ export function BoardNotices(props: {
     const pauses = paused.flatMap(
       ({ record }) => record.events.findLast(({ type }) => type === 'paused') ?? [],
     );
-    const time = outletClockAt(Math.min(...pauses.map(({ at }) => at)) * 1000, utcOffsetMin, locale);
+    const time = fmtWall(Math.min(...pauses.map(({ at }) => at)) * 1000, utcOffsetMin, locale);
     return (
       <NoticeRow gold text={t('rental.notice.pausedTpl', { n: paused.length, time })}>
         <GhostButton testID="board-resume-all" onPress={() => props.actions.resume(...paused)}>

@@ -3,7 +3,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -11,7 +11,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionGuest } from '../session/guest';
 import { questionText } from '../unit/questionText';
-import type { UnitActions } from '../unit/useUnitActions';
+import type { UnitController } from '../unit/useUnitController';
 import type { PerluRow } from './perluTindakan';
 import type { BoardTile } from './useRentalTiles';
 
@@ -21,7 +21,7 @@ interface NeedsActionProps {
   tiles: readonly BoardTile[];
   codeOf: (tableId: string) => string;
   utcOffsetMin: number;
-  actions: UnitActions;
+  actions: UnitController;
   onOpen: (tableId: string) => void;
 }
 
@@ -84,7 +84,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const session = tiles.find(({ tableId }) => tableId === row.tableId)?.session;
   const guest = session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
-  const time = row.booking ? outletClockAt(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
+  const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
   const detail = row.approval
     ? questionText(row.approval, t, locale)
     : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });

@@ -24,9 +24,9 @@ import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
 import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
 import { useWaitingForOwner } from '../unit/ownersAnswers';
+import { RentalUnitHost } from '../unit/RentalUnitHost';
 import { seatAtUnit } from '../unit/seatAtUnit';
-import { UnitPane } from '../unit/UnitPane';
-import { type BillRoads, useUnitActions } from '../unit/useUnitActions';
+import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
 import { NeedsAction, NeedsCount } from './NeedsAction';
 import { perluTindakan, sewaKpis } from './perluTindakan';
@@ -105,7 +105,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const tiles = useRentalTiles(outletId, config, units);
   const codes = useMemo(() => new Map(units.map(({ id, code }) => [id, code])), [units]);
   const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
-  const actions = useUnitActions(codeOf, roads);
+  const actions = useUnitController(codeOf, roads);
 
   const counts = sewaKpis(tiles);
   const nowSec = useRentalClock(outletId, toTenSeconds);
@@ -187,7 +187,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   );
 
   const unit = tile && (
-    <UnitPane
+    <RentalUnitHost
       key={tile.tableId}
       outletId={outletId}
       tile={tile}

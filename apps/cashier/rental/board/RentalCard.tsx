@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
@@ -33,7 +33,7 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
   const { state, right, session, line3 } = tile;
   const look = unitLook(state, theme);
   const locale = langToLocale(useCurrentLang());
-  const clock = (at: number) => outletClockAt(at * 1000, props.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, props.utcOffsetMin, locale);
   const word =
     line3.kind === 'free_until'
       ? t('rental.card.freeUntilTpl', { time: clock(line3.at) })

@@ -8,7 +8,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { useCan } from '../../session/permissions/useCan';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { DownPaymentSheet, type LabelledDownPayment } from '../unit/DownPaymentSheet';
 import { startEstimate } from '../unit/startEstimate';
 
@@ -51,7 +51,7 @@ export function UnitPart(props: {
           {(MINUTES.includes(minutes) ? MINUTES : [...MINUTES, minutes]).map((each) => (
             <SelectChip
               key={each}
-              label={durationText(each, t)}
+              label={fmtHourLabelT(each, t)}
               selected={each === minutes}
               onPress={() => onChange({ minutes: each })}
             />

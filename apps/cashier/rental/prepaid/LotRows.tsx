@@ -5,9 +5,9 @@ import { useT } from '../../i18n/I18nProvider';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
+import { type LotStatus, lotStatus } from './kuotaOffers';
 import { lastDayText } from './lotTexts';
-import { type LotStatus, lotStatus } from './prepaidOffers';
 
 const ORDER: readonly LotStatus[] = ['active', 'used', 'expired', 'reversed'];
 
@@ -45,7 +45,7 @@ export function LotRows({ lots, nowSec }: { lots: readonly PrepaidLot[]; nowSec:
               </Text>
             </View>
             <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>
-              {durationText(lot.minutes_left, t)}
+              {fmtHourLabelT(lot.minutes_left, t)}
             </Text>
           </View>
         );

@@ -8,12 +8,12 @@ import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalConfig } from '../useRentalConfig';
+import { kuotaOffers, minutesLeft } from './kuotaOffers';
 import { LotRows } from './LotRows';
 import { PrepaidSheet } from './PrepaidSheet';
-import { minutesLeft, prepaidOffers } from './prepaidOffers';
 import { usePrepaidLots } from './usePrepaidLots';
 
 /** On a member's page: the hours that are left, and the way to more. */
@@ -25,7 +25,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
   const maySell = useCan('rental.kuota.manage');
   const [isOpen, setOpen] = useState(false);
   if (!config || !lots) return null;
-  const canSell = maySell && (openPrepaidSaleOf(member.id) || prepaidOffers(config, outletId).length > 0);
+  const canSell = maySell && (openPrepaidSaleOf(member.id) || kuotaOffers(config, outletId).length > 0);
   if (!canSell && lots.length === 0) return null;
   const nowSec = rentalNow(outletId);
   return (
@@ -33,7 +33,7 @@ export function PrepaidCard({ member, outletId, onChanged }: MemberCardProps) {
       <View style={styles.head}>
         <View style={styles.grow}>
           <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.prepaid.title')}</Text>
-          <Text style={styles.left}>{durationText(minutesLeft(lots, nowSec), t)}</Text>
+          <Text style={styles.left}>{fmtHourLabelT(minutesLeft(lots, nowSec), t)}</Text>
         </View>
         {canSell && (
           <GhostButton testID="prepaid-buy" icon={I.Plus} onPress={() => setOpen(true)}>

@@ -6,10 +6,10 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useCan } from '../../session/permissions/useCan';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { changeStart, type StartDraft } from '../unit/startDraft';
+import { kuotaOffers } from './kuotaOffers';
 import { PrepaidSheet } from './PrepaidSheet';
-import { prepaidOffers } from './prepaidOffers';
 import { usePrepaidLots } from './usePrepaidLots';
 
 interface ChoiceProps {
@@ -26,7 +26,7 @@ export function PrepaidChoice({ draft, config, outletId, kuota }: ChoiceProps) {
   const maySell = useCan('rental.kuota.manage');
   const { lots, read } = usePrepaidLots(draft.member?.id);
   const [isOpen, setOpen] = useState(false);
-  const sells = useMemo(() => prepaidOffers(config, outletId).length > 0, [config, outletId]);
+  const sells = useMemo(() => kuotaOffers(config, outletId).length > 0, [config, outletId]);
   if (!draft.member || !lots) return null;
   const left = kuota.reduce((sum, { minutesRemaining }) => sum + minutesRemaining, 0);
   return (
@@ -35,7 +35,7 @@ export function PrepaidChoice({ draft, config, outletId, kuota }: ChoiceProps) {
         <ToggleRow
           testID="use-prepaid"
           label={t('rental.prepaid.use')}
-          desc={t('rental.prepaid.leftTpl', { time: durationText(left, t) })}
+          desc={t('rental.prepaid.leftTpl', { time: fmtHourLabelT(left, t) })}
           value={!draft.paysMoney}
           onChange={(uses) => changeStart({ paysMoney: !uses })}
           last

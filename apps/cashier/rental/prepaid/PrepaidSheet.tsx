@@ -20,12 +20,12 @@ import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { useCan } from '../../session/permissions/useCan';
 import { requireShift } from '../../shift/needShift';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { rentalNow } from '../session/rentalStore';
 import { ChoiceRow } from '../unit/ChoiceRow';
+import { kuotaOffers } from './kuotaOffers';
 import { LotRows } from './LotRows';
 import { lastDayText } from './lotTexts';
-import { prepaidOffers } from './prepaidOffers';
 
 interface SheetProps {
   member: { id: string; name: string };
@@ -43,7 +43,7 @@ export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClos
   const toast = useToast();
   const maySell = useCan('rental.kuota.manage');
   const isOffline = useOnlineStatus() === 'offline';
-  const offers = useMemo(() => prepaidOffers(config, outletId), [config, outletId]);
+  const offers = useMemo(() => kuotaOffers(config, outletId), [config, outletId]);
   // Money that may be booked already is asked about before anything else is taken.
   const [open] = useState(() => openPrepaidSaleOf(member.id));
   const [wanted, want] = useState<{ id: string; name: string; total: number } | null>(
@@ -104,7 +104,7 @@ export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClos
                 testID={`prepaid-${offer.name}`}
                 title={offer.name}
                 sub={[
-                  durationText(offer.minutes, t),
+                  fmtHourLabelT(offer.minutes, t),
                   offer.expiryDays === null
                     ? t('rental.kuota.forever')
                     : t('rental.kuota.days', { n: offer.expiryDays }),

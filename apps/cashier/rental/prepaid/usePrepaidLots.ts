@@ -2,7 +2,7 @@ import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { useCallback, useEffect } from 'react';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { isLocalCustomerId } from '../../api/customers/customers';
-import { fetchPrepaidLots } from '../../api/rental/prepaidTime';
+import { fetchCustomerKuota } from '../../api/rental/prepaidTime';
 import { createStore, useStore } from '../../platform/createStore';
 
 /** By member: a screen that is drawn anew goes on with what it knew. */
@@ -14,7 +14,7 @@ export function usePrepaidLots(customerId: string | undefined) {
   const lots = useStore(known).get(customerId ?? '');
   const read = useCallback(async () => {
     if (!customerId || isLocalCustomerId(customerId)) return;
-    const found = await fetchPrepaidLots(customerId).catch(() => null);
+    const found = await fetchCustomerKuota(customerId).catch(() => null);
     if (found) known.set((before) => new Map(before).set(customerId, found));
   }, [customerId]);
   useEffect(() => void read(), [read]);

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { foldRentalDiscounts, heldDiscountLinePlans } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
@@ -59,7 +59,7 @@ export function timeOnBill(
     time_service_minor: service,
     rental_detail,
   }));
-  const off = heldDiscountLines(lines, heldRentalDiscounts(events), deviceResult.segments).map(
+  const off = heldDiscountLinePlans(lines, foldRentalDiscounts(events), deviceResult.segments).map(
     ({ bp, baseDelta, serviceDelta, taxDelta, discount }) => ({
       line_kind: 'time_adjust' as const,
       name: (discount.promoId && discount.reason) || 'Diskon sewa',
@@ -74,11 +74,11 @@ export function timeOnBill(
 
 /** What a price comes to once all is taken off that was promised to the guests. */
 export function timeDue({ record }: Pick<RentalSession, 'record'>, price: RentalPriceResult): number {
-  const held = heldRentalDiscounts(record.events);
+  const held = foldRentalDiscounts(record.events);
   if (held.length === 0) return price.timeTotal;
   const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
   const lines = rentalTimeLines(price, { isPackage: record.mode === 'package', bp0, inclusive });
-  const off = heldDiscountLines(lines, held, price.segments);
+  const off = heldDiscountLinePlans(lines, held, price.segments);
   return addAmounts([
     price.timeTotal,
     ...off.flatMap(({ baseDelta, serviceDelta = 0, taxDelta }) => [baseDelta, serviceDelta, taxDelta]),

@@ -4,7 +4,7 @@ import { postRentalResolve } from '../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
 import { sessionNow } from '../board/sessionAlarm';
@@ -28,7 +28,7 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
   const [{ keep }, change] = usePageDraft<{ keep: string | null }>({ keep: null });
   const started = useRentalView(outletId).byTable.get(tableId)?.filter(isLive) ?? [];
   const timeOf = ({ record }: RentalSession) =>
-    outletClockAt(record.startedAt * 1000, record.snapshot.utcOffsetMin, locale);
+    fmtWall(record.startedAt * 1000, record.snapshot.utcOffsetMin, locale);
   const kept = started.find(({ id }) => id === keep);
   const time = kept ? timeOf(kept) : '';
   return (

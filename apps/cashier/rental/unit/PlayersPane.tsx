@@ -6,7 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
@@ -36,7 +36,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
   const picked = useStore(chosen);
   const { isOffered: mayVoid } = useGuarded('rental.session.void');
   const { snapshot, startedAt } = session.record;
-  const clock = (at: number) => outletClockAt(at * 1000, snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, snapshot.utcOffsetMin, locale);
   const players = session.players.filter(({ status }) => status === 'playing');
   const ids = picked.sessionId === session.id ? picked.ids : [];
   const kelasId = config.units.find(({ table_id }) => table_id === tableId)?.kelas_id;

@@ -3,7 +3,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -13,7 +13,7 @@ import type { CartLine } from '../../order/cartLine';
 import { sessionsOnBill } from '../bill/playing';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
-import { durationText } from '../durationText';
+import { fmtHourLabelT } from '../fmtHourLabelT';
 import { prepaidLeft } from '../prepaid/prepaidLeft';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
@@ -32,7 +32,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const { record } = session;
   const bill = useUnitBill(session);
   const view = useRentalView(outletId);
-  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const live = isLive(session);
   const isPaused = session.status === 'paused';
   const perHour = agreedRate(session, rentalNow(outletId));
@@ -48,7 +48,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
     if (beyond.includes(line)) return t('rental.unit.afterPackage');
     const ofPackage = line === time?.[0] ? record.terms.package?.durationMin : undefined;
     const minutes = ofPackage ?? (Number(line.rentalDetail?.['billedMinutes']) || 0);
-    return minutes > 0 ? durationText(minutes, t) : '';
+    return minutes > 0 ? fmtHourLabelT(minutes, t) : '';
   };
   const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};
 
@@ -73,7 +73,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
           {tile.ringAt !== null && !isPaused
             ? t('rental.do.untilTpl', { time: clock(tile.ringAt) })
             : prepaid !== null
-              ? t('rental.prepaid.leftTpl', { time: durationText(prepaid, t) })
+              ? t('rental.prepaid.leftTpl', { time: fmtHourLabelT(prepaid, t) })
               : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
         </Text>
       </View>

@@ -13,7 +13,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -22,8 +22,8 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { rentalRateNow } from '../board/useRentalTiles';
+import { lotForPrice } from '../prepaid/kuotaOffers';
 import { PrepaidChoice } from '../prepaid/PrepaidChoice';
-import { lotForPrice } from '../prepaid/prepaidOffers';
 import { usePrepaidLots } from '../prepaid/usePrepaidLots';
 import type { UnitBooking } from '../session/mergeBoard';
 import { rentalNow } from '../session/rentalStore';
@@ -38,7 +38,7 @@ import { StartBill } from './StartBill';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
 import { startEstimate } from './startEstimate';
 import { useStart } from './useStart';
-import type { UnitActions } from './useUnitActions';
+import type { UnitController } from './useUnitController';
 
 const NO_HOURS: RentalKuotaLot[] = [];
 /** Whoever comes a little early means their booking. */
@@ -50,7 +50,7 @@ interface StartPaneProps {
   tableId: string;
   code: string;
   config: RentalConfig;
-  actions: Pick<UnitActions, 'order'>;
+  actions: Pick<UnitController, 'order'>;
   onStarted: () => void;
 }
 
@@ -86,7 +86,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
 
   const nowSec = rentalNow(outletId);
   const outlet = config.outlets.find(({ id }) => id === outletId);
-  const clock = (at: number) => outletClockAt(at * 1000, outlet?.utc_offset_min ?? 420, locale);
+  const clock = (at: number) => fmtWall(at * 1000, outlet?.utc_offset_min ?? 420, locale);
   const booking = view.bookingByTable.get(tableId);
   const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0) * 60;
   const isHere = booking && (isDue(booking, nowSec) || booking.id === draft.arrivedId);

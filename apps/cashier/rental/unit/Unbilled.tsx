@@ -4,7 +4,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import type { BoardTile } from '../board/useRentalTiles';
@@ -20,7 +20,7 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
   const { error, isBusy, run } = useCorrection(outletId);
   useDecision(tableId);
   const { record, stopped_at } = session;
-  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   return (
     <>
       <Text

@@ -1,7 +1,7 @@
 import { anEvent, aRecord, clock } from '@meradin/domain/rental/session/record.fixture';
 import { describe, expect, test } from 'vitest';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { cutPlan, timeChoices } from './timePlan';
+import { kurangiOptions, timeChoices } from './timePlan';
 
 const playing = (...events: ReturnType<typeof anEvent>[]): RentalSession =>
   ({
@@ -40,9 +40,9 @@ describe('more time', () => {
 
 test('no more is taken off than is left', () => {
   const session = playing(anEvent('alarm_set', '19:00', { alarm_at: clock('20:20') }));
-  expect(cutPlan(session, clock('20:00'))).toEqual({
+  expect(kurangiOptions(session, clock('20:00'))).toEqual({
     choices: [{ minutes: 15, end: clock('20:05') }],
     most: 19,
   });
-  expect(cutPlan(playing(), clock('20:00')).most).toBe(0);
+  expect(kurangiOptions(playing(), clock('20:00')).most).toBe(0);
 });

@@ -76,7 +76,7 @@ export interface CutPlan {
 }
 
 /** What can be taken off the agreed end: neither what has passed nor what a package has sold. */
-export function cutPlan(session: RentalSession, nowSec: number): CutPlan {
+export function kurangiOptions(session: RentalSession, nowSec: number): CutPlan {
   const now = sessionNow(session, nowSec);
   const { ringAt } = sessionAlarm(session, now);
   if (ringAt === null) return { choices: [], most: 0 };

@@ -17,7 +17,7 @@ import { undoStart, unseatBooking } from '../session/rentalUndo';
 import { startRental } from '../session/rentalWrites';
 import { cancelDishes, printDishes } from './packageDishes';
 import { endStart, rememberLastDuration, type StartDraft } from './startDraft';
-import type { UnitActions } from './useUnitActions';
+import type { UnitController } from './useUnitController';
 
 interface StartOf {
   outletId: string;
@@ -31,7 +31,7 @@ interface StartOf {
   kuota: RentalKuotaLot[];
   /** The guests had booked the unit. */
   booking: UnitBooking | null;
-  actions: Pick<UnitActions, 'order'>;
+  actions: Pick<UnitController, 'order'>;
   onStarted: () => void;
 }
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayLabel } from '../../kit/dates/dayLabel';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -22,7 +22,7 @@ export function AsOf({ report, offsetMin, savedAt, onRefresh }: AsOfProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const clock = (at: number) => outletClockAt(at, offsetMin, locale);
+  const clock = (at: number) => fmtWall(at, offsetMin, locale);
   const { from, to, until, summary } = report.previous_period ?? {};
   const period = from && to && (from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale));
   return (

@@ -4,7 +4,7 @@ import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { outletDayTime } from '../../kit/format/days';
 import { purposeLabel } from '../../shift/movements/purposes';
 import { useExpenseCategories } from '../../shift/movements/useExpenseCategories';
@@ -26,7 +26,7 @@ export function useSpendingTexts(outletId: string | undefined) {
 }
 
 function textsOf({ t, locale, categories, offset }: TextSources) {
-  const timeOf = (at: string) => outletClockAt(Date.parse(at), offset, locale);
+  const timeOf = (at: string) => fmtWall(Date.parse(at), offset, locale);
   const dayTimeOf = (at: string) => outletDayTime(at, offset, locale);
   const sourceOf = ({ money_source }: PengeluaranEntry) =>
     t(money_source === 'drawer' ? 'pgFix.drawer' : `expense.source.${money_source}`);

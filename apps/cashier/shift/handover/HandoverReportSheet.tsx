@@ -7,7 +7,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
@@ -190,7 +190,7 @@ function Heading(props: { report: HandoverReport; utcOffset: number; onClose: ()
             : t('handoverReport.ofTpl', { from })}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
-          {`${day}, ${outletClockAt(Date.parse(as_of), props.utcOffset, locale)}`}
+          {`${day}, ${fmtWall(Date.parse(as_of), props.utcOffset, locale)}`}
         </Text>
       </View>
       <ModalCloseButton accessibilityLabel={t('common.close')} onPress={props.onClose} />

@@ -4,7 +4,7 @@ import type { Shift } from '../../api/shift/shifts';
 import type { MovementRow } from '../../api/shift/tillMovements';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
@@ -84,7 +84,7 @@ function Row({ row, offsetMin, isFirst }: { row: MovementRow; offsetMin: number;
           </Text>
         )}
         <Text style={[styles.reason, { color: theme.textMuted }]}>
-          {outletClockAt(Date.parse(row.created_at), offsetMin, locale)}
+          {fmtWall(Date.parse(row.created_at), offsetMin, locale)}
         </Text>
       </View>
     </View>

@@ -7,7 +7,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
@@ -101,7 +101,7 @@ function ForgottenShifts({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const due = autoCloseAt(new Date().toISOString(), outlet);
-  const time = due && outletClockAt(Date.parse(due), outletUtcOffsetMin(outlet.id), locale);
+  const time = due && fmtWall(Date.parse(due), outletUtcOffsetMin(outlet.id), locale);
   const [reminds, setReminds] = useCloseReminderPref();
   return (
     <SettingsCard icon={I.Clock} title={t('shiftSettings.forgotten')}>

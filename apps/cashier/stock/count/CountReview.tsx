@@ -10,7 +10,7 @@ import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { SheetHeader } from '../../kit/modal/SheetHeader';
 import { Press } from '../../kit/Press';
@@ -171,7 +171,7 @@ function VarianceRow({ line, figure, difference, onPress }: Variance & { onPress
   const changed = t('count.changeTpl', changeOf(t, line, expectedIn(figure)!, foundIn(figure)));
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(useTillPairing()?.outletId ?? '');
-  const time = outletClockAt(Date.parse(figure.counted_at), offset, locale);
+  const time = fmtWall(Date.parse(figure.counted_at), offset, locale);
   const about = [changed, [figure.counted_by, time].filter(Boolean).join(' ')].join(' · ');
   const amount = signed(difference);
   return (

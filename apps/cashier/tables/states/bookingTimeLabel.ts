@@ -1,5 +1,5 @@
 import { dayLabel } from '../../kit/dates/dayLabel';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 
 const dayAt = (epochMs: number, offsetMin: number): string =>
   new Date(epochMs + offsetMin * 60_000).toISOString().slice(0, 10);
@@ -8,7 +8,7 @@ const dayAt = (epochMs: number, offsetMin: number): string =>
 export function bookingTimeLabel(at: string, now: number, locale: string, offsetMin: number): string {
   const time = Date.parse(at);
   if (Number.isNaN(time)) return '';
-  const clock = outletClockAt(time, offsetMin, locale);
+  const clock = fmtWall(time, offsetMin, locale);
   const day = dayAt(time, offsetMin);
   return day === dayAt(now, offsetMin) ? clock : `${dayLabel(day, locale)} ${clock}`;
 }

@@ -10,7 +10,7 @@ import { groupSentLinesByBatch, type SentBatch } from '../../bills/sentBatches';
 import { useCart } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
@@ -73,7 +73,7 @@ function BatchHead({ batch, tellsState }: { batch: SentBatch; tellsState: boolea
   const t = useT();
   const { textMuted } = useThemeOnly();
   const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
-  const time = outletClockAt(Date.parse(batch.batchSentAt), offset, langToLocale(useCurrentLang()));
+  const time = fmtWall(Date.parse(batch.batchSentAt), offset, langToLocale(useCurrentLang()));
   const isQueued = useIsQueued(batch.batchId);
   const state = isQueued ? 'queued' : batch.collectiveState;
   return (

@@ -6,7 +6,7 @@ import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { durationText } from '../../rental/durationText';
+import { fmtHourLabelT } from '../../rental/fmtHourLabelT';
 import type { SoldLine } from '../states/groupOrderLines';
 import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
 
@@ -54,7 +54,7 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
 /** From when to when somebody played, and how much of it they pay for. */
 function playedText(line: SoldLine, locale: string, t: Translate): string | null {
   const { played_from, played_to, rental_minutes, billed_minutes: minutes = rental_minutes } = line;
-  const billed = minutes && durationText(minutes, t);
+  const billed = minutes && fmtHourLabelT(minutes, t);
   const times = played_from && played_to && `${clockAt(played_from, locale)}–${clockAt(played_to, locale)}`;
   return [times, billed].filter(Boolean).join(' · ') || null;
 }

@@ -1,5 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { heldDiscountLines, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { foldRentalDiscounts, heldDiscountLinePlans } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import {
   OVERTIME_NAME,
@@ -72,7 +72,7 @@ export function billTime(
     }),
     rental_detail,
   });
-  const off = heldDiscountLines(groups, heldRentalDiscounts(events), price.segments).map(
+  const off = heldDiscountLinePlans(groups, foldRentalDiscounts(events), price.segments).map(
     ({ bp, baseDelta, serviceDelta, taxDelta, inclusive, discount }) =>
       addTimeLines(
         call,

@@ -1,5 +1,5 @@
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import { discountRule, heldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
+import { discountRule, foldRentalDiscounts } from '@meradin/domain/promo/rental/heldDiscounts';
 import { judgeTimeDiscount } from '@meradin/domain/promo/rental/timeDiscountLimit';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
@@ -41,7 +41,7 @@ export function allowTimeDiscount(
   const time = rentalTimeLines(price, { isPackage: session.mode === 'package', bp0, inclusive });
   const { amount, isOver } = judgeTimeDiscount(
     { lines: time, segments: price.segments },
-    heldRentalDiscounts(record.events),
+    foldRentalDiscounts(record.events),
     held.rule,
     limit,
   );

@@ -16,7 +16,7 @@ import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
-import { durationText } from '../../durationText';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { putOps } from '../draftStore';
 
@@ -57,7 +57,7 @@ export function KuotaCard({ config }: { config: RentalConfig }) {
         <SettingsRow
           key={product.id}
           label={product.name}
-          desc={[durationText(product.minutes, t), expiryText(product.expiry_days ?? null, t)].join(' · ')}
+          desc={[fmtHourLabelT(product.minutes, t), expiryText(product.expiry_days ?? null, t)].join(' · ')}
           last={index === sold.length - 1}
           onPress={() => setOpen(product)}
           controlEnd
@@ -150,7 +150,7 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
       </View>
       <StepRow
         label={t('rental.kuota.minutes')}
-        text={durationText(minutes, t)}
+        text={fmtHourLabelT(minutes, t)}
         onLess={minutes > HOUR ? () => change({ minutes: Math.max(HOUR, minutes - HOUR) }) : undefined}
         onMore={() => change({ minutes: minutes + HOUR })}
         last

@@ -25,7 +25,7 @@ import { padMoney } from '../../../kit/pad/padValue';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { durationText } from '../../durationText';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { TimeRow } from '../../TimeRow';
 import { kelasOf } from '../configPrices';
@@ -68,7 +68,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
   const preview = rentalPackagePreview(config, outlet.id, sold, now, variantPrices(menu, place));
   const normal = rentalPackageNormal(config, sold) ?? 0;
   const duration = (minutes: number, set: (minutes: number) => void, most: number) => ({
-    text: durationText(minutes, t),
+    text: fmtHourLabelT(minutes, t),
     onLess: minutes > STEP_MIN ? () => set(minutes - STEP_MIN) : undefined,
     onMore: minutes < most ? () => set(Math.min(most, minutes + STEP_MIN)) : undefined,
   });

@@ -17,7 +17,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { durationText } from '../../durationText';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { kelasOf } from '../configPrices';
 import { KuotaCard } from './KuotaCard';
 import { type MenuChoice, menuChoices } from './menuChoices';
@@ -65,7 +65,7 @@ export function PackagesPage(props: { config: RentalConfig; outlet: RentalOutlet
                   key={each.id}
                   label={each.name}
                   desc={[
-                    durationText(each.duration_min, t),
+                    fmtHourLabelT(each.duration_min, t),
                     classes.length > 1 && nameOf(each.kelas_id),
                     ...contentsOf(each, menu),
                   ]

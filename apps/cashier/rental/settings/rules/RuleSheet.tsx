@@ -14,7 +14,7 @@ import { Press } from '../../../kit/Press';
 import { padMoney } from '../../../kit/pad/padValue';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { durationText } from '../../durationText';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { hm } from '../../tariff/tariffText';
 import { choicesOf, type RuleRow, type RuleValue, ruleValue, valueText } from './ruleRows';
 
@@ -59,7 +59,7 @@ export function RuleSheet(props: {
           ? t('rental.aturan.example', {
               day: t(`rental.cfg.day.${example.weekday + 1}`),
               time: hm(example.startMin, locale),
-              dur: durationText(example.minutes, t),
+              dur: fmtHourLabelT(example.minutes, t),
             })
           : category.name
       }

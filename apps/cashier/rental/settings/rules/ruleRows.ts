@@ -1,7 +1,7 @@
 import type { RentalCategory } from '@meradin/domain/rental/config';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR } from '../../../kit/format/money';
-import { durationText } from '../../durationText';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 
 export type RuleKey = Exclude<keyof RentalCategory, 'id' | 'kind' | 'name' | 'image_key'>;
 export type RuleValue = string | number | null;
@@ -81,9 +81,9 @@ export function valueText(
   if (key === 'rounding_minutes' && Number(value) <= 1) return t('rental.cfg.option.rounding_minutes.1');
   if (key === 'dirty_after_stop' && value === 'minutes') {
     const minutes = category.dirty_after_stop_minutes ?? USUAL_CLEANING_MIN;
-    return t('rental.cfg.option.dirty_after_stop.minutes', { time: durationText(minutes, t) });
+    return t('rental.cfg.option.dirty_after_stop.minutes', { time: fmtHourLabelT(minutes, t) });
   }
-  if (typeof value === 'number') return value === 0 ? t('rental.cfg.option.none') : durationText(value, t);
+  if (typeof value === 'number') return value === 0 ? t('rental.cfg.option.none') : fmtHourLabelT(value, t);
   if (value === null) return t(`rental.cfg.option.${key}.none`);
   return t(`rental.cfg.option.${key}.${value}`);
 }

@@ -3,7 +3,7 @@ import { postRentalCorrect } from '../../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../../kit/format/clock';
+import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
 import { sessionNow } from '../../board/sessionAlarm';
@@ -25,7 +25,7 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
   const { error, isBusy, run } = useCorrection(outletId);
   const now = rentalNow(outletId);
   const end = stop ?? sessionNow(session, now);
-  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const isChanged = start !== record.startedAt || stop !== stopped_at;
   const before = totalOf(session, record.startedAt, stopped_at ?? end);
   const after = totalOf(session, start, end);

@@ -1,8 +1,8 @@
 import { readDiscountLimit } from '@meradin/domain/promo/discountLimit';
 import {
   discountRule,
+  foldRentalDiscounts,
   type HeldRentalDiscount,
-  heldRentalDiscounts,
 } from '@meradin/domain/promo/rental/heldDiscounts';
 import { judgeTimeDiscount } from '@meradin/domain/promo/rental/timeDiscountLimit';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
@@ -53,7 +53,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const { error, isBusy, run } = useCorrection(outletId);
   const presets = useDiscountPresets() ?? [];
   const offers = useTimeOffers(session);
-  const given = heldRentalDiscounts(session.record.events);
+  const given = foldRentalDiscounts(session.record.events);
   const live = isLive(session);
   const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
 

@@ -2,7 +2,7 @@ import type { RentalRecordEvent } from '@meradin/domain/rental/session/sessionRe
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
-import { outletClockAt } from '../../../kit/format/clock';
+import { fmtWall } from '../../../kit/format/clock';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PageFrame } from '../PageFrame';
@@ -14,7 +14,7 @@ export function HistoryPage({ code, tableId, codeOf, session }: UnitPageProps) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { record } = session;
-  const clock = (at: number) => outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const events: RentalRecordEvent[] = [{ type: 'started', at: record.startedAt }, ...record.events];
   const about = ({ type, payload = {} }: RentalRecordEvent): string => {
     const { reason, minutes, target_table_id: to, alarm_at: alarm } = payload;

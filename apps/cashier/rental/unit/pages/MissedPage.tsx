@@ -6,11 +6,11 @@ import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
-import { outletClockAt } from '../../../kit/format/clock';
+import { fmtWall } from '../../../kit/format/clock';
 import { fmtIDR } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
 import { useToast } from '../../../kit/toast/useToast';
-import { durationText } from '../../durationText';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { useRefusedStart } from '../../session/refusedStart';
 import { rentalNow } from '../../session/rentalStore';
 import { queuedStopAt } from '../../session/rentalWrites';
@@ -41,7 +41,7 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
   });
   const { error, isBusy, run } = useCorrection(outletId);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
-  const clock = (at: number) => outletClockAt(at * 1000, offset, locale);
+  const clock = (at: number) => fmtWall(at * 1000, offset, locale);
   const minutes = Math.round((to - from) / 60);
   const body = refused?.body;
   const memberId = (body?.member_customer_id as string | null | undefined) ?? null;
@@ -120,7 +120,7 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
         maxLength={80}
         returnKeyType="done"
       />
-      <Note>{durationText(minutes, t)}</Note>
+      <Note>{fmtHourLabelT(minutes, t)}</Note>
     </PageFrame>
   );
 }

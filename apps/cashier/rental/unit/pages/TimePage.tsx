@@ -4,7 +4,7 @@ import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
-import { outletClockAt } from '../../../kit/format/clock';
+import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
 import { Press } from '../../../kit/Press';
 import { Note } from '../../../kit/settings/Note';
@@ -13,7 +13,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { rentalNow } from '../../session/rentalStore';
 import { useRentalView } from '../../session/useRentalBoard';
 import { PageFrame, PartLabel } from '../PageFrame';
-import { cut, cutPlan, type TimeChoice, timeChoices } from '../timePlan';
+import { cut, kurangiOptions, type TimeChoice, timeChoices } from '../timePlan';
 import { closeUnitPage, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
@@ -31,11 +31,11 @@ export function TimePage(props: UnitPageProps) {
   const booking = useRentalView(outletId).bookingByTable.get(tableId);
   const { error, isBusy, run } = useCorrection(outletId);
   const now = rentalNow(outletId);
-  const clock = (at: number) => outletClockAt(at * 1000, session.record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
   const buffer =
     Number(config.outlets.find(({ id }) => id === outletId)?.settings['cleaning_buffer_min']) || 0;
   const { added, byClock } = timeChoices(session, now, booking ? booking.at - buffer * 60 : null);
-  const shorter = mode === 'cut' ? cutPlan(session, now) : null;
+  const shorter = mode === 'cut' ? kurangiOptions(session, now) : null;
 
   const add = (choice: TimeChoice) => {
     if (choice.clashes) return change({ clash: choice });

@@ -1,6 +1,6 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { RentalSession } from '../../../api/rental/rentalBoard';
-import type { UnitActions } from '../useUnitActions';
+import type { UnitController } from '../useUnitController';
 
 /** What every page of a unit works with. */
 export interface UnitPageProps {
@@ -10,7 +10,7 @@ export interface UnitPageProps {
   codeOf: (tableId: string) => string;
   config: RentalConfig;
   session: RentalSession;
-  actions: UnitActions;
+  actions: UnitController;
 }
 
 /** Whom a page of an open table is about. */

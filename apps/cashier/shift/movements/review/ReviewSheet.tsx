@@ -4,7 +4,7 @@ import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
-import { outletClockAt } from '../../../kit/format/clock';
+import { fmtWall } from '../../../kit/format/clock';
 import { outletDayTime } from '../../../kit/format/days';
 import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
@@ -46,8 +46,7 @@ export function ReviewSheet({ outletId, payOuts, startId, onSaved, onClose }: Re
     payOuts.map(({ at }) => outletDayTime(at, offset, locale).split(' ').slice(0, 2).join()),
   );
   const whenOf = ({ at, actorName }: { at: string; actorName: string }) => {
-    const time =
-      days.size > 1 ? outletDayTime(at, offset, locale) : outletClockAt(Date.parse(at), offset, locale);
+    const time = days.size > 1 ? outletDayTime(at, offset, locale) : fmtWall(Date.parse(at), offset, locale);
     return [time, actorName].filter(Boolean).join(' · ');
   };
   const about =

@@ -27,7 +27,7 @@ export const discountRule = (kind: string, value: number, maxOff = 0): RentalPro
     : { kind: 'fixed_off', amount: value };
 
 /** What was given and not taken away again, in its order. */
-export function heldRentalDiscounts(events: readonly RentalRecordEvent[] = []): HeldRentalDiscount[] {
+export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): HeldRentalDiscount[] {
   let held: HeldRentalDiscount[] = [];
   for (const { type, clientEventId, payload = {} } of events) {
     const told = payload as Record<string, unknown>;
@@ -56,7 +56,7 @@ export function heldRentalDiscounts(events: readonly RentalRecordEvent[] = []): 
 }
 
 /** What each takes off the time, the later ones of what the earlier have left. */
-export function heldDiscountLines(
+export function heldDiscountLinePlans(
   time: readonly RentalTimeLine[],
   held: readonly HeldRentalDiscount[],
   played: readonly RentalSegment[],

@@ -2,7 +2,7 @@ import { addAmounts } from '../../money/amounts.ts';
 import type { RentalTimeLine } from '../../rental/bill/timeLines.ts';
 import type { RentalSegment } from '../../rental/types.ts';
 import { type DiscountLimitPct, isOverDiscountLimit } from '../discountLimit.ts';
-import { type HeldRentalDiscount, heldDiscountLines } from './heldDiscounts.ts';
+import { type HeldRentalDiscount, heldDiscountLinePlans } from './heldDiscounts.ts';
 import type { TimeOfferRule } from './timeOffers.ts';
 
 /**
@@ -15,7 +15,7 @@ export function judgeTimeDiscount(
   rule: TimeOfferRule,
   limit: DiscountLimitPct,
 ): { amount: number; isOver: boolean } {
-  const off = heldDiscountLines(lines, [...held, { ref: '', rule, reason: '' }], segments);
+  const off = heldDiscountLinePlans(lines, [...held, { ref: '', rule, reason: '' }], segments);
   const amount = -addAmounts(off.map(({ baseDelta }) => baseDelta));
   const time = addAmounts(lines.map(({ subtotal }) => subtotal));
   // In the first minutes there may be little yet to take a share of, and an amount can't be judged by what comes.

@@ -7,7 +7,7 @@ import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { outletClockAt } from '../../kit/format/clock';
+import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { billOvertime } from '../bill/overtime';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
@@ -32,7 +32,7 @@ export interface PauseWish {
   minutes: number;
 }
 
-export interface UnitActions {
+export interface UnitController {
   pause: (sessions: readonly RentalSession[], wish: PauseWish) => void;
   resume: (...sessions: RentalSession[]) => void;
   addTime: (session: RentalSession, minutes: number) => void;
@@ -67,7 +67,7 @@ export interface UnitActions {
 let isActing = false;
 
 /** What can be done with a running unit. Nothing here waits for the network; what fails says so. */
-export function useUnitActions(codeOf: (tableId: string) => string, roads: BillRoads): UnitActions {
+export function useUnitController(codeOf: (tableId: string) => string, roads: BillRoads): UnitController {
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
@@ -106,7 +106,7 @@ export function useUnitActions(codeOf: (tableId: string) => string, roads: BillR
         ...(undo && { action: { label: t('rental.toast.undo'), onPress: () => void act(undo) } }),
       });
     const clock = ({ record }: RentalSession, at: number) =>
-      outletClockAt(at * 1000, record.snapshot.utcOffsetMin, locale);
+      fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
     /** Says when it ends now, and can bring back when it would have ended. */
     const changeEnd = (session: RentalSession, type: RentalEvent['type'], fields: object, text: string) =>
       act(async () => {

@@ -16,7 +16,7 @@ export interface PrepaidOffer {
 }
 
 /** What members can buy at an outlet: hours for units that it has. */
-export function prepaidOffers(config: RentalConfig, outletId: string): PrepaidOffer[] {
+export function kuotaOffers(config: RentalConfig, outletId: string): PrepaidOffer[] {
   const rented = new Set(
     config.units.filter(({ outlet_id }) => outlet_id === outletId).map(({ kelas_id }) => kelas_id),
   );

@@ -35,15 +35,15 @@ import { VoidPage } from './pages/VoidPage';
 import { StartPane } from './StartPane';
 import { Unbilled } from './Unbilled';
 import { closeUnitPage, openUnitPage, type UnitPage, useUnitPage } from './unitPage';
-import type { UnitActions } from './useUnitActions';
+import type { UnitController } from './useUnitController';
 import { WaitingForOwner } from './WaitingForOwner';
 
-export interface UnitPaneProps {
+export interface RentalUnitHostProps {
   outletId: string;
   tile: BoardTile;
   code: string;
   config: RentalConfig;
-  actions: UnitActions;
+  actions: UnitController;
   onClose: () => void;
   /** Its guests play elsewhere by now. */
   onMoved: (tableId: string) => void;
@@ -64,7 +64,7 @@ const PAGES: Record<Exclude<UnitPage, 'missed' | 'next' | 'decide'>, ComponentTy
 };
 
 /** One unit: who plays there, what it comes to, and what can be done now; or the start of the next guests. */
-export function UnitPane(props: UnitPaneProps) {
+export function RentalUnitHost(props: RentalUnitHostProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { tile, code, outletId, config, actions } = props;
