@@ -97,9 +97,11 @@ test('no text is empty, and none loses a value on the way to another language', 
 });
 
 test('texts that differ for shops and services have all their variants', () => {
-  const missing = Object.entries(SHOP_WORDING).flatMap(([key, { jasa }]) =>
+  const missing = Object.entries(SHOP_WORDING).flatMap(([key, { jasa, retail = true }]) =>
     key in indonesian
-      ? [`${key}Retail`, ...(jasa ? [`${key}Jasa`] : [])].filter((variant) => !(variant in indonesian))
+      ? [...(retail ? [`${key}Retail`] : []), ...(jasa ? [`${key}Jasa`] : [])].filter(
+          (variant) => !(variant in indonesian),
+        )
       : [],
   );
   expect(missing).toEqual([]);

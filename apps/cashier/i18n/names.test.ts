@@ -17,6 +17,8 @@ test.each([
   ['service', 'itemRemoval.restoredTpl', 'itemRemoval.restoredTplJasa'],
   ['retail', 'itemRemoval.restoredTpl', 'itemRemoval.restoredTplRetail'],
   ['fnb', 'lineNote.hint', 'lineNote.hint'],
+  ['service', 'orderType.retail', 'orderType.retailJasa'],
+  ['retail', 'orderType.retail', 'orderType.retail'],
   [null, 'lineNote.hint', 'lineNote.hint'],
   ['retail', 'common.save', 'common.save'],
 ] as const)('a %s says %s as %s', (vertical, key, variant) => {

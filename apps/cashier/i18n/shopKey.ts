@@ -1,7 +1,14 @@
 import { asVertical, matchVertical, type Vertical } from '@meradin/domain/outlet/vertical';
 
+interface Wording {
+  jasa?: true;
+  /** What only shops ever say needs no second text for them. */
+  retail?: false;
+}
+
 /** Keys whose text has a variant for shops (`…Retail`); `jasa` adds one for services (`…Jasa`). */
-export const SHOP_WORDING: Record<string, { jasa?: true }> = {
+export const SHOP_WORDING: Record<string, Wording> = {
+  'orderType.retail': { jasa: true, retail: false },
   'catalogItemEditor.field.isSignature': {},
   'catalogItemEditor.modifiers.hint': {},
   'catalogItemEditor.modifiers.empty.hint': {},
@@ -54,20 +61,20 @@ export const SHOP_WORDING: Record<string, { jasa?: true }> = {
   'customerSearch.orderTitle': {},
   'phone.itemEditor.price.cost': {},
   'phone.itemEditor.price.profitLabel': {},
-  'lineNote.placeholder': {},
+  'lineNote.placeholder': { jasa: true },
   'lineNote.hint': {},
   'openItem.title': {},
   'openItem.tile': {},
-  'openItem.namePlaceholder': {},
-  'till.search': {},
-  'till.notFoundTpl': {},
-  'till.emptyMenu': {},
-  'order.empty': {},
-  'order.clear': {},
-  'order.cleared': {},
-  'order.show': {},
-  'order.itemCountOneTpl': {},
-  'order.itemCountTpl': {},
+  'openItem.namePlaceholder': { jasa: true },
+  'till.search': { jasa: true },
+  'till.notFoundTpl': { jasa: true },
+  'till.emptyMenu': { jasa: true },
+  'order.empty': { jasa: true },
+  'order.clear': { jasa: true },
+  'order.cleared': { jasa: true },
+  'order.show': { jasa: true },
+  'order.itemCountOneTpl': { jasa: true },
+  'order.itemCountTpl': { jasa: true },
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
   'weighKind.piece': {},
   'weighKind.sizesTitle': {},
@@ -79,6 +86,6 @@ export function shopKey(vertical: Vertical | null | undefined, key: string): str
   const variants = Object.hasOwn(SHOP_WORDING, key) ? SHOP_WORDING[key] : undefined;
   const known = asVertical(vertical);
   if (!variants || !known) return key;
-  const retail = `${key}Retail`;
+  const retail = variants.retail === false ? key : `${key}Retail`;
   return matchVertical(known, { fnb: key, retail, service: variants.jasa ? `${key}Jasa` : retail });
 }

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
@@ -34,7 +34,7 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
     Number.isFinite(left) && t('siteRequests.bannerLeftTpl', { n: Math.max(1, Math.floor(left / 60_000)) }),
     asking.length > food.length && t('siteRequests.bannerTablesTpl', { n: asking.length - food.length }),
     missing.length > 0 && t('siteRequests.bannerMissingTpl', { n: missing.length }),
-  ];
+  ].filter((text) => text !== false);
   return (
     <Press
       onPress={openSiteRequestsSheet}
@@ -42,9 +42,14 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
       style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
     >
       <I.Globe size={20} color={fg} />
-      <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
-        {texts.filter(Boolean).join(' · ')}
-      </Text>
+      <View style={styles.texts}>
+        {/* One by one, since Chinese would break within a word. */}
+        {texts.map((text, at) => (
+          <Text key={text} style={[styles.text, { color: fg }]}>
+            {at < texts.length - 1 ? `${text} · ` : text}
+          </Text>
+        ))}
+      </View>
       <I.Chevron size={18} color={fg} />
     </Press>
   );
@@ -59,5 +64,6 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     paddingHorizontal: 14,
   },
-  text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap' },
+  text: { fontSize: 14, lineHeight: 19, fontWeight: '700' },
 });

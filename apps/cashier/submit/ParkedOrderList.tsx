@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { guestNameOf } from '../cart/guestName';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { shopKey } from '../i18n/shopKey';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
@@ -64,9 +66,12 @@ function ParkedRow(props: {
   const { entry, isFirst, onRestore, onDiscard } = props;
   const t = useT();
   const theme = useThemeOnly();
+  const vertical = getTillOutlet()?.vertical;
   const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
   const { table, guests = 0 } = cartOfParked(entry);
-  const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
+  const place = table
+    ? t('parkedOrders.tableTpl', { code: table.code })
+    : t(shopKey(vertical, `orderType.${entry.orderType}`));
   const context = [time, place, guests > 0 && t('parkedOrders.guestsTpl', { n: guests }), nameOf(entry)];
   return (
     <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}>

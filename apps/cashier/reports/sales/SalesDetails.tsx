@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
@@ -55,11 +56,12 @@ const TOP = 10;
 
 function TopItems({ report }: Part) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const [isWhole, setWhole] = useState(false);
   const { top_items: items } = report;
   return (
     <ReportCard title={t('ops.reports.topItems.title')} testID="sales-top-items">
-      <RankedRows numbered rows={bestSellers(isWhole ? items : items.slice(0, TOP), t)} />
+      <RankedRows numbered rows={bestSellers(isWhole ? items : items.slice(0, TOP), t, locale)} />
       {!isWhole && items.length > TOP && (
         <GhostButton onPress={() => setWhole(true)}>
           {t('ops.reports.topItems.viewAll', { n: items.length })}
@@ -71,12 +73,15 @@ function TopItems({ report }: Part) {
 
 function Categories({ report }: Part) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   return (
     <ReportCard title={t('ops.reports.category.title')} testID="sales-category">
       <RankedRows
         rows={report.by_category.map((category) => ({
           key: category.category_id,
-          name: category.name_id || t('ops.reports.category.uncategorized'),
+          name:
+            pickLocalized(category.name_localized, locale, category.name_id) ||
+            t('ops.reports.category.uncategorized'),
           more: t('ops.reports.topItems.soldTpl', { n: formatQtyID(category.qty_sold) }),
           value: category.net_minor,
         }))}

@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Translate } from '../../i18n/translate';
@@ -7,10 +8,10 @@ import type { RankedRow } from '../cards/RankedRows';
 export const money = (amount: number) => (amount < 0 ? `−${fmtIDR(-amount)}` : fmtIDR(amount));
 
 /** How many of each, and what they brought in. */
-export const bestSellers = (items: readonly ItemSales[], t: Translate): RankedRow[] =>
+export const bestSellers = (items: readonly ItemSales[], t: Translate, locale: string): RankedRow[] =>
   items.map((item, index) => ({
     key: item.item_id || `x${index}`,
-    name: item.name_id || t('ops.reports.items.unnamed'),
+    name: pickLocalized(item.name_localized, locale, item.name_id) || t('ops.reports.items.unnamed'),
     more:
       item.refunded_qty > 0
         ? t('ops.reports.topItems.refundedTpl', {

@@ -19,14 +19,13 @@ test('tables are counted by what they show, seats by whether somebody sits there
     'available 1',
     'occupied 2',
     'bon 0',
-    'reserved 0',
     'dirty 2',
   ]);
 });
 
 test('the chip that is chosen stays, also when the last table has been cleaned', () => {
   const clean = tallyBoardTables([]);
-  expect(boardStatusChips(clean, 'all')).toHaveLength(4);
+  expect(boardStatusChips(clean, 'all')).toHaveLength(3);
   expect(boardStatusChips(clean, 'dirty').at(-1)).toMatchObject({ key: 'dirty', value: 0 });
 });
 

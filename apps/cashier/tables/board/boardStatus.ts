@@ -63,17 +63,17 @@ export interface BoardStatusChip {
   value: number;
 }
 
-/** Cleaning has a chip only while there is any to do, or while its tables are shown. */
+/** What is rare has a chip only while there is any, or while its tables are shown. */
 export function boardStatusChips(tally: BoardTally, active: BoardStatusFilter): BoardStatusChip[] {
   const chips: BoardStatusChip[] = [
     { key: 'available', status: 'kosong', value: tally.kosong },
     { key: 'occupied', status: 'terisi', value: tally.dipakai + tally.tunggu },
     { key: 'bon', status: 'bon', value: tally.bon },
     { key: 'reserved', status: 'booking', value: tally.booking },
+    { key: 'dirty', status: 'dirty', value: tally.dirty },
   ];
-  return tally.dirty > 0 || active === 'dirty'
-    ? [...chips, { key: 'dirty', status: 'dirty', value: tally.dirty }]
-    : chips;
+  const isRare = (key: BoardStatusFilter) => key === 'reserved' || key === 'dirty';
+  return chips.filter(({ key, value }) => !isRare(key) || value > 0 || key === active);
 }
 
 const SHOWN_BY: Record<BoardStatusFilter, readonly TableStatus[] | null> = {

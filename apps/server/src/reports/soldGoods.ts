@@ -6,6 +6,7 @@ import {
 import type { CostStatus } from '@meradin/domain/costing/costStatus';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
+import type { Names } from '@meradin/wire/catalog/items';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
@@ -58,8 +59,10 @@ const nameIn = (names: string) =>
 interface Sold {
   item_id: string;
   name: string;
+  names: string | null;
   category_id: string | null;
   category: string | null;
+  category_names: string | null;
   qty: number;
   back_qty: number;
   gross: number;
@@ -90,6 +93,7 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
     span,
     `${MOVED}${TAKEN}
     SELECT sums.item_id, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
+      items.name_localized AS names, categories.name_localized AS category_names,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
       qty, back_qty, gross, net, items.kind, parts, known, paid, entered, unrecorded,
       sums.item_variant_id AS size_id,
@@ -119,16 +123,25 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
       .map((of) => ({
         item_id: of[0]!.item_id,
         name_id: of[0]!.name,
+        ...inAllLanguages(of[0]!.names),
         refunded_qty: sum(of, 'back_qty'),
         ...sumsOf(of),
       }))
       .sort((a, b) => b.qty_sold - a.qty_sold || b.gross_minor - a.gross_minor),
     categories: together(rows, ({ category_id }) => category_id ?? '')
-      .map((of) => ({ category_id: of[0]!.category_id ?? '', name_id: of[0]!.category ?? '', ...sumsOf(of) }))
+      .map((of) => ({
+        category_id: of[0]!.category_id ?? '',
+        name_id: of[0]!.category ?? '',
+        ...inAllLanguages(of[0]!.category_names),
+        ...sumsOf(of),
+      }))
       .sort((a, b) => b.net_minor - a.net_minor),
     costs: computeCostCoverage(rows.map(costOf(db))),
   };
 }
+
+const inAllLanguages = (names: string | null) =>
+  names ? { name_localized: JSON.parse(names) as Names } : {};
 
 /** What was sold before there was a ledger costs what it costs today, which is an estimate. */
 function costOf(db: Db) {

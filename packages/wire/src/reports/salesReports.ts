@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Names } from '../catalog/items.ts';
 import { Amount, Id, IdOrNone, Money, OneOf, Time } from '../fields.ts';
 
 /** A business day of the outlet. */
@@ -77,6 +78,8 @@ export type WeekdaySales = Static<typeof WeekdaySales>;
 const Sold = {
   /** "" without a name. */
   name_id: Type.String(),
+  /** Missing for what no catalog has. */
+  name_localized: Type.Optional(Names),
   qty_sold: Type.Number(),
   /** Before discounts and refunds. */
   gross_minor: Money,

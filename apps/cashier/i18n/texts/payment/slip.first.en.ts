@@ -55,6 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'variantPicker.defaultLabel': 'Regular',
 
   'orderType.retail': 'Retail',
+  'orderType.retailJasa': 'Order',
   'orderType.wholesale': 'Wholesale',
 
   'promo.line.freeTpl': '{n} free · {name}',

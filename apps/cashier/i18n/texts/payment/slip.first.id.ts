@@ -52,6 +52,7 @@ export const texts = {
   'variantPicker.defaultLabel': 'Biasa',
 
   'orderType.retail': 'Eceran',
+  'orderType.retailJasa': 'Pesanan',
   'orderType.wholesale': 'Grosir',
 
   'promo.line.freeTpl': '{n} gratis · {name}',

@@ -55,6 +55,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'variantPicker.defaultLabel': '标准',
 
   'orderType.retail': '零售',
+  'orderType.retailJasa': '订单',
   'orderType.wholesale': '批发',
 
   'promo.line.freeTpl': '{n} 份免费 · {name}',
