@@ -8,6 +8,7 @@ import { AlarmHost } from '../rental/alarm/AlarmHost';
 import { rentsAt } from '../rental/alarm/bell';
 import { tellShiftOfRentals } from '../rental/bill/rentedTimeAtClose';
 import { PrepaidCard } from '../rental/prepaid/PrepaidCard';
+import { useRefusedRentals } from '../rental/session/refusedWrites';
 import { useOwnersAnswers } from '../rental/unit/ownersAnswers';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
@@ -33,6 +34,7 @@ export function RentalAlarms() {
 function Alarms({ outletId }: { outletId: string }) {
   const isPhone = useIsPhone();
   useOwnersAnswers(outletId);
+  useRefusedRentals();
   // From a notification straight to the units.
   useEffect(() => deviceAlarms.onOpened(() => openView('meja')), []);
   const isListInSight = useCurrentView() === 'meja' && !isPhone;
