@@ -16,6 +16,7 @@ import { BreakdownSheet } from './order/BreakdownSheet';
 import { KitchenOutputSheet } from './order/KitchenOutputSheet';
 import { Parked } from './order/Parked';
 import { SwitchTypeSheet } from './order/SwitchTypeSheet';
+import { UnitOfOrder } from './order/UnitOfOrder';
 import { DepositSheet } from './pay/DepositSheet';
 import { PaySheet } from './pay/PaySheet';
 import { DeliverySheet } from './place/DeliverySheet';
@@ -81,6 +82,8 @@ export function TillSheets() {
       return <CancelLineSheet {...sheet} />;
     case 'longPlay':
       return <LongPlaySheet {...sheet} onClose={closeSheet} />;
+    case 'unit':
+      return <UnitOfOrder {...sheet} />;
     default:
       return null;
   }

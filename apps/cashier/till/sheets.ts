@@ -3,6 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Cart } from '../cart/cart';
 import type { OrderType } from '../order/orderType';
 import { createStore, useStore } from '../platform/createStore';
+import type { UnitPage } from '../rental/unit/unitPage';
 import type { LineToCancel } from './cancel/cancelRules';
 import type { DueBill } from './pay/dueBill';
 
@@ -35,6 +36,8 @@ export type TillSheet =
   | { kind: 'quickItem'; name?: string; barcode?: string }
   /** Before the time of guests who may have left is billed. */
   | { kind: 'longPlay'; sessionId: string; goOn: () => void }
+  /** The one on which the guests play. */
+  | { kind: 'unit'; tableId: string; page?: UnitPage }
   | ({ kind: 'cancelLine' } & LineToCancel);
 
 const sheet = createStore<TillSheet | null>(null);

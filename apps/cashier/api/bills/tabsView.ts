@@ -5,6 +5,7 @@ import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry, QueuedTimeLine } from '../outbox/queue/entry';
+import { peekCachedTables } from '../tables/tables';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
 import { splitLine, withGuestPaid } from './tabsSplit';
@@ -115,7 +116,7 @@ export function tabsWithWrites(
         change(entry.localOrderId, (tab) => ({
           ...tab,
           table_id: String(target_table_id),
-          table_code: undefined,
+          table_code: peekCachedTables(outletId)?.find(({ id }) => id === target_table_id)?.code,
         }));
         break;
       }

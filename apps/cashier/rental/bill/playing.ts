@@ -24,16 +24,28 @@ export interface PlayingOnBill {
 
 const NOBODY: PlayingOnBill = { sessions: [], lines: [] };
 
-export function sessionsOnBill(orderId: string | null): RentalSession[] {
+const ofBill = (orderId: string | null): RentalSession[] => {
   const outletId = getPairing()?.outletId;
   if (!orderId || !outletId) return [];
   const id = resolveOrderId(orderId);
   return getRentalView(outletId).sessions.filter(
     (session) =>
-      session.order_id !== null &&
-      resolveOrderId(session.order_id) === id &&
-      isLive(session) &&
-      !isOpenTable(session),
+      session.order_id !== null && resolveOrderId(session.order_id) === id && !isOpenTable(session),
+  );
+};
+
+export const sessionsOnBill = (orderId: string | null): RentalSession[] => ofBill(orderId).filter(isLive);
+
+/** Whose time can have something off, also once it stands on the bill. What a package costs was agreed. */
+export function reducibleOnBill(orderId: string | null): RentalSession[] {
+  const isLast = ({ id, table_id, outlet_id }: RentalSession) =>
+    !getRentalView(outlet_id)
+      .byTable.get(table_id)
+      ?.some((other) => other.id !== id && isLive(other));
+  return ofBill(orderId).filter(
+    (session) =>
+      session.record.mode !== 'package' &&
+      (isLive(session) || (session.status === 'stopped' && !session.unbilled && isLast(session))),
   );
 }
 

@@ -194,6 +194,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       code={codeOf(tile.tableId)}
       config={config}
       actions={actions}
+      isTitled={isPhone}
       onClose={() => choose(null)}
       onMoved={choose}
     />

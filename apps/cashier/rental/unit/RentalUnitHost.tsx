@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -44,6 +43,8 @@ export interface RentalUnitHostProps {
   code: string;
   config: RentalConfig;
   actions: UnitController;
+  /** The sheet around it is called like the unit. */
+  isTitled?: boolean;
   onClose: () => void;
   /** Its guests play elsewhere by now. */
   onMoved: (tableId: string) => void;
@@ -76,7 +77,6 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const playsAt = sessions.find(({ id }) => id === played.current)?.table_id ?? tableId;
   const follow = useEffectEvent((table: string) => table !== tableId && props.onMoved(table));
   useEffect(() => void follow(playsAt), [playsAt]);
-  const isPhone = useIsPhone();
   const page = useUnitPage(tableId);
   const codeOf = useCallback(
     (id: string) => config.units.find(({ table_id }) => table_id === id)?.code ?? '',
@@ -100,8 +100,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>
-        {/* On a phone the sheet is called like the unit. */}
-        {!isPhone && (
+        {!props.isTitled && (
           <Text role="heading" aria-level={2} numberOfLines={1} style={styles.code}>
             {code}
           </Text>

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { pickPromoName } from '../../cart/billPromotions';
 import { useCart } from '../../cart/cartStore';
 import { isAmountReason } from '../../cart/discountReason';
+import { discountBaseOf } from '../../cart/followDiscount';
 import { useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -11,7 +12,9 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { openUnit } from '../order/UnitOfOrder';
 import { openSheet } from '../sheets';
+import { useReducibleUnits } from './TimeOfUnits';
 
 /** What is taken off the bill, for people who may do so. Its place stays the same for all. */
 export function DiscountBand() {
@@ -20,10 +23,17 @@ export function DiscountBand() {
   const locale = langToLocale(useCurrentLang());
   const discount = useCart((cart) => cart.discount);
   const { promo } = useTotals();
-  const empty = useCart((cart) => cart.order.length === 0);
+  const isFoodless = useCart((cart) => discountBaseOf(cart.order) === 0);
+  const units = useReducibleUnits();
+  const empty = useCart((cart) => cart.order.length === 0) && units.length === 0;
   const guard = useGuarded('sales.discount.manual', { subtitle: t('totals.manualDiscount') });
   if (!guard.isOffered) return <View style={styles.band} />;
 
+  const open = () => {
+    const [unit, ...others] = units;
+    if (isFoodless && unit && others.length === 0) openUnit(unit.table_id, 'discount');
+    else openSheet({ kind: 'discount' });
+  };
   const applied = promo?.result.applied ?? [];
   const [promoted] = promo?.applied.filter(({ id }) => id === applied[0]?.promotionId) ?? [];
   const isReduced = promoted || (discount && discount.amount > 0);
@@ -44,7 +54,7 @@ export function DiscountBand() {
       <Press
         testID="order-discount-open"
         disabled={empty}
-        onPress={() => void guard.run(() => openSheet({ kind: 'discount' }))}
+        onPress={() => void guard.run(open)}
         style={[styles.chip, { backgroundColor: bg }]}
       >
         <I.Tag size={18} color={fg} />

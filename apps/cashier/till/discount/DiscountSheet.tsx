@@ -14,6 +14,7 @@ import { closeSheet } from '../sheets';
 import { DiscountKeys } from './DiscountKeys';
 import { DiscountPad } from './DiscountPad';
 import { OfferTray } from './OfferTray';
+import { TimeOfUnits } from './TimeOfUnits';
 import { useGiveDiscount } from './useGiveDiscount';
 import { useOffers } from './useOffers';
 
@@ -35,6 +36,7 @@ function PadOnly() {
       share={(percent) => t('discountSheet.shareTpl', { percent })}
       before={discount?.amount ?? 0}
       hint={hint}
+      quick={<TimeOfUnits />}
       onClose={closeSheet}
       onSave={(amount, reason, value) => {
         const rule = value ? { kind: 'percent' as const, value } : undefined;

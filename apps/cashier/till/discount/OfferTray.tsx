@@ -16,6 +16,7 @@ import { presetValueLabel } from '../../promo/manage/presetValueLabel';
 import { promoReasonText, promoSummary } from '../../promo/promoTexts';
 import { CouponField } from './CouponField';
 import { OfferRow } from './OfferRow';
+import { TimeOfUnits } from './TimeOfUnits';
 import type { useGiveDiscount } from './useGiveDiscount';
 import type { useOffers } from './useOffers';
 
@@ -88,6 +89,7 @@ export function OfferTray(props: {
           );
         })}
       </View>
+      <TimeOfUnits />
       {hasCodes && <CouponField found={found} onFound={giving.givePromotion} />}
       {found.notYet.length > 0 && (
         <View role="list" aria-label={t('promo.notYet')} style={styles.notYet}>

@@ -9,11 +9,12 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
 import { LeaveOrder } from './LeaveOrder';
+import { moveUnitOfOrder } from './UnitOfOrder';
 import { useClearOrder } from './useClearOrder';
 import { WaitingOrders } from './WaitingOrders';
 
 const chooseTable = () => openSheet({ kind: 'place' });
-const move = () => openSheet({ kind: 'place', titleKey: 'place.move' });
+const move = () => moveUnitOfOrder() || openSheet({ kind: 'place', titleKey: 'place.move' });
 
 /** Whose order it is, and what can be done with it as a whole. */
 export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {

@@ -15,6 +15,7 @@ import { OrderHeader } from './OrderHeader';
 import { OrderTabs, useOrderTab } from './OrderTabs';
 import { PartPaidNote } from './PartPaidNote';
 import { ShopHeader } from './ShopHeader';
+import { openUnit } from './UnitOfOrder';
 
 /** The order, read down as it is spoken: who, what, how much, pay. */
 export function OrderPane({
@@ -37,7 +38,7 @@ export function OrderPane({
       <ChangeToGive />
       <PartPaidNote />
       <BillCheckNote />
-      <PlayingStrip />
+      <PlayingStrip compact={width < 480} onOpen={openUnit} />
       {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
       {!isCafe && onClose && (
         <View style={styles.types}>

@@ -18,6 +18,7 @@ import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { PickTableSheet } from '../../tables/moves/PickTableSheet';
 import { useMovePick } from '../../tables/moves/useMovePick';
+import { moveUnitOfOrder } from '../order/UnitOfOrder';
 import { closeSheet } from '../sheets';
 
 /** Guests first, then the table: the tap on it is the last one. */
@@ -56,6 +57,7 @@ export function TableSheet({
     const { orderId, table } = getCart();
     if (orderId) {
       changeGuest({ guests });
+      if (id !== table?.id && moveUnitOfOrder()) return;
       pick({ id: orderId, table_id: table?.id ?? null, table_code: table?.code }, place);
       return;
     }

@@ -1,0 +1,9 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalLine.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.line.leftTpl': '{time} left',
+  'rental.line.overTpl': '{time} over',
+  'rental.line.time': 'Time',
+  'rental.line.discountTpl': 'Discount on the time of {code}',
+};

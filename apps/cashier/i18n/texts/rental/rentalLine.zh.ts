@@ -1,0 +1,9 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalLine.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.line.leftTpl': '剩余 {time}',
+  'rental.line.overTpl': '超时 {time}',
+  'rental.line.time': '时间',
+  'rental.line.discountTpl': '{code} 的时间折扣',
+};

@@ -1,0 +1,62 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { orders } from '../../../server/src/bills/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalSessions } from '../../../server/src/rental/rows';
+import { floorTables } from '../../../server/src/tables/tables';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { drain } from '../../api/outbox/drain';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { resumeTab } from '../../bills/resumeTab';
+import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
+import { startRental } from '../../rental/session/rentalWrites';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { SellView } from '../SellView';
+
+const server = await startTillServer();
+afterEach(lockStaff);
+
+test('guests who play take their clock along when their order moves', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const [m1, m2] = ['M1', 'M2'].map((code) =>
+    db.insert(floorTables, { outlet_id: outlet.id, code, cleaning_status: 'clean' }),
+  );
+  rentOut(db, outlet.id, [m1!.id, m2!.id]);
+  await reloadRentalConfig();
+  await startRental({
+    ...{ outletId: outlet.id, tableId: m1!.id, mode: 'open', packageId: null },
+    nowSec: rentalNow(outlet.id),
+  });
+  const arrive = () => drain({ sendWhileOffline: true });
+  await arrive();
+  await refreshRentalBoard(outlet.id);
+  const [bill] = await fetchActiveTabs(outlet.id);
+  resumeTab(bill!);
+  const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
+  renderInTill(
+    <SessionContext value={session}>
+      <SellView />
+    </SessionContext>,
+  );
+
+  fireEvent.click(await screen.findByRole('button', { name: 'Pindah' }));
+  fireEvent.click(await screen.findByTestId('move-to-M2'));
+  await vi.waitFor(async () => {
+    await arrive();
+    expect(db.first(rentalSessions, {})).toMatchObject({ table_id: m2!.id, status: 'running' });
+  });
+  expect(db.get(orders, bill!.id).table_id).toBe(m2!.id);
+  await screen.findByText('Meja M2');
+  await screen.findByText('M2 · 0 menit');
+});
