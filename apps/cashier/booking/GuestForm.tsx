@@ -66,6 +66,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     if (!outletId) return;
     if (!contact_name) return setProblem(t('reservasi.form.missingName'));
     if (isReservation && !at) return setProblem(t('reservasi.form.missingTime'));
+    const platform = isUnit ? draft.platform : null;
+    if (platform && !draft.platformRef?.trim()) return setProblem(t('reservasi.form.missingRef'));
+    if (platform && !draft.deposit && !draft.paid) return setProblem(t('reservasi.form.missingPaid'));
     const guests = {
       client_event_id,
       contact_name,
@@ -74,6 +77,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       note: draft.note.trim(),
     };
     setSaving(true);
+    let isRung = false;
     try {
       if (at && isReservation) {
         const payment = isUnit ? draft.deposit?.payment : undefined;
@@ -81,17 +85,25 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           ...guests,
           reserved_for: new Date(at).toISOString(),
           table_id: tableId,
-          ...(isUnit && { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN }),
+          ...(isUnit &&
+            (draft.packageId
+              ? { rental_package_id: draft.packageId }
+              : { hold_minutes: draft.minutes ?? DEFAULT_HOLD_MIN })),
+          ...(isUnit && {
+            booking_platform: platform ?? null,
+            booking_platform_ref: platform ? draft.platformRef?.trim() : null,
+          }),
         };
         const { siteRequestId: site_request_id } = draft;
         const body = { ...promise, outlet_id: outletId, payment, site_request_id };
         // Money goes into a drawer that somebody has counted.
         if (payment && !(await needShift())) return;
-        await (payment
+        const saved = await (payment
           ? saveBooking({ clientEventId: client_event_id, id, body })
           : id
             ? changeReservation(id, promise)
             : createReservation({ ...promise, outlet_id: outletId, site_request_id }));
+        isRung = saved.alarm_set_session_id !== undefined;
         if (site_request_id) {
           siteRequestBooked({ siteRequestId: site_request_id, reservedFor: promise.reserved_for });
         }
@@ -99,7 +111,8 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       // Somebody may have begun with the next guests while the server was asked.
       if (desk.get().draft?.clientEventId === client_event_id) close();
       const said = isReservation ? 'reservasi.savedTpl' : 'reservasi.waitingSavedTpl';
-      toast.show(t(said, { name: contact_name }), { tone: 'success' });
+      const text = t(isRung ? 'reservasi.savedAlarmTpl' : said, { name: contact_name });
+      toast.show(text, { tone: 'success', wrap: isRung });
     } catch (error) {
       const quicker = takenIn(error, tableId);
       // What is saved next is what the form shows: no table is chosen any more.

@@ -49,6 +49,7 @@ export function ReservationList(props: {
     return [
       t('reservasi.partyCount', { n: row.party_size }),
       code ? t('sellCart.tableTpl', { code }) : t('reservasi.noTable'),
+      row.booking_platform && ['AYO', row.booking_platform_ref].filter(Boolean).join(' #'),
       row.dp_paid ? t('reservasi.deposit.paidTpl', { amount: fmtIDR(row.dp_paid) }) : null,
       row.note?.trim(),
     ]

@@ -22,8 +22,12 @@ export interface GuestDraft {
   note: string;
   /** Of a unit that is rented by the hour: how long they want it, and what they pay of it now or have paid before. */
   minutes?: number;
+  packageId?: string | null;
   deposit?: { payment: Tender; label: string } | null;
   paid?: number;
+  /** Where they have booked and paid it, and under which number. */
+  platform?: 'ayo' | null;
+  platformRef?: string;
   /** What they had sent from the outlet's page. */
   siteRequestId?: string;
 }
@@ -78,6 +82,9 @@ export const editReservation = (row: Reservation, day: number) =>
       tableId: row.table_id,
       note: row.note ?? '',
       ...(row.duration_minutes && { minutes: row.duration_minutes }),
+      packageId: row.rental_package_id,
+      platform: row.booking_platform ?? null,
+      platformRef: row.booking_platform_ref ?? '',
       paid: row.dp_paid,
     },
   });

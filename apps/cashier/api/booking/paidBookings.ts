@@ -1,4 +1,4 @@
-import type { NewReservation, Reservation } from '@meradin/wire/booking/reservations';
+import type { NewReservation, SavedReservation } from '@meradin/wire/booking/reservations';
 import { PENDING_BOOKINGS_KEY } from '../storage/keys';
 import { createOpenPayments } from '../write/openPayments';
 import { changeReservation, createReservation } from './reservations';
@@ -17,7 +17,7 @@ export const useUncertainBookings = bookings.useAll;
 export const forgetBooking = bookings.forget;
 
 /** However often it is pressed, the same guests with the same money reach the server. */
-export const saveBooking = (wanted: PaidBooking): Promise<Reservation> =>
+export const saveBooking = (wanted: PaidBooking): Promise<SavedReservation> =>
   bookings.pay(wanted, ({ id, body }) => {
     if (!id) return createReservation(body);
     const { outlet_id: _outlet, site_request_id: _site, ...change } = body;

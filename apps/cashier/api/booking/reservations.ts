@@ -12,6 +12,7 @@ import type {
   Reservation,
   ReservationChange,
   ReservationStatus,
+  SavedReservation,
   SetReservationStatus,
 } from '@meradin/wire/booking/reservations';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -83,7 +84,7 @@ export const refreshReservationsCache = (outletId: string): Promise<void> =>
   );
 
 /** What the server has answered stands at once, wherever reservations are shown. */
-async function taken(answer: Promise<Reservation>): Promise<Reservation> {
+async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row> {
   const row = await answer;
   const others = (cache.peek(row.outlet_id) ?? []).filter(({ id }) => id !== row.id);
   void cache.save(row.outlet_id, [...others, row]);
@@ -94,8 +95,8 @@ async function taken(answer: Promise<Reservation>): Promise<Reservation> {
  * Writes guests down. The same event id says that it is the same promise: whoever changed the hour after a lost answer
  * is told that the first one stands.
  */
-export async function createReservation(body: NewReservation): Promise<Reservation> {
-  const row = await taken(apiSend<Reservation>('POST', '/v1/reservations', body));
+export async function createReservation(body: NewReservation): Promise<SavedReservation> {
+  const row = await taken(apiSend<SavedReservation>('POST', '/v1/reservations', body));
   const isSame =
     Date.parse(row.reserved_for) === Date.parse(body.reserved_for) &&
     (row.table_id ?? null) === (body.table_id ?? null) &&
@@ -107,7 +108,7 @@ export async function createReservation(body: NewReservation): Promise<Reservati
 const pathOf = (id: string) => `/v1/reservations/${encodeURIComponent(id)}`;
 
 export const changeReservation = (id: string, change: ReservationChange) =>
-  taken(apiSend<Reservation>('PATCH', pathOf(id), change));
+  taken(apiSend<SavedReservation>('PATCH', pathOf(id), change));
 
 export const setReservationStatus = (
   id: string,

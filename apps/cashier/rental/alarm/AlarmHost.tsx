@@ -12,6 +12,7 @@ import { rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { useBookedStarts } from '../session/useBookedStarts';
 import { useRentalNowSec } from '../session/useRentalBoard';
+import { AddTimeConfirmSheet } from '../unit/AddTimeConfirmSheet';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { type AlarmActions, AlarmSheet } from './AlarmSheet';
 import { codeOfUnit, useRingingAlarms, useStaysAwake } from './bell';
@@ -54,6 +55,7 @@ export function AlarmHost(props: AlarmHostProps) {
       <BookedStarts outletId={outletId} />
       {staysAwake && <Awake />}
       {alarms.length > 0 && <Ringing alarms={alarms} {...props} />}
+      <AddTimeConfirmSheet />
     </>
   );
 }

@@ -93,7 +93,7 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
 });
 
 function aboutOf({ line3, right }: BoardTile, t: ReturnType<typeof useT>): string {
-  if (line3.kind === 'rate')
+  if (line3.kind === 'rate' || line3.kind === 'free_until')
     return line3.perHour > 0 ? t('rental.card.perHourTpl', { price: fmtNum(line3.perHour) }) : '';
   if (line3.kind === 'note') return line3.text;
   if ('name' in line3) return line3.name;

@@ -173,7 +173,13 @@ const booked = (at: string, more = {}) => {
 };
 
 test.each([
-  ['free until it is cleaned', '18:20', {}, 'tersedia', { kind: 'free_until', at: clock('18:45') }],
+  [
+    'free until it is cleaned',
+    '18:20',
+    {},
+    'tersedia',
+    { kind: 'free_until', at: clock('18:45'), perHour: 30_000 },
+  ],
   ['soon', '18:31', {}, 'booking', { kind: 'booking_at' }],
   ['late', '19:14', {}, 'terlambat', { kind: 'late', seconds: 840 }],
   ['here already', '18:50', { seated: true }, 'menunggu', { kind: 'seated', seconds: 600 }],

@@ -1,6 +1,7 @@
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { prepaidRanOutAt } from '@meradin/domain/rental/prepaid/ranOutAt';
 import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { UnitBooking } from '../session/mergeBoard';
@@ -14,7 +15,8 @@ import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
 /** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
 export type TileClock =
   | { kind: 'clock_up' | 'remaining' | 'over' | 'paused' | 'waiting' | 'played'; seconds: number }
-  | { kind: 'kuota_since' | 'free_until'; at: number }
+  | { kind: 'kuota_since'; at: number }
+  | { kind: 'free_until'; at: number; perHour: number }
   | { kind: 'players'; n: number }
   | { kind: 'note'; text: string }
   | { kind: 'rate'; perHour: number }
@@ -233,14 +235,18 @@ function idleTile(input: RentalTileInput): Tile {
       right: { kind: 'none' },
     };
   }
-  if (!booking) {
-    const line3 = { kind: 'rate' as const, perHour: ratePerHourNow ?? 0 };
+  const perHour = ratePerHourNow ?? 0;
+  if (!booking || booking.at - nowSec > BOOKING_AHEAD_SEC) {
+    const line3 = { kind: 'rate' as const, perHour };
     return { ...QUIET, state: 'tersedia', line3, right: { kind: 'start' } };
   }
-  return bookedTile(booking, nowSec, input.cleaningBufferMin ?? 0);
+  return bookedTile(booking, { nowSec, bufferMin: input.cleaningBufferMin ?? 0, perHour });
 }
 
-function bookedTile(booking: UnitBooking, now: number, bufferMin: number): Tile {
+function bookedTile(
+  booking: UnitBooking,
+  { nowSec: now, bufferMin, perHour }: { nowSec: number; bufferMin: number; perHour: number },
+): Tile {
   const { at, name, seated, startAt, dp } = booking;
   const right: TileFigure = dp > 0 ? { kind: 'dp', minor: dp } : { kind: 'none' };
   if (seated) {
@@ -255,7 +261,12 @@ function bookedTile(booking: UnitBooking, now: number, bufferMin: number): Tile 
     return { ...QUIET, state: 'booking', line3: { kind: 'booking_at', at, name }, right, booking };
   }
   const until = at - Math.max(0, bufferMin) * 60;
-  return { ...QUIET, state: 'tersedia', line3: { kind: 'free_until', at: until }, right: { kind: 'start' } };
+  return {
+    ...QUIET,
+    state: 'tersedia',
+    line3: { kind: 'free_until', at: until, perHour },
+    right: { kind: 'start' },
+  };
 }
 
 function withAutoAt({ hours }: RentalTileInput, tile: RentalTileModel): RentalTileModel {

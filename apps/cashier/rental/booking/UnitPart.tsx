@@ -1,16 +1,22 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { DEFAULT_HOLD_MIN, type GuestDraft } from '../../booking/desk';
-import { useT } from '../../i18n/I18nProvider';
+import { getCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { useCan } from '../../session/permissions/useCan';
 import { fmtHourLabelT } from '../fmtHourLabelT';
+import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { DownPaymentSheet, type LabelledDownPayment } from '../unit/DownPaymentSheet';
+import { isOnSale } from '../unit/PackageRows';
 import { startEstimate } from '../unit/startEstimate';
+import { PlatformPart } from './PlatformPart';
 
 const MINUTES = [60, 120, 180, 240];
 
@@ -21,16 +27,33 @@ export function UnitPart(props: {
   onChange: (next: Partial<GuestDraft>) => void;
 }) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const mayTakeMoney = useCan('sales.payment.take');
   const [isPaying, setPaying] = useState(false);
   const { draft, tableId, onChange } = props;
-  const { minutes = DEFAULT_HOLD_MIN, deposit, paid = 0 } = draft;
+  const { minutes = DEFAULT_HOLD_MIN, packageId, platform, deposit, paid = 0 } = draft;
   const config = peekCachedRentalConfig();
+  const unit = config?.units.find(({ table_id }) => table_id === tableId);
+  const outlet = config?.outlets.find(({ id }) => id === unit?.outlet_id);
   const nowSec = Math.floor((draft.at ?? clockNow()) / 1000);
+  const packages =
+    config?.packages.filter(
+      (each) =>
+        each.kind === 'table' &&
+        each.kelas_id === unit?.kelas_id &&
+        (each.id === packageId || isOnSale(config, tableId, each, nowSec)),
+    ) ?? [];
+  const sold = packages.find(({ id }) => id === packageId);
   const estimate =
     config &&
-    startEstimate({ config, tableId, nowSec, packageId: null, minutes, isMember: false, prices: {} });
+    startEstimate({
+      ...{ config, tableId, nowSec, isMember: false },
+      packageId: sold?.id ?? null,
+      minutes: sold?.duration_min ?? minutes,
+      prices: sold ? variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet()) : {},
+    });
   const full = estimate ? Math.max(0, estimate.total - paid) : null;
+  const hasAyo = platform === 'ayo' || outlet?.settings['booking_ayo'] === true;
   const take = (dp: LabelledDownPayment | null) => {
     if (!dp) return onChange({ deposit: null });
     const { amount, method, custom, label } = dp;
@@ -48,37 +71,66 @@ export function UnitPart(props: {
         hint={estimate ? t('rental.start.dpOfTpl', { total: fmtIDR(estimate.total) }) : undefined}
       >
         <View style={styles.chips}>
-          {(MINUTES.includes(minutes) ? MINUTES : [...MINUTES, minutes]).map((each) => (
+          {(MINUTES.includes(minutes) || sold ? MINUTES : [...MINUTES, minutes]).map((each) => (
             <SelectChip
               key={each}
               label={fmtHourLabelT(each, t)}
-              selected={each === minutes}
-              onPress={() => onChange({ minutes: each })}
+              selected={!sold && each === minutes}
+              onPress={() => onChange({ minutes: each, packageId: null })}
+            />
+          ))}
+          {packages.map(({ id, name, duration_min }) => (
+            <SelectChip
+              key={id}
+              label={name}
+              selected={id === sold?.id}
+              onPress={() => onChange({ packageId: id, minutes: duration_min })}
             />
           ))}
         </View>
       </FormPart>
-      {mayTakeMoney && (
-        <FormPart
-          label={t('rental.booking.dp')}
-          hint={paid > 0 ? t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }) : undefined}
-        >
+      {mayTakeMoney && hasAyo && (
+        <FormPart label={t('rental.booking.from')}>
           <View style={styles.chips}>
-            <SelectChip
-              label={t('rental.start.noDpButton')}
-              selected={!deposit}
-              onPress={() => onChange({ deposit: null })}
-            />
-            <SelectChip
-              testID="booking-dp"
-              label={
-                deposit ? `${fmtIDR(deposit.payment.amount)} · ${deposit.label}` : t('rental.start.addDp')
-              }
-              selected={Boolean(deposit)}
-              onPress={() => setPaying(true)}
-            />
+            {([null, 'ayo'] as const).map((each) => (
+              <SelectChip
+                key={each}
+                testID={`booking-from-${each ?? 'here'}`}
+                label={each ? 'AYO' : t('rental.booking.direct')}
+                selected={(platform ?? null) === each}
+                // What has been paid there stays paid there.
+                disabled={paid > 0}
+                onPress={() => onChange({ platform: each, deposit: null })}
+              />
+            ))}
           </View>
         </FormPart>
+      )}
+      {platform ? (
+        <PlatformPart outletId={unit?.outlet_id ?? ''} draft={draft} full={full} onChange={onChange} />
+      ) : (
+        mayTakeMoney && (
+          <FormPart
+            label={t('rental.booking.dp')}
+            hint={paid > 0 ? t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }) : undefined}
+          >
+            <View style={styles.chips}>
+              <SelectChip
+                label={t('rental.start.noDpButton')}
+                selected={!deposit}
+                onPress={() => onChange({ deposit: null })}
+              />
+              <SelectChip
+                testID="booking-dp"
+                label={
+                  deposit ? `${fmtIDR(deposit.payment.amount)} · ${deposit.label}` : t('rental.start.addDp')
+                }
+                selected={Boolean(deposit)}
+                onPress={() => setPaying(true)}
+              />
+            </View>
+          </FormPart>
+        )
       )}
       {isPaying && (
         <DownPaymentSheet

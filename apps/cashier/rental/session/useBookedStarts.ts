@@ -20,7 +20,8 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
   // biome-ignore lint/correctness/useExhaustiveDependencies: time alone makes a booking due
   useEffect(() => {
     const now = rentalNow(outletId);
-    for (const [tableId, { id, name, seated, startAt, minutes, arrivals }] of view.bookingByTable) {
+    for (const [tableId, booking] of view.bookingByTable) {
+      const { id, name, seated, startAt, minutes, package_id: packageId = null, arrivals } = booking;
       const ids = bookedStartIds(id, arrivals);
       const isBusy = view.byTable.get(tableId)?.some(isLive);
       if (!seated || startAt === null || startAt > now || isBusy || tried.current.has(ids.sessionId))
@@ -29,8 +30,8 @@ export function useBookedStarts(outletId: string, codeOf: (tableId: string) => s
       startRental({
         outletId,
         tableId,
-        mode: 'open',
-        packageId: null,
+        mode: packageId ? 'package' : 'open',
+        packageId,
         guestName: name,
         alarmMinutes: minutes ?? null,
         arrival: { reservationId: id, startAt: 'booked' },

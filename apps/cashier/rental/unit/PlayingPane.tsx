@@ -15,6 +15,7 @@ import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
 import { fmtHourLabelT } from '../fmtHourLabelT';
 import { prepaidLeft } from '../prepaid/prepaidLeft';
+import { bookingAhead } from '../session/bookingAhead';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
@@ -37,6 +38,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const isPaused = session.status === 'paused';
   const perHour = agreedRate(session, rentalNow(outletId));
   const prepaid = live ? prepaidLeft(session, rentalNow(outletId)) : null;
+  const next = live ? bookingAhead(outletId, tableId) : null;
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const paused = view.sessions.filter(({ status }) => status === 'paused');
@@ -85,6 +87,11 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
           ]
             .filter(Boolean)
             .join('. ')}
+        </Text>
+      )}
+      {next && (
+        <Text style={[styles.sub, { color: theme.tonesGold.fg }]}>
+          {t('rental.do.time.clashTitleTpl', { name: next.name, time: clock(next.at) })}
         </Text>
       )}
       {live ? (

@@ -25,6 +25,7 @@ import { rentalRateNow } from '../board/useRentalTiles';
 import { lotForPrice } from '../prepaid/kuotaOffers';
 import { PrepaidChoice } from '../prepaid/PrepaidChoice';
 import { usePrepaidLots } from '../prepaid/usePrepaidLots';
+import { bookingAhead } from '../session/bookingAhead';
 import type { UnitBooking } from '../session/mergeBoard';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalView } from '../session/useRentalBoard';
@@ -65,10 +66,10 @@ export function StartPane(props: StartPaneProps) {
   const booking = useRentalView(outletId).bookingByTable.get(tableId);
   const isHere = booking && (isDue(booking, rentalNow(outletId)) || booking.id === draft?.arrivedId);
   const due = isHere ? booking : null;
-  const [dueId, booked] = [due?.id ?? null, due?.minutes];
+  const [dueId, booked, packageId] = [due?.id ?? null, due?.minutes, due?.package_id];
   useEffect(
-    () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0, dueId),
-    [tableId, categoryId, booked, dueId],
+    () => beginStart(tableId, booked ?? readLastDuration(categoryId) ?? 0, dueId, packageId),
+    [tableId, categoryId, booked, dueId, packageId],
   );
   return draft?.tableId === tableId ? (
     <Start {...props} draft={draft} kelasId={kelas?.id ?? ''} categoryId={categoryId} />
@@ -88,10 +89,9 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const outlet = config.outlets.find(({ id }) => id === outletId);
   const clock = (at: number) => fmtWall(at * 1000, outlet?.utc_offset_min ?? 420, locale);
   const booking = view.bookingByTable.get(tableId);
-  const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0) * 60;
   const isHere = booking && (isDue(booking, nowSec) || booking.id === draft.arrivedId);
   const expected = isHere && !draft.isOtherGuest ? booking : null;
-  const bookedAt = booking && !expected ? booking.at - buffer : null;
+  const bookedAt = expected ? null : (bookingAhead(outletId, tableId)?.until ?? null);
 
   const prices = variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet());
   const isMember = draft.member !== null;
@@ -227,7 +227,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           label={t('rental.start.goTpl', { code })}
           disabled={!isReady}
           busy={isBusy}
-          onPress={() => void start({ ...props, sold, bill, prices, kuota, booking: expected })}
+          onPress={() => void start({ ...props, sold, bill, prices, kuota, bookedAt, booking: expected })}
         />
       </View>
     </View>

@@ -22,8 +22,8 @@ export async function seatAtUnit(
   endStart();
   const usual = readLastDuration(categoryId) ?? 0;
   if (guest.kind === 'reservation') {
-    const { id, duration_minutes: booked } = guest.reservation;
-    beginStart(tableId, booked ?? usual, id);
+    const { id, duration_minutes: booked, rental_package_id: packageId } = guest.reservation;
+    beginStart(tableId, booked ?? usual, id, packageId);
     return changeStart({ arrivedId: id });
   }
   beginStart(tableId, usual, null);

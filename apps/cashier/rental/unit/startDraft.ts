@@ -32,14 +32,20 @@ export interface StartDraft {
 const draft = createStore<StartDraft | null>(null);
 
 /** `bookingId`: of the guests who are expected there. What was prepared for others isn't theirs. */
-export function beginStart(tableId: string, minutes: number, bookingId: string | null): void {
+export function beginStart(
+  tableId: string,
+  minutes: number,
+  bookingId: string | null,
+  /** What they have booked to play. */
+  packageId: string | null = null,
+): void {
   const before = draft.get();
   if (before?.tableId === tableId && before.bookingId === bookingId) return;
   draft.set({
     tableId,
     bookingId,
-    mode: 'open',
-    packageId: null,
+    mode: packageId ? 'package' : 'open',
+    packageId,
     minutes,
     guestName: '',
     member: null,

@@ -29,6 +29,8 @@ interface StartOf {
   bill: ActiveTab | undefined;
   prices: Record<string, RentalVariantPrice>;
   kuota: RentalKuotaLot[];
+  /** When others want the unit; null where nobody has booked it. */
+  bookedAt: number | null;
   /** The guests had booked the unit. */
   booking: UnitBooking | null;
   actions: Pick<UnitController, 'order'>;
@@ -55,6 +57,10 @@ export function useStart() {
         existingOrderId: bill?.id ?? null,
         guestName: draft.guestName,
       });
+    const nowSec = rentalNow(outletId);
+    // Guests who play without an end hear in time that others come.
+    const untilBooked = pane.bookedAt === null ? 0 : Math.floor((pane.bookedAt - nowSec) / 60);
+    const playFor = untilBooked > 0 && (minutes === 0 || minutes > untilBooked) ? untilBooked : minutes;
     const started = await startRental({
       outletId,
       tableId,
@@ -66,9 +72,9 @@ export function useStart() {
       variantPrices: prices,
       kuota: booking ? [] : kuota,
       players: mode === 'open_table' ? startPlayerList({ bonIsPlayer1: true, count: players }) : [],
-      alarmMinutes: mode === 'package' ? (sold?.duration_min ?? null) : mode === 'open' ? minutes : null,
+      alarmMinutes: mode === 'package' ? (sold?.duration_min ?? null) : mode === 'open' ? playFor : null,
       dp,
-      nowSec: rentalNow(outletId),
+      nowSec,
       ...(booking
         ? {
             arrival: { reservationId: booking.id, startAt: 'now' as const },

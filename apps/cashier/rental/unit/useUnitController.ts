@@ -5,17 +5,22 @@ import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
+import { postRentalEvent } from '../../api/rental/rentalSessions';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { billOvertime } from '../bill/overtime';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
+import { type BookingAhead, bookingAhead } from '../session/bookingAhead';
 import { nextPlayerLabel } from '../session/openTable';
-import { findRentalSession, rentalNow } from '../session/rentalStore';
+import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
 import { closeOpenTable, type RentalEvent, sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
+import { askDespiteBooking } from './AddTimeConfirmSheet';
 import { addsTo, extension } from './timePlan';
+import { useApproved } from './useApproved';
 
 /** What leads from the board to the till, which alone takes orders and money. */
 export interface BillRoads {
@@ -71,6 +76,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
+  const approved = useApproved();
   return useMemo(() => {
     /** One thing at a time: a second press is the same one. */
     const act = async (work: () => Promise<unknown>) => {
@@ -114,6 +120,30 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         const eventId = await tell(session, type, fields);
         say(text, () => undoRentalEvent(session.id, eventId, prior, rentalNow(session.outlet_id)));
       });
+    /** Others have booked the unit: whoever still lets guests play on there answers for it. */
+    const addDespite = async (
+      session: RentalSession,
+      { minutes, end, next, text }: { minutes: number; end: number; next: BookingAhead; text: string },
+    ) => {
+      const code = codeOf(session.table_id);
+      const clash = { code, end: clock(session, end), name: next.name, bookedFor: clock(session, next.at) };
+      if (!(await askDespiteBooking(clash))) return;
+      await act(async () => {
+        const at = rentalNow(session.outlet_id);
+        const prior = sessionAlarm(session, sessionNow(session, at)).ringAt;
+        const client_event_id = newClientEventId();
+        const event = {
+          ...{ client_event_id, type: 'extend' as const, override_booking: true },
+          ...{ ...extension(session, minutes), device_time: at, device_sent_at: at },
+        };
+        const isAdded = await approved('rental.session.correct', text, (request) =>
+          postRentalEvent(session.id, event, request),
+        );
+        if (!isAdded) return;
+        await refreshRentalBoard(session.outlet_id);
+        say(text, () => undoRentalEvent(session.id, client_event_id, prior, rentalNow(session.outlet_id)));
+      });
+    };
     return {
       pause: (sessions, { reason, minutes }) =>
         void act(async () => {
@@ -135,7 +165,9 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           code: codeOf(session.table_id),
           time: clock(session, end),
         });
-        void changeEnd(session, 'extend', extension(session, minutes), text);
+        const next = bookingAhead(session.outlet_id, session.table_id);
+        if (next && end > next.until) void addDespite(session, { minutes, end, next, text });
+        else void changeEnd(session, 'extend', extension(session, minutes), text);
       },
       cutTime: (session, fields) => {
         const time = clock(session, Number(fields['alarm_at']));
@@ -204,5 +236,5 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };
-  }, [t, toast, locale, codeOf, roads]);
+  }, [t, toast, locale, codeOf, roads, approved]);
 }

@@ -33,7 +33,11 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
   return tenders.map((tender) => {
     const charges =
       tender.method === 'qris_dynamic' ? bookQris(db, codedBill(order), tender.amount) : undefined;
-    const isKnown = isBalance(tender) || isInPoints(tender) || isFromPlatform(db, order, tender);
+    const isKnown =
+      isBalance(tender) ||
+      isInPoints(tender) ||
+      isFromPlatform(db, order, tender) ||
+      isBookedElsewhere(order, tender);
     if (!isKnown && !takesMethod(db, order.outlet_id, tender)) {
       if (!isPaid) refuse(422, 'payment_method_off');
       noteMethod(db, order, tender);
@@ -61,6 +65,10 @@ const isInPoints = ({ method }: Pick<Tender, 'method'>): boolean => method === '
 /** The platform that brought the order has taken the guest's money for it. */
 const isFromPlatform = (db: Db, { outlet_id, sales_platform }: OrderRow, { method }: Tender): boolean =>
   method === sales_platform && db.get(outlets, outlet_id).sales_platforms?.includes(method) === true;
+
+/** So has the platform on which guests have booked a unit; whether they have is known with the booking. */
+const isBookedElsewhere = ({ kind }: OrderRow, { method }: Tender): boolean =>
+  method === 'ayo' && kind === 'rental_dp';
 
 const noteMethod = (db: Db, order: OrderRow, { method, amount }: Tender) =>
   recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details: { method, amount } });

@@ -8,6 +8,7 @@ import {
   ReservationList,
   ReservationQuery,
   type ReservationStatus,
+  SavedReservation,
   SetReservationStatus,
 } from '@meradin/wire/booking/reservations';
 import { orders } from '../bills/rows.ts';
@@ -19,12 +20,14 @@ import { customers } from '../customers/rows.ts';
 import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { rentalUnits } from '../rental/configRows.ts';
+import { ringForBooking } from '../rental/ringForBooking.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
 import { voidOrder } from '../transactions/voidOrder.ts';
 import { forfeitDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { type ReservationRow, reservations } from './rows.ts';
+import { refusePlatform, unitHold } from './unitHold.ts';
 
 const who = { can: 'sales.order.create' } as const;
 const tells = 'tables_changed';
@@ -62,38 +65,44 @@ export const reservationRoutes = resource('reservations', (route) => {
     },
   );
 
-  route.post('/v1/reservations', { who, tells, body: NewReservation, answer: Reservation }, (call) => {
+  route.post('/v1/reservations', { who, tells, body: NewReservation, answer: SavedReservation }, (call) => {
     const { db, now } = call;
-    const { client_event_id, hold_minutes, payment, site_request_id, ...body } = call.body;
+    const { client_event_id, hold_minutes: minutes, payment, site_request_id, ...body } = call.body;
     const outlet = db.get(outlets, body.outlet_id);
+    refusePlatform(db, body, payment);
+    const table_id = body.table_id ? tableAt(db, body.table_id, outlet.id) : null;
+    const place = { ...body, table_id };
     const wanted = {
-      ...body,
+      ...place,
       contact_name: body.contact_name.trim(),
-      table_id: body.table_id ? tableAt(db, body.table_id, outlet.id) : null,
       customer_id: (body.customer_id && db.find(customers, body.customer_id)?.id) || null,
-      ...heldFor(body.reserved_for, hold_minutes),
+      ...unitHold(db, place, { minutes, packageId: body.rental_package_id }),
     };
     refuseOtherTimes(wanted.reserved_for, now);
     refuseTaken(db, wanted);
     const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
     if (site_request_id) answerReservation(call, site_request_id, reservation);
-    return payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation;
+    return told(call, payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation);
   });
 
   route.patch(
     '/v1/reservations/:reservation_id',
-    { who, tells, body: ReservationChange, answer: Reservation },
+    { who, tells, body: ReservationChange, answer: SavedReservation },
     (call) => {
       const { db, now, params } = call;
       const { client_event_id = randomUUID(), hold_minutes, payment, ...change } = call.body;
       const before = db.get(reservations, params.reservation_id);
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
       const after = { ...before, ...change };
+      if (change.booking_platform !== undefined || payment) refusePlatform(db, after, payment);
       if (change.table_id) tableAt(db, change.table_id, before.outlet_id);
       if (change.reserved_for) refuseOtherTimes(change.reserved_for, now);
       // Whoever comes later also goes later.
-      const minutes = hold_minutes ?? before.duration_minutes ?? undefined;
-      if (minutes) Object.assign(after, heldFor(after.reserved_for, minutes));
+      const packageId = hold_minutes ? change.rental_package_id : after.rental_package_id;
+      Object.assign(
+        after,
+        unitHold(db, after, { minutes: hold_minutes ?? before.duration_minutes, packageId }),
+      );
       if (before.dp_paid && after.table_id && !db.find(rentalUnits, after.table_id)) {
         refuse(422, 'deposit_needs_unit');
       }
@@ -103,7 +112,8 @@ export const reservationRoutes = resource('reservations', (route) => {
         ...fields,
         customer_id: (after.customer_id && db.find(customers, after.customer_id)?.id) || null,
       });
-      return payment ? takeDeposit(call, changed, payment, client_event_id) : changed;
+      if (before.table_id !== changed.table_id) ringForBooking(call, before.table_id);
+      return told(call, payment ? takeDeposit(call, changed, payment, client_event_id) : changed);
     },
   );
 
@@ -121,23 +131,22 @@ export const reservationRoutes = resource('reservations', (route) => {
       }
       settleDeposit(call, before);
       const isSeated = body.status === 'seated';
-      return db.update(reservations, before.id, {
+      const changed = db.update(reservations, before.id, {
         status: body.status,
         seated_table_id: isSeated ? (seat ?? before.table_id) : before.seated_table_id,
         seated_at: isSeated ? now : before.seated_at,
       });
+      ringForBooking(call, changed.table_id);
+      return changed;
     },
   );
 });
 
-/** On a unit that is rented by the hour, guests say how long. */
-const heldFor = (from: string, minutes: number | undefined) =>
-  minutes
-    ? {
-        duration_minutes: minutes,
-        ends_at: new Date(Date.parse(from) + minutes * 60_000).toISOString(),
-      }
-    : { ends_at: null };
+/** Says whether it changes anything for whoever plays there now. */
+function told(call: BusinessCall, reservation: ReservationRow): SavedReservation {
+  const rung = ringForBooking(call, reservation.table_id);
+  return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
+}
 
 /** Guests who don't come have paid: somebody who may decides whether they get it back. */
 function settleDeposit(

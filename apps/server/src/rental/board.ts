@@ -35,7 +35,7 @@ function stoppedUnpaid(db: Db, outlet_id: string): RentalSessionRow[] {
   return [...unpaid, ...unbilled];
 }
 
-function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {
+export function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {
   const next = new Map<string, RentalBoard['bookings'][number]>();
   const expected = db.list(
     reservations,
@@ -48,9 +48,9 @@ function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['book
     if (!table_id || arrived_session_id || at < now - LATE_SECONDS || next.has(table_id)) continue;
     const seated = row.status === 'seated';
     const arrivals = row.arrival_no ?? 0;
-    const minutes = row.duration_minutes;
+    const { duration_minutes: minutes, rental_package_id: package_id } = row;
     const startAt = seated ? at : null;
-    next.set(table_id, { id, table_id, at, name, seated, startAt, dp, minutes, arrivals });
+    next.set(table_id, { id, table_id, at, name, seated, startAt, dp, minutes, package_id, arrivals });
   }
   return [...next.values()];
 }

@@ -40,6 +40,10 @@ export function rentalConfigOf(db: Db): SentRentalConfig {
   };
 }
 
+/** So long before the next guests a unit has to be free. */
+export const cleaningMinutes = (db: Db, outletId: string): number =>
+  Math.max(0, Number(db.find(rentalOutlets, outletId)?.settings['cleaning_buffer_min']) || 0);
+
 type Kept = { id: string; archived_at: string | null };
 
 const inUse = <Row extends Kept>(db: Db, table: Table<Row, 'business'>): Omit<Row, 'archived_at'>[] =>

@@ -9,6 +9,13 @@ export type ReservationStatus = Static<typeof ReservationStatus>;
 const Name = Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' });
 const Phone = Type.Optional(Type.String({ maxLength: 60 }));
 const Note = Type.Optional(Type.String({ maxLength: 1000 }));
+/** Where guests book and pay without the outlet: it only hears their reference. */
+const BookingPlatform = OneOf(['ayo']);
+const BookedElsewhere = {
+  booking_platform: Type.Optional(Nullable(BookingPlatform)),
+  booking_platform_ref: Type.Optional(Nullable(Type.String({ maxLength: 40 }))),
+};
+
 export const PartySize = Type.Integer({ minimum: 1, maximum: 1_000 });
 
 /** A table, or a unit that is rented by the hour, kept for guests who come later. */
@@ -39,8 +46,16 @@ export const Reservation = Type.Object({
   /** How often they were seated. */
   arrival_no: Type.Optional(Type.Integer()),
   seated_at: Nullable(Time),
+  ...BookedElsewhere,
 });
 export type Reservation = Static<typeof Reservation>;
+
+export const SavedReservation = Type.Object({
+  ...Reservation.properties,
+  /** Whoever plays on the unit now will be told in time that others come. */
+  alarm_set_session_id: Type.Optional(Id),
+});
+export type SavedReservation = Static<typeof SavedReservation>;
 
 export const ReservationQuery = Type.Object({
   outlet_id: Id,
@@ -63,6 +78,9 @@ export const NewReservation = Type.Object({
   note: Note,
   /** On a unit that is rented by the hour: how long it is kept. */
   hold_minutes: Type.Optional(Type.Integer({ minimum: 15, maximum: 1_440 })),
+  /** Or what they play there, which says how long. */
+  rental_package_id: Type.Optional(Nullable(Id)),
+  ...BookedElsewhere,
   /** What they pay for such a unit now, ahead of their time there. */
   payment: Type.Optional(Tender),
   /** What the guests had sent from the outlet's page; this answers it. */

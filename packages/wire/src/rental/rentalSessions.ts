@@ -143,6 +143,7 @@ export const RentalBoard = Type.Object({
       dp: Money,
       /** How long they want it. */
       minutes: Type.Optional(Nullable(Type.Integer())),
+      package_id: Type.Optional(Nullable(Id)),
       /** How often they were seated and left the unit again. */
       arrivals: Type.Optional(Type.Integer()),
     }),

@@ -16,4 +16,11 @@ export const texts: SameKeys<typeof indonesian> = {
     'It isn’t clear whether the booking of {name} was saved, with {amount} paid ahead.',
   'rental.booking.makeSure': 'Make sure',
   'rental.booking.forget': 'Forget it',
+  'rental.booking.from': 'Booked through',
+  'rental.booking.direct': 'Here',
+  'rental.booking.ayo.ref': 'AYO booking number',
+  'rental.booking.ayo.refTakenTpl': '{name} has this number already.',
+  'rental.booking.ayo.paid': 'Paid at AYO',
+  'rental.booking.ayo.enter': 'Enter the amount',
+  'rental.booking.ayo.restTpl': '{amount} is left to pay here.',
 };

@@ -12,4 +12,11 @@ export const texts = {
   'rental.booking.unsureTpl': 'Belum jelas apakah booking {name} dengan DP {amount} tersimpan.',
   'rental.booking.makeSure': 'Pastikan',
   'rental.booking.forget': 'Lupakan',
+  'rental.booking.from': 'Booking lewat',
+  'rental.booking.direct': 'Langsung',
+  'rental.booking.ayo.ref': 'Nomor booking AYO',
+  'rental.booking.ayo.refTakenTpl': 'Nomor ini sudah dipakai {name}.',
+  'rental.booking.ayo.paid': 'Sudah dibayar di AYO',
+  'rental.booking.ayo.enter': 'Isi jumlah',
+  'rental.booking.ayo.restTpl': 'Sisa {amount} dibayar di sini.',
 } as const;

@@ -15,4 +15,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.unsureTpl': '尚不清楚 {name} 的预订（定金 {amount}）是否已保存。',
   'rental.booking.makeSure': '确认',
   'rental.booking.forget': '忽略',
+  'rental.booking.from': '预订渠道',
+  'rental.booking.direct': '本店',
+  'rental.booking.ayo.ref': 'AYO 预订编号',
+  'rental.booking.ayo.refTakenTpl': '{name} 已使用此编号。',
+  'rental.booking.ayo.paid': '已在 AYO 支付',
+  'rental.booking.ayo.enter': '填写金额',
+  'rental.booking.ayo.restTpl': '余下 {amount} 在本店支付。',
 };

@@ -45,4 +45,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarmTest.no': 'No',
   'rental.alarmTest.quiet': 'Turn the volume up and try again.',
   'rental.alarmTest.failed': 'This device can’t ring. Check the browser’s sound permission.',
+  'rental.outlet.booking.title': 'Bookings',
+  'rental.outlet.booking.clean': 'Minutes for cleaning',
+  'rental.outlet.booking.clean.sub': 'The unit has to be free before guests with a booking come.',
+  'rental.outlet.booking.ayo': 'Take bookings from AYO',
+  'rental.outlet.booking.ayo.sub': 'Cashiers note the booking number and what was paid at AYO.',
 };

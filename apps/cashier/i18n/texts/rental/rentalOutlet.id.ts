@@ -43,4 +43,9 @@ export const texts = {
   'rental.alarmTest.no': 'Tidak',
   'rental.alarmTest.quiet': 'Naikkan volume perangkat, lalu tes lagi.',
   'rental.alarmTest.failed': 'Perangkat ini tidak bisa berbunyi. Periksa izin suara peramban.',
+  'rental.outlet.booking.title': 'Booking',
+  'rental.outlet.booking.clean': 'Menit untuk bersih-bersih',
+  'rental.outlet.booking.clean.sub': 'Unit harus kosong sebelum tamu yang memesan datang.',
+  'rental.outlet.booking.ayo': 'Terima booking dari AYO',
+  'rental.outlet.booking.ayo.sub': 'Kasir mencatat nomor booking dan jumlah yang sudah dibayar di AYO.',
 } as const;

@@ -45,4 +45,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarmTest.no': '没有',
   'rental.alarmTest.quiet': '请调高音量后重试。',
   'rental.alarmTest.failed': '此设备无法发声，请检查浏览器的声音权限。',
+  'rental.outlet.booking.title': '预订',
+  'rental.outlet.booking.clean': '清洁所需分钟',
+  'rental.outlet.booking.clean.sub': '预订的客人到来前须空出。',
+  'rental.outlet.booking.ayo': '接受 AYO 的预订',
+  'rental.outlet.booking.ayo.sub': '收银员记录预订编号和已在 AYO 支付的金额。',
 };

@@ -13,6 +13,7 @@ import { HoursSheet } from '../../setup/HoursSheet';
 import { putOps } from '../draftStore';
 import { taxText } from '../home/homeTexts';
 import { AlarmCard } from './AlarmCard';
+import { BookingCard } from './BookingCard';
 import { HolidaySheet } from './HolidaySheet';
 import { dateText, upcomingHolidays } from './holidayDates';
 import { hoursSummary } from './hoursSummary';
@@ -71,6 +72,7 @@ export function OutletPage(props: { config: RentalConfig; outlet: RentalOutlet; 
             {change('tax', t('rental.home.outlet.pajak'))}
           </SettingsRow>
         </SettingsCard>
+        <BookingCard settings={settings} onChange={set} />
         <SettingsCard title={t('rental.outlet.footer.title')} desc={t('rental.outlet.footer.sub')}>
           <View style={styles.footer}>
             <TextAreaField

@@ -10,8 +10,8 @@ import { Press } from '../../../kit/Press';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
-import { useRentalView } from '../../session/useRentalBoard';
 import { PageFrame, PartLabel } from '../PageFrame';
 import { cut, kurangiOptions, type TimeChoice, timeChoices } from '../timePlan';
 import { closeUnitPage, usePageDraft } from '../unitPage';
@@ -23,41 +23,19 @@ export function TimePage(props: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { outletId, tableId, code, config, session, actions } = props;
-  const [{ mode, clash }, change] = usePageDraft<{ mode: 'add' | 'cut'; clash: TimeChoice | null }>({
-    mode: 'add',
-    clash: null,
-  });
-  const booking = useRentalView(outletId).bookingByTable.get(tableId);
+  const { outletId, tableId, code, session, actions } = props;
+  const [{ mode }, change] = usePageDraft<{ mode: 'add' | 'cut' }>({ mode: 'add' });
+  const booking = bookingAhead(outletId, tableId);
   const { error, isBusy, run } = useCorrection(outletId);
   const now = rentalNow(outletId);
   const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
-  const buffer =
-    Number(config.outlets.find(({ id }) => id === outletId)?.settings['cleaning_buffer_min']) || 0;
-  const { added, byClock } = timeChoices(session, now, booking ? booking.at - buffer * 60 : null);
+  const { added, byClock } = timeChoices(session, now, booking?.until ?? null);
   const shorter = mode === 'cut' ? kurangiOptions(session, now) : null;
 
-  const add = (choice: TimeChoice) => {
-    if (choice.clashes) return change({ clash: choice });
+  const add = ({ minutes }: TimeChoice) => {
     closeUnitPage();
-    actions.addTime(session, choice.minutes);
+    actions.addTime(session, minutes);
   };
-  const addAnyway = ({ minutes }: TimeChoice) =>
-    run('rental.session.correct', `${code} · ${t('rental.minutesTpl', { n: minutes })}`, (eventId, request) =>
-      postRentalEvent(
-        session.id,
-        {
-          client_event_id: eventId,
-          type: 'extend',
-          minutes,
-          extend_as: 'hourly',
-          device_time: rentalNow(outletId),
-          device_sent_at: rentalNow(outletId),
-          override_booking: true,
-        },
-        request,
-      ),
-    );
   const shorten = (minutes: number) => {
     const fields = cut(session, rentalNow(outletId), minutes);
     if (!fields) return;
@@ -108,7 +86,7 @@ export function TimePage(props: UnitPageProps) {
         <SegmentedTabs
           segments={(['add', 'cut'] as const).map((id) => ({ id, label: t(`rental.do.time.${id}`) }))}
           value={mode}
-          onChange={(next) => change({ mode: next, clash: null })}
+          onChange={(next) => change({ mode: next })}
         />
       }
     >
@@ -129,16 +107,6 @@ export function TimePage(props: UnitPageProps) {
           <View style={styles.row}>
             {byClock.map((choice) => chip(choice, clock(choice.end), priceOf(choice)))}
           </View>
-          {clash && booking && (
-            <>
-              <Note tone="gold">
-                {t('rental.do.time.clashTitleTpl', { name: booking.name, time: clock(booking.at) })}
-              </Note>
-              <GhostButton disabled={isBusy} onPress={() => void addAnyway(clash)}>
-                {t('rental.do.time.anywayTpl', { time: clock(clash.end) })}
-              </GhostButton>
-            </>
-          )}
           {session.alarm_at !== null && session.record.mode === 'open' && (
             <GhostButton
               onPress={() => {

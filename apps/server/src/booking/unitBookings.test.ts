@@ -1,0 +1,112 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { rentalOutlets } from '../rental/configRows.ts';
+import { rentOut } from '../rental/hall.fixture.ts';
+import { floorTables } from '../tables/tables.ts';
+import { openTill } from '../testing/bills.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Client & { shiftId: string };
+let unit: string;
+let hall: ReturnType<typeof rentOut>;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
+  shop = await server.business();
+  till = await openTill(shop);
+  unit = shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code: 'M1', cleaning_status: 'clean' }).id;
+  hall = rentOut(shop.db, shop.outlet.id, [unit]);
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const now = () => Math.floor(Date.now() / 1000);
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+const set = (settings: object) =>
+  shop.db.update(rentalOutlets, shop.outlet.id, { settings: { pajak_hiburan_collect: true, ...settings } });
+const book = (minutes: number, more: object = {}) =>
+  till.post('/v1/reservations', {
+    client_event_id: randomUUID(),
+    outlet_id: shop.outlet.id,
+    contact_name: 'Ratna',
+    party_size: 2,
+    reserved_for: inMinutes(minutes),
+    table_id: unit,
+    ...more,
+  });
+const cancel = (id: string) =>
+  till.post(`/v1/reservations/${id}/status`, { client_event_id: randomUUID(), status: 'cancelled' });
+const start = (more: object = {}) =>
+  till.post('/v1/rental/sessions', {
+    ...{ client_event_id: randomUUID(), session_id: randomUUID(), table_id: unit, mode: 'open', terms: {} },
+    ...{ started_at_device: now(), device_sent_at: now(), bill: { new: { client_event_id: randomUUID() } } },
+    ...more,
+  });
+const tell = (session: string, event: object) =>
+  till.post(`/v1/rental/sessions/${session}/events`, {
+    ...{ client_event_id: randomUUID(), device_time: now(), device_sent_at: now() },
+    ...event,
+  });
+const alarm = async () => {
+  const [session] = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body.sessions;
+  return session.alarm_at === null ? null : (session.alarm_at - now()) / 60;
+};
+
+test('whoever plays without an end is told before the guests who have booked the unit', async () => {
+  set({ cleaning_buffer_min: 10 });
+  const { id: session } = (await start()).body.session;
+  const first = (await book(90)).body;
+  expect(first.alarm_set_session_id).toBe(session);
+  expect(await alarm()).toBe(80);
+  // Later guests change nothing, and neither do those of another day.
+  expect((await book(300)).body.alarm_set_session_id).toBeUndefined();
+  expect(await alarm()).toBe(80);
+  await cancel(first.id);
+  expect(await alarm()).toBe(290);
+
+  // What the guests had agreed comes back when nobody comes before it.
+  await tell(session, { type: 'alarm_set', alarm_at: now() + 60 * 60 });
+  const early = (await book(30)).body;
+  expect(await alarm()).toBe(20);
+  await cancel(early.id);
+  expect(await alarm()).toBe(60);
+});
+
+test('a package that was paid for rings at its own end', async () => {
+  await start({ mode: 'package', package_id: hall.twoHours.id });
+  expect((await book(60)).body.alarm_set_session_id).toBeUndefined();
+});
+
+test('a package keeps the unit for as long as it lasts, and for the cleaning after it', async () => {
+  set({ cleaning_buffer_min: 15 });
+  const { body } = await book(60, { rental_package_id: hall.twoHours.id });
+  expect(body).toMatchObject({ duration_minutes: 120, rental_package_id: hall.twoHours.id });
+  expect((await book(190, { hold_minutes: 60 })).body.error).toBe('table_reserved');
+  expect((await book(195, { hold_minutes: 60 })).status).toBeLessThan(300);
+  const ofPlayers = await book(600, { rental_package_id: hall.ticket.id });
+  expect(ofPlayers.body).toMatchObject({ error: 'rental_config_invalid' });
+
+  // By the hour after all.
+  const changed = await till.patch(`/v1/reservations/${body.id}`, { hold_minutes: 60 });
+  expect(changed.body).toMatchObject({ duration_minutes: 60, rental_package_id: null });
+});
+
+test('money that guests paid on another platform counts only with their booking there', async () => {
+  const payment = { method: 'ayo', amount: 50_000 };
+  const elsewhere = { booking_platform: 'ayo', booking_platform_ref: 'AB12', hold_minutes: 60, payment };
+  expect((await book(60, elsewhere)).body.error).toBe('booking_platform_off');
+  set({ booking_ayo: true });
+  expect((await book(60, { hold_minutes: 60, payment })).body.error).toBe('payment_method_off');
+  const cash = { ...payment, method: 'cash' };
+  expect((await book(60, { ...elsewhere, payment: cash })).body.error).toBe('payment_method_off');
+  expect((await book(60, elsewhere)).body).toMatchObject({ booking_platform_ref: 'AB12', dp_paid: 50_000 });
+  const { payment_breakdown } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+  expect(payment_breakdown).toEqual({ ayo: 50_000 });
+});
