@@ -1,6 +1,7 @@
 import type { Translate } from '../i18n/translate';
 import { withCustomerName } from '../order/customerName';
 import { NO_PLATFORM_ORDER, platformQueueLabel, platformRef } from '../order/salesPlatform';
+import { getTillKind } from '../order/tillKind';
 import type { Cart } from './cart';
 
 /** "GoFood F-1234"; null for an order of the outlet's own guests. */
@@ -18,9 +19,10 @@ export function cartIdentity(
 ): string {
   const { orderType, table, guests, orderNumber, customerName, delivery } = cart;
   if (orderType !== 'dinein' || !table) {
-    const place = [platformLabelOf(cart) ?? t(`orderType.${orderType}`), orderNumber]
-      .filter(Boolean)
-      .join(' · ');
+    // Where everything is sold in one way, its name says nothing.
+    const isOnlyWay = getTillKind().orderTypes.every((type) => type === orderType);
+    const way = t(isOnlyWay ? 'order.title' : `orderType.${orderType}`);
+    const place = [platformLabelOf(cart) ?? way, orderNumber].filter(Boolean).join(' · ');
     const recipient = orderType === 'delivery' && delivery.recipient.trim();
     return withCustomerName(place, recipient || customerName);
   }

@@ -192,4 +192,65 @@ export const BUSINESS_PACKS: readonly BusinessPack[] = [
       ]),
     ],
   },
+  {
+    slug: 'salon',
+    vertical: 'service',
+    items: [
+      ...section('Rambut', [
+        ['Potong Rambut Wanita', "Women's Haircut", '女士剪发', 60_000],
+        ['Potong Rambut Anak', "Children's Haircut", '儿童剪发', 35_000],
+        ['Cuci & Blow', 'Wash & Blow-Dry', '洗发吹干', 50_000],
+        ['Creambath', 'Cream Bath', '头发护理', 85_000],
+        ['Cat Rambut', 'Hair Colouring', '染发', 250_000],
+        ['Smoothing', 'Hair Smoothing', '拉直', 350_000],
+      ]),
+      ...section('Wajah & Kuku', [
+        ['Facial', 'Facial', '面部护理', 120_000],
+        ['Manikur', 'Manicure', '手部美甲', 75_000],
+        ['Pedikur', 'Pedicure', '足部美甲', 85_000],
+      ]),
+    ],
+  },
+  {
+    slug: 'barbershop',
+    vertical: 'service',
+    items: section('Layanan', [
+      ['Potong Rambut', 'Haircut', '剪发', 40_000],
+      ['Potong Rambut & Cuci', 'Haircut & Wash', '剪发洗发', 50_000],
+      ['Potong Rambut Anak', "Children's Haircut", '儿童剪发', 35_000],
+      ['Cukur Jenggot', 'Beard Trim', '修胡须', 25_000],
+      ['Semir Hitam', 'Black Hair Dye', '染黑', 60_000],
+    ]),
+  },
+  {
+    slug: 'laundry_kiloan',
+    vertical: 'service',
+    items: [
+      ...section('Kiloan', [
+        ['Cuci Setrika 1 kg', 'Wash & Iron 1 kg', '洗熨 1公斤', 8_000],
+        ['Cuci Lipat 1 kg', 'Wash & Fold 1 kg', '洗叠 1公斤', 6_000],
+        ['Setrika 1 kg', 'Ironing 1 kg', '熨烫 1公斤', 5_000],
+        ['Cuci Kilat 1 kg', 'Same-Day Wash 1 kg', '当日洗 1公斤', 15_000],
+      ]),
+      ...section('Satuan', [
+        ['Selimut', 'Blanket', '毛毯', 20_000],
+        ['Bed Cover', 'Bed Cover', '床罩', 35_000],
+        ['Jas', 'Suit Jacket', '西装', 30_000],
+        ['Boneka', 'Soft Toy', '毛绒玩具', 20_000],
+        ['Sepatu', 'Shoes', '鞋子', 35_000],
+      ]),
+    ],
+  },
+  {
+    slug: 'bengkel_motor',
+    vertical: 'service',
+    items: section('Servis', [
+      ['Servis Ringan', 'Tune-Up', '小保养', 60_000],
+      ['Servis Lengkap', 'Full Service', '全面保养', 120_000],
+      ['Ganti Oli', 'Oil Change', '换机油', 15_000],
+      ['Tambal Ban', 'Puncture Repair', '补胎', 15_000],
+      ['Ganti Kampas Rem', 'Brake Pad Change', '换刹车片', 25_000],
+      ['Cuci Motor', 'Motorcycle Wash', '洗摩托车', 15_000],
+    ]),
+  },
 ];

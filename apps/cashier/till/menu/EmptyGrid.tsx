@@ -5,7 +5,6 @@ import { useEditorText } from '../../catalog/editor/useEditorText';
 import { StarterMenuButton } from '../../catalog/starterMenu/StarterMenuButton';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCatalogState } from '../../catalog/useCatalogState';
-import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -67,7 +66,7 @@ export function EmptyGrid(tiles: Tiles) {
 
 /** A new business has nothing to sell yet: whoever may change that starts here. */
 function FirstItem() {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const mayAdd = useCan('menu.item.edit');
   return (

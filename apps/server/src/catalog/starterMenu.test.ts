@@ -40,3 +40,14 @@ test('shops get no menu of a restaurant', async () => {
   const pick = { business_type: 'retail', vertical: 'retail', modifier_groups: [], items: [] };
   expect((await owner.post('/v1/onboarding/seed-menu', pick)).body.error).toBe('vertical_mismatch');
 });
+
+test.each([
+  ['fnb', 'menu_item'],
+  ['retail', 'good'],
+  ['service', 'service'],
+] as const)('what a business of the kind %s picks is a %s', async (vertical, kind) => {
+  const { owner } = await server.business({ outlet: { vertical } });
+  const items = [{ name_id: 'Cuci', price_minor: 8_000 }];
+  await owner.post('/v1/onboarding/seed-menu', { business_type: 'x', vertical, modifier_groups: [], items });
+  expect((await owner.get('/v1/items')).body.items).toMatchObject([{ kind }]);
+});

@@ -11,6 +11,8 @@ import { itemTaxes } from './newItem.ts';
 type Named = { name_id: string; name_en?: string; name_zh?: string };
 type Group = SeedMenuRequest['modifier_groups'][number];
 
+const KIND = { fnb: 'menu_item', retail: 'good', service: 'service' } as const;
+
 const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
   'id-ID': name_id.trim(),
   ...(name_en && { 'en-US': name_en.trim() }),
@@ -51,7 +53,7 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
         taken.add(nameKey(item.name_id));
         const { id } = addItem(db, {
           name_localized: namesOf(item),
-          kind: body.vertical === 'fnb' ? 'menu_item' : 'good',
+          kind: KIND[body.vertical],
           category_id: category && categoryNamed(db, category),
           unit_price_minor,
           is_sellable: true,
