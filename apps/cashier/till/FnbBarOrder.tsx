@@ -10,6 +10,7 @@ import { useToast } from '../kit/toast/useToast';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
 import type { BarFit } from '../shell/tablet/fitBar';
+import { useHasTables } from '../tables/useHasTables';
 import { BarChip } from './BarChip';
 import { chooseOrderType } from './order/changeOrderType';
 import { cartCustomer, contextChipText } from './order/contextChipText';
@@ -24,16 +25,13 @@ const ICONS = {
 } satisfies Record<OrderType, IconComponent>;
 
 /** How the order is served, where, and for whom: the till's part of the top bar. */
-export function FnbBarOrder({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) {
-  const { hasRounds } = useTillKind();
-  return (
-    <>
-      <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
-      {hasRounds ? <ContextChip /> : <DeliveryChip />}
-      <CustomerChip iconOnly={fit.customerIconOnly} />
-    </>
-  );
-}
+export const FnbBarOrder = ({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) => (
+  <>
+    <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
+    <PlaceChip />
+    <CustomerChip iconOnly={fit.customerIconOnly} />
+  </>
+);
 
 export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();
@@ -68,7 +66,7 @@ export function ContextChip() {
   const t = useT();
   const cart = useCartAbout();
   const outlet = useTillOutlet();
-  const { icon, label, value } = contextChipText(cart, t);
+  const { icon, label, value } = contextChipText(cart, t, useHasTables(outlet?.id));
   return (
     <BarChip
       icon={icon}
@@ -81,8 +79,19 @@ export function ContextChip() {
   );
 }
 
-/** In a shop only what is brought goes anywhere. */
-export const DeliveryChip = () => (useCart((cart) => cart.orderType) === 'delivery' ? <ContextChip /> : null);
+/** In a shop only what is brought goes anywhere, and where there are no tables nobody sits at one. */
+export function useHasPlace(): boolean {
+  const { hasRounds } = useTillKind();
+  const outlet = useTillOutlet();
+  const hasTables = useHasTables(outlet?.id);
+  return useCart((cart) => {
+    if (cart.orderType === 'delivery') return true;
+    if (!hasRounds) return false;
+    return cart.orderType !== 'dinein' || hasTables || cart.table !== null || needsTablePick(outlet, cart);
+  });
+}
+
+export const PlaceChip = () => (useHasPlace() ? <ContextChip /> : null);
 
 function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();

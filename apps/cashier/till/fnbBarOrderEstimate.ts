@@ -1,7 +1,6 @@
 import type { Cart } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { OrderType } from '../order/orderType';
-import type { TillKind } from '../order/tillKind';
 import { CTRL, GAP, MEMBER_NAME_CAP } from '../shell/tablet/barMetrics';
 import { estimateChipWidth } from '../shell/tablet/barWidths';
 import { cartCustomer, contextChipText } from './order/contextChipText';
@@ -13,12 +12,11 @@ export function fnbBarOrderEstimate(
   cart: Omit<Cart, 'order'>,
   shown: readonly OrderType[],
   t: Translate,
-  { hasRounds }: Pick<TillKind, 'hasRounds'>,
+  hasPlace: boolean,
 ) {
   const { label, value } = contextChipText(cart, t);
   const track = shown.reduce((sum, type) => sum + estimateChipWidth({ text: t(`orderType.${type}`) }), 0);
-  const hasContext = hasRounds || cart.orderType === 'delivery';
-  const context = hasContext
+  const context = hasPlace
     ? estimateChipWidth({ text: value || label, icon: true, chevron: true, capText: 200 })
     : 0;
   const state = cartCustomer(cart);

@@ -1,9 +1,8 @@
 import { useCartAbout } from '../cart/cartStore';
 import { shownOrderTypes, useOfferedOrderTypes } from '../cart/orderTypes';
 import { useT } from '../i18n/I18nProvider';
-import { useTillKind } from '../order/tillKind';
 import type { TopBarProps } from '../shell/tablet/TopBar';
-import { FnbBarOrder } from './FnbBarOrder';
+import { FnbBarOrder, useHasPlace } from './FnbBarOrder';
 import { fnbBarOrderEstimate } from './fnbBarOrderEstimate';
 
 /** The order's chips for the top bar. */
@@ -12,7 +11,7 @@ export function useFnbBarOrder(): TopBarProps['order'] {
   const cart = useCartAbout();
   const shown = shownOrderTypes(useOfferedOrderTypes(), cart.orderType);
   return {
-    estimate: fnbBarOrderEstimate(cart, shown, t, useTillKind()),
+    estimate: fnbBarOrderEstimate(cart, shown, t, useHasPlace()),
     render: (fit) => <FnbBarOrder fit={fit} />,
   };
 }

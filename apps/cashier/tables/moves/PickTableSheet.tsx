@@ -3,18 +3,22 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import { useAreaOrder } from '../areas/useAreaOrder';
 import { buildZoneSections, zoneLabel } from '../areas/zones';
 import { loadBoardView } from '../board/boardPrefs';
 import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
 import { ViewModeToggle } from '../board/ViewModeToggle';
+import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { useFloorPlan } from '../plan/useFloorPlan';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
 import { PickOnPlan } from './PickOnPlan';
@@ -42,6 +46,17 @@ export function PickTableSheet(props: {
   const order = useAreaOrder(props.outletId);
   const places = new Map(tables.map((place) => [place.table, place]));
   const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
+  const mayAdd = useCan('settings.tables.manage');
+  const [isAdding, setAdding] = useState(false);
+  if (isAdding && props.outletId) {
+    return (
+      <QuickTableCreateSheet
+        outletId={props.outletId}
+        tables={tables.map(({ table }) => table)}
+        onClose={() => setAdding(false)}
+      />
+    );
+  }
   const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t), order);
   return (
     <ModalSheet
@@ -65,7 +80,16 @@ export function PickTableSheet(props: {
           testID="tables"
           state={state}
           onRetry={refresh}
-          empty={<Text style={[styles.none, { color: textMuted }]}>{t('tableSheet.none')}</Text>}
+          empty={
+            <View style={styles.none}>
+              <Text style={[styles.noneText, { color: textMuted }]}>{t('tableSheet.none')}</Text>
+              {mayAdd && (
+                <GhostButton icon={I.Plus} onPress={() => setAdding(true)}>
+                  {t('tables.add')}
+                </GhostButton>
+              )}
+            </View>
+          }
         />
       )}
       {isMap && plan && (
@@ -134,7 +158,8 @@ function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () =
 }
 
 const styles = StyleSheet.create({
-  none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  none: { alignItems: 'center', gap: 16, paddingVertical: 32 },
+  noneText: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
   area: { paddingBottom: 16 },
   areaName: { paddingBottom: 8, fontSize: 13, lineHeight: 18, fontWeight: '600' },
   tables: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },

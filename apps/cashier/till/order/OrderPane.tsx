@@ -4,7 +4,7 @@ import { useCart } from '../../cart/cartStore';
 import { useTillKind } from '../../order/tillKind';
 import { PlayingStrip } from '../../rental/bill/PlayingStrip';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
-import { DeliveryChip, OrderTypeChip } from '../FnbBarOrder';
+import { OrderTypeChip, PlaceChip } from '../FnbBarOrder';
 import { ChangeToGive } from '../pay/ChangeToGive';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
@@ -43,7 +43,7 @@ export function OrderPane({
       {!isCafe && onClose && (
         <View style={styles.types}>
           <OrderTypeChip />
-          <DeliveryChip />
+          <PlaceChip />
         </View>
       )}
       {tab === 'sent' ? (

@@ -18,12 +18,13 @@ export function contextChipText(
     | 'platformOrder'
   >,
   t: Translate,
+  hasTables = true,
 ) {
   const { orderType, table, customerName, delivery } = cart;
   if (orderType === 'dinein')
     return {
-      icon: I.Armchair,
-      label: t('topbar.table'),
+      icon: hasTables ? I.Armchair : I.Plate,
+      label: t(hasTables ? 'topbar.table' : 'orderType.dinein'),
       value: table ? cartIdentity({ ...cart, customerName: '' }, t) : '',
     };
   return orderType === 'takeaway'

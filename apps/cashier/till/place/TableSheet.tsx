@@ -18,12 +18,13 @@ import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { PickTableSheet } from '../../tables/moves/PickTableSheet';
 import { useMovePick } from '../../tables/moves/useMovePick';
+import { useHasTables } from '../../tables/useHasTables';
 import { moveUnitOfOrder } from '../order/UnitOfOrder';
 import { closeSheet } from '../sheets';
 
 /** Guests first, then the table: the tap on it is the last one. */
 export function TableSheet({
-  titleKey = 'topbar.table',
+  titleKey,
   above,
   onChosen,
 }: {
@@ -33,6 +34,7 @@ export function TableSheet({
 }) {
   const t = useT();
   const { textSub } = useThemeOnly();
+  const hasTables = useHasTables(useTillPairing()?.outletId);
   const toast = useToast();
   const changeGuest = useChangeGuest();
   const outletId = useTillPairing()?.outletId;
@@ -92,14 +94,16 @@ export function TableSheet({
   return (
     <PickTableSheet
       outletId={outletId}
-      title={t(titleKey)}
+      title={t(titleKey ?? (hasTables ? 'topbar.table' : 'ordering.types'))}
       current={current}
       above={above}
       headerRight={
-        <View style={styles.guests}>
-          <Text style={[styles.guestLabel, { color: textSub }]}>{t('tableSheet.guests')}</Text>
-          <CountStepper count={guests} onChange={setGuests} />
-        </View>
+        hasTables && (
+          <View style={styles.guests}>
+            <Text style={[styles.guestLabel, { color: textSub }]}>{t('tableSheet.guests')}</Text>
+            <CountStepper count={guests} onChange={setGuests} />
+          </View>
+        )
       }
       onPick={choose}
       onClose={closeSheet}

@@ -1,0 +1,26 @@
+import { act, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshTablesCache } from '../../api/tables/tables';
+import { openShop } from '../../session/shop.fixture';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { FnbBarOrder } from '../FnbBarOrder';
+
+const server = await startTillServer();
+
+test('guests are asked for their table once there is one, or where nothing is sold without', async () => {
+  const { shop } = await openShop(server);
+  const { id } = shop.outlet;
+  await saveCachedOutlets([shop.outlet]);
+  await refreshTablesCache(id);
+  renderInTill(<FnbBarOrder fit={{ orderTypeIconOnly: false, customerIconOnly: false }} />);
+  const asked = () => screen.queryByRole('button', { name: /^(Pilih meja|Di sini)/ }) !== null;
+  expect(asked()).toBe(false);
+  await act(() => saveCachedOutlets([{ ...shop.outlet, table_first: true }]));
+  expect(asked()).toBe(true);
+  await act(() => saveCachedOutlets([shop.outlet]));
+  await shop.owner.post('/v1/tables', { outlet_id: id, code: '1' });
+  await act(() => refreshTablesCache(id));
+  expect(asked()).toBe(true);
+});
