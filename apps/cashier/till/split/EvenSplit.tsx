@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -63,11 +63,23 @@ export function EvenSplit(props: {
           />
         </View>
       </View>
-      <View style={[styles.card, { backgroundColor: theme.frameBg }]}>
-        <Text style={styles.guest}>{t('split.guestTpl', { n: payNo })}</Text>
-        <AmountText size={56}>{fmtIDR(share)}</AmountText>
-        <Text style={[styles.plan, { color: theme.textMuted }]}>{sharesSummary(shares, fmtIDR)}</Text>
-      </View>
+      <ScrollView style={styles.fill} showsVerticalScrollIndicator={false}>
+        <View style={[styles.card, { backgroundColor: theme.frameBg }]}>
+          <Text style={styles.guest}>{t('split.guestTpl', { n: payNo })}</Text>
+          <AmountText size={56}>{fmtIDR(share)}</AmountText>
+          <Text style={[styles.plan, { color: theme.textMuted }]}>{sharesSummary(shares, fmtIDR)}</Text>
+        </View>
+        {shares.slice(1).map((next, at) => (
+          <View
+            // biome-ignore lint/suspicious/noArrayIndexKey: guests are their place in the row.
+            key={at}
+            style={[styles.next, { borderColor: theme.rowRule }]}
+          >
+            <Text style={styles.nextGuest}>{t('split.guestTpl', { n: payNo + at + 1 })}</Text>
+            <Text style={[styles.nextShare, { color: theme.textSub }]}>{fmtIDR(next)}</Text>
+          </View>
+        ))}
+      </ScrollView>
       <PrimaryCta
         label={t(isLast ? 'split.page.payRestClose' : 'split.page.pay')}
         amount={share}
@@ -85,7 +97,18 @@ const styles = StyleSheet.create({
   people: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   count: { width: 52, height: 52, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
   number: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  card: { flex: 1, justifyContent: 'center', paddingHorizontal: 28, borderRadius: 22 },
+  fill: { flex: 1 },
+  card: { paddingVertical: 24, paddingHorizontal: 28, borderRadius: 22 },
   guest: { fontSize: 18, lineHeight: 24, fontWeight: '600' },
   plan: { fontSize: 14, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  next: {
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    marginHorizontal: 28,
+    borderBottomWidth: 1,
+  },
+  nextGuest: { fontSize: 16, lineHeight: 22, fontWeight: '500' },
+  nextShare: { fontSize: 16, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums'] },
 });
