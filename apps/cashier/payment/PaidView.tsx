@@ -161,7 +161,9 @@ function GiveBack(
           { backgroundColor: frameBg },
         ]}
       >
-        <Text style={styles.noChange}>{isOwed(sale.tenders) ? t('paysheet.bonUnpaid') : outcome}</Text>
+        <Text style={[styles.noChange, isPhone && styles.noChangePhone]}>
+          {isOwed(sale.tenders) ? t('paysheet.bonUnpaid') : outcome}
+        </Text>
         {returned.length > 0 ? (
           <ReturnedParts parts={returned} color={textSub} />
         ) : (
@@ -214,6 +216,7 @@ const styles = StyleSheet.create({
   low: { flexGrow: 0, flexShrink: 0, flexBasis: 'auto', paddingVertical: 20 },
   giveLabel: { fontSize: 20, lineHeight: 24, fontWeight: '600' },
   noChange: { marginBottom: 8, fontSize: 40, lineHeight: 48, fontWeight: '800' },
+  noChangePhone: { fontSize: 32, lineHeight: 40 },
   change: { marginTop: 8, marginBottom: 28, marginLeft: -4 },
   returned: { marginTop: 20 },
   acts: { flexDirection: 'row', gap: 8 },

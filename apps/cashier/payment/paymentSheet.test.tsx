@@ -57,7 +57,7 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
   expect(kickDrawer).toHaveBeenCalledExactlyOnceWith('order-1');
   expect(printReceipt).toHaveBeenCalledOnce();
 
-  tap('Cetak ulang');
+  tap('Cetak struk');
   await waitFor(() => expect(printReceipt).toHaveBeenCalledTimes(2));
   expect(kickDrawer).toHaveBeenCalledOnce();
   tap('Pesanan baru');
@@ -260,5 +260,5 @@ test('money that is no sale: only the allowed methods, in one way, and nothing t
   expect(await screen.findByText('Lunas')).toBeTruthy();
   expect(kickDrawer).toHaveBeenCalledExactlyOnceWith('debt-1');
   expect(printReceipt).not.toHaveBeenCalled();
-  expect(screen.queryByRole('button', { name: 'Cetak ulang' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Cetak struk' })).toBeNull();
 });

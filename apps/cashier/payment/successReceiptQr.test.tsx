@@ -32,16 +32,16 @@ const isOff = async (name: string) => (await button(name)).getAttribute('aria-di
 
 test('the link goes to the number or address that the guest gives', async () => {
   await open('order-1');
-  await type('Nomor HP tamu', '0812-34-56');
+  await type('Nomor HP pelanggan', '0812-34-56');
   expect(await isOff('Kirim lewat WhatsApp')).toBe(true);
-  await type('Nomor HP tamu', '0812 345 67');
+  await type('Nomor HP pelanggan', '0812 345 67');
   fireEvent.click(await button('Kirim lewat WhatsApp'));
   await screen.findByText('Terkirim ke 0812 345 67');
 
   fireEvent.click(await screen.findByRole('tab', { name: 'Email' }));
-  await type('Email tamu', 'dewi@kopi');
+  await type('Email pelanggan', 'dewi@kopi');
   expect(await isOff('Kirim lewat email')).toBe(true);
-  await type('Email tamu', ' dewi@kopi.test ');
+  await type('Email pelanggan', ' dewi@kopi.test ');
   fireEvent.click(await button('Kirim lewat email'));
   await waitFor(() => expect(server.sent).toHaveLength(2));
   const token = receiptTokenFor('order-1');
@@ -57,10 +57,10 @@ test.each([
 ])('a refusal as %s says what to do, and the number stays', async (code, text) => {
   server.refusal = code;
   await open('order-1');
-  await type('Nomor HP tamu', '081234567');
+  await type('Nomor HP pelanggan', '081234567');
   fireEvent.click(await button('Kirim lewat WhatsApp'));
   await screen.findByText(text);
-  expect(await screen.findByLabelText('Nomor HP tamu')).toHaveProperty('value', '081234567');
+  expect(await screen.findByLabelText('Nomor HP pelanggan')).toHaveProperty('value', '081234567');
 });
 
 test('a code that is shown is brought to the server once, whatever the order is called by then', async () => {

@@ -1,4 +1,6 @@
-import { useEffect, useEffectEvent } from 'react';
+import { isShopVertical } from '@meradin/domain/outlet/vertical';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import { createChannel } from '../platform/createChannel';
@@ -14,6 +16,7 @@ import type { PrintJob } from './printJob';
 import { subscribePrintUnsupported } from './printSupport';
 import { getPrintJobs, retryFailed, subscribePrintJobs } from './queue';
 import { SimulatedPaperSheet } from './SimulatedPaperSheet';
+import { PrinterWizardSheet } from './setup/PrinterWizardSheet';
 import { showSimulatedPaper, simulatedPaperOpen } from './simulatedPaper';
 import { simulatedSlips } from './simulatedPrinter';
 
@@ -34,6 +37,8 @@ const follow = (jobs: readonly PrintJob[]) =>
 export function PrintNotices() {
   const t = useT();
   const toast = useToast();
+  const vertical = useTillOutlet()?.vertical ?? 'fnb';
+  const [isConnecting, setConnecting] = useState(false);
   const tellFailed = useEffectEvent((jobs: readonly FailedPrint[]) =>
     toast.show(...printFailureToast(jobs, t, retryFailed)),
   );
@@ -41,7 +46,14 @@ export function PrintNotices() {
     noteNoPrinter(t, count, label),
   );
   const tellUnsupported = useEffectEvent((why: string) =>
-    toast.show(t(why), { tone: 'warn', ms: 6000, wrap: true }),
+    toast.show(t(why), {
+      tone: 'warn',
+      ms: 6000,
+      wrap: true,
+      ...(why === 'printer.connectFirst' && {
+        action: { label: t('printer.connectNow'), onPress: () => setConnecting(true) },
+      }),
+    }),
   );
   const tellDrawer = useEffectEvent(() => toast.show(t('printer.drawerStuck'), { tone: 'warn', ms: 6000 }));
   const tellSimulated = useEffectEvent(() => {
@@ -67,5 +79,14 @@ export function PrintNotices() {
     follow(getPrintJobs());
     return () => ends.forEach((end) => void end());
   }, []);
-  return <SimulatedPaperSheet />;
+  return (
+    <>
+      <SimulatedPaperSheet />
+      <PrinterWizardSheet
+        open={isConnecting}
+        onClose={() => setConnecting(false)}
+        vertical={isShopVertical(vertical) ? 'retail' : 'fnb'}
+      />
+    </>
+  );
 }

@@ -39,5 +39,5 @@ test('a guest who has paid at two tills gets the money back: which bill, and how
     lastError: 'api /v1/orders/bill/close-and-pay: 409 [order_already_closed]',
     body: { client_event_id: 'b', payment: { method: 'cash', amount: 65_000 } },
   });
-  await screen.findByText(/Dibayar dua kali: .*OFFLINE-0007\. Kembalikan Rp\s65\.000 kepada tamu/);
+  await screen.findByText(/Dibayar dua kali: .*OFFLINE-0007\. Kembalikan Rp\s65\.000 kepada pelanggan/);
 });

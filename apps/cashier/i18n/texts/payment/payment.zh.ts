@@ -48,7 +48,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.submitAnyway': '没错，确认收款',
   'paysheet.bigChangeTpl': '要找零 {amount}，对吗？',
   'paysheet.failed': '收款没有记录下来，请再试一次。',
-  'paysheet.reprintToast': '正在重新打印小票',
+  'paysheet.reprintToast': '正在打印小票',
   'print.receiptStillPrinting': '小票还在打印，请稍等。',
   'paysheet.success.title': '已付清',
   'paysheet.success.orderTpl': '订单 {number}',
@@ -61,6 +61,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.changeNotes': '找零面额',
   'paysheet.success.changeNoteTpl': '{count} × {denom}',
   'paysheet.success.changeRemainderTpl': '剩 {amount}，没有对应的硬币',
-  'paysheet.success.reprint': '重新打印',
+  'paysheet.success.reprint': '打印小票',
   'paysheet.success.next': '新订单',
 };

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './qris.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'qris.scan': 'The guest scans this code',
+  'qris.scan': 'The customer scans this code',
   'qris.codeA11y': 'QRIS code for this payment',
   'qris.waiting': 'Waiting for the payment',
   'qris.noAnswer': 'The status could not be read. Trying again shortly.',
@@ -11,9 +11,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.again': 'Make a new code',
   'qris.partPaidTpl': '{amount} has arrived by QRIS. Take the rest.',
   'qris.rejected': 'The QRIS payment was refused.',
-  'qris.refunded': 'The QRIS money went back to the guest.',
+  'qris.refunded': 'The QRIS money went back to the customer.',
   'qris.failed': 'The QRIS code could not be made.',
-  'qris.notEnded': 'The QRIS code could not be cancelled, so the guest can still pay it. Try again.',
+  'qris.notEnded': 'The QRIS code could not be cancelled, so the customer can still pay it. Try again.',
   'error.qrisSettledCloseFailed':
     'The QRIS money is there, but the bill is still open. Press again to close it.',
 };

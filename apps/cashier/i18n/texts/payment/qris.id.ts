@@ -1,5 +1,5 @@
 export const texts = {
-  'qris.scan': 'Tamu memindai kode ini',
+  'qris.scan': 'Pelanggan memindai kode ini',
   'qris.codeA11y': 'Kode QRIS untuk pembayaran ini',
   'qris.waiting': 'Menunggu pembayaran',
   'qris.noAnswer': 'Status belum terbaca. Dicoba lagi sebentar.',
@@ -8,8 +8,8 @@ export const texts = {
   'qris.again': 'Buat kode baru',
   'qris.partPaidTpl': 'QRIS {amount} sudah masuk. Terima sisanya.',
   'qris.rejected': 'Pembayaran QRIS ditolak.',
-  'qris.refunded': 'Uang QRIS dikembalikan ke tamu.',
+  'qris.refunded': 'Uang QRIS dikembalikan ke pelanggan.',
   'qris.failed': 'Kode QRIS belum bisa dibuat.',
-  'qris.notEnded': 'Kode QRIS belum bisa dibatalkan, jadi tamu masih bisa membayarnya. Coba lagi.',
+  'qris.notEnded': 'Kode QRIS belum bisa dibatalkan, jadi pelanggan masih bisa membayarnya. Coba lagi.',
   'error.qrisSettledCloseFailed': 'QRIS sudah masuk, tetapi bon belum tertutup. Tekan lagi untuk menutupnya.',
 };

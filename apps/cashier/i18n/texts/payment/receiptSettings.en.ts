@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.cashier': 'Name of the cashier',
   'receiptSettings.table': 'Table number',
   'receiptSettings.langs': 'Menu names in other languages',
-  'receiptSettings.langsDesc': 'Printed below the main name, for guests from abroad',
+  'receiptSettings.langsDesc': 'Printed below the main name, for customers from abroad',
   'receiptSettings.sample': 'Sample receipt',
   'receiptSettings.sampleCoffee': 'Iced milk coffee',
   'receiptSettings.sampleBread': 'Croissant',

@@ -11,7 +11,7 @@ export const texts = {
   'receiptSettings.cashier': 'Nama kasir',
   'receiptSettings.table': 'Nomor meja',
   'receiptSettings.langs': 'Nama menu dalam bahasa lain',
-  'receiptSettings.langsDesc': 'Dicetak di bawah nama utamanya, untuk tamu asing',
+  'receiptSettings.langsDesc': 'Dicetak di bawah nama utamanya, untuk pelanggan asing',
   'receiptSettings.sample': 'Contoh struk',
   'receiptSettings.sampleCoffee': 'Es Kopi Susu',
   'receiptSettings.sampleBread': 'Croissant',

@@ -43,7 +43,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.error.tabSyncRejected': 'The server hasn’t accepted this bill. See what waits to be sent first',
   'pay.partialQueued.toast': 'The payment is saved and goes out with the connection',
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
-  'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the guest',
+  'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the customer',
   'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',
@@ -51,7 +51,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.depositChipShort': 'A part',
   'paysheet.overpaidHandBackPinTitle': 'Give back the overpayment?',
   'paysheet.overpaidHandBackPinSubtitleTpl':
-    '{amount} leaves the drawer for the guest. A manager agrees with their PIN.',
+    '{amount} leaves the drawer for the customer. A manager agrees with their PIN.',
   'toast.memberDetached': 'Another till took the member off this bill',
   'toast.customerFollowedTpl': 'This bill now belongs to {name}',
   'toast.customerFollowed': 'Another till changed the member of this bill',

@@ -40,7 +40,7 @@ export const texts = {
   'paysheet.error.tabSyncRejected': 'Bon ini belum diterima server. Periksa dulu di antrean kirim',
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
-  'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada tamu',
+  'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.moveRefusedTpl': 'Bon tidak jadi pindah ke meja {code}',
   'toast.kitchenDispatched': 'Pesanan masuk ke dapur{tableLabel}',
@@ -48,7 +48,7 @@ export const texts = {
   'paysheet.depositChipShort': 'Sebagian',
   'paysheet.overpaidHandBackPinTitle': 'Kembalikan kelebihan bayar?',
   'paysheet.overpaidHandBackPinSubtitleTpl':
-    '{amount} keluar dari laci untuk tamu. Manajer menyetujui dengan PIN.',
+    '{amount} keluar dari laci untuk pelanggan. Manajer menyetujui dengan PIN.',
   'toast.memberDetached': 'Member dilepas dari bon ini di kasir lain',
   'toast.customerFollowedTpl': 'Bon ini sekarang atas nama {name}',
   'toast.customerFollowed': 'Member bon ini diganti di kasir lain',

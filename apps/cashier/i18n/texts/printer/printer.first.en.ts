@@ -2,7 +2,8 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './printer.first.id';
 
 export const texts: SameKeys<typeof id> = {
-  'printer.connectFirst': 'There is no cashier printer yet. Add one in Settings.',
+  'printer.connectFirst': 'There is no cashier printer yet',
+  'printer.connectNow': 'Connect',
   'printer.error.noPrinter': 'No printer is set up yet.',
   'printer.error.noPaper': 'The printer is out of paper.',
   'printer.error.interrupted': 'The app closed before this was printed.',

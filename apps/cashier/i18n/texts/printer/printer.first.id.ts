@@ -1,6 +1,7 @@
 export const texts = {
   // These are stored with failed jobs, and what to advise is read off them.
-  'printer.connectFirst': 'Belum ada printer kasir. Pasang dulu di Pengaturan.',
+  'printer.connectFirst': 'Belum ada printer kasir',
+  'printer.connectNow': 'Sambungkan',
   'printer.error.noPrinter': 'Belum ada printer aktif.',
   'printer.error.noPaper': 'Kertas printer habis.',
   'printer.error.interrupted': 'Aplikasi tertutup sebelum ini tercetak.',

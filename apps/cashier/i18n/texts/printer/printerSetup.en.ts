@@ -84,7 +84,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.roles.titleTpl': 'Tasks of {name}',
   'printerSetup.roles.sub': 'What comes out of this printer?',
   'printerSetup.roles.receipt': 'Receipts',
-  'printerSetup.roles.receiptDesc': "Guests' receipts, shift reports and the cash drawer",
+  'printerSetup.roles.receiptDesc': "Customers' receipts, shift reports and the cash drawer",
   'printerSetup.roles.kitchen': 'Kitchen tickets',
   'printerSetup.roles.kitchenDesc': 'Orders for kitchen and bar',
   'printerSetup.roles.movedTpl': 'Moves here from {name}',

@@ -81,7 +81,7 @@ export const texts = {
   'printerSetup.roles.titleTpl': 'Tugas {name}',
   'printerSetup.roles.sub': 'Apa saja yang keluar di printer ini?',
   'printerSetup.roles.receipt': 'Struk',
-  'printerSetup.roles.receiptDesc': 'Struk tamu, rekap shift, dan laci uang',
+  'printerSetup.roles.receiptDesc': 'Struk pelanggan, rekap shift, dan laci uang',
   'printerSetup.roles.kitchen': 'Tiket dapur',
   'printerSetup.roles.kitchenDesc': 'Pesanan untuk dapur dan bar',
   'printerSetup.roles.movedTpl': 'Pindah dari {name}',

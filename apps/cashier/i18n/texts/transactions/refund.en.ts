@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'refundLineSheet.why': 'Why?',
   'refundLineSheet.notePlaceholder': 'A note, if needed',
   'refundLineSheet.noteA11y': 'Note on the reason',
-  'refundLineSheet.offerRecounted': 'Free items that the guest keeps are charged at their normal price',
+  'refundLineSheet.offerRecounted': 'Free items that the customer keeps are charged at their normal price',
   'refundLineSheet.tipTpl': 'Refund the tip of {amount} too',
   'refundLineSheet.total': 'Refunded in all',
   'refundLineSheet.done': 'Refund recorded',

@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.refunds': 'Given back',
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
-    '{amount} came in by QRIS after this order was settled. Return it to the guest in your QRIS provider’s app, not out of the drawer.',
+    '{amount} came in by QRIS after this order was settled. Return it to the customer in your QRIS provider’s app, not out of the drawer.',
   'txdetail.action.reprint': 'Reprint',
   'txdetail.action.send': 'Send',
   'txdetail.action.addNote': 'Write a note',
@@ -24,7 +24,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.note.waiting': 'Waiting for a connection',
   'txdetail.note.savedOffline': 'The note is saved and goes out once there is a connection.',
   'txdetail.composer.title': 'Note about the order',
-  'txdetail.composer.placeholder': 'Such as: guest left a wallet, kept at the counter',
+  'txdetail.composer.placeholder': 'Such as: customer left a wallet, kept at the counter',
   'txdetail.composer.save': 'Save the note',
   'txdetail.composer.saveError': 'The note wasn’t saved. Try again.',
   'txdetail.audit': 'History',
@@ -51,5 +51,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.pick': 'Pick the right method',
   'payCorrection.reasonLabel': 'Reason',
   'payCorrection.reason.mistap': 'Tapped the wrong one',
-  'payCorrection.reason.changedMind': 'The guest paid another way',
+  'payCorrection.reason.changedMind': 'The customer paid another way',
 };

@@ -11,7 +11,7 @@ export const texts = {
   'txdetail.refunds': 'Sudah dikembalikan',
   'txdetail.refundRow': 'Refund',
   'txdetail.moneyToReturnTpl':
-    '{amount} dari QRIS masuk setelah pesanan ini selesai. Kembalikan ke tamu lewat aplikasi penyedia QRIS, jangan dari laci.',
+    '{amount} dari QRIS masuk setelah pesanan ini selesai. Kembalikan ke pelanggan lewat aplikasi penyedia QRIS, jangan dari laci.',
   'txdetail.action.reprint': 'Cetak ulang',
   'txdetail.action.send': 'Kirim',
   'txdetail.action.addNote': 'Tulis catatan',
@@ -21,7 +21,7 @@ export const texts = {
   'txdetail.note.waiting': 'Menunggu koneksi',
   'txdetail.note.savedOffline': 'Catatan tersimpan. Terkirim begitu ada koneksi.',
   'txdetail.composer.title': 'Catatan pesanan',
-  'txdetail.composer.placeholder': 'Contoh: dompet tamu tertinggal, disimpan di kasir',
+  'txdetail.composer.placeholder': 'Contoh: dompet pelanggan tertinggal, disimpan di kasir',
   'txdetail.composer.save': 'Simpan catatan',
   'txdetail.composer.saveError': 'Catatan belum tersimpan. Coba lagi.',
   'txdetail.audit': 'Riwayat',
@@ -48,5 +48,5 @@ export const texts = {
   'payCorrection.pick': 'Pilih metode yang benar',
   'payCorrection.reasonLabel': 'Alasan',
   'payCorrection.reason.mistap': 'Salah pencet',
-  'payCorrection.reason.changedMind': 'Tamu ganti cara bayar',
+  'payCorrection.reason.changedMind': 'Pelanggan ganti cara bayar',
 };
