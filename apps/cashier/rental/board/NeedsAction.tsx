@@ -81,7 +81,9 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const locale = langToLocale(useCurrentLang());
   const { actions, codeOf, tiles, onOpen } = props;
   const code = codeOf(row.tableId);
-  const session = tiles.find(({ tableId }) => tableId === row.tableId)?.session;
+  const tile = tiles.find(({ tableId }) => tableId === row.tableId);
+  const session = tile?.session;
+  const bill = session ?? (tile?.leftBill && { order_id: tile.leftBill.orderId });
   const guest = session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
@@ -91,7 +93,10 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
   const open = () => onOpen(row.tableId);
   const isMoney = row.action === 'stop_pay' || row.action === 'pay';
-  const take = () => session && (row.action === 'pay' ? actions.pay : actions.stopAndPay)(session);
+  const take = () => {
+    if (row.action === 'pay' && bill) actions.pay(bill);
+    else if (session) actions.stopAndPay(session);
+  };
   const label = t(row.action === 'pay' ? 'rental.unit.pay' : 'rental.unit.stopPay');
   return (
     <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
@@ -99,15 +104,15 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
         <View style={styles.grow}>
           <Text numberOfLines={1} style={isFirst ? styles.bigCode : styles.code}>
             {code}
-            {guest && <Text style={[styles.sub, { color: theme.textMuted }]}>{`  ${guest}`}</Text>}
+            {guest && <Text style={[styles.sub, { color: theme.textMuted }]}>{`\u2002${guest}`}</Text>}
           </Text>
           <Text style={[styles.sub, { color: tones[row.group] }]}>{detail}</Text>
         </View>
         {!isMoney && <I.Chevron size={18} color={theme.textMuted} />}
       </Press>
-      {isMoney && session && (
+      {isMoney && bill && (
         <View style={styles.buttons}>
-          {row.action === 'stop_pay' && (
+          {row.action === 'stop_pay' && session && (
             <GhostButton
               style={isFirst && styles.tall}
               accessibilityLabel={`${t('rental.minutesTpl', { n: 30 })}, ${code}`}

@@ -54,7 +54,10 @@ export function perluTindakan(
         : row(tile, 'now', 'stop_pay'),
     ),
     ...longestFirst(inState('perlu_dicek')).map((tile) => row(tile, 'now', 'check')),
-    ...longestFirst(inState('belum_bayar', 'belum_ditagih')).map((tile) => row(tile, 'now', 'pay')),
+    ...longestFirst(inState('belum_bayar', 'belum_ditagih')).map((tile) =>
+      // Time that closing ended stands on no bill yet: somebody has to put it there first.
+      row(tile, 'now', tile.state === 'belum_bayar' ? 'pay' : 'open'),
+    ),
     ...longestFirst(inState('terlambat')).map((tile) => bookingRow(tile, 'now')),
     ...[...approvals]
       .sort((a, b) => a.expires_at - b.expires_at)

@@ -187,6 +187,15 @@ test.each([
   expect(tile(now, [], booked('19:00', more))).toMatchObject({ state, line3 });
 });
 
+test('what guests still owe whose time was voided keeps their unit from looking free', () => {
+  const leftBill = { orderId: 'bill', since: clock('19:00') };
+  const due = Object.assign(() => 8_800, tabDue);
+  const left = tile('19:30', [], { leftBill, tabDue: due });
+  expect(left).toMatchObject({ state: 'belum_bayar', leftBill, right: { minor: 8_800 } });
+  expect(perluTindakan([left]).rows).toMatchObject([{ action: 'pay', amount: 8_800, seconds: 1_800 }]);
+  expect(tile('19:30', [], { leftBill }).state).toBe('tersedia');
+});
+
 test('lists first whose time is up, then who hasn’t paid, then whose time ends soonest', () => {
   const unit = (tableId: string, now: string, alarmAt: string, more = {}) => {
     const terms = { ...aRecord().terms, warningMinutes: 10 };

@@ -4,7 +4,7 @@ import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/ses
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import type { UnitBooking } from '../session/mergeBoard';
+import type { LeftBill, UnitBooking } from '../session/mergeBoard';
 import { isOpenTable, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
 import { timeDue } from '../session/timeLines';
@@ -39,6 +39,7 @@ export interface RentalTileInput {
   tabDue: BillDue;
   ratePerHourNow: number | null;
   nextBooking: UnitBooking | null;
+  leftBill?: LeftBill | undefined;
   cleaningBufferMin?: number;
   hours: readonly RentalOutletHours[] | null;
 }
@@ -54,6 +55,8 @@ export interface RentalTileModel {
   check: boolean;
   session: RentalSession | null;
   booking?: UnitBooking;
+  /** What is still to be paid, though nobody's time is on it. */
+  leftBill?: LeftBill;
   /** Several units are on the bill of this one. */
   billMerged?: { order: string; units: number };
   autoAt?: { kind: 'resume' | 'stop'; at: number };
@@ -225,6 +228,17 @@ function idleTile(input: RentalTileInput): Tile {
         time === null
           ? { kind: 'unknown' }
           : { kind: 'money', minor: dueWithTime(tabDue, unbilled.order_id, time) },
+    };
+  }
+  const { leftBill } = input;
+  const left = leftBill ? tabDue(leftBill.orderId) : 0;
+  if (leftBill && left > 0) {
+    return {
+      ...QUIET,
+      state: 'belum_bayar',
+      leftBill,
+      line3: { kind: 'waiting', seconds: Math.max(0, nowSec - leftBill.since) },
+      right: { kind: 'money', minor: left },
     };
   }
   if (maintenanceNote !== null) {

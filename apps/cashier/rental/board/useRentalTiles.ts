@@ -79,6 +79,7 @@ export function useRentalTiles(
       tabDue,
       ratePerHourNow: rates.get(table.id) ?? null,
       nextBooking: view.bookingByTable.get(table.id) ?? null,
+      leftBill: view.leftBills.get(table.id),
       cleaningBufferMin: Number(outlet?.settings['cleaning_buffer_min']) || 0,
       hours: outlet?.hours ?? null,
     });

@@ -29,6 +29,13 @@ export interface RentalBoardView {
   /** Without a connection another till writes for the outlet, and this one must not start sessions. */
   readOnlyOffline: boolean;
   lastStops: ReadonlyMap<string, number>;
+  /** By unit: what guests still owe whose time was voided. */
+  leftBills: ReadonlyMap<string, LeftBill>;
+}
+
+export interface LeftBill {
+  orderId: string;
+  since: number;
 }
 
 export interface MergeOptions {
@@ -58,6 +65,9 @@ export function mergeRentalBoard(
   for (const session of sessions) {
     byTable.set(session.table_id, [...(byTable.get(session.table_id) ?? []), session]);
   }
+  const paid = new Set(
+    queue.flatMap((entry) => (entry.kind === 'closeAndPay' ? resolveOrderId(entry.localOrderId) : [])),
+  );
   const isStale = lastSyncedAt !== null && nowSec - lastSyncedAt > RENTAL_STALE_AFTER_SEC;
   return {
     sessions,
@@ -68,6 +78,11 @@ export function mergeRentalBoard(
     staleSince: isStale ? lastSyncedAt : null,
     readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
     lastStops: new Map(board.last_stops?.map(({ table_id, at }) => [table_id, at])),
+    leftBills: new Map(
+      board.left_bills
+        ?.filter(({ order_id }) => !paid.has(order_id))
+        .map(({ table_id, order_id: orderId, since }) => [table_id, { orderId, since }]),
+    ),
   };
 }
 

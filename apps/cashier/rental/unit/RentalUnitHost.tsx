@@ -14,6 +14,7 @@ import { isOpenTable } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { useRentalView } from '../session/useRentalBoard';
 import { DoubleStart } from './DoubleStart';
+import { LeftBillPane } from './LeftBillPane';
 import { useWaitingForOwner } from './ownersAnswers';
 import { PageHead } from './PageFrame';
 import { PlayersPane } from './PlayersPane';
@@ -84,7 +85,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   );
   const hasLeft = session !== null && !isLive(session);
   // Others may play while the last guests are still on their way to pay.
-  const isNext = hasLeft && page?.page === 'next';
+  const isNext = (hasLeft || tile.leftBill !== undefined) && page?.page === 'next';
   const isUnpaid = state === 'belum_bayar' || state === 'belum_ditagih';
   const isFree = !session || isNext || (hasLeft && !isUnpaid);
   const unit = !isFree && { outletId, tableId, code, codeOf, config, session, actions };
@@ -129,9 +130,24 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
         />
       ) : !unit && isMissed ? (
         <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
+      ) : tile.leftBill && !isNext ? (
+        <LeftBillPane
+          outletId={outletId}
+          tableId={tableId}
+          orderId={tile.leftBill.orderId}
+          amount={tile.right.kind === 'money' ? tile.right.minor : 0}
+          actions={actions}
+        />
       ) : !unit ? (
         <>
-          {isNext && <PageHead code={code} tableId={tableId} from="more" title={t('rental.do.next')} />}
+          {isNext && (
+            <PageHead
+              code={code}
+              tableId={tableId}
+              from={session ? 'more' : undefined}
+              title={t('rental.do.next')}
+            />
+          )}
           <StartPane
             outletId={outletId}
             tableId={tableId}

@@ -237,14 +237,19 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
 /** Guests who have ordered at the unit already go on with the bill that they have. */
 function useBillOfStart(outletId: string, tableId: string, { billId }: StartDraft) {
   const open = useActiveTabs(outletId);
-  const { sessions } = useRentalView(outletId);
+  const { sessions, leftBills } = useRentalView(outletId);
   return useMemo(() => {
     const isHere = (bill: { table_id?: string | null }) => bill.table_id === tableId;
     const bills = [...(open ?? [])].sort((a, b) => Number(isHere(b)) - Number(isHere(a)));
-    const own = bills.find((bill) => isHere(bill) && !sessions.some(({ order_id }) => order_id === bill.id));
+    const own = bills.find(
+      (bill) =>
+        isHere(bill) &&
+        leftBills.get(tableId)?.orderId !== bill.id &&
+        !sessions.some(({ order_id }) => order_id === bill.id),
+    );
     const bill = billId === undefined ? own : bills.find(({ id }) => id === billId);
     return { bills, bill };
-  }, [open, sessions, tableId, billId]);
+  }, [open, sessions, leftBills, tableId, billId]);
 }
 
 /** Who plays: a member, a name, or nobody in particular. An open bill knows its guests. */

@@ -64,7 +64,7 @@ export interface UnitController {
   ) => void;
   closeTable: (session: RentalSession) => void;
   playOn: (session: RentalSession) => void;
-  pay: (session: RentalSession) => void;
+  pay: (session: Pick<RentalSession, 'order_id'>) => void;
   order: (session: Pick<RentalSession, 'order_id'>) => void;
   check: (session: RentalSession) => void;
 }

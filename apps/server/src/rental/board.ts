@@ -20,6 +20,7 @@ export function boardOf(db: Db, outlet_id: string, now: string): RentalBoard {
     sessions: shown.map((row) => onWire(mirrored(db, pricedOf(db, row), server_time))),
     bookings: nextBookings(db, outlet_id, server_time),
     last_stops: lastStops(db, outlet_id, server_time),
+    left_bills: leftBills(db, outlet_id),
   };
 }
 
@@ -33,6 +34,15 @@ function stoppedUnpaid(db: Db, outlet_id: string): RentalSessionRow[] {
     .list(rentalSessions, { outlet_id, status: 'stopped', unbilled: true })
     .filter(({ id }) => !known.has(id));
   return [...unpaid, ...unbilled];
+}
+
+function leftBills(db: Db, outlet_id: string): RentalBoard['left_bills'] {
+  return db.list(orders, { outlet_id, status: OPEN }).flatMap(({ id: order_id, table_id, opened_at }) => {
+    const sessions = db.list(rentalSessions, { order_id });
+    const [first] = sessions;
+    if (!first || sessions.some(({ status }) => status !== 'voided')) return [];
+    return [{ table_id: table_id ?? first.table_id, order_id, since: secondOf(opened_at) }];
+  });
 }
 
 export function nextBookings(db: Db, outlet_id: string, now: number): RentalBoard['bookings'] {

@@ -64,8 +64,9 @@ async function play(more: object = {}, by: Client = cashier) {
 }
 type Played = Awaited<ReturnType<typeof play>>;
 const stop = ({ post }: Played) => post('stop', { stopped_at_device: now() });
-const board = async () =>
-  ((await cashier.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body as RentalBoard).sessions;
+const wholeBoard = async () =>
+  (await cashier.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body as RentalBoard;
+const board = async () => (await wholeBoard()).sessions;
 const timeOn = async (orderId: string) =>
   ((await cashier.get(`/v1/orders/${orderId}`)).body as ActiveOrder).lines
     .filter(({ kitchen_state }) => kitchen_state !== 'cancelled')
@@ -155,7 +156,10 @@ test('nobody pays for a session that is voided, while the food stays', async () 
   await stop(played);
   const why = { reason_code: 'left_at_once' };
   for (const each of [played, alone]) expect((await each.correct('void', why)).status).toBe(204);
-  expect(await board()).toEqual([]);
+  expect(await wholeBoard()).toMatchObject({
+    sessions: [],
+    left_bills: [{ table_id: units[0], order_id: food }],
+  });
   expect(await timeOn(food)).toEqual([['Teh', 5_000, undefined]]);
   expect(shop.db.get(orders, alone.orderId).status).toBe('voided');
 });

@@ -79,4 +79,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.undoFailed': 'Not undone. Try again.',
   'rental.actionFailed': 'Not saved. Try again.',
   'rental.billGone': 'This bill is closed already.',
+  'rental.leftBill.about': 'Their time was cancelled, but their order is still to be paid.',
 };

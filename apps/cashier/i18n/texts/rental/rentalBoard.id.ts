@@ -76,4 +76,5 @@ export const texts = {
   'rental.undoFailed': 'Belum diurungkan. Coba lagi.',
   'rental.actionFailed': 'Belum tersimpan. Coba lagi.',
   'rental.billGone': 'Bon ini sudah ditutup.',
+  'rental.leftBill.about': 'Sewanya dibatalkan, pesanannya belum dibayar.',
 };

@@ -1,0 +1,49 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
+import { BillRow } from '../../bills/BillRow';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { openUnitPage } from './unitPage';
+import type { UnitController } from './useUnitController';
+
+/** Their time was voided, but not what they had ordered: that isn't for the next guests to pay. */
+export function LeftBillPane(props: {
+  outletId: string;
+  tableId: string;
+  orderId: string;
+  amount: number;
+  actions: Pick<UnitController, 'order' | 'pay'>;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { outletId, tableId, orderId: order_id, amount, actions } = props;
+  const bill = useActiveTabs(outletId)?.find(({ id }) => id === order_id);
+  return (
+    <>
+      <ScrollView style={styles.grow}>
+        <Text style={[styles.about, { color: theme.textSub }]}>{t('rental.leftBill.about')}</Text>
+        {bill && <BillRow bill={bill} isFirst onPress={() => actions.order({ order_id })} />}
+      </ScrollView>
+      <View style={styles.buttons}>
+        <GhostButton testID="left-bill-next" onPress={() => openUnitPage(tableId, 'next')}>
+          {t('rental.do.next')}
+        </GhostButton>
+        <PrimaryCta
+          testID="left-bill-pay"
+          label={t('rental.unit.pay')}
+          amount={amount}
+          onPress={() => actions.pay({ order_id })}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  grow: { flex: 1, minHeight: 0 },
+  about: { fontSize: 14, lineHeight: 20, fontWeight: '500', paddingBottom: 8 },
+  buttons: { gap: 8 },
+});
