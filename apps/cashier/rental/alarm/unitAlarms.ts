@@ -4,7 +4,7 @@ import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { createStore } from '../../platform/createStore';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { isOpenTable } from '../session/openTable';
+import { isOpenTable, isPlayingStill } from '../session/openTable';
 import { isLive } from '../session/reading';
 
 /** When the time of a unit is up, or that of one player of an open table. */
@@ -45,8 +45,8 @@ function timeAlarm(session: RentalSession, nowSec: number): UnitAlarm[] {
 
 const ticketAlarms = (session: RentalSession): UnitAlarm[] =>
   session.players.flatMap((player): UnitAlarm[] => {
-    const { id, status, ring_at, ticket_end_at } = player;
-    if (status !== 'playing' || ring_at === null) return [];
+    const { id, ring_at, ticket_end_at } = player;
+    if (!isPlayingStill(player) || ring_at === null) return [];
     const dueAt = ticket_end_at ?? ring_at;
     const ringAt = Math.max(ring_at, askedUntil.get().get(id) ?? 0);
     return [{ id: `${session.id}:t:${id}`, session, player, dueAt, ringAt }];

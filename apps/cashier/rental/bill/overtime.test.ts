@@ -20,8 +20,10 @@ import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { startTillServer } from '../../testing/startTillServer';
+import { unitAlarms } from '../alarm/unitAlarms';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sellRentalTicket, sendRentalEvent, startRental } from '../session/rentalWrites';
+import { freeTableOf } from './freeTableOf';
 import { billOvertime } from './overtime';
 import { playingOnBill } from './playing';
 
@@ -92,6 +94,7 @@ async function pay(orderId: string) {
     grand_total: total,
     payment: { method: 'cash', amount: total },
   });
+  await freeTableOf(orderId);
   return total;
 }
 
@@ -129,8 +132,10 @@ test.each(['before', 'after'])(
     pass(66);
     await billOvertime(again);
     expect(await pay(again)).toBe(27_500);
+    expect(unitAlarms([table()], rentalNow(outletId), null)).toMatchObject([{ player: { label: 'Tono' } }]);
     await billOvertime(tono!.order_id);
     const ofTono = await pay(tono!.order_id);
+    expect(table().status).toBe('stopped');
 
     mend();
     await arrived();
@@ -142,6 +147,7 @@ test.each(['before', 'after'])(
     const paid = db.list(payments).map(({ amount, order_id }) => [amount, owed(order_id)]);
     expect(paid).toEqual([55_000, 27_500, ofTono].map((amount) => [amount, amount]));
     expect(db.list(orders, { status: 'closed' })).toHaveLength(3);
+    expect(getRentalView(outletId).sessions).toEqual([]);
     expect(db.list(auditEvents, { event_type: 'rental_price_differs' })).toEqual([]);
     expect(db.list(auditEvents, { event_type: 'bill_figures_differ' })).toEqual([]);
   },

@@ -106,13 +106,21 @@ const newcomer = (id: string, label: string, order_id: string): OpenTablePlayer 
   pending: true,
 });
 
-/** The session with the tickets that this till has sold and not sent yet, and with the bills that it has put together. */
+/** The session with what this till has sold to its players, put together and been paid, and not sent yet. */
 export function applyQueuedTickets(session: RentalSession, queue: readonly OutboxEntry[]): RentalSession {
   const players = session.players.map((player) => ({ pending: false, ...player }));
   const known = new Set(session.record.events.map(({ clientEventId }) => clientEventId));
   for (const entry of queue) {
     if (entry.kind === 'orderAbsorb') {
       for (const player of players) player.order_id = absorbed(player.order_id, entry);
+    }
+    if (entry.kind === 'closeAndPay' && !entry.body.split) {
+      const at = Math.floor(Date.parse(entry.clientCreatedAt ?? entry.enqueuedAt) / 1000);
+      const bill = resolveOrderId(entry.localOrderId);
+      for (const player of players) {
+        const isOver = player.ticket_end_at !== null && player.ticket_end_at <= at;
+        if (isOver && resolveOrderId(player.order_id) === bill) player.left_at = at;
+      }
     }
     if (entry.kind !== 'rentalTicket' || entry.sessionId !== session.id) continue;
     // The server has it, and this till hasn't heard so yet.
@@ -133,6 +141,7 @@ export function applyQueuedTickets(session: RentalSession, queue: readonly Outbo
     player.ticket_end_at = localTicketEnd(player.ticket_end_at, soldAt, durationMin);
     player.ring_at = localRingAt(player.ticket_end_at, session.record.terms.ticket);
     player.ticket_count += 1;
+    player.left_at = null;
     player.pending = true;
   }
   return { ...session, players };
@@ -203,8 +212,12 @@ export function nextPlayerLabel(players: readonly { label: string }[]): string {
   return playerLabel(Math.max(0, ...numbers) + 1);
 }
 
+/** Not those who have paid since their time was up. */
+export const isPlayingStill = ({ status, left_at }: OpenTablePlayer): boolean =>
+  status === 'playing' && left_at === null;
+
 export function openTableSummary({ players }: RentalSession, nowSec: number) {
-  const playing = players.filter(({ status }) => status === 'playing');
+  const playing = players.filter(isPlayingStill);
   const rings = playing.flatMap(({ ring_at }) => ring_at ?? []);
   return {
     playing: playing.length,

@@ -56,10 +56,10 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
       ids: ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id],
     });
   const forget = () => chosen.set({ ...picked, ids: [] });
-  const until = ({ ticket_end_at: end }: OpenTablePlayer) => {
+  const until = ({ ticket_end_at: end, left_at }: OpenTablePlayer) => {
     if (end === null) return t('rental.players.noTicket');
     if (end > now) return t('rental.players.untilTpl', { time: clock(end) });
-    return t('rental.players.overTpl', { n: Math.floor((now - end) / 60) });
+    return t('rental.players.overTpl', { n: Math.floor(((left_at ?? now) - end) / 60) });
   };
 
   return (

@@ -21,6 +21,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import { returnedOtherwise } from '../../payment/ReturnedParts';
 import { changeOf, isOwed } from '../../payment/tenders';
 import type { PaymentExtras } from '../../payment/usePayment';
+import { freeTableOf } from '../../rental/bill/freeTableOf';
 import { useSession } from '../../session/SessionContext';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
@@ -93,6 +94,7 @@ export function useCartPayment(
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
     resetCartAfterPay(cart);
     if (result.kind === 'answered') refreshAfterSale();
+    else void freeTableOf(cart.orderId);
     const change = changeOf(tenders) + handBack;
     paidCart.set({ epoch: cart.epoch, change });
     thankGuest(bill.outlet.id, change);

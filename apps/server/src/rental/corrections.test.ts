@@ -319,12 +319,15 @@ test('a table is free again when the last of its players has paid, unless somebo
   expect((await table.post('tickets', ticket)).status).toBe(200);
   pass(15);
   expect((await payTickets(own!.order_id)).status).toBe(200);
+  const left = async () => (await board())[0]!.players.map(({ left_at }) => left_at);
+  expect(await left()).toEqual([now(), null]);
   expect((await payTickets(dewi!.order_id, 2)).status).toBe(200);
   expect(await board()).toMatchObject([{ status: 'running' }]);
   // Whoever has paid may buy another ticket, on a bill of its own.
   const more = await table.post('tickets', { ...ticket, player: { id: own!.id }, sold_at_device: now() });
   expect(more.status).toBe(200);
   expect(more.body.order_id).not.toBe(own!.order_id);
+  expect(await left()).toEqual([null, null]);
   expect(await timeOn(more.body.order_id)).toEqual([['Tiket 1 jam', 20_000, 2_000]]);
 
   const other = await play({ ...open, table_id: units[1] });

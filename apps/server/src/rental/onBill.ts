@@ -50,26 +50,28 @@ export function moveSessions(
 }
 
 /**
- * Nothing of a session that is paid waits for the owner any more. Players whose tickets have run out leave once the last
- * of them has paid: nobody has to close their table.
+ * Nothing of a session that is paid waits for the owner any more. Players whose tickets have run out leave with their
+ * payment, and once the last of them has paid, nobody has to close their table.
  */
 export function leaveAfterPayment(call: BusinessCall, order: OrderRow): void {
-  const { db, now } = call;
+  const { db, publish, now, isFromQueue } = call;
   const paid = db.list(rentalSessions, { order_id: order.id, status: 'stopped' });
   for (const session of paid) takeBackAsked(call, session);
-  // Without a connection they may have bought another ticket since, which arrives later.
-  if (call.isFromQueue) return;
-  const at = secondOf(now);
-  const sessions = new Set(
-    db.list(rentalPlayers, { order_id: order.id }).map(({ session_id }) => session_id),
-  );
-  for (const id of sessions) {
+  const at = secondOf(order.closed_at ?? now);
+  const payers = db.list(rentalPlayers, { order_id: order.id, status: 'playing' });
+  for (const id of new Set(payers.map(({ session_id }) => session_id))) {
     const session = db.get(rentalSessions, id);
     const record = recordOf(db, session);
     const hasLeft = (player: RentalPlayerRow) =>
       !isOpen(db.get(orders, player.order_id)) && (playerView(player, record).ticket_end_at ?? at + 1) <= at;
     const playing = db.list(rentalPlayers, { session_id: id, status: 'playing' });
-    if (!LIVE.includes(session.status) || playing.length === 0 || !playing.every(hasLeft)) continue;
+    const gone = playing.filter(hasLeft);
+    for (const player of gone) {
+      if (player.order_id === order.id) db.update(rentalPlayers, player.id, { left_at: at });
+    }
+    if (gone.length > 0) publish(session.outlet_id, { kind: 'rental_board_changed' });
+    // Without a connection they may have bought another ticket since. Whether the table is free, that till says itself.
+    if (isFromQueue || !LIVE.includes(session.status) || gone.length < playing.length) continue;
     const event = { client_event_id: `paid:${order.id}`, type: 'stopped', at };
     note(call, session, event, { status: 'stopped', stopped_at: at, alarm_at: null });
   }

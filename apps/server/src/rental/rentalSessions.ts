@@ -24,7 +24,7 @@ import { boardOf } from './board.ts';
 import { ON_BILLED, takeEvent } from './events.ts';
 import { takeOvertime } from './overtime.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { happenedAt, LIVE, liveSession, note, secondOf, unpaidSession } from './session.ts';
+import { anySession, happenedAt, LIVE, liveSession, note, secondOf, unpaidSession } from './session.ts';
 import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
 import { revertStop, stopSession } from './stop.ts';
 
@@ -109,7 +109,9 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
   );
 
   route.post('/v1/rental/sessions/:session_id/close-open-table', { ...asRun, body: StopRental }, (call) => {
-    const { db, params, body } = call;
+    const { db, params, body, isFromQueue } = call;
+    // Their last payment may have done it already.
+    if (isFromQueue && anySession(call, params.session_id!).status === 'stopped') return;
     const session = liveSession(call, params.session_id!);
     const players = db.list(rentalPlayers, { session_id: session.id });
     const owes = players.some(

@@ -208,7 +208,7 @@ export function sellTicket(
 ): void {
   const { db } = call;
   const { tickets } = db.get(rentalPlayers, player.id);
-  db.update(rentalPlayers, player.id, { tickets: [...tickets, ticket] });
+  db.update(rentalPlayers, player.id, { tickets: [...tickets, ticket], left_at: null });
   const { name } = db.get(rentalPackages, ticket.package_id);
   billTicket(call, session, { player, ticket, name, eventId });
 }
