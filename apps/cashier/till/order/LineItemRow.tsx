@@ -35,8 +35,9 @@ export const LineItemRow = memo(function LineItemRow(props: {
   sent?: boolean;
   /** How far the kitchen is with it. */
   state?: KitchenState;
+  onHeight?: (lineId: string, height: number) => void;
 }) {
-  const { line, sent } = props;
+  const { line, sent, onHeight } = props;
   const t = useT();
   const theme = useThemeOnly();
   const detail = lineDetail(line, t);
@@ -63,7 +64,10 @@ export const LineItemRow = memo(function LineItemRow(props: {
     else stepLine(line, qty - line.qty);
   };
   return (
-    <View style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}>
+    <View
+      onLayout={onHeight && (({ nativeEvent }) => onHeight(line.id, nativeEvent.layout.height))}
+      style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}
+    >
       <LineFlash lineId={line.id} />
       {isTime ? (
         <View style={styles.time}>

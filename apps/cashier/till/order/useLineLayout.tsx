@@ -1,5 +1,5 @@
-import { useMemo } from 'react';
-import { View } from 'react-native';
+import { memo, useEffect, useState } from 'react';
+import { type CellRendererProps, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import type { CartLine } from '../../order/cartLine';
 import { LineItemRow } from './LineItemRow';
@@ -12,22 +12,47 @@ const USUAL_HEIGHT = 56;
  * as high as it was when it was last seen.
  */
 export function useLineLayout() {
+  const [{ forgetHeights, ...layout }] = useState(createLineLayout);
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another order has other lines.
-  return useMemo(() => {
-    const heights = new Map<string, number>();
-    const heightOf = (line: CartLine) => heights.get(line.id) ?? USUAL_HEIGHT;
-    return {
-      renderItem: ({ item, index }: { item: CartLine; index: number }) => (
-        <View onLayout={({ nativeEvent }) => heights.set(item.id, nativeEvent.layout.height)}>
-          <LineItemRow line={item} first={index === 0} />
-        </View>
-      ),
-      getItemLayout: (lines: ArrayLike<CartLine> | null | undefined, index: number) => {
-        let offset = 0;
-        for (let at = 0; at < index; at++) offset += heightOf(lines![at]!);
-        return { length: heightOf(lines![index]!), offset, index };
-      },
-    };
-  }, [epoch]);
+  useEffect(() => forgetHeights, [epoch]);
+  return layout;
 }
+
+function createLineLayout() {
+  const heights = new Map<string, number>();
+  let known: { lines: Lines; offsets: readonly number[] } | undefined;
+  /** Where each line begins, and last where they all end. */
+  const offsetsOf = (lines: Lines): readonly number[] => {
+    if (known?.lines === lines) return known.offsets;
+    const offsets = [0];
+    for (let at = 0; at < lines.length; at++)
+      offsets.push(offsets[at]! + (heights.get(lines[at]!.id) ?? USUAL_HEIGHT));
+    known = { lines, offsets };
+    return offsets;
+  };
+  const keepHeight = (lineId: string, height: number) => {
+    heights.set(lineId, height);
+    known = undefined;
+  };
+  return {
+    forgetHeights: () => heights.clear(),
+    CellRendererComponent: Cell,
+    renderItem: ({ item, index }: { item: CartLine; index: number }) => (
+      <LineItemRow line={item} first={index === 0} onHeight={keepHeight} />
+    ),
+    getItemLayout(lines: Lines | null | undefined, index: number) {
+      const offsets = offsetsOf(lines ?? []);
+      const offset = offsets[index] ?? 0;
+      return { length: (offsets[index + 1] ?? offset) - offset, offset, index };
+    },
+  };
+}
+
+type Lines = ArrayLike<CartLine>;
+
+/** In a browser the list draws every cell anew whenever one changes. */
+const Cell = memo(
+  ({ cellKey: _, index: _at, item: _line, ...view }: CellRendererProps<CartLine>) => <View {...view} />,
+  (before, now) => before.item === now.item && before.index === now.index,
+);
