@@ -26,6 +26,10 @@ export const postRentalEvent = (sessionId: string, body: NewRentalEvent, request
 export const postRentalStop = (sessionId: string, body: StopRental, request: WriteOptions = {}) =>
   postTo<void>(sessionId, 'stop', body, request);
 
+/** The guests play on after all. */
+export const postRentalStopRevert = (sessionId: string, client_event_id: string) =>
+  postTo<void>(sessionId, 'stop-revert', { client_event_id }, {});
+
 export const postRentalTicket = (sessionId: string, body: NewRentalTicket, request: WriteOptions = {}) =>
   postTo<SoldRentalTicket>(sessionId, 'tickets', body, request);
 

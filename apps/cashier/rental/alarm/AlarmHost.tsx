@@ -107,7 +107,7 @@ function Ringing({
     return {
       ask: ({ session, player }) =>
         player ? markTicketAsked(player.id, rentalNow(outletId)) : unit.ask(session),
-      add: ({ session }, minutes) => unit.addTime(session, minutes),
+      add: ({ session }, choice) => unit.addTime(session, choice),
       playOn: ({ session }) =>
         void act(() => sendRentalEvent(session.id, { type: 'ack', device_time: rentalNow(outletId) })),
       ticket: ({ session, player }) =>

@@ -14,6 +14,7 @@ import { sessionGuest } from '../session/guest';
 import { priceNow } from '../session/reading';
 import { timeDue } from '../session/timeLines';
 import { useRentalNowSec } from '../session/useRentalBoard';
+import { quickChoices } from '../unit/timePlan';
 import { codeOfUnit } from './bell';
 import type { UnitAlarm } from './unitAlarms';
 
@@ -22,7 +23,7 @@ const MOST_ROWS = 3;
 export interface AlarmActions {
   /** The guest was asked: it rings again unless something is settled. */
   ask: (alarm: UnitAlarm) => void;
-  add: (alarm: UnitAlarm, minutes: number) => void;
+  add: (alarm: UnitAlarm, choice: ReturnType<typeof quickChoices>[number]) => void;
   /** They play on without an end. */
   playOn: (alarm: UnitAlarm) => void;
   ticket: (alarm: UnitAlarm) => void;
@@ -101,14 +102,15 @@ function Row(props: {
     answer(key, t(`rental.alarm.${key}`), t(`rental.alarm.${key}`), () => actions[key](alarm));
   const more = player
     ? [say('ticket')]
-    : [30, 60].map((n) =>
-        answer(
+    : quickChoices(session).map((choice) => {
+        const { minutes: n } = choice;
+        return answer(
           String(n),
           t('rental.unit.plusTpl', { n }),
           t('rental.alarm.plusTpl', { n, time: until(n) }),
-          () => actions.add(alarm, n),
-        ),
-      );
+          () => actions.add(alarm, choice),
+        );
+      });
   const ask = say('ask');
   /** Beside another button, a phone has no room for the sum. */
   const hasOwnRow = isPhone && isFirst && !player;

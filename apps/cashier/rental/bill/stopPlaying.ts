@@ -33,16 +33,21 @@ export const longPlayOn = (orderId: string | null): RentalSession | undefined =>
 export async function stopPlaying(orderId: string | null): Promise<void> {
   if (orderId) await billOvertime(orderId);
   const sessions = sessionsOnBill(orderId);
+  await stopSessions(sessions);
+  const isPrepaid = sessions.some(({ record }) => record.terms.kuotaLotIds?.length > 0);
+  if (isPrepaid) await raceWithTimeout(drain(), PREPAID_MS).catch(() => null);
+}
+
+/** Ends the play of some who share a bill; the others play on. */
+export async function stopSessions(sessions: readonly RentalSession[]): Promise<void> {
   const owed = minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
-  for (const { id, outlet_id } of sessions) {
+  for (const { id, outlet_id, order_id } of sessions) {
     // Another till may have been faster.
-    if (sessionsOnBill(orderId).some((session) => session.id === id)) {
+    if (sessionsOnBill(order_id).some((session) => session.id === id)) {
       const alsoOwed = owed
         .filter(({ sessionId }) => sessionId === id)
         .map(({ sessionId: _, ...line }) => line);
       await stopRental(id, rentalNow(outlet_id), { alsoOwed });
     }
   }
-  const isPrepaid = sessions.some(({ record }) => record.terms.kuotaLotIds?.length > 0);
-  if (isPrepaid) await raceWithTimeout(drain(), PREPAID_MS).catch(() => null);
 }

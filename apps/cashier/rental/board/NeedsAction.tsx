@@ -11,6 +11,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionGuest } from '../session/guest';
 import { questionText } from '../unit/questionText';
+import { quickChoices } from '../unit/timePlan';
 import type { UnitController } from '../unit/useUnitController';
 import type { PerluRow } from './perluTindakan';
 import type { BoardTile } from './useRentalTiles';
@@ -98,6 +99,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
     else if (session) actions.stopAndPay(session);
   };
   const label = t(row.action === 'pay' ? 'rental.unit.pay' : 'rental.unit.stopPay');
+  const [more] = session && row.action === 'stop_pay' ? quickChoices(session) : [];
   return (
     <View style={[styles.row, { borderBottomColor: theme.rowRule }]}>
       <Press label={`${code}, ${detail}`} onPress={open} style={styles.about}>
@@ -112,13 +114,13 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
       </Press>
       {isMoney && bill && (
         <View style={styles.buttons}>
-          {row.action === 'stop_pay' && session && (
+          {more && session && (
             <GhostButton
               style={isFirst && styles.tall}
-              accessibilityLabel={`${t('rental.minutesTpl', { n: 30 })}, ${code}`}
-              onPress={() => actions.addTime(session, 30)}
+              accessibilityLabel={`${t('rental.minutesTpl', { n: more.minutes })}, ${code}`}
+              onPress={() => actions.addTime(session, more)}
             >
-              {t('rental.unit.plusTpl', { n: 30 })}
+              {t('rental.unit.plusTpl', { n: more.minutes })}
             </GhostButton>
           )}
           {isFirst ? (

@@ -1,7 +1,7 @@
-import { apiSend } from '../../api/http/client';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { cancelEntry } from '../../api/outbox/queue/queue';
+import { postRentalStopRevert } from '../../api/rental/rentalSessions';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
 import {
@@ -79,8 +79,7 @@ export async function revertStop(sessionId: string): Promise<'cancelled' | 'sent
     notifyRental();
     return 'cancelled';
   }
-  const path = `/v1/rental/sessions/${encodeURIComponent(sessionId)}/stop-revert`;
-  await apiSend('POST', path, { client_event_id: newClientEventId() });
+  await postRentalStopRevert(sessionId, newClientEventId());
   const found = findRentalSession(sessionId);
   if (found) await refreshRentalBoard(found.outletId);
   return 'sent';

@@ -154,7 +154,7 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
           amount={amount}
           onPress={() => {
             forget();
-            actions.payPlayers(session, paying);
+            actions.payPlayers(paying);
           }}
         />
       ) : (

@@ -1,7 +1,7 @@
 import { anEvent, aRecord, clock } from '@meradin/domain/rental/session/record.fixture';
 import { describe, expect, test } from 'vitest';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { kurangiOptions, timeChoices } from './timePlan';
+import { kurangiOptions, packageAgain, quickChoices, timeChoices } from './timePlan';
 
 const playing = (...events: ReturnType<typeof anEvent>[]): RentalSession =>
   ({
@@ -35,6 +35,29 @@ describe('more time', () => {
       price: 33_000,
       clashes: false,
     });
+  });
+});
+
+describe('a package once more', () => {
+  const sold = { price: 50_000, durationMin: 120, crossingMode: 'fixed', salesStartMin: 0, salesEndMin: 0 };
+  const inPackage = (packageExtendMode: string, more: object = {}): RentalSession => {
+    const session = playing();
+    const terms = { ...session.record.terms, packageExtendMode, package: { ...sold, ...more } };
+    return { ...session, record: { ...session.record, mode: 'package', terms } } as RentalSession;
+  };
+
+  test.each([
+    ['choose', {}, 55_000, [{ minutes: 30 }, { minutes: 60 }]],
+    ['package', {}, 55_000, [{ minutes: 120, extendAs: 'package' }]],
+    ['hourly', {}, undefined, [{ minutes: 30 }, { minutes: 60 }]],
+    // Nobody would cook its dishes again.
+    ['package', { items: [{ key: 'tea:1' }] }, undefined, [{ minutes: 30 }, { minutes: 60 }]],
+  ])('%s %j', (mode, more, price, quick) => {
+    const session = inPackage(mode, more);
+    const again = packageAgain(session, clock('20:00'), clock('22:00'));
+    expect(again?.price).toBe(price);
+    if (again) expect(again).toMatchObject({ end: clock('23:00'), clashes: true });
+    expect(quickChoices(session)).toEqual(quick);
   });
 });
 

@@ -17,6 +17,8 @@ export interface TimeChoice {
   price: number | null;
   /** Other guests have booked the unit, and come before that. */
   clashes: boolean;
+  /** The package is bought once more. */
+  extendAs?: 'package';
 }
 
 /** From when added time counts: the end that was agreed, or now. */
@@ -25,6 +27,23 @@ export const addsTo = (session: RentalSession, nowSec: number): number => {
   return Math.max(now, sessionAlarm(session, now).ringAt ?? now);
 };
 
+/** So many minutes more: until when, and for how much. */
+export function moreTime(
+  session: RentalSession,
+  nowSec: number,
+  minutes: number,
+  bookedAt: number | null,
+): TimeChoice {
+  const from = addsTo(session, nowSec);
+  const end = from + minutes * 60;
+  return {
+    minutes,
+    end,
+    price: priceOfMore(session, sessionNow(session, nowSec), from, end),
+    clashes: bookedAt !== null && end > bookedAt,
+  };
+}
+
 /** Half an hour, one or two more, and the next round hours. */
 export function timeChoices(
   session: RentalSession,
@@ -32,15 +51,7 @@ export function timeChoices(
   bookedAt: number | null,
 ): { added: TimeChoice[]; byClock: TimeChoice[] } {
   const from = addsTo(session, nowSec);
-  const choice = (minutes: number): TimeChoice => {
-    const end = from + minutes * 60;
-    return {
-      minutes,
-      end,
-      price: priceOfMore(session, sessionNow(session, nowSec), from, end),
-      clashes: bookedAt !== null && end > bookedAt,
-    };
-  };
+  const choice = (minutes: number) => moreTime(session, nowSec, minutes, bookedAt);
   const offset = session.record.snapshot.utcOffsetMin * 60;
   const next = Math.ceil((from + offset + 300) / HALF_HOUR) * HALF_HOUR - offset;
   const clocks = [next, next + HALF_HOUR, next + 2 * HALF_HOUR].map((at) => Math.ceil((at - from) / 60));
@@ -62,11 +73,61 @@ function priceOfMore(session: RentalSession, now: number, from: number, to: numb
   }
 }
 
-/** How an extension is written. Where added time is sold at once, the record has to say so before the server does. */
-export function extension(session: RentalSession, minutes: number): Record<string, unknown> {
+/** Whether guests can add time by the hour, and which package they can buy once more. */
+export function extendChoices({ record }: Pick<RentalSession, 'record'>): {
+  hourly: boolean;
+  again: { name: string; minutes: number } | null;
+} {
+  const { package: sold, packageExtendMode: how, packageName: name } = record.terms;
+  const isSoldAgain = record.mode === 'package' && (how === 'choose' || how === 'package');
+  // Its dishes are cooked at the start, and the hours in which it is sold may be over.
+  if (!sold || !isSoldAgain || sold.items?.length || sold.crossingMode !== 'fixed') {
+    return { hourly: true, again: null };
+  }
+  return { hourly: how === 'choose', again: { name, minutes: sold.durationMin } };
+}
+
+/** The package once more, from the end that was agreed. */
+export function packageAgain(
+  session: RentalSession,
+  nowSec: number,
+  bookedAt: number | null,
+): TimeChoice | null {
+  const { again } = extendChoices(session);
+  if (!again) return null;
+  const now = sessionNow(session, nowSec);
+  const { minutes } = again;
+  const { end, clashes } = moreTime(session, nowSec, minutes, bookedAt);
+  const payload = { minutes, add: 'package' as const, alarm_at: end };
+  const bought = { type: 'extended', at: now, deviceId: null, clientEventId: 'again', payload };
   const { record } = session;
-  const { add } = rentalExtendAdd({ mode: record.mode, extendAs: 'hourly', minutes, terms: record.terms });
-  return { minutes, extend_as: 'hourly', ...(add && { add }) };
+  let price: number | null = null;
+  try {
+    const after = { ...session, record: { ...record, events: [...record.events, bought] } };
+    price = timeTotal(after, now) - timeTotal(session, now);
+  } catch {
+    // Only the server can say it.
+  }
+  return { minutes, end, clashes, price, extendAs: 'package' };
+}
+
+/** How an extension is written. Where added time is sold at once, the record has to say so before the server does. */
+export function extension(
+  { record }: RentalSession,
+  choice: Pick<TimeChoice, 'minutes' | 'extendAs'>,
+): Record<string, unknown> {
+  const { minutes } = choice;
+  const extendAs = choice.extendAs ?? 'hourly';
+  const { add } = rentalExtendAdd({ mode: record.mode, extendAs, minutes, terms: record.terms });
+  return { minutes, extend_as: extendAs, ...(add && { add }) };
+}
+
+/** For whoever has no time to choose: half an hour or a whole one, or the package where only that is sold. */
+export function quickChoices(session: RentalSession): Pick<TimeChoice, 'minutes' | 'extendAs'>[] {
+  const { hourly, again } = extendChoices(session);
+  return hourly || !again
+    ? [{ minutes: 30 }, { minutes: 60 }]
+    : [{ minutes: again.minutes, extendAs: 'package' }];
 }
 
 export interface CutPlan {

@@ -12,14 +12,16 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { billOvertime } from '../bill/overtime';
+import { stopSessions } from '../bill/stopPlaying';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { type BookingAhead, bookingAhead } from '../session/bookingAhead';
 import { nextPlayerLabel } from '../session/openTable';
+import { isLive } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
 import { closeOpenTable, type RentalEvent, sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
 import { askDespiteBooking } from './AddTimeConfirmSheet';
-import { addsTo, extension } from './timePlan';
+import { addsTo, extension, type TimeChoice } from './timePlan';
 import { useApproved } from './useApproved';
 
 /** What leads from the board to the till, which alone takes orders and money. */
@@ -40,7 +42,8 @@ export interface PauseWish {
 export interface UnitController {
   pause: (sessions: readonly RentalSession[], wish: PauseWish) => void;
   resume: (...sessions: RentalSession[]) => void;
-  addTime: (session: RentalSession, minutes: number) => void;
+  /** Asks first where others have booked the unit. */
+  addTime: (session: RentalSession, choice: AddedTime) => void;
   /** By the fields of `cut`. */
   cutTime: (session: RentalSession, fields: Record<string, unknown>) => void;
   clearAlarm: (session: RentalSession) => void;
@@ -55,8 +58,10 @@ export interface UnitController {
   ask: (session: RentalSession) => void;
   stillPlaying: (session: RentalSession) => void;
   stopAndPay: (session: RentalSession) => void;
+  /** The unit is free for the next guests while these finish their drinks. */
+  stopLater: (session: RentalSession) => void;
   /** Several players of an open table put their bills together. */
-  payPlayers: (session: RentalSession, players: readonly OpenTablePlayer[]) => void;
+  payPlayers: (players: readonly OpenTablePlayer[]) => void;
   sellTickets: (
     session: RentalSession,
     players: readonly (OpenTablePlayer | 'new')[],
@@ -68,6 +73,10 @@ export interface UnitController {
   order: (session: Pick<RentalSession, 'order_id'>) => void;
   check: (session: RentalSession) => void;
 }
+
+type AddedTime = Pick<TimeChoice, 'minutes' | 'extendAs'>;
+
+const UNDO_SEC = 10;
 
 let isActing = false;
 
@@ -109,21 +118,30 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
     const say = (text: string, undo?: () => Promise<unknown>) =>
       toast.show(text, {
         tone: 'success',
-        ...(undo && { action: { label: t('rental.toast.undo'), onPress: () => void act(undo) } }),
+        ...(undo && {
+          action: { label: t('rental.toast.undo'), onPress: () => void act(undo) },
+          countdownSec: UNDO_SEC,
+        }),
       });
     const clock = ({ record }: RentalSession, at: number) =>
       fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
+    const undoEnd = async ({ id, outlet_id }: RentalSession, eventId: string, prior: number | null) => {
+      const { session: present } = findRentalSession(id) ?? {};
+      // Whoever has left since needs no other end.
+      if (present && !isLive(present)) toast.show(t('rental.more.undoStopped'));
+      else await undoRentalEvent(id, eventId, prior, rentalNow(outlet_id));
+    };
     /** Says when it ends now, and can bring back when it would have ended. */
     const changeEnd = (session: RentalSession, type: RentalEvent['type'], fields: object, text: string) =>
       act(async () => {
         const prior = sessionAlarm(session, sessionNow(session, rentalNow(session.outlet_id))).ringAt;
         const eventId = await tell(session, type, fields);
-        say(text, () => undoRentalEvent(session.id, eventId, prior, rentalNow(session.outlet_id)));
+        say(text, () => undoEnd(session, eventId, prior));
       });
     /** Others have booked the unit: whoever still lets guests play on there answers for it. */
     const addDespite = async (
       session: RentalSession,
-      { minutes, end, next, text }: { minutes: number; end: number; next: BookingAhead; text: string },
+      { choice, end, next, text }: { choice: AddedTime; end: number; next: BookingAhead; text: string },
     ) => {
       const code = codeOf(session.table_id);
       const clash = { code, end: clock(session, end), name: next.name, bookedFor: clock(session, next.at) };
@@ -134,14 +152,14 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         const client_event_id = newClientEventId();
         const event = {
           ...{ client_event_id, type: 'extend' as const, override_booking: true },
-          ...{ ...extension(session, minutes), device_time: at, device_sent_at: at },
+          ...{ ...extension(session, choice), device_time: at, device_sent_at: at },
         };
         const isAdded = await approved('rental.session.correct', text, (request) =>
           postRentalEvent(session.id, event, request),
         );
         if (!isAdded) return;
         await refreshRentalBoard(session.outlet_id);
-        say(text, () => undoRentalEvent(session.id, client_event_id, prior, rentalNow(session.outlet_id)));
+        say(text, () => undoEnd(session, client_event_id, prior));
       });
     };
     return {
@@ -159,15 +177,15 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       resume: (...sessions) => void act(() => tellAll(sessions, 'resume')),
       ask: (session) => void act(() => tell(session, 'ask')),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
-      addTime: (session, minutes) => {
-        const end = addsTo(session, rentalNow(session.outlet_id)) + minutes * 60;
+      addTime: (session, choice) => {
+        const end = addsTo(session, rentalNow(session.outlet_id)) + choice.minutes * 60;
         const text = t('rental.do.time.addToastTpl', {
           code: codeOf(session.table_id),
           time: clock(session, end),
         });
         const next = bookingAhead(session.outlet_id, session.table_id);
-        if (next && end > next.until) void addDespite(session, { minutes, end, next, text });
-        else void changeEnd(session, 'extend', extension(session, minutes), text);
+        if (next && end > next.until) void addDespite(session, { choice, end, next, text });
+        else void changeEnd(session, 'extend', extension(session, choice), text);
       },
       cutTime: (session, fields) => {
         const time = clock(session, Number(fields['alarm_at']));
@@ -206,7 +224,15 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       // The payment itself ends whatever is played on the bill.
       stopAndPay: (session) => withBill(session, roads.pay),
-      payPlayers: (session, players) =>
+      stopLater: (session) =>
+        void act(async () => {
+          await stopSessions([session]);
+          const time = clock(session, rentalNow(session.outlet_id));
+          say(t('rental.later.toastTpl', { code: codeOf(session.table_id), time }), () =>
+            revertStop(session.id),
+          );
+        }),
+      payPlayers: (players) =>
         void act(async () => {
           const bills = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
           await Promise.all(bills.map(billOvertime));

@@ -64,6 +64,17 @@ export function MorePage({ code, tableId, session, actions }: UnitPageProps) {
   const forManager = rows(MANAGER);
   return (
     <PageFrame code={code} tableId={tableId} title={t('rental.do.more')}>
+      {isLive(session) && !isOpenTable(session) && (
+        <ChoiceRow
+          testID="unit-do-later"
+          icon={I.Square}
+          title={t('rental.later.stop')}
+          onPress={() => {
+            closeUnitPage();
+            actions.stopLater(session);
+          }}
+        />
+      )}
       {rows(GUESTS)}
       {!isOpenTable(session) && (
         <ChoiceRow

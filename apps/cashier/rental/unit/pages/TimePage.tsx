@@ -3,20 +3,43 @@ import { postRentalEvent } from '../../../api/rental/rentalSessions';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
+import { AmountPad } from '../../../kit/pad/AmountPad';
+import { AmountText } from '../../../kit/pad/AmountText';
+import { applyMoneyKey } from '../../../kit/pad/applyMoneyKey';
+import { parseDigitsToInt } from '../../../kit/pad/moneyDigits';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
+import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame, PartLabel } from '../PageFrame';
-import { cut, kurangiOptions, type TimeChoice, timeChoices } from '../timePlan';
+import {
+  cut,
+  extendChoices,
+  kurangiOptions,
+  moreTime,
+  packageAgain,
+  type TimeChoice,
+  timeChoices,
+} from '../timePlan';
 import { closeUnitPage, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
+
+interface TimeDraft {
+  mode: 'add' | 'cut';
+  /** Minutes that are typed; null while one of the usual choices will do. */
+  typed: number | null;
+}
+
+const MOST_MINUTES = 1_440;
 
 /** More or less time: one tap, since the guests stand there and wait. */
 export function TimePage(props: UnitPageProps) {
@@ -24,17 +47,20 @@ export function TimePage(props: UnitPageProps) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { outletId, tableId, code, session, actions } = props;
-  const [{ mode }, change] = usePageDraft<{ mode: 'add' | 'cut' }>({ mode: 'add' });
+  const [{ mode, typed }, change] = usePageDraft<TimeDraft>({ mode: 'add', typed: null });
   const booking = bookingAhead(outletId, tableId);
   const { error, isBusy, run } = useCorrection(outletId);
   const now = rentalNow(outletId);
   const clock = (at: number) => fmtWall(at * 1000, session.record.snapshot.utcOffsetMin, locale);
-  const { added, byClock } = timeChoices(session, now, booking?.until ?? null);
+  const freeBy = booking?.until ?? null;
+  const { hourly, again } = extendChoices(session);
+  const { added, byClock } = timeChoices(session, now, freeBy);
+  const bought = packageAgain(session, now, freeBy);
   const shorter = mode === 'cut' ? kurangiOptions(session, now) : null;
 
-  const add = ({ minutes }: TimeChoice) => {
+  const add = (choice: TimeChoice) => {
     closeUnitPage();
-    actions.addTime(session, minutes);
+    actions.addTime(session, choice);
   };
   const shorten = (minutes: number) => {
     const fields = cut(session, rentalNow(outletId), minutes);
@@ -54,6 +80,10 @@ export function TimePage(props: UnitPageProps) {
       ),
     );
   };
+
+  const endAfter = (minutes: number) => clock(Number(cut(session, now, minutes)?.['alarm_at'] ?? now));
+  const type = (minutes: number | null) => change({ typed: minutes });
+  const more = mode === 'add' && typed ? moreTime(session, now, typed, freeBy) : null;
 
   const chip = (choice: TimeChoice, label: string, below: string) => (
     <Press
@@ -86,27 +116,56 @@ export function TimePage(props: UnitPageProps) {
         <SegmentedTabs
           segments={(['add', 'cut'] as const).map((id) => ({ id, label: t(`rental.do.time.${id}`) }))}
           value={mode}
-          onChange={(next) => change({ mode: next })}
+          onChange={(next) => change({ mode: next, typed: null })}
         />
       }
     >
       {mode === 'add' ? (
         <>
-          <View style={styles.row}>
-            {added.map((choice) =>
-              chip(
-                choice,
-                choice.minutes % 60 === 0
-                  ? `+${t('rental.hoursTpl', { n: choice.minutes / 60 })}`
-                  : t('rental.unit.plusTpl', { n: choice.minutes }),
-                priceOf(choice) || clock(choice.end),
-              ),
-            )}
-          </View>
-          <PartLabel>{t('rental.do.time.byClock')}</PartLabel>
-          <View style={styles.row}>
-            {byClock.map((choice) => chip(choice, clock(choice.end), priceOf(choice)))}
-          </View>
+          {bought && again && (
+            <ChoiceRow
+              testID="time-package"
+              icon={I.Clock}
+              title={t('rental.more.againTpl', { name: again.name })}
+              sub={
+                bought.clashes && booking
+                  ? t('rental.do.time.clashTpl', { time: clock(booking.at) })
+                  : t('rental.do.untilTpl', { time: clock(bought.end) })
+              }
+              value={priceOf(bought)}
+              disabled={isBusy}
+              onPress={() => add(bought)}
+            />
+          )}
+          {hourly && typed === null && (
+            <>
+              <View style={styles.row}>
+                {added.map((choice) =>
+                  chip(
+                    choice,
+                    choice.minutes % 60 === 0
+                      ? `+${t('rental.hoursTpl', { n: choice.minutes / 60 })}`
+                      : t('rental.unit.plusTpl', { n: choice.minutes }),
+                    priceOf(choice) || clock(choice.end),
+                  ),
+                )}
+              </View>
+              <PartLabel>{t('rental.do.time.byClock')}</PartLabel>
+              <View style={styles.row}>
+                {byClock.map((choice) => chip(choice, clock(choice.end), priceOf(choice)))}
+              </View>
+            </>
+          )}
+          {hourly && <OtherMinutes typed={typed} onType={type} />}
+          {more && (
+            <PrimaryCta
+              testID="time-typed"
+              label={t('rental.more.addTpl', { time: clock(more.end) })}
+              amount={more.price || undefined}
+              disabled={isBusy}
+              onPress={() => add(more)}
+            />
+          )}
           {session.alarm_at !== null && session.record.mode === 'open' && (
             <GhostButton
               onPress={() => {
@@ -120,27 +179,36 @@ export function TimePage(props: UnitPageProps) {
         </>
       ) : shorter && shorter.most > 0 ? (
         <>
-          <View style={styles.row}>
-            {[
-              ...shorter.choices.map(({ minutes }) => minutes),
-              ...(shorter.choices.length === 0 ? [shorter.most] : []),
-            ].map((minutes) => (
-              <Press
-                key={minutes}
-                label={t('rental.do.time.minusTpl', { n: minutes })}
-                disabled={isBusy}
-                onPress={() => shorten(minutes)}
-                style={[styles.chip, { borderColor: theme.chipBorder }]}
-              >
-                <Text numberOfLines={1} style={styles.big}>
-                  {t('rental.do.time.minusTpl', { n: minutes })}
-                </Text>
-                <Text style={[styles.small, { color: theme.textMuted }]}>
-                  {clock(Number(cut(session, now, minutes)?.['alarm_at'] ?? now))}
-                </Text>
-              </Press>
-            ))}
-          </View>
+          {typed === null && (
+            <View style={styles.row}>
+              {[
+                ...shorter.choices.map(({ minutes }) => minutes),
+                ...(shorter.choices.length === 0 ? [shorter.most] : []),
+              ].map((minutes) => (
+                <Press
+                  key={minutes}
+                  label={t('rental.do.time.minusTpl', { n: minutes })}
+                  disabled={isBusy}
+                  onPress={() => shorten(minutes)}
+                  style={[styles.chip, { borderColor: theme.chipBorder }]}
+                >
+                  <Text numberOfLines={1} style={styles.big}>
+                    {t('rental.do.time.minusTpl', { n: minutes })}
+                  </Text>
+                  <Text style={[styles.small, { color: theme.textMuted }]}>{endAfter(minutes)}</Text>
+                </Press>
+              ))}
+            </View>
+          )}
+          <OtherMinutes typed={typed} onType={type} />
+          {!!typed && (
+            <PrimaryCta
+              testID="time-typed"
+              label={t('rental.more.cutTpl', { time: endAfter(Math.min(typed, shorter.most)) })}
+              disabled={isBusy || typed > shorter.most}
+              onPress={() => shorten(typed)}
+            />
+          )}
           <Text style={[styles.small, { color: theme.textMuted }]}>
             {t('rental.do.time.cutMaxTpl', { n: shorter.most })}
           </Text>
@@ -152,7 +220,36 @@ export function TimePage(props: UnitPageProps) {
   );
 }
 
+/** For the guest who wants 45 minutes. */
+function OtherMinutes({ typed, onType }: { typed: number | null; onType: (minutes: number | null) => void }) {
+  const t = useT();
+  if (typed === null) {
+    return (
+      <GhostButton testID="time-other" onPress={() => onType(0)}>
+        {t('rental.more.other')}
+      </GhostButton>
+    );
+  }
+  return (
+    <View style={styles.entry}>
+      <AmountText size={32} style={styles.figure}>
+        {t('rental.minutesTpl', { n: typed })}
+      </AmountText>
+      <AmountPad
+        keyHeight={48}
+        bottomLeft="none"
+        onKey={(key) => {
+          const minutes = parseDigitsToInt(applyMoneyKey(typed ? String(typed) : '', key));
+          if (minutes <= MOST_MINUTES) onType(minutes);
+        }}
+      />
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
+  entry: { gap: 8 },
+  figure: { textAlign: 'center' },
   row: { flexDirection: 'row', gap: 8 },
   chip: {
     flex: 1,

@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalMoreTime.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.more.undoStopped': 'Play has ended, so there is nothing to undo',
+  'rental.more.againTpl': 'Add another {name}',
+  'rental.more.addTpl': 'Add until {time}',
+  'rental.more.cutTpl': 'End at {time}',
+  'rental.more.other': 'Other minutes',
+  'rental.later.stop': 'Stop, pay later',
+  'rental.later.toastTpl': '{code} stopped at {time}, not paid yet',
+};

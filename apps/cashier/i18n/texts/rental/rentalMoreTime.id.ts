@@ -1,0 +1,9 @@
+export const texts = {
+  'rental.more.undoStopped': 'Sudah berhenti main, tidak ada yang diurungkan',
+  'rental.more.againTpl': 'Tambah {name}',
+  'rental.more.addTpl': 'Tambah sampai {time}',
+  'rental.more.cutTpl': 'Selesai {time}',
+  'rental.more.other': 'Menit lain',
+  'rental.later.stop': 'Stop, bayar nanti',
+  'rental.later.toastTpl': '{code} berhenti {time}, belum dibayar',
+} as const;
