@@ -18,6 +18,7 @@ const GOLD = [
   'debt_of_nobody',
   'bill_figures_differ',
   'rental_price_differs',
+  'rental_told_late',
   'voucher_value_missing',
   'loyalty_points_missing',
   'cart_cleared',

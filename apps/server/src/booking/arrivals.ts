@@ -6,6 +6,7 @@ import { dropEmptyBill, refuseLateUndo } from '../rental/events.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { liveSession, note, refuseLate, secondOf } from '../rental/session.ts';
 import { startRental } from '../rental/start.ts';
+import { answerForPast } from '../rental/toldLate.ts';
 import { bringDeposit, keepDeposit } from './deposit.ts';
 import { reservations } from './rows.ts';
 
@@ -59,7 +60,8 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         const at = secondOf(now);
         const session = liveSession(call, reservation.arrived_session_id);
         // Out of the queue it comes late, but was pressed in time.
-        if (!call.isFromQueue) refuseLateUndo(session, at);
+        if (call.isFromQueue) answerForPast(call, session, session.started_at);
+        else refuseLateUndo(session, at);
         const undone = { client_event_id: body.client_event_id, type: 'undone', at };
         note(call, session, undone, { status: 'voided', stopped_at: at });
         keepDeposit(call, reservation);

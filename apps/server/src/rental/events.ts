@@ -24,9 +24,11 @@ import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, note, recordOf, refuseLate } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
+import { answerForPast, noteToldLate } from './toldLate.ts';
 
 /** Later than this, guests have played: the time has to be stopped and paid, or voided by a manager. */
 const START_UNDO_SECONDS = 120;
+const TAKE_BACK_SECONDS = 120;
 
 const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
   pause: 'rental.session.pause',
@@ -41,22 +43,42 @@ export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: N
   const right = body.override_booking === true || isPrepaid ? 'rental.session.correct' : RIGHTS[type];
   if (right) permit(call, call.user, { subject: session.id, capability: right });
   const at = happenedAt(call, session, device_time, device_sent_at);
+  if (type === 'pause' || type === 'undo') answerForPast(call, session, at);
   if (type === 'undo') {
     undoStart(call, session, body, at);
     return;
   }
+  refuseLateTakeBack(call, session, body, at);
   const { fields, change } = effectOf(call, session, body, at);
   const event = {
     client_event_id,
     device_id,
     at,
     type: RENTAL_RECORD_TYPES[type],
-    payload: { ...payload, ...fields },
+    payload: { ...payload, ...WORKED_OUT, ...fields },
   };
   const changed = note(call, session, event, change);
   if (ON_BILLED.includes(type) && billAnew(call, changed, client_event_id)) {
     billMinimum(call, changed.order_id);
   }
+}
+
+/** What the price reads of an event, and no till decides. */
+const WORKED_OUT = { add: undefined, trims: undefined, snapshot: undefined };
+
+/** Whoever has added time by mistake takes it back at once. Later it was sold, and a manager agrees. */
+function refuseLateTakeBack(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { undo_of, type }: NewRentalEvent,
+  at: number,
+): void {
+  if (!undo_of || type === 'extend_undo') return;
+  const undone = call.db.first(rentalEvents, { session_id: session.id, client_event_id: undo_of });
+  const late = undone ? at - undone.at : 0;
+  if (late <= TAKE_BACK_SECONDS) return;
+  if (call.isFromQueue) noteToldLate(call, session, late);
+  else permit(call, call.user, { subject: session.id, capability: 'rental.session.correct' });
 }
 
 /** Can also happen once the time stands on the bill, until it is paid. */

@@ -9,7 +9,9 @@ import { floorTables } from '../tables/tables.ts';
 import { aClose, aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { rentalCategories } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
+import { rentalEvents } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -167,7 +169,7 @@ test('a till with a wrong clock neither charges more nor pauses before the start
     device_sent_at: now() + 3_600,
   });
   pass(30);
-  await tell('pause', { device_time: now() - 7_200, device_sent_at: now() });
+  await tell('pause', { device_time: now() - 7_200, device_sent_at: now() }, cashier.outbox);
   const { sessions } = await board();
   expect(sessions.find(({ id }) => id === session_id)).toMatchObject({
     status: 'paused',
@@ -219,6 +221,34 @@ test('a start that is taken back leaves no bill that nobody can close', async ()
   const late = await play();
   pass(5);
   expect(await late.tell('undo')).toBe('undo_window_passed');
+});
+
+test.each(['pause', 'undo'])('time that was played can’t be talked away: %s', async (type) => {
+  const { tell, orderId } = await play();
+  pass(180);
+  const earlier = { device_time: now() - 10_740 };
+  expect(await tell(type, earlier)).toBe('manager_override_required');
+  expect(await tell(type, earlier, cashier.outbox)).toBeUndefined();
+  expect(shop.db.list(auditEvents, { order_id: orderId })).toMatchObject([
+    { event_type: 'rental_told_late', details: { minutes: 179 } },
+  ]);
+});
+
+test('an event changes the price by what the server makes of it, not by what it says', async () => {
+  const upfront = { added_time_charge: 'upfront' as const };
+  shop.db.update(rentalCategories, hall.category.id, upfront);
+  const { tell, stop, orderId, session_id } = await play();
+  await tell('alarm_set', { alarm_at: now() + 3_600 });
+  await tell('extend', { minutes: 60, extend_as: 'hourly' });
+  const sold = shop.db.first(rentalEvents, { session_id, type: 'extended' })!.client_event_id;
+  pass(5);
+  expect(await tell('ask', { undo_of: sold })).toBe('manager_override_required');
+  expect(await tell('alarm_set', { alarm_at: 'soon' })).toBe('invalid_request');
+  await tell('alarm_set', { alarm_at: now() + 60, trims: [{ of: sold, minutes: 60 }] });
+  await tell('still_playing', { snapshot: { windows: [] }, add: 'package' });
+  pass(55);
+  await stop();
+  expect(await linesOf(orderId)).toMatchObject([{ unit_price: 60_000 }]);
 });
 
 test('two tills that started without a connection: both are kept until somebody decides', async () => {

@@ -9,15 +9,12 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
-import { permit } from '../session/approvals.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
 import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
-import { happenedAt, LIVE, liveSession, note, refuseLate, secondOf } from './session.ts';
+import { happenedAt, LIVE, liveSession, note, refuseLate } from './session.ts';
 import { billFor } from './start.ts';
-
-/** Whoever ends a session further back gives time away. */
-const SURELY_NOW_SECONDS = 120;
+import { answerForPast } from './toldLate.ts';
 
 /** Ends the play and puts its time on the bill. */
 export function stopSession(
@@ -32,9 +29,7 @@ export function stopSession(
   settleDoubleStart(call, played, body);
   const { client_event_id, device_id, device_result } = body;
   const at = happenedAt(call, played, body.stopped_at_device, body.device_sent_at);
-  if (!call.isFromQueue && secondOf(call.now) - at > SURELY_NOW_SECONDS) {
-    permit(call, call.user, { subject: played.id, capability: 'rental.session.correct' });
-  }
+  answerForPast(call, played, at);
   const session = onOpenBill(call, played, client_event_id, at);
   const worked = priceAt(db, session, at);
   // Whatever the till has said, nobody plays more prepaid time than there is.

@@ -184,9 +184,23 @@ export const RentalEventType = OneOf([
 ]);
 export type RentalEventType = Static<typeof RentalEventType>;
 
+const Minutes = Type.Integer({ minimum: 0, maximum: 7 * 24 * 60 });
+
 /** Further fields depend on the type and are kept as they came. */
 export const NewRentalEvent = Type.Intersect([
-  Type.Object({ ...Written, type: RentalEventType, device_time: Second }),
+  Type.Object({
+    ...Written,
+    type: RentalEventType,
+    device_time: Second,
+    alarm_at: Type.Optional(Nullable(Second)),
+    minutes: Type.Optional(Minutes),
+    /** When a pause ends by itself. */
+    auto_resume_at: Type.Optional(Nullable(Second)),
+    auto_resume_min: Type.Optional(Nullable(Minutes)),
+    customer_id: Type.Optional(Nullable(Id)),
+    /** The event that this one takes back. */
+    undo_of: Type.Optional(Nullable(EventId)),
+  }),
   Rules,
 ]);
 export type NewRentalEvent = Static<typeof NewRentalEvent>;

@@ -20,6 +20,7 @@ export const AUDIT_KINDS = [
   'debt_of_nobody',
   'bill_figures_differ',
   'rental_price_differs',
+  'rental_told_late',
   'voucher_value_missing',
   'loyalty_points_missing',
   'qris_money_to_return',

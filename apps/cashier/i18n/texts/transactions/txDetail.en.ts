@@ -41,6 +41,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.hand_back_differs': 'Money given back differs from what was due',
   'txdetail.audit.event.bill_figures_differ': 'The bill’s figures don’t agree',
   'txdetail.audit.event.rental_price_differs': 'The price of the played time doesn’t agree',
+  'txdetail.audit.event.rental_told_late': 'The till reported a rental’s pause or end late',
   'txdetail.audit.event.voucher_value_missing': 'The voucher had no value',
   'txdetail.audit.event.qris_money_to_return': 'QRIS money has to go back',
   'txdetail.audit.event.qris_payment_refunded': 'QRIS payment given back',

@@ -38,6 +38,7 @@ export const texts = {
   'txdetail.audit.event.hand_back_differs': 'Uang kembali lain dari hitungan',
   'txdetail.audit.event.bill_figures_differ': 'Angka tagihan tidak cocok',
   'txdetail.audit.event.rental_price_differs': 'Harga waktu sewa tidak cocok',
+  'txdetail.audit.event.rental_told_late': 'Jeda atau akhir sewa terlambat dilaporkan',
   'txdetail.audit.event.voucher_value_missing': 'Voucher tidak berlaku',
   'txdetail.audit.event.qris_money_to_return': 'Uang QRIS harus dikembalikan',
   'txdetail.audit.event.qris_payment_refunded': 'Pembayaran QRIS dikembalikan',

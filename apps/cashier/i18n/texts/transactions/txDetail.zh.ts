@@ -41,6 +41,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.hand_back_differs': '退还的现金与应退金额不符',
   'txdetail.audit.event.bill_figures_differ': '账单数字不符',
   'txdetail.audit.event.rental_price_differs': '计时费用不符',
+  'txdetail.audit.event.rental_told_late': '计时暂停或结束上报较晚',
   'txdetail.audit.event.voucher_value_missing': '代金券无效',
   'txdetail.audit.event.qris_money_to_return': 'QRIS 款项需退回',
   'txdetail.audit.event.qris_payment_refunded': 'QRIS 付款已退回',

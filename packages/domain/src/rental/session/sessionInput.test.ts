@@ -74,6 +74,20 @@ describe('an extension taken back', () => {
     expect(sold?.map(({ id }) => id)).toEqual(['a', 'b'].filter((id) => !undone.includes(id)));
   });
 
+  test('is sold again when a cut of it is taken back', () => {
+    const cut = anEvent(
+      'alarm_set',
+      '19:45',
+      { alarm_at: clock('20:10'), trims: [{ of: 'a', minutes: 20 }] },
+      'cut',
+    );
+    const back = anEvent('alarm_set', '19:46', { alarm_at: clock('20:30'), undo_of: 'cut' });
+    const trims = (...events: RentalRecordEvent[]) =>
+      eventsOf(...extensions, ...events)?.flatMap((event) => event.trims ?? []);
+    expect(trims(cut)).toHaveLength(1);
+    expect(trims(cut, back)).toEqual([]);
+  });
+
   test('leaves the alarm as the server set it, or none', () => {
     const [first, second] = extensions as [RentalRecordEvent, RentalRecordEvent];
     const back = anEvent('extend_undone', '19:45', { alarm_at: clock('20:00') });

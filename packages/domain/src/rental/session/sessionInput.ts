@@ -18,9 +18,9 @@ export function rentalSessionInput(
   const corrected = stored.some(({ type }) => type === 'corrected');
   for (const event of inTimeOrder(stored)) {
     const at = corrected ? Math.max(event.at, startedAt) : event.at;
-    // An extension taken back still moved the alarm, but it sold nothing.
+    // What was taken back still moved the alarm, but it sold nothing and cut nothing off.
     const takenBack = undone.has(event.clientEventId ?? '');
-    const payload = takenBack ? { ...event.payload, add: null } : event.payload;
+    const payload = takenBack ? { ...event.payload, add: null, trims: [] } : event.payload;
     const read = readEvent({ ...event, at, payload }, events, snapshots);
     if (read) events.push(read);
   }
