@@ -1,6 +1,4 @@
 import { percentBp } from '@meradin/domain/bill/outletCharges';
-import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
-import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import { RentalConfigError, type RentalSnapshot, type RentalTerms } from '@meradin/domain/rental/types';
@@ -12,6 +10,7 @@ import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { rentalConfigOf } from './configStore.ts';
+import { toldTerms } from './toldTerms.ts';
 
 export interface AgreedTerms {
   terms: RentalTerms;
@@ -29,18 +28,6 @@ export function agreedTerms(call: BusinessCall, wanted: Wanted, startedAt: numbe
   const told = call.isFromQueue ? toldTerms(wanted, startedAt) : null;
   const { terms, snapshot } = told ?? termsFor(call.db, wanted, startedAt);
   return { terms: { ...terms, kuotaLotIds: wanted.kuota_lot_ids ?? [] }, snapshot };
-}
-
-/** Those that the till sent, if the price rules can read them. */
-function toldTerms({ terms, snapshot, mode }: Wanted, startedAt: number): AgreedTerms | null {
-  const told = { terms, snapshot } as unknown as AgreedTerms;
-  try {
-    const record = { ...told, startedAt, mode, events: [] };
-    if (mode !== 'open_table') rentalPrice(rentalSessionInput(record, startedAt, true));
-    return told.snapshot && told.terms ? told : null;
-  } catch {
-    return null;
-  }
 }
 
 function termsFor(db: Db, { table_id, mode, package_id }: Wanted, startedAt: number): AgreedTerms {

@@ -251,6 +251,23 @@ test('an event changes the price by what the server makes of it, not by what it 
   expect(await linesOf(orderId)).toMatchObject([{ unit_price: 60_000 }]);
 });
 
+test('terms that no till can have agreed on are left aside, or one session would stop them all', async () => {
+  const { answer } = await play();
+  const { terms, snapshot } = answer.body.session.record;
+  const [window] = snapshot.windows;
+  for (const wrong of [
+    { terms: {}, snapshot },
+    { terms, snapshot: { ...snapshot, windows: [{ ...window, pricePerHour: 'free' }] } },
+    { terms, snapshot: { ...snapshot, rules: { ...snapshot.rules, minimumMinutes: 1e15 } } },
+  ]) {
+    const { answer, stop, orderId } = await play({ ...wrong, table_id: hall.tableIds[1] }, cashier.outbox);
+    expect(answer.body.session.record).toMatchObject({ terms, snapshot: { windows: snapshot.windows } });
+    pass(60);
+    await stop();
+    expect(await linesOf(orderId)).toMatchObject([{ unit_price: 30_000 }]);
+  }
+});
+
 test('two tills that started without a connection: both are kept until somebody decides', async () => {
   const first = await play();
   expect((await play()).answer).toMatchObject({ status: 409, body: { session: { id: first.session_id } } });

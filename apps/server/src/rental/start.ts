@@ -23,6 +23,9 @@ import { usableLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import { LIVE, pricedOf, refuseLate, secondOf, sessionOf } from './session.ts';
 
+/** No till keeps a start for longer: its clock was wrong. */
+const KEPT_SECONDS = 60 * 86_400;
+
 type Start = Omit<NewRentalSession, 'terms'> & Partial<Pick<NewRentalSession, 'terms'>>;
 
 /** Starts a session on a unit that nobody plays on. */
@@ -31,7 +34,9 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   const unit = db.get(floorTables, body.table_id);
   const known = db.find(rentalSessions, body.session_id);
   if (known) refuseLate(db, known);
-  const started_at = Math.min(body.started_at_device + secondOf(now) - body.device_sent_at, secondOf(now));
+  const arrival = secondOf(now);
+  const told = body.started_at_device + arrival - body.device_sent_at;
+  const started_at = told > arrival - KEPT_SECONDS ? Math.min(told, arrival) : arrival;
   const rival = rivalOf(call, unit.id, started_at);
 
   const memberId = body.member_customer_id ? db.get(customers, body.member_customer_id).id : null;

@@ -1,4 +1,5 @@
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
+import { Amount } from '@meradin/wire/fields';
 import type { RentalStopInClose, StopRental } from '@meradin/wire/rental/rentalSessions';
 import Type from 'typebox';
 import { Check } from 'typebox/value';
@@ -103,22 +104,23 @@ export function stopWithPayment(call: BusinessCall, stops: readonly RentalStopIn
   }
 }
 
+const BasisPoints = Type.Integer({ minimum: 0, maximum: 100_000 });
 const Part = Type.Object({
-  bp: Type.Number(),
-  amount: Type.Number(),
-  service: Type.Number(),
-  tax: Type.Number(),
-  total: Type.Number(),
+  bp: BasisPoints,
+  amount: Amount,
+  service: Amount,
+  tax: Amount,
+  total: Amount,
 });
 const DeclaredPrice = Type.Object({
   activeSeconds: Type.Number(),
   packageMinutesCovered: Type.Number(),
   billedMinutes: Type.Number(),
-  packagePart: Type.Union([Type.Null(), Type.Object({ timeShare: Type.Number() })]),
-  serviceCharge: Type.Number(),
-  taxes: Type.Array(Type.Object({ bp: Type.Number(), base: Type.Number(), amount: Type.Number() })),
+  packagePart: Type.Union([Type.Null(), Type.Object({ timeShare: Amount })]),
+  serviceCharge: Amount,
+  taxes: Type.Array(Type.Object({ bp: BasisPoints, base: Amount, amount: Amount })),
   openByBp: Type.Array(Part),
-  timeTotal: Type.Number(),
+  timeTotal: Amount,
 });
 
 const priceIn = (declared: unknown): RentalPriceResult | undefined =>

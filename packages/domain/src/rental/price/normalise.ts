@@ -23,6 +23,7 @@ export function normaliseSession(input: RentalSessionInput): PricedSession {
   const [first] = snapshots;
   if (!first) throw new RentalPriceError('rental_config_invalid');
   const terms = input.package;
+  checkLengths(input, first.rules);
   return {
     ...input,
     first,
@@ -34,6 +35,22 @@ export function normaliseSession(input: RentalSessionInput): PricedSession {
     memberAtStart: input.memberAtStart ?? false,
     waiveTimeupGap: input.waiveTimeupGap ?? false,
   };
+}
+
+/** Nobody plays for more than a year. */
+const LONGEST_MINUTES = 366 * 24 * 60;
+
+/** Prices are worked out minute by minute, and the server prices for everybody: an endless length would stop them all. */
+function checkLengths(
+  { startedAt, until, package: terms, events = [] }: RentalSessionInput,
+  { roundingMinutes, minimumMinutes, graceMinutes }: RentalRules,
+): void {
+  const minutes = [
+    ...[(until - startedAt) / 60, terms?.durationMin ?? 0, roundingMinutes, minimumMinutes, graceMinutes],
+    ...events.map((event) => event.minutes ?? 0),
+  ];
+  if (!minutes.every((length) => length <= LONGEST_MINUTES))
+    throw new RentalPriceError('rental_config_invalid');
 }
 
 /** Sessions outlive versions: what an older till didn't store means its plainest value. */

@@ -321,6 +321,11 @@ describe('refusals', () => {
     ['rental_config_invalid', { snapshots: [] }],
     ['rental_config_invalid', { snapshots: [aSnapshot({ windows: [aWindow('Normal', -1)] })] }],
     ['rental_config_invalid', { mode: 'package' }],
+    ['rental_config_invalid', { until: START + 1e9 }],
+    [
+      'rental_config_invalid',
+      { snapshots: [aSnapshot({ rules: { ...aSnapshot().rules, minimumMinutes: 1e12 } })] },
+    ],
     ['rental_events_invalid', { until: START - 1 }],
     ['rental_events_invalid', { events: [{ type: 'still_playing_confirmed', at: after(61) }] }],
     ['rental_events_invalid', { events: [{ type: 'moved', at: after(1), snapshotIndex: 1 }] }],
