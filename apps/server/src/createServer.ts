@@ -48,6 +48,7 @@ const REQUEST_SECONDS = 120;
 /** The server, ready to listen. */
 export function createServer(options: ServerOptions = {}): Server {
   const { dataDir, webDir, resources = allResources, jobs = timedJobs, testing = false, settings } = options;
+  const { proxies = 0 } = settings ?? {};
   if (dataDir) mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const keys = dataDir ? keysOf(dataDir) : newKeys();
   const inbox = new MessageInbox();
@@ -55,6 +56,8 @@ export function createServer(options: ServerOptions = {}): Server {
     bodyLimit: MAX_JSON_BYTES,
     requestTimeout: REQUEST_SECONDS * 1000,
     exposeHeadRoutes: false,
+    // Anyone can send a header about other proxies: only as many count as there are.
+    trustProxy: proxies > 0 && ((_address, hop) => hop < proxies),
     // Event streams never end by themselves.
     forceCloseConnections: true,
     frameworkErrors: (_error, _request, reply) => {

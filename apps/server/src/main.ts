@@ -20,6 +20,7 @@ function openServer(): Server {
       webDir: join(ROOT, 'apps/cashier/dist'),
       settings: {
         url: process.env.MERADIN_URL?.replace(/\/+$/, ''),
+        proxies: Number(process.env.MERADIN_PROXIES || 0),
         codeAfterPassword: process.env.MERADIN_CODE_AFTER_PASSWORD === '1',
         showCodes: process.env.MERADIN_SHOW_CODES === '1',
         refuseUnknown: process.env.MERADIN_STRICT === '1',

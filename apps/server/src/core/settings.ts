@@ -8,6 +8,11 @@ export interface Settings {
    * anyone can ask for a link in another's name, and would choose where it leads.
    */
   readonly url: string;
+  /**
+   * How many proxies stand before the server. Each adds the address that it was asked from; without this number, all
+   * guests behind one look like a single address, and use up each other's tries.
+   */
+  proxies: number;
   /** Every sign-in with a password also asks for a code. */
   codeAfterPassword: boolean;
   /** Answers hold the codes that were sent. For development only. */
@@ -20,6 +25,7 @@ export const settingsFor = (app: FastifyInstance, given: Partial<Settings> = {})
   get url() {
     return given.url || addressOf(app);
   },
+  proxies: given.proxies ?? 0,
   codeAfterPassword: given.codeAfterPassword ?? false,
   showCodes: given.showCodes ?? false,
   refuseUnknown: given.refuseUnknown ?? false,

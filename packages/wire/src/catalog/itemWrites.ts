@@ -1,5 +1,5 @@
 import Type, { type Static, type TNull, type TOptional, type TSchema, type TUnion } from 'typebox';
-import { Amount, EventId, Id, Nullable } from '../fields.ts';
+import { Amount, EventId, Id, LARGEST_AMOUNT, Nullable } from '../fields.ts';
 import {
   CatalogItem,
   ChannelPrice,
@@ -38,7 +38,7 @@ export type NewItem = Static<typeof NewItem>;
 
 /** Forms empty a number with -1. */
 const Clearable = Type.Optional(Nullable(Type.Number({ minimum: -1 })));
-const ClearableWhole = Type.Optional(Nullable(Type.Integer({ minimum: -1 })));
+const ClearableWhole = Type.Optional(Nullable(Type.Integer({ minimum: -1, maximum: LARGEST_AMOUNT })));
 
 const StockRecount = Type.Object({
   outlet_id: Id,

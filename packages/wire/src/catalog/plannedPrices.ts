@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, LARGEST_AMOUNT, Nullable, OneOf, Time } from '../fields.ts';
 
 /** A price that takes over by itself, also while every till is off. */
 export const PlannedPrice = Type.Object({
@@ -17,7 +17,7 @@ export type PlannedPrice = Static<typeof PlannedPrice>;
 export const NewPlannedPrice = Type.Object({
   /** May be left out for an item that has only one. */
   item_variant_id: Type.Optional(Id),
-  new_unit_price_minor: Type.Integer({ minimum: 1 }),
+  new_unit_price_minor: Type.Integer({ minimum: 1, maximum: LARGEST_AMOUNT }),
   effective_at: Time,
   client_event_id: Type.Optional(EventId),
 });

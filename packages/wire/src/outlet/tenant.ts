@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, Id, Nullable, OneOf, Time } from '../fields.ts';
 
 /** A business. The settings that hold for all its outlets are fields of this record. */
 export const Tenant = Type.Object({
@@ -13,7 +13,7 @@ export const Tenant = Type.Object({
   item_tax_inclusive_default: Type.Boolean({ default: true }),
   wa_receipts_enabled: Type.Boolean({ default: true }),
   /** What one customer may owe at most; missing or 0 for no limit. */
-  member_debt_ceiling_minor: Type.Optional(Type.Integer({ minimum: 0 })),
+  member_debt_ceiling_minor: Type.Optional(Amount),
   /** What cashiers may take off a bill by themselves, in percent; missing or 0 for no limit. */
   manual_discount_limit_pct: Type.Optional(Nullable(Type.Integer({ minimum: 0, maximum: 100 }))),
   /** Every discount needs a manager. The percent then stays at 10, for tills that don't know this. */

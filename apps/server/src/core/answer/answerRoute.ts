@@ -76,7 +76,8 @@ export function answerRoute(route: Route, services: Services) {
       if (db && eventId) keepAnswer(db, eventId, name, json);
       return json;
     };
-    const answer = isWrite ? services.store.transaction(settle) : settle();
+    // Who looks at a balance may also bring in the money that has come for it.
+    const answer = services.store.transaction(settle, { mostlyReads: !isWrite });
     for (const job of jobs) runJob(job);
 
     if (answer instanceof FileAnswer) {

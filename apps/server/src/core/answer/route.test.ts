@@ -49,6 +49,11 @@ const cupRoutes = resource('cups', (route) => {
   route.delete('/v1/cups/:item_id', { who: { can: 'settings.outlet.manage' } }, ({ db, params }) =>
     db.remove(cups, params.item_id),
   );
+  route.open.get('/v1/where', { who: { anyone: 'A test.' } }, ({ address }) => ({ address }));
+  route.get('/v1/cracked-cup', { who }, ({ db }) => {
+    db.insert(cups, { colour: 'grey', paid: false });
+    throw new Error('cracked');
+  });
   route.get('/v1/kitchen-cups', { who: { devices: ['kds'] } }, ({ db }) => ({ cups: db.list(cups) }));
 });
 
@@ -143,7 +148,8 @@ test('undoes what a refused or failed request wrote', async () => {
     status: 500,
     body: { error: 'internal_error' },
   });
-  expect(faults).toHaveBeenCalledOnce();
+  expect((await shop.owner.get('/v1/cracked-cup')).status).toBe(500);
+  expect(faults).toHaveBeenCalledTimes(2);
   faults.mockRestore();
   expect(shop.db.list(cups)).toEqual([]);
 });
@@ -180,6 +186,16 @@ test('answers 304 to the reader who has the list, and to nobody else', async () 
   expect((await cashier.get('/v1/cups', known)).status).toBe(200);
   shop.db.insert(cups, { colour: 'red', paid: false });
   expect((await shop.owner.get('/v1/cups', known)).status).toBe(200);
+});
+
+test.each([
+  [0, '127.0.0.1'],
+  [1, '10.0.0.9'],
+])('behind %i proxies, the address is %s, whatever else a guest claims', async (proxies, address) => {
+  const behind = await startTestServer({ resources: [cupRoutes], settings: { proxies } });
+  const { body } = await behind.nobody.get('/v1/where', { 'X-Forwarded-For': '1.2.3.4, 10.0.0.9' });
+  expect(body).toEqual({ address });
+  await behind.close();
 });
 
 test('opens no business but the caller’s own', async () => {

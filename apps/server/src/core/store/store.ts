@@ -54,10 +54,13 @@ export class Store {
     return found.map(([tenantId]) => tenantId);
   }
 
-  /** All or nothing. `work` can't wait for anything: other requests would land in the same transaction. */
-  transaction<Result>(work: () => Result): Result {
+  /**
+   * All or nothing. `work` can't wait for anything: other requests would land in the same transaction. One that mostly
+   * reads holds up no other program at the file until it writes.
+   */
+  transaction<Result>(work: () => Result, { mostlyReads = false } = {}): Result {
     if (this.isInTransaction) return work();
-    this.statement('BEGIN IMMEDIATE').run();
+    this.statement(mostlyReads ? 'BEGIN' : 'BEGIN IMMEDIATE').run();
     try {
       const result = work();
       this.statement('COMMIT').run();
