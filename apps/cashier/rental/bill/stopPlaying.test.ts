@@ -13,10 +13,11 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
-import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { isLive } from '../session/reading';
+import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental } from '../session/rentalWrites';
 import { playingOnBill } from './playing';
-import { confirmLongPlay, longPlayOn, stopPlaying } from './stopPlaying';
+import { billStart, confirmLongPlay, doubleStartOn, longPlayOn, stopPlaying } from './stopPlaying';
 
 const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
@@ -141,4 +142,27 @@ test('asks before it bills half a day to guests who may have left', async () => 
   expect(longPlayOn(orderId)?.id).toBe(one);
   confirmLongPlay(one);
   expect(longPlayOn(orderId)?.id).toBe(other);
+});
+
+test('of a unit that two tills have started only the start that the cashier chose is billed', async () => {
+  const { sessionId } = await start(units[0]!);
+  await arrived();
+  const { db, owner } = opened.shop;
+  const { order_id } = db.get(rentalSessions, sessionId);
+  const at = rentalNow(outletId);
+  const other = newClientEventId();
+  await owner.outbox.post('/v1/rental/sessions', {
+    ...{ client_event_id: newClientEventId(), device_sent_at: at, started_at_device: at },
+    ...{ session_id: other, table_id: units[0], mode: 'open', terms: {} },
+    bill: { new: { client_event_id: newClientEventId() } },
+  });
+  await refreshRentalBoard(outletId);
+  expect(doubleStartOn(order_id)?.id).toBe(sessionId);
+  billStart(sessionId);
+  expect(doubleStartOn(order_id)).toBeUndefined();
+  await stopPlaying(order_id);
+  // Also before the server knows, nobody plays there.
+  expect(getRentalView(outletId).byTable.get(units[0]!)?.filter(isLive)).toEqual([]);
+  await arrived();
+  expect([sessionId, other].map((id) => db.get(rentalSessions, id).status)).toEqual(['stopped', 'voided']);
 });

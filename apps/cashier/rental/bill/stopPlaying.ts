@@ -2,7 +2,8 @@ import { drain } from '../../api/outbox/drain';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { checkReasonOf, sessionNow } from '../board/sessionAlarm';
-import { rentalNow } from '../session/rentalStore';
+import { isLive } from '../session/reading';
+import { getRentalView, rentalNow } from '../session/rentalStore';
 import { stopRental } from '../session/rentalWrites';
 import { minimumOnBill } from './minimum';
 import { billOvertime } from './overtime';
@@ -26,6 +27,21 @@ export const longPlayOn = (orderId: string | null): RentalSession | undefined =>
       checkReasonOf(session, sessionNow(session, rentalNow(session.outlet_id))),
   );
 
+/** Two tills without a connection have started on the unit. */
+const isStartedTwice = ({ outlet_id, table_id }: RentalSession): boolean =>
+  (getRentalView(outlet_id).byTable.get(table_id)?.filter(isLive).length ?? 0) > 1;
+
+const billedStarts = new Map<string, number>();
+
+/** Of two starts on one unit the cashier has this one billed. */
+export const billStart = (sessionId: string): void => void billedStarts.set(sessionId, Date.now());
+
+/** Whose unit was started twice, so that somebody has to say which start is billed. */
+export const doubleStartOn = (orderId: string | null): RentalSession | undefined =>
+  sessionsOnBill(orderId).find(
+    (session) => isStartedTwice(session) && Date.now() - (billedStarts.get(session.id) ?? 0) > ANSWERED_MS,
+  );
+
 /**
  * Ends all that is played at the expense of a bill, so that it can be paid. Whatever did stop stands on the bill: a
  * further try goes on with the others.
@@ -41,13 +57,15 @@ export async function stopPlaying(orderId: string | null): Promise<void> {
 /** Ends the play of some who share a bill; the others play on. */
 export async function stopSessions(sessions: readonly RentalSession[]): Promise<void> {
   const owed = minimumOnBill(sessions, (session) => sessionNow(session, rentalNow(session.outlet_id)));
-  for (const { id, outlet_id, order_id } of sessions) {
+  for (const session of sessions) {
+    const { id, outlet_id, order_id } = session;
     // Another till may have been faster.
-    if (sessionsOnBill(order_id).some((session) => session.id === id)) {
+    if (sessionsOnBill(order_id).some((other) => other.id === id)) {
       const alsoOwed = owed
         .filter(({ sessionId }) => sessionId === id)
         .map(({ sessionId: _, ...line }) => line);
-      await stopRental(id, rentalNow(outlet_id), { alsoOwed });
+      const billedStartId = isStartedTwice(session) ? id : null;
+      await stopRental(id, rentalNow(outlet_id), { alsoOwed, billedStartId });
     }
   }
 }

@@ -4,6 +4,7 @@ import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import type { RentalBoard, RentalSession } from '../../api/rental/rentalBoard';
 import { absorbed, applyQueuedTickets, bonPlayerOf, startPlayersOf } from './openTable';
+import { isLive } from './reading';
 
 export const RENTAL_STALE_AFTER_SEC = 60;
 
@@ -59,7 +60,8 @@ export function mergeRentalBoard(
     const isStart = entry.kind === 'rentalStart' || entry.kind === 'bookingArrive';
     return isStart && !known.has(entry.sessionId) ? (localSession(entry, board.outlet_id) ?? []) : [];
   });
-  const sessions = [...board.sessions, ...started].flatMap((session) => withQueued(session, queue) ?? []);
+  const merged = [...board.sessions, ...started].flatMap((session) => withQueued(session, queue) ?? []);
+  const sessions = withoutRivals(merged, queue);
 
   const byTable = new Map<string, RentalSession[]>();
   for (const session of sessions) {
@@ -84,6 +86,16 @@ export function mergeRentalBoard(
         .map(({ table_id, order_id: orderId, since }) => [table_id, { orderId, since }]),
     ),
   };
+}
+
+/** Of two starts on one unit this till has billed one, and nobody pays for the other. */
+function withoutRivals(sessions: RentalSession[], queue: readonly OutboxEntry[]): RentalSession[] {
+  const billed = new Set(
+    queue.flatMap((entry) => (entry.kind === 'rentalStop' ? (entry.body.billed_start_id ?? []) : [])),
+  );
+  if (billed.size === 0) return sessions;
+  const settled = new Set(sessions.flatMap(({ id, table_id }) => (billed.has(id) ? table_id : [])));
+  return sessions.filter((session) => !settled.has(session.table_id) || !isLive(session));
 }
 
 function seatedNow(

@@ -1,12 +1,14 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { postRentalResolve } from '../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
+import { billStart } from '../bill/stopPlaying';
 import { sessionNow } from '../board/sessionAlarm';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
@@ -16,11 +18,11 @@ import { useRentalView } from '../session/useRentalBoard';
 import { AskOwner } from './AskOwner';
 import { ChoiceRow } from './ChoiceRow';
 import type { UnitPageProps } from './pages/unitContext';
-import { getUnitPageEventId, useDecision, usePageDraft } from './unitPage';
+import { closeUnitPage, getUnitPageEventId, useDecision, usePageDraft } from './unitPage';
 import { useCorrection } from './useCorrection';
 
 /** Two tills without a connection have started on one unit: which of the starts counts? */
-export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps) {
+export function DoubleStart({ outletId, tableId, code, session, actions }: UnitPageProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { error, isBusy, run } = useCorrection(outletId);
@@ -62,24 +64,42 @@ export function DoubleStart({ outletId, tableId, code, session }: UnitPageProps)
           ask={kept ? { resolve: { client_event_id: getUnitPageEventId(), keep_session_id: kept.id } } : null}
         />
       </ScrollView>
-      <PrimaryCta
-        testID="keep-go"
-        label={kept ? t('rental.double.keepTpl', { time }) : t('rental.double.keepNone')}
-        disabled={!kept}
-        busy={isBusy}
-        onPress={() =>
-          kept &&
-          void run(
-            'rental.session.resolve',
-            `${code} · ${t('rental.do.double.pickTpl', { time })}`,
-            (client_event_id, request) =>
-              postRentalResolve(session.id, { client_event_id, keep_session_id: kept.id }, request),
-            t('rental.do.double.toastTpl', { code, time }),
-          )
-        }
-      />
+      <View style={styles.buttons}>
+        <GhostButton
+          testID="keep-pay"
+          disabled={!kept || isBusy}
+          onPress={() => {
+            if (!kept) return;
+            billStart(kept.id);
+            closeUnitPage();
+            actions.stopAndPay(kept);
+          }}
+        >
+          {t('rental.unit.stopPay')}
+        </GhostButton>
+        <PrimaryCta
+          testID="keep-go"
+          label={kept ? t('rental.double.keepTpl', { time }) : t('rental.double.keepNone')}
+          disabled={!kept}
+          busy={isBusy}
+          onPress={() =>
+            kept &&
+            void run(
+              'rental.session.resolve',
+              `${code} · ${t('rental.do.double.pickTpl', { time })}`,
+              (client_event_id, request) =>
+                postRentalResolve(session.id, { client_event_id, keep_session_id: kept.id }, request),
+              t('rental.do.double.toastTpl', { code, time }),
+            )
+          }
+        />
+      </View>
     </>
   );
 }
 
-const styles = StyleSheet.create({ grow: { flex: 1, minHeight: 0 }, list: { gap: 8, paddingBottom: 8 } });
+const styles = StyleSheet.create({
+  grow: { flex: 1, minHeight: 0 },
+  list: { gap: 8, paddingBottom: 8 },
+  buttons: { gap: 8 },
+});

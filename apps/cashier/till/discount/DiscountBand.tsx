@@ -12,7 +12,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { openUnit } from '../order/UnitOfOrder';
+import { openUnit } from '../order/openUnit';
 import { openSheet } from '../sheets';
 import { useReducibleUnits } from './TimeOfUnits';
 

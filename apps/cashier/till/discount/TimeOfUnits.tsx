@@ -8,7 +8,7 @@ import { reducibleOnBill } from '../../rental/bill/playing';
 import { getRentalVersion, subscribeRental } from '../../rental/session/rentalStore';
 import { unitCodeOf } from '../../rental/session/unitCode';
 import { ChoiceRow } from '../../rental/unit/ChoiceRow';
-import { openUnit } from '../order/UnitOfOrder';
+import { openUnit } from '../order/openUnit';
 
 export function useReducibleUnits(): RentalSession[] {
   useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);

@@ -9,7 +9,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
 import { LeaveOrder } from './LeaveOrder';
-import { moveUnitOfOrder } from './UnitOfOrder';
+import { moveUnitOfOrder } from './openUnit';
 import { useClearOrder } from './useClearOrder';
 import { WaitingOrders } from './WaitingOrders';
 

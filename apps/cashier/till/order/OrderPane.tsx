@@ -13,9 +13,9 @@ import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
 import { OrderTabs, useOrderTab } from './OrderTabs';
+import { openUnit } from './openUnit';
 import { PartPaidNote } from './PartPaidNote';
 import { ShopHeader } from './ShopHeader';
-import { openUnit } from './UnitOfOrder';
 
 /** The order, read down as it is spoken: who, what, how much, pay. */
 export function OrderPane({

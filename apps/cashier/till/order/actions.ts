@@ -13,7 +13,7 @@ import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { getTillKind } from '../../order/tillKind';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
-import { longPlayOn, stopPlaying } from '../../rental/bill/stopPlaying';
+import { doubleStartOn, longPlayOn, stopPlaying } from '../../rental/bill/stopPlaying';
 import { needShift } from '../../shift/needShift';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { uncertainSale } from '../../submit/submitSale';
@@ -27,6 +27,7 @@ import { kasirPayHold } from '../pay/kasirPayHold';
 import { openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
 import { tillPayMode } from './kitchenOutput';
+import { openUnit } from './openUnit';
 import { leaveTill } from './wayBack';
 
 /** What the buttons at the foot of the order do. */
@@ -101,6 +102,11 @@ export function useTillActions(): TillActions {
    */
   const endPlay = async (goOn: () => void): Promise<boolean> => {
     const { orderId } = getCart();
+    const twice = doubleStartOn(orderId);
+    if (twice) {
+      openUnit(twice.table_id);
+      return false;
+    }
     const long = longPlayOn(orderId);
     if (long) {
       openSheet({ kind: 'longPlay', sessionId: long.id, goOn });

@@ -19,7 +19,7 @@ import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { PickTableSheet } from '../../tables/moves/PickTableSheet';
 import { useMovePick } from '../../tables/moves/useMovePick';
 import { useHasTables } from '../../tables/useHasTables';
-import { moveUnitOfOrder } from '../order/UnitOfOrder';
+import { moveUnitOfOrder } from '../order/openUnit';
 import { closeSheet } from '../sheets';
 
 /** Guests first, then the table: the tap on it is the last one. */

@@ -268,23 +268,40 @@ test('terms that no till can have agreed on are left aside, or one session would
   }
 });
 
+/** Another till has started on the first unit, too, and says so later. */
+const playOffline = () => play({}, cashier.outbox);
+
 test('two tills that started without a connection: both are kept until somebody decides', async () => {
   const first = await play();
   expect((await play()).answer).toMatchObject({ status: 409, body: { session: { id: first.session_id } } });
-  const second = randomUUID();
-  const answer = await cashier.outbox.post('/v1/rental/sessions', {
-    ...written(),
-    session_id: second,
-    table_id: hall.tableIds[0],
-    mode: 'open',
-    started_at_device: now(),
-    terms: {},
-    bill: { new: { client_event_id: randomUUID() } },
-  });
+  const { answer, orderId } = await playOffline();
   expect(answer.body.session).toMatchObject({ status: 'conflicted', conflict_of: first.session_id });
   expect((await first.stop()).body.error).toBe('rental_billed_start_required');
   expect((await first.stop({ billed_start_id: first.session_id })).status).toBe(204);
   expect((await board()).sessions.map(({ id }) => id)).toEqual([first.session_id]);
+  expect(shop.db.get(orders, orderId).status).toBe('voided');
+});
+
+test.each([
+  [
+    'have paid elsewhere',
+    (id: string) =>
+      cashier.outbox.post(`/v1/rental/sessions/${id}/stop`, { ...written(), stopped_at_device: now() }),
+  ],
+  [
+    'had never played',
+    (id: string) =>
+      cashier.post(`/v1/rental/sessions/${id}/events`, { ...written(), type: 'undo', device_time: now() }),
+  ],
+])('of two starts the other goes on when those of the first %s', async (_what, end) => {
+  const first = await play();
+  const second = await playOffline();
+  expect((await end(first.session_id)).status).toBe(204);
+  const { sessions } = await board();
+  expect(sessions.find(({ id }) => id === second.session_id)).toMatchObject({
+    status: 'running',
+    conflict_of: null,
+  });
 });
 
 test('sells tickets at an open table, each on its player’s own bill', async () => {

@@ -135,7 +135,17 @@ export function note(
   if (device_id) db.get(devices, device_id);
   db.insert(rentalEvents, { ...event, session_id: session.id, device_id, payload });
   publish(session.outlet_id, { kind: 'rental_board_changed' });
-  return db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
+  const changed = db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
+  const hasLeft = !LIVE.includes(changed.status) || changed.table_id !== session.table_id;
+  if (hasLeft) endConflict(db, session.table_id);
+  return changed;
+}
+
+/** With one start left on a unit there is nothing to decide any more. */
+function endConflict(db: Db, table_id: string): void {
+  const [last, ...others] = db.list(rentalSessions, { table_id, status: LIVE });
+  if (last?.status !== 'conflicted' || others.length > 0) return;
+  db.update(rentalSessions, last.id, { status: 'running', conflict_of: null });
 }
 
 /** A second of the till's clock by the server's, whatever the till's says. It lies neither ahead nor before the start. */

@@ -11,6 +11,7 @@ import type { BusinessCall } from '../core/call.ts';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
+import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
 import { happenedAt, LIVE, liveSession, note, refuseLate } from './session.ts';
@@ -84,12 +85,14 @@ function settleDoubleStart(call: BusinessCall, session: RentalSessionRow, body: 
     .list(rentalSessions, { table_id: session.table_id, status: LIVE })
     .filter(({ id }) => id !== session.id);
   if (others.length === 0) return;
-  if (!body.billed_start_id) refuse(422, 'rental_billed_start_required');
+  // Out of a queue, these guests have paid and gone. Whoever still plays there is billed later.
+  if (!body.billed_start_id && !call.isFromQueue) refuse(422, 'rental_billed_start_required');
   if (body.billed_start_id !== session.id) return;
   const at = happenedAt(call, session, body.stopped_at_device, body.device_sent_at);
   for (const other of others) {
     const event = { client_event_id: `${body.client_event_id}:${other.id}`, type: 'voided', at };
     note(call, other, event, { status: 'voided', stopped_at: at });
+    dropEmptyBill(call, other);
   }
 }
 

@@ -1,0 +1,19 @@
+import { getCart } from '../../cart/cartStore';
+import { sessionsOnBill } from '../../rental/bill/playing';
+import { openUnitPage, type UnitPage } from '../../rental/unit/unitPage';
+import { openSheet } from '../sheets';
+
+/** Opens the unit on which the guests of the order play. */
+export function openUnit(tableId: string, page?: UnitPage): void {
+  if (page) openUnitPage(tableId, page);
+  openSheet({ kind: 'unit', tableId, page });
+}
+
+/** Whoever plays takes the clock along. Answers false where nobody plays, and only the bill has to move. */
+export function moveUnitOfOrder(): boolean {
+  const { orderId, table } = getCart();
+  const playing = sessionsOnBill(orderId).filter(({ status }) => status !== 'conflicted');
+  const session = playing.find(({ table_id }) => table_id === table?.id) ?? playing[0];
+  if (session) openUnit(session.table_id, 'move');
+  return session !== undefined;
+}
