@@ -1,5 +1,5 @@
-import type { ActiveTab } from '../../api/bills/tabsView';
-import type { CartLine } from '../../order/cartLine';
+import type { ActiveTab } from '../api/bills/tabsView';
+import type { CartLine } from '../order/cartLine';
 
 /** Played time on an open bill: it can't be given away with the shift. */
 export interface RentedTime {
@@ -13,7 +13,7 @@ const NOTHING: readonly CartLine[] = [];
 
 let read: (bill: ActiveTab) => RentedTime | null = () => null;
 
-/** Rentals know who plays, and know of shifts; the other way round nobody may ask. */
+/** Rentals know who plays, and know of bills; the other way round nobody may ask. */
 export const readRentedTimeWith = (reader: typeof read): void => {
   read = reader;
 };

@@ -8,14 +8,16 @@ import { langToLocale } from '../i18n/lang';
 import type { CartLine } from '../order/cartLine';
 import { effectiveCustomerName } from '../order/customerName';
 import { cartOfTab } from '../submit/cartOfTab';
-
-const NOTHING: readonly CartLine[] = [];
+import { playedOn } from './rentedTime';
 
 /**
  * An open bill as the cart would have it, with the name of its guest, and what is left to pay. `more` is what comes to
- * it without being on it yet.
+ * it without being on it yet: the time that is still played.
  */
-export function useBillFacts(bill: ActiveTab, more = NOTHING): { cart: Cart; due: number } {
+export function useBillFacts(
+  bill: ActiveTab,
+  more: readonly CartLine[] = playedOn(bill),
+): { cart: Cart; due: number } {
   const locale = langToLocale(useCurrentLang());
   return useMemo(() => {
     const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };

@@ -9,17 +9,13 @@ import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import type { CartLine } from '../order/cartLine';
 import { cartOfTab } from '../submit/cartOfTab';
-
-const NOTHING: readonly CartLine[] = [];
-const nothing = () => NOTHING;
+import { playedOn } from './rentedTime';
 
 /**
- * Tells what is left to pay of a bill, with its taxes and charges. Each bill is summed up once; `comingOn` tells what
- * will still be added to it, which may be paid ahead already: the same list for as long as it is the same.
+ * Tells what is left to pay of a bill, with its taxes and charges and the time that is still played on it. Each bill is
+ * summed up once for as long as it is the same.
  */
-export function useTabAmountDue(
-  comingOn: (bill: ActiveTab) => readonly CartLine[] = nothing,
-): (bill: ActiveTab) => number {
+export function useTabAmountDue(): (bill: ActiveTab) => number {
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
   const outlet = useTillOutlet();
@@ -28,7 +24,7 @@ export function useTabAmountDue(
   return useMemo(() => {
     const known = new WeakMap<ActiveTab, { more: readonly CartLine[]; due: number }>();
     return (bill) => {
-      const more = comingOn(bill);
+      const more = playedOn(bill);
       const before = known.get(bill);
       if (before?.more === more) return before.due;
       const { order = [], ...rest } = cartOfTab(bill, locale, itemsById);
@@ -37,5 +33,5 @@ export function useTabAmountDue(
       known.set(bill, { more, due });
       return due;
     };
-  }, [locale, itemsById, outlet, access, comingOn]);
+  }, [locale, itemsById, outlet, access]);
 }

@@ -6,7 +6,7 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { deviceAlarms } from '../platform/deviceAlarms';
 import { AlarmHost } from '../rental/alarm/AlarmHost';
 import { rentsAt } from '../rental/alarm/bell';
-import { tellShiftOfRentals } from '../rental/bill/rentedTimeAtClose';
+import { tellOfRentals } from '../rental/bill/tellOfRentals';
 import { PrepaidCard } from '../rental/prepaid/PrepaidCard';
 import { useRefusedRentals } from '../rental/session/refusedWrites';
 import { useOwnersAnswers } from '../rental/unit/ownersAnswers';
@@ -14,7 +14,7 @@ import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
 import { useBillRoads } from './useBillRoads';
 
-tellShiftOfRentals();
+tellOfRentals();
 addMemberCard(PrepaidCard);
 
 /** Whether something is rented by the hour where this till stands. */

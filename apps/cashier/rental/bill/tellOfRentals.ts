@@ -1,5 +1,5 @@
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { type RentedTime, readRentedTimeWith } from '../../shift/close/rentedTime';
+import { type RentedTime, readRentedTimeWith } from '../../bills/rentedTime';
 import { clockParts } from '../board/clockText';
 import { sessionNow } from '../board/sessionAlarm';
 import { priceInPlay } from '../session/reading';
@@ -7,8 +7,8 @@ import { rentalNow } from '../session/rentalStore';
 import { unitCodeOf } from '../session/unitCode';
 import { playingOnBill } from './playing';
 
-/** Tells the close of a shift who still plays at the expense of an open bill. */
-export const tellShiftOfRentals = (): void =>
+/** Tells who still plays at the expense of an open bill. */
+export const tellOfRentals = (): void =>
   readRentedTimeWith((bill): RentedTime | null => {
     const { sessions, lines } = playingOnBill(bill.id);
     const isPlayed = bill.lines.some(

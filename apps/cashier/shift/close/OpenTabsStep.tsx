@@ -2,6 +2,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { type RentedTime, rentedTimeOf, unitsBeside } from '../../bills/rentedTime';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -16,7 +17,6 @@ import { NoteRow } from '../NoteRow';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
 import { billName, isPartPaid } from './openBills';
-import { playedOn, type RentedTime, rentedTimeOf, unitsBeside } from './rentedTime';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -39,7 +39,7 @@ export function OpenTabsStep({
   const rented = new Map(tabs.map((tab) => [tab.id, rentedTimeOf(tab)]));
   const choiceOf = (id: string) => choices[id] ?? (rented.get(id) ? 'carry' : undefined);
   const isChosen = (choice: Choice) => (tab: ActiveTab) => choiceOf(tab.id) === choice;
-  const dueOf = useTabAmountDue(playedOn);
+  const dueOf = useTabAmountDue();
   const undecided = tabs.filter(({ id }) => !choiceOf(id)).length;
 
   function goOn() {

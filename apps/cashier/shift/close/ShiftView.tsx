@@ -28,7 +28,6 @@ import { useShift } from '../ShiftContext';
 import { ExpectedCash } from './ExpectedCash';
 import { openCloseShift } from './isClosingShift';
 import { openTabCountLine, openTabNamesLine } from './openBills';
-import { playedOn } from './rentedTime';
 import { SalesDetails } from './SalesDetails';
 import { SalesSoFar } from './SalesSoFar';
 import { useOpenBills } from './useOpenBills';
@@ -66,7 +65,7 @@ function Running({ shift }: { shift: Shift }) {
   const { labelOf } = usePaymentMethods();
   const { report, error } = useRunningReport(shift);
   const { tabs } = useOpenBills(shift.outlet_id);
-  const dueOf = useTabAmountDue(playedOn);
+  const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
   const takesMoney = useCan('sales.payment.take');
   const canClose = useCan('shift.close');

@@ -11,6 +11,7 @@ import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { fetchXReport } from '../../api/shift/shiftReports';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
+import { readRentedTimeWith } from '../../bills/rentedTime';
 import { Text } from '../../kit/text/Text';
 import { DEFAULT_STATION } from '../../printer/printerDevice';
 import { getPrintJobs } from '../../printer/queue';
@@ -25,7 +26,6 @@ import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
 import { startShifts } from '../startShifts';
 import { openCloseShift } from './isClosingShift';
-import { readRentedTimeWith } from './rentedTime';
 
 const server = await startTillServer();
 beforeAll(async () => {

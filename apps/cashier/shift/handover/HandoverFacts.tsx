@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import { StyleSheet, View } from 'react-native';
+import { unitsBeside } from '../../bills/rentedTime';
 import { useT } from '../../i18n/I18nProvider';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
 import { Text } from '../../kit/text/Text';
@@ -9,7 +10,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { ExpectedCash } from '../close/ExpectedCash';
 import { billName } from '../close/openBills';
-import { unitsBeside } from '../close/rentedTime';
 import { varianceKey } from '../slipParts';
 import { varianceTone } from '../varianceTone';
 

@@ -2,7 +2,7 @@ import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import type { XReport } from '../../api/shift/shiftReports';
 import type { Shift } from '../../api/shift/shifts';
-import { rentedTimeOf } from '../close/rentedTime';
+import { rentedTimeOf } from '../../bills/rentedTime';
 
 /** The running shift as this till knows it, so that it can be handed over without a connection, too. */
 export function handoverNow(
