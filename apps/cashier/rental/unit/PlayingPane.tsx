@@ -20,6 +20,7 @@ import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
 import { useRentalView } from '../session/useRentalBoard';
+import { LongPlayNotice } from './LongPlayNotice';
 import type { UnitPageProps } from './pages/unitContext';
 import { openUnitPage } from './unitPage';
 import { useUnitBill } from './useUnitBill';
@@ -79,6 +80,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
               : live && perHour !== null && t('rental.card.perHourTpl', { price: fmtNum(perHour) })}
         </Text>
       </View>
+      {live && <LongPlayNotice session={session} goOn={() => actions.stopAndPay(session)} />}
       {isPaused && (
         <Text style={[styles.sub, { color: theme.textSub }]}>
           {[

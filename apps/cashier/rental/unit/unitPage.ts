@@ -26,6 +26,10 @@ interface OpenPage {
   page: UnitPage;
   /** However often it is pressed, it is one correction. */
   eventId: string;
+  /** What was sent last, in words. */
+  sent?: string;
+  /** Nobody knows whether it has arrived. */
+  isUnanswered?: boolean;
   /** What was chosen so far. It outlives the screen: a tablet turns while somebody types. */
   draft: object;
 }
@@ -59,5 +63,17 @@ export function usePageDraft<Draft extends object>(
     (change) => open.set((present) => present && { ...present, draft: { ...present.draft, ...change } }),
   ];
 }
+
+/** The id of what is sent now: something else than before is another correction. */
+export function correctionId(what: string): string {
+  const page = open.get();
+  if (!page) return newClientEventId();
+  const isOther = page.sent !== undefined && page.sent !== what;
+  const eventId = isOther ? newClientEventId() : page.eventId;
+  open.set({ ...page, eventId, sent: what, isUnanswered: false });
+  return eventId;
+}
+
+export const markUnanswered = () => open.set((page) => page && { ...page, isUnanswered: true });
 
 export const getUnitPageEventId = (): string => open.get()?.eventId ?? newClientEventId();

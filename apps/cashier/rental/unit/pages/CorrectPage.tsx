@@ -1,8 +1,10 @@
+import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { postRentalCorrect } from '../../../api/rental/rentalCorrections';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
 import { fmtWall } from '../../../kit/format/clock';
 import { fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
@@ -10,27 +12,34 @@ import { sessionNow } from '../../board/sessionAlarm';
 import { rentalNow } from '../../session/rentalStore';
 import { timeTotal } from '../../session/timeLines';
 import { AskOwner } from '../AskOwner';
-import { PageFrame } from '../PageFrame';
+import { PageFrame, PartLabel } from '../PageFrame';
 import { TimeStepper } from '../TimeStepper';
 import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
+
+const REASONS = ['late', 'early', 'agreed', 'wrong'] as const;
 
 /** When the guests really began, and of those who have left, when that was. */
 export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { record, stopped_at } = session;
-  const [{ start, stop }, change] = usePageDraft({ start: record.startedAt, stop: stopped_at });
+  const [{ start, stop, why }, change] = usePageDraft<{
+    start: number;
+    stop: number | null;
+    why: (typeof REASONS)[number] | null;
+  }>({ start: record.startedAt, stop: stopped_at, why: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const now = rentalNow(outletId);
   const end = stop ?? sessionNow(session, now);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const isChanged = start !== record.startedAt || stop !== stopped_at;
+  const isReady = isChanged && why !== null;
   const before = totalOf(session, record.startedAt, stopped_at ?? end);
   const after = totalOf(session, start, end);
   const times = {
-    reason: t('rental.do.correct'),
+    reason: why ? t(`rental.do.correct.${why}`) : '',
     started_at: start,
     ...(stop !== null && { stopped_at: stop }),
   };
@@ -52,7 +61,7 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
         <PrimaryCta
           testID="correct-go"
           label={t('rental.do.correct.go')}
-          disabled={!isChanged}
+          disabled={!isReady}
           busy={isBusy}
           onPress={go}
         />
@@ -70,6 +79,17 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
           onStep={(minutes) => change({ stop: Math.min(now, Math.max(start, stop + minutes * 60)) })}
         />
       )}
+      <PartLabel>{t('rental.do.correct.why')}</PartLabel>
+      <View style={styles.wrap}>
+        {REASONS.map((each) => (
+          <SelectChip
+            key={each}
+            label={t(`rental.do.correct.${each}`)}
+            selected={why === each}
+            onPress={() => change({ why: each })}
+          />
+        ))}
+      </View>
       {isChanged && before !== null && after !== null && (
         <Note tone="gold">
           {t('rental.do.correct.changesTpl', { to: fmtNum(after), from: fmtNum(before) })}
@@ -79,7 +99,7 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
         session={session}
         right="rental.session.correct"
         kind="correct"
-        ask={isChanged ? { correct: { client_event_id: getUnitPageEventId(), ...times } } : null}
+        ask={isReady ? { correct: { client_event_id: getUnitPageEventId(), ...times } } : null}
       />
     </PageFrame>
   );
@@ -94,3 +114,5 @@ function totalOf(session: RentalSession, start: number, end: number): number | n
     return null;
   }
 }
+
+const styles = StyleSheet.create({ wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

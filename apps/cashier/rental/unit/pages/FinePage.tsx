@@ -3,10 +3,11 @@ import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR } from '../../../kit/format/money';
+import { Note } from '../../../kit/settings/Note';
 import { AmountEntry } from '../AmountEntry';
 import { AskOwner } from '../AskOwner';
 import { PageFrame } from '../PageFrame';
-import { getUnitPageEventId, usePageDraft } from '../unitPage';
+import { getUnitPageEventId, usePageDraft, useUnitPage } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
@@ -15,6 +16,8 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
   const t = useT();
   const [{ amount, reason }, change] = usePageDraft({ amount: 0, reason: '' });
   const { error, isBusy, run } = useCorrection(outletId);
+  // It may stand on the bill already, so it is sent again as it was.
+  const isFixed = useUnitPage(tableId)?.isUnanswered === true;
   const go = () =>
     run(
       'rental.session.fine',
@@ -40,7 +43,9 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
         />
       }
     >
+      {isFixed && <Note tone="gold">{t('rental.do.fine.again')}</Note>}
       <TextField
+        editable={!isFixed}
         value={reason}
         onChangeText={(text) => change({ reason: text })}
         placeholder={t('rental.do.fine.why')}
@@ -48,7 +53,7 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
         maxLength={100}
         returnKeyType="done"
       />
-      <AmountEntry amount={amount} onChange={(next) => change({ amount: next })} />
+      <AmountEntry amount={amount} onChange={(next) => !isFixed && change({ amount: next })} />
       <AskOwner
         session={session}
         right="rental.session.fine"

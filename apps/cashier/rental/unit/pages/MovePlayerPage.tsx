@@ -1,9 +1,14 @@
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { postRentalPlayerMove } from '../../../api/rental/rentalSessions';
-import { peekCachedTables } from '../../../api/tables/tables';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useMinuteClock } from '../../../sync/useMinuteClock';
+import { type BoardTable, useTablesBoard } from '../../../tables/board/useTablesBoard';
+import { HeldTableSheet } from '../../../tables/moves/HeldTableSheet';
+import { bookingNote } from '../../../tables/states/bookingNote';
 import { isOpenTable } from '../../session/openTable';
 import { isLive } from '../../session/reading';
 import { useRentalView } from '../../session/useRentalBoard';
@@ -17,14 +22,17 @@ import type { PickedPlayer, UnitPageProps } from './unitContext';
 export function MovePlayerPage({ outletId, tableId, code, codeOf, config, session }: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const [{ player }] = usePageDraft<{ player: PickedPlayer | null }>({ player: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const { sessions } = useRentalView(outletId);
+  const { tables: board } = useTablesBoard(outletId, useMinuteClock(true));
+  const [held, askAboutHeld] = useState<BoardTable | null>(null);
   if (!player) return null;
 
   const others = sessions.filter((other) => other.id !== session.id && isOpenTable(other) && isLive(other));
   const units = new Set(config.units.map(({ table_id }) => table_id));
-  const tables = (peekCachedTables(outletId) ?? []).filter(({ id }) => !units.has(id));
+  const tables = board.filter(({ table, status }) => !units.has(table.id) && status !== 'rusak');
   const go = (target: { table_id: string } | { new_bon: true }, to: string) =>
     void run(
       'rental.session.move',
@@ -32,15 +40,19 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
       (client_event_id) => postRentalPlayerMove(session.id, player.id, { client_event_id, target }),
       t('rental.player.movedTpl', { name: player.label, to }),
     );
-  const row = (id: string, to: string) => (
-    <ChoiceRow
-      key={id}
-      testID={`player-to-${to}`}
-      title={to}
-      disabled={isBusy}
-      onPress={() => go({ table_id: id }, to)}
-    />
-  );
+  const row = (id: string, to: string, place?: BoardTable) => {
+    const isKept = place?.status === 'booking';
+    return (
+      <ChoiceRow
+        key={id}
+        testID={`player-to-${to}`}
+        title={to}
+        sub={isKept ? bookingNote(place.table, Date.now(), locale) : undefined}
+        disabled={isBusy}
+        onPress={() => (isKept ? askAboutHeld(place) : go({ table_id: id }, to))}
+      />
+    );
+  };
   return (
     <PageFrame
       code={code}
@@ -58,7 +70,18 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
       {others.length > 0 && <PartLabel>{t('rental.player.toPlay')}</PartLabel>}
       {others.map(({ table_id }) => row(table_id, codeOf(table_id)))}
       {tables.length > 0 && <PartLabel>{t('rental.player.toSit')}</PartLabel>}
-      {tables.map((table) => row(table.id, table.code))}
+      {tables.map((place) => row(place.table.id, place.table.code, place))}
+      {held && (
+        <HeldTableSheet
+          table={held.table}
+          action={t('tables.sitHereAnyway')}
+          onGo={() => {
+            askAboutHeld(null);
+            go({ table_id: held.table.id }, held.table.code);
+          }}
+          onClose={() => askAboutHeld(null)}
+        />
+      )}
     </PageFrame>
   );
 }
