@@ -52,6 +52,7 @@ export function removePref(name: string) {
   }
 }
 
+export const subscribeRawPref = (name: string, listener: () => void) => pref(name).subscribe(listener);
 export const useRawPref = (name: string): string | null => useStore(pref(name));
 
 export function useBoolPref(name: string, fallback: boolean): [boolean, (on: boolean) => void] {

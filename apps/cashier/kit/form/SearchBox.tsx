@@ -6,8 +6,8 @@ import { Press } from '../Press';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { useThemeOnly } from '../theme/useTheme';
 
-/** One that is connected: on the screen's own, Enter puts it away. */
-const hasKeyboard = () => globalThis.matchMedia?.('(hover: hover) and (pointer: fine)').matches ?? false;
+/** Follows what is connected. */
+const keyboard = globalThis.matchMedia?.('(hover: hover) and (pointer: fine)');
 
 /** Narrows what is shown below it while somebody types. */
 export function SearchBox(props: {
@@ -47,7 +47,7 @@ export function SearchBox(props: {
         onChangeText={onChange}
         ref={props.inputRef}
         onSubmitEditing={props.onSubmit}
-        submitBehavior={hasKeyboard() ? 'submit' : undefined}
+        submitBehavior={keyboard?.matches ? 'submit' : undefined}
         onFocus={() => setTyping(true)}
         onBlur={() => setTyping(false)}
         placeholder={iconOnly ? '' : label}

@@ -1,6 +1,6 @@
-import { useMemo } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
 import { Appearance } from 'react-native';
-import { setStrPref, useRawPref } from '../../api/outlet/settingsPrefs';
+import { peekRawPref, setStrPref, subscribeRawPref } from '../../api/outlet/settingsPrefs';
 import { createStore, useStore } from '../../platform/createStore';
 import type { CashierTheme, SchemeId } from './cashierTheme';
 import { isSchemeId, themeFor } from './schemes';
@@ -17,12 +17,21 @@ const toggleSidebar = () => expanded.set((now) => !now);
 export const setScheme = (scheme: SchemeId) => setStrPref(SCHEME_PREF, scheme);
 
 /** The chosen scheme; until someone chooses, the till is as light or dark as its system. */
-export function useThemeOnly(): CashierTheme {
-  const chosen = useRawPref(SCHEME_PREF);
-  const dark = useStore(systemIsDark);
+function readTheme(): CashierTheme {
+  const chosen = peekRawPref(SCHEME_PREF);
   if (isSchemeId(chosen)) return themeFor(chosen);
-  return themeFor(dark ? 'solid-dark' : 'solid-light');
+  return themeFor(systemIsDark.get() ? 'solid-dark' : 'solid-light');
 }
+
+function subscribe(listener: () => void): () => void {
+  const ends = [systemIsDark.subscribe(listener), subscribeRawPref(SCHEME_PREF, listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+/** Every text on the screen asks. */
+export const useThemeOnly = (): CashierTheme => useSyncExternalStore(subscribe, readTheme, readTheme);
 
 export function useSidebarState() {
   return { sidebarExpanded: useStore(expanded), toggleSidebar };
