@@ -32,17 +32,17 @@ function lookupOf(catalog: Catalog): ReadonlyMap<string, Coded> {
   const known = lookups.get(catalog);
   if (known) return known;
   const lookup = new Map<string, Coded>();
-  const shown = catalog.products.flatMap(({ id }) => catalog.itemsById.get(id) ?? []);
-  const shownIds = new Set(shown.map(({ id }) => id));
-  const hidden = catalog.items.filter(({ id }) => !shownIds.has(id));
+  const shown = catalog.items.filter(({ id }) => catalog.categoryById.has(id));
+  const hidden = catalog.items.filter(({ id }) => !catalog.categoryById.has(id));
   // What can be sold has its code before what can't.
   for (const [items, more] of [[shown], [hidden, { isHidden: true }]] as const) {
     for (const item of items) {
-      for (const code of [item.barcode, item.sku]) putScanCode(lookup, code, { item, ...more });
+      for (const code of [item.barcode, item.sku]) if (code) putScanCode(lookup, code, { item, ...more });
     }
     for (const item of items) {
       const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at);
       for (const size of sizes) {
+        if (!size.barcode && !size.sku) continue;
         const coded = { item, ...(sizes.length > 1 && { size }), ...more };
         for (const code of [size.barcode, size.sku]) putScanCode(lookup, code, coded);
       }

@@ -44,7 +44,8 @@ function sameProducts(before: Products, after: Products): Products {
     return byId.get(id);
   };
   const kept = after.map((product, index) => {
-    // Mostly the order is the same, and a map of thousands of tiles takes its time.
+    // Mostly the tile is the same and stands where it was, and a map of thousands of them takes its time.
+    if (before[index] === product) return product;
     const old = before[index]?.id === product.id ? before[index] : former(product.id);
     return old && productEqual(old, product) ? old : product;
   });
