@@ -1,5 +1,12 @@
-import { useCallback, useMemo } from 'react';
-import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { memo, useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react';
+import {
+  FlatList,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { lowestPrice } from '../../cart/lowestPrice';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
@@ -7,13 +14,14 @@ import { whenCatalogIsRead } from '../../catalog/catalogStore';
 import { hasPhotosIn } from '../../catalog/firstTiles';
 import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
-import { useTiles } from '../../catalog/useCatalog';
+import type { useTiles } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
 import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
+import type { useSellFilter } from './sellFilter';
 import { tileFact } from './tileFact';
 import { useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
 import { tileStockOf } from './tileStock';
@@ -27,14 +35,17 @@ type Tile = CatalogProduct | typeof OPEN_ITEM;
 const keyOf = (tile: Tile) => (tile === OPEN_ITEM ? tile : tile.id);
 
 /** Draws the rows near the window only, so a menu may have any length. */
-export function ProductGrid(props: {
+export const ProductGrid = memo(function ProductGrid(props: {
+  menu: ReturnType<typeof useTiles>;
+  /** Those of the menu that are shown. */
   products: readonly CatalogProduct[];
+  /** What they were chosen by. */
+  filter: ReturnType<typeof useSellFilter>;
   width: number;
   /** Below the last tile. */
   endRoom: number;
 }) {
-  const { products, width, endRoom } = props;
-  const menu = useTiles();
+  const { menu, products, filter, width, endRoom } = props;
   const { itemsById, products: everything, categoryById } = menu;
   const hasPhotos = useMemo(() => menu.hasPhotos ?? hasPhotosIn(everything), [menu.hasPhotos, everything]);
   const [layout] = useTileLayout();
@@ -106,17 +117,31 @@ export function ProductGrid(props: {
       t,
     ],
   );
-  const isWhole = menu.status === 'ok';
-  const tiles = useMemo<Tile[]>(
-    () => (products.length && isWhole ? [...products, OPEN_ITEM] : [...products]),
-    [products, isWhole],
-  );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
+  // What a search finds shows as soon as it fills the screen; the rest comes right behind it.
+  const isDrawn = useDeferredValue(filter) === filter;
+  const inSight = rowsInSight * columns;
+  const shown = isDrawn || products.length <= inSight ? products : products.slice(0, inSight);
+  const isAll = shown === products && menu.status === 'ok';
+  const tiles = useMemo<Tile[]>(
+    () => (shown.length && isAll ? [...shown, OPEN_ITEM] : [...shown]),
+    [shown, isAll],
+  );
+  const list = useRef<FlatList<Tile>>(null);
+  const scrolledBy = useRef(0);
+  const noteScroll = useCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    scrolledBy.current = nativeEvent.contentOffset.y;
+  }, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another search begins at the top.
+  useLayoutEffect(() => {
+    if (scrolledBy.current > 0) list.current?.scrollToOffset({ offset: 0, animated: false });
+  }, [filter]);
   const getItemLayout = useCallback(
     (_: unknown, index: number) => ({ length: rowHeight, offset: rowHeight * index, index }),
     [rowHeight],
   );
+  const content = useMemo(() => [styles.content, { paddingBottom: GAP / 2 + endRoom }], [endRoom]);
   const empty = useMemo(
     () => <EmptyGrid columns={columns} rows={rowsInSight} tileHeight={TILE_HEIGHT[kind]} gap={GAP} />,
     [columns, rowsInSight, kind],
@@ -125,6 +150,8 @@ export function ProductGrid(props: {
     <>
       <FlatList
         key={`${kind}${columns}`}
+        ref={list}
+        onScroll={noteScroll}
         data={tiles}
         numColumns={columns}
         keyExtractor={keyOf}
@@ -136,12 +163,12 @@ export function ProductGrid(props: {
         keyboardShouldPersistTaps="handled"
         ListEmptyComponent={empty}
         style={styles.list}
-        contentContainerStyle={[styles.content, { paddingBottom: GAP / 2 + endRoom }]}
+        contentContainerStyle={content}
       />
       {sheet}
     </>
   );
-}
+});
 
 const styles = StyleSheet.create({
   list: { flex: 1 },

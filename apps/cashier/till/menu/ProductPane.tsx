@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { itemIdOfCode } from '../../catalog/findScanned';
 import { keepFirstTiles } from '../../catalog/firstTiles';
@@ -19,13 +19,15 @@ export function ProductPane(props: {
   onPhone?: boolean;
 }) {
   const theme = useThemeOnly();
-  const catalog = useTiles();
+  // A changed menu is drawn bit by bit, and taps come in between.
+  const catalog = useDeferredValue(useTiles());
   const best = useBestSellers(catalog.products);
   const [sort] = useTileSort();
   const inOrder = useMemo(() => sortTiles(catalog.products, sort, best), [catalog.products, sort, best]);
   useKeptForNextStart(catalog, inOrder);
+  const filter = useSellFilter();
+  const { category, query } = filter;
   const found = useShownProducts(catalog, inOrder);
-  const { category, query } = useSellFilter();
   const shown = category === BEST_SELLERS && best.length > 0 && !query.trim() ? best : found;
   const categories = useMemo(
     () => (best.length > 0 ? [catalog.cats[0]!, BEST_SELLERS, ...catalog.cats.slice(1)] : catalog.cats),
@@ -39,7 +41,13 @@ export function ProductPane(props: {
     >
       <MenuFilter categories={categories} narrow={width < 640} withoutSearch={props.onPhone} />
       <ScanMissBand narrow={width < 640} />
-      <ProductGrid products={shown} width={width} endRoom={props.onPhone ? 72 : 0} />
+      <ProductGrid
+        menu={catalog}
+        products={shown}
+        filter={filter}
+        width={width}
+        endRoom={props.onPhone ? 72 : 0}
+      />
     </View>
   );
 }
