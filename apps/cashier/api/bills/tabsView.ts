@@ -116,7 +116,7 @@ export function tabsWithWrites(
         change(entry.localOrderId, (tab) => ({
           ...tab,
           table_id: String(target_table_id),
-          table_code: peekCachedTables(outletId)?.find(({ id }) => id === target_table_id)?.code,
+          table_code: tableCodeOf(outletId, String(target_table_id)),
         }));
         break;
       }
@@ -211,6 +211,9 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
   };
 }
 
+const tableCodeOf = (outletId: string, tableId: string | undefined) =>
+  peekCachedTables(outletId)?.find(({ id }) => id === tableId)?.code;
+
 interface NewRentalTab {
   id: string;
   outletId: string;
@@ -237,6 +240,7 @@ function rentalTab(
     vertical: 'fnb',
     fulfillment_type: 'dine_in',
     table_id: tableId ?? null,
+    table_code: tableCodeOf(outletId, tableId),
     guest_count: null,
     customer_id,
     customer_name,

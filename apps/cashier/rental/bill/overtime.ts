@@ -45,7 +45,8 @@ export function lateOnBill(orderId: string): Late[] {
 }
 
 /** Whoever pays a bill also pays for that. A second press adds nothing. */
-export async function billOvertime(orderId: string): Promise<void> {
+export async function billOvertime(orderId: string | null): Promise<void> {
+  if (!orderId) return;
   await Promise.all(
     lateOnBill(orderId).map(({ session, player, at, played }) =>
       addOvertime({

@@ -47,7 +47,7 @@ export const doubleStartOn = (orderId: string | null): RentalSession | undefined
  * further try goes on with the others.
  */
 export async function stopPlaying(orderId: string | null): Promise<void> {
-  if (orderId) await billOvertime(orderId);
+  await billOvertime(orderId);
   const sessions = sessionsOnBill(orderId);
   await stopSessions(sessions);
   const isPrepaid = sessions.some(({ record }) => record.terms.kuotaLotIds?.length > 0);

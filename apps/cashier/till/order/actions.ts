@@ -13,6 +13,7 @@ import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { getTillKind } from '../../order/tillKind';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
+import { billOvertime } from '../../rental/bill/overtime';
 import { doubleStartOn, longPlayOn, stopPlaying } from '../../rental/bill/stopPlaying';
 import { needShift } from '../../shift/needShift';
 import { loadParkedOrders } from '../../submit/parkedOrders';
@@ -97,23 +98,23 @@ export function useTillActions(): TillActions {
   };
 
   /**
-   * Time that is played at the expense of the bill ends with its payment. Answers false where somebody has to look
-   * first; `goOn` follows then.
+   * Time that is played at the expense of the bill ends with its payment, but not with that of a single guest, who only
+   * pays for what they have played past their ticket. Answers false where somebody has to look first; `goOn` follows then.
    */
-  const endPlay = async (goOn: () => void): Promise<boolean> => {
+  const endPlay = async (goOn: () => void, isSplit = false): Promise<boolean> => {
     const { orderId } = getCart();
-    const twice = doubleStartOn(orderId);
+    const twice = isSplit ? undefined : doubleStartOn(orderId);
     if (twice) {
       openUnit(twice.table_id);
       return false;
     }
-    const long = longPlayOn(orderId);
+    const long = isSplit ? undefined : longPlayOn(orderId);
     if (long) {
       openSheet({ kind: 'longPlay', sessionId: long.id, goOn });
       return false;
     }
     try {
-      await stopPlaying(orderId);
+      await (isSplit ? billOvertime : stopPlaying)(orderId);
       return true;
     } catch (error) {
       toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
@@ -143,8 +144,7 @@ export function useTillActions(): TillActions {
       toast.show(t(hold), { tone: 'warn' });
       return null;
     }
-    // Guests who pay one after the other may leave while the others play on.
-    if (!isSplit && !(await endPlay(goOn))) return null;
+    if (!(await endPlay(goOn, isSplit))) return null;
     await confirmPromotions();
     const bill = await readDueBill();
     // Something may have been cancelled since the discount was given.

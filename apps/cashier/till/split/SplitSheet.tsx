@@ -69,7 +69,7 @@ export function SplitSheet() {
 
   const payRest = async () => {
     // Whoever pays last also pays for the time, which ends with it.
-    if (playing.sessions.length > 0) {
+    if (playing.lines.length > 0) {
       closeSheet();
       return actions.pay();
     }

@@ -183,7 +183,6 @@ test('a till with a wrong clock neither charges more nor pauses before the start
 
 test('an extension that is taken back leaves the alarm as it was', async () => {
   const { session_id, tell } = await play({ alarm_at: now() + 3_600 });
-  await tell('alarm_set', { alarm_at: now() + 3_600 });
   const due = now() + 3_600;
   const alarm = async () => (await board()).sessions.find(({ id }) => id === session_id)?.alarm_at;
   pass(10);

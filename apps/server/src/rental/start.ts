@@ -21,7 +21,7 @@ import { billTicket, priced } from './billTime.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
 import { usableLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, pricedOf, refuseLate, secondOf, sessionOf } from './session.ts';
+import { LIVE, note, pricedOf, refuseLate, secondOf, sessionOf } from './session.ts';
 
 /** No till keeps a start for longer: its clock was wrong. */
 const KEPT_SECONDS = 60 * 86_400;
@@ -51,7 +51,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     customer_id: memberId,
     customer_name: body.guest_name?.trim() || undefined,
   });
-  const session = db.insert(rentalSessions, {
+  const started = db.insert(rentalSessions, {
     id: body.session_id,
     outlet_id: unit.outlet_id,
     table_id: unit.id,
@@ -68,9 +68,10 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     terms: { ...agreed.terms },
     snapshot: { ...agreed.snapshot },
     started_at,
-    alarm_at: body.alarm_at ?? null,
+    alarm_at: null,
     changed_by_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
   });
+  const session = withAlarm(call, started, body);
   addDishes(call, order, agreed, { startedAt: started_at, eventId: body.client_event_id });
 
   const isOpenTable = body.mode === 'open_table';
@@ -95,6 +96,20 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     players: others.map(({ id, order_id }) => ({ player_id: id, order_id })),
     players_held_back: 0,
   };
+}
+
+/** The till may have set an alarm with the start. It rings as long after it as there. */
+function withAlarm(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { alarm_at, started_at_device, client_event_id, device_id }: Start,
+): RentalSessionRow {
+  const seconds = (alarm_at ?? 0) - started_at_device;
+  if (seconds <= 0) return session;
+  const { started_at: at } = session;
+  const alarm = { alarm_at: at + seconds };
+  const event = { client_event_id: `${client_event_id}:alarm`, device_id, type: 'alarm_set', at };
+  return note(call, session, { ...event, payload: alarm }, alarm);
 }
 
 /**
