@@ -58,7 +58,7 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
     return lastError.includes('receipt_photo_parent_parked') ? 'sync.help.photoParent' : 'sync.help.photo';
   }
   if (isAttendanceEntry(entry)) return 'sync.help.attendance';
-  if (lastError.includes('not yet synced')) return 'sync.help.parent';
+  if (/not (yet )?synced/.test(lastError)) return 'sync.help.parent';
   if (isPaidTwice(entry)) return 'sync.help.paidTwice';
   return movesMoney(entry) ? 'sync.help.money' : 'sync.help.other';
 }

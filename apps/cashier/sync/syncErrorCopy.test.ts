@@ -10,6 +10,7 @@ test.each<[error: string, kind: OutboxEntryKind, key: string]>([
   ['api /v1/orders/1/void: 403 [device_revoked]', 'voidOrder', 'sync.err.deviceRevokedOther'],
   ['api /v1/sales: 422 [discount_limit_exceeded]', 'sale', 'sync.err.discountLimitExceeded'],
   ['outbox: order not yet synced', 'closeAndPay', 'sync.err.parentNotSynced'],
+  ['player local:1:0 not synced', 'rentalOvertime', 'sync.err.parentNotSynced'],
   ['api /v1/sales: 502 <html> [not_from_api] ', 'sale', 'sync.err.server'],
   ['api /v1/promos/404: 503 busy', 'sale', 'sync.err.server'],
   ['422 unprocessable', 'sale', 'sync.err.invalid'],
