@@ -13,6 +13,7 @@ import { Pill } from '../kit/settings/Pill';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { usePlayingOnBill } from '../rental/bill/playing';
+import { useCan } from '../session/permissions/useCan';
 import { ADVANCE, advanceableLineIds, type BoardCard, isPaid } from './boardCards';
 import { CardLines } from './CardLines';
 import { PlayingPills } from './PlayingPills';
@@ -44,6 +45,8 @@ export const BoardCardView = memo(function BoardCardView({
   const t = useT();
   const theme = useThemeOnly();
   const { bill, status, round } = card;
+  // A cook has no till to open it in.
+  const hasTill = useCan('sales.order.create');
   const playing = usePlayingOnBill(bill.id);
   const { cart, due } = useBillFacts(bill, playing.lines);
   const title = cartIdentity(cart, t);
@@ -84,23 +87,23 @@ export const BoardCardView = memo(function BoardCardView({
           most={MOST_LINES}
         />
       </Press>
-      {status === 'tersaji' ? (
-        <GhostButton
-          onPress={() => actions.onResume(bill)}
-          accessibilityLabel={t('orders.board.resumeTpl', { title, amount: fmtIDR(due) })}
-        >
-          {t('orders.board.payTpl', { amount: fmtIDR(due) })}
-        </GhostButton>
-      ) : (
-        advanceableLineIds(card).length > 0 && (
-          <GhostButton
-            onPress={() => actions.onAdvance(card)}
-            accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
-          >
-            {t(`orders.board.advance.${status}`)}
-          </GhostButton>
-        )
-      )}
+      {status === 'tersaji'
+        ? hasTill && (
+            <GhostButton
+              onPress={() => actions.onResume(bill)}
+              accessibilityLabel={t('orders.board.resumeTpl', { title, amount: fmtIDR(due) })}
+            >
+              {t('orders.board.payTpl', { amount: fmtIDR(due) })}
+            </GhostButton>
+          )
+        : advanceableLineIds(card).length > 0 && (
+            <GhostButton
+              onPress={() => actions.onAdvance(card)}
+              accessibilityLabel={`${title}: ${t(`orders.board.advance.${status}`)}`}
+            >
+              {t(`orders.board.advance.${status}`)}
+            </GhostButton>
+          )}
     </View>
   );
 });

@@ -17,6 +17,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { reprintTab } from '../kitchen/tabTickets';
 import { usePlayingOnBill } from '../rental/bill/playing';
+import { useCan } from '../session/permissions/useCan';
 import { type BoardCard, isPaid } from './boardCards';
 import { CancelReasonList } from './CancelReasonList';
 import { CardLines } from './CardLines';
@@ -34,6 +35,7 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const { bill, lines } = card;
+  const hasTill = useCan('sales.order.create');
   const usesKds = useTillOutlet()?.uses_kds === true;
   const playing = usePlayingOnBill(bill.id);
   const { cart, due } = useBillFacts(bill, playing.lines);
@@ -75,6 +77,7 @@ export function OrderSheet({ card, onResume, onClose }: OrderSheetProps) {
       width={520}
       onClose={onClose}
       footer={
+        hasTill &&
         !isPaid(bill) && (
           <PrimaryCta
             label={t('orders.board.resume')}
