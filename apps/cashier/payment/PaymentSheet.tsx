@@ -87,7 +87,12 @@ export function PaymentSheet(props: PaymentSheetProps) {
   const leave = sale ? () => onDone() : isBusy ? undefined : onClose;
 
   return (
-    <LargeSheet label={sale ? t('paysheet.success.title') : title} onClose={leave}>
+    <LargeSheet
+      label={sale ? t('paysheet.success.title') : title}
+      onClose={leave}
+      // Once it is paid there is nothing to lose: the next guest can be served without aiming at the button.
+      onPressBeside={sale ? leave : undefined}
+    >
       <View style={styles.columns}>
         {sale ? (
           <PaidView

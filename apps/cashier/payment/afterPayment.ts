@@ -4,8 +4,11 @@ import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
 import { cashInTender } from './tenders';
 
-export const printsByItself = (): boolean =>
-  receiptActions.get().printReceipt !== undefined && peekBoolPref('print.autoReceipt', true);
+/** With no printer there is nothing to wait for: receipts would only pile up as failed. */
+export function printsByItself(): boolean {
+  const { printReceipt, hasPrinter } = receiptActions.get();
+  return printReceipt !== undefined && hasPrinter === true && peekBoolPref('print.autoReceipt', true);
+}
 
 /** The drawer opens for cash, that comes or goes, and for nothing else. */
 export function openDrawerFor(paymentId: string, tenders: readonly Tender[], handBack = 0): void {

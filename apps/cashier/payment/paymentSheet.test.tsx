@@ -64,6 +64,17 @@ test('cash: the change in notes, one drawer pulse, one receipt, and on to the ne
   expect(onDone).toHaveBeenCalledOnce();
 });
 
+test('a tap beside the sheet leads on once it is paid, and loses nothing before', async () => {
+  const { onDone } = open(20_000);
+  const beside = () => fireEvent.click(document.querySelector('[aria-hidden] [role=button]')!);
+  beside();
+  tap('Uang pas', 'Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(onDone).not.toHaveBeenCalled();
+  beside();
+  expect(onDone).toHaveBeenCalledOnce();
+});
+
 test('Enter leads on to the next guest, but not the second one of whoever pressed it twice to pay', async () => {
   const { onDone } = open(20_000);
   tap('Uang pas', 'Terima pembayaran');
@@ -179,17 +190,25 @@ test('a card for a part and cash for the rest: the change is that of the cash', 
   );
 });
 
-test('a late answer gives the order its number; the paper keeps its own', async () => {
-  open(20_000, async () => ({
-    kind: 'queued',
-    orderId: 'sale-local-1',
-    localReceiptNumber: 'OFFLINE-0012',
-    late: Promise.resolve({ orderId: 'order-1', orderNumber: '0148' }),
-  }));
-  tap('Uang pas', 'Terima pembayaran');
-  expect(await screen.findByText(/Pesanan 0148/)).toBeTruthy();
-  expect(screen.getByText('Di struk tertulis OFFLINE-0012')).toBeTruthy();
-});
+test.each([
+  [true, 1],
+  [false, 0],
+])(
+  'a late answer gives the order its number; paper, if there is any, keeps its own',
+  async (hasPrinter, slips) => {
+    receiptActions.set({ printReceipt, kickDrawer, hasPrinter });
+    open(20_000, async () => ({
+      kind: 'queued',
+      orderId: 'sale-local-1',
+      localReceiptNumber: 'OFFLINE-0012',
+      late: Promise.resolve({ orderId: 'order-1', orderNumber: '0148' }),
+    }));
+    tap('Uang pas', 'Terima pembayaran');
+    expect(await screen.findByText(/Pesanan 0148/)).toBeTruthy();
+    expect(screen.queryAllByText('Di struk tertulis OFFLINE-0012')).toHaveLength(slips);
+    expect(printReceipt).toHaveBeenCalledTimes(slips);
+  },
+);
 
 test('a bon needs a name, takes no money and prints no “paid”', async () => {
   const onPickCustomer = vi.fn();

@@ -1,5 +1,6 @@
 import { peekRawPref, setBoolPref, useRawPref } from '../api/outlet/settingsPrefs';
 import { canPrintHere } from './printSupport';
+import { getAllStationPairings } from './registry';
 
 const AUTO_PRINT_PREF_KEY = 'receipt.printOnNewOrder';
 /** The switch of earlier versions, which counts until someone sets the new one. */
@@ -15,8 +16,12 @@ export const explicitAutoPrintChoice = (): boolean | null =>
 export const shouldAutoPrintNewOrder = (byDefault: boolean): boolean =>
   canPrintHere() && (explicitAutoPrintChoice() ?? byDefault);
 
-/** Whether what the till sends to the kitchen prints its ticket here. */
-export const shouldPrintKitchenTicketOnSend = (): boolean => shouldAutoPrintNewOrder(true);
+/**
+ * Whether what the till sends to the kitchen prints its ticket here. With no printer at all nobody waits for paper: the
+ * tickets would only pile up as failed.
+ */
+export const shouldPrintKitchenTicketOnSend = (): boolean =>
+  Object.keys(getAllStationPairings()).length > 0 && shouldAutoPrintNewOrder(true);
 
 export function useKitchenTicketChoice(): [boolean, (on: boolean) => void] {
   const now = useRawPref(AUTO_PRINT_PREF_KEY);

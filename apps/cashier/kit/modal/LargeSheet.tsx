@@ -11,6 +11,8 @@ export function LargeSheet(props: {
   label: string;
   /** Without it the person can't leave the sheet. */
   onClose: (() => void) | undefined;
+  /** What a tap beside it does; nothing without it, since much may have been typed. */
+  onPressBeside?: (() => void) | undefined;
   /** For sheets with text fields. */
   avoidKeyboard?: boolean;
   testID?: string;
@@ -23,7 +25,11 @@ export function LargeSheet(props: {
   const { isPhone, width, height } = useLargeSheetSize();
   return (
     <AppModal visible onRequestClose={props.onClose} label={props.label}>
-      <AnimatedModalCard anchor={isPhone ? 'bottom' : 'center'} avoidKeyboard={props.avoidKeyboard}>
+      <AnimatedModalCard
+        dismiss={props.onPressBeside}
+        anchor={isPhone ? 'bottom' : 'center'}
+        avoidKeyboard={props.avoidKeyboard}
+      >
         <View
           testID={props.testID}
           style={[

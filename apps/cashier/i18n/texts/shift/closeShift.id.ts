@@ -12,7 +12,7 @@ export const texts = {
   'closeShift.row.out': 'Kas keluar',
   'closeShift.row.expected': 'Seharusnya',
   'closeShift.row.counted': 'Dihitung',
-  'closeShift.openTabsCountTpl': '{n} bon meja belum dibayar',
+  'closeShift.openTabsCountTpl': '{n} bon belum dibayar',
   'closeShift.openTabsCountTakeaway': '{n} pesanan bawa pulang belum dibayar',
   'closeShift.openTabsCountDelivery': '{n} pesanan antar belum dibayar',
   'closeShift.openTabsCountAny': '{n} bon belum dibayar',
