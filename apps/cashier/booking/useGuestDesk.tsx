@@ -26,6 +26,8 @@ interface DeskOptions {
   /** Guests of some places don't simply sit down there. True when that has been seen to. */
   seatInstead?: (guest: SeatCandidate, place: BoardTable) => boolean;
   UnitPart?: GuestFormProps['UnitPart'];
+  /** There is little room for the button. */
+  isShort?: boolean;
 }
 
 /** Who has reserved or waits, for a board of places: each part stands where the board has room for it. */
@@ -42,7 +44,7 @@ export function useGuestDesk(options: DeskOptions): {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const { outletId, now, places, kindOf, seatInstead, UnitPart } = options;
+  const { outletId, now, places, kindOf, seatInstead, UnitPart, isShort } = options;
   const { isOpen, draft, placing } = useDesk();
   const maySee = useCan('reservation.view');
   const reservations = useReservations(outletId, now);
@@ -78,7 +80,7 @@ export function useGuestDesk(options: DeskOptions): {
         accessibilityLabel={`${t('reservasi.title')} ${count}`}
         onPress={() => changeDesk({ isOpen: !isOpen, placing: null })}
       >
-        {isPhone ? String(count) : `${t('reservasi.title')} ${count || ''}`.trim()}
+        {isPhone || isShort ? String(count) : `${t('reservasi.title')} ${count || ''}`.trim()}
       </GhostButton>
     ),
     bar: placing && (

@@ -54,7 +54,7 @@ export function NeedsAction(props: NeedsActionProps) {
             )}
             {ofGroup.map((row, at) => (
               <Row
-                key={row.approval?.id ?? row.tableId}
+                key={row.approval?.id ?? `${row.tableId} ${row.state}`}
                 row={row}
                 isFirst={group === 'now' && at === 0}
                 {...props}

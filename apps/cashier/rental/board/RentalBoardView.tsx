@@ -4,9 +4,12 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { changeDesk } from '../../booking/desk';
 import { useGuestChange } from '../../booking/useGuestChange';
 import { useGuestDesk } from '../../booking/useGuestDesk';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { fmtWall } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -15,22 +18,30 @@ import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { useMinuteClock } from '../../sync/useMinuteClock';
+import { loadBoardView, saveBoardView } from '../../tables/board/boardPrefs';
 import { CompactGrid } from '../../tables/board/CompactGrid';
 import { usePicks } from '../../tables/board/usePicks';
 import { useTablesBoard } from '../../tables/board/useTablesBoard';
+import { useFloorPlan } from '../../tables/plan/useFloorPlan';
 import { useSystemRings } from '../alarm/bell';
+import { ArtBadge } from '../art/ArtBadge';
+import { isRentalArtKey, resolveArt } from '../art/artKeys';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
+import { isLive } from '../session/reading';
+import { getRentalView } from '../session/rentalStore';
 import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
 import { useWaitingForOwner } from '../unit/ownersAnswers';
 import { RentalUnitHost } from '../unit/RentalUnitHost';
-import { seatAtUnit } from '../unit/seatAtUnit';
+import { seatAtUnit, waitForUnit } from '../unit/seatAtUnit';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
 import { NeedsAction, NeedsCount } from './NeedsAction';
-import { perluTindakan, sewaKpis } from './perluTindakan';
+import { bebasBerikutnya, perluTindakan, sewaKpis } from './perluTindakan';
 import { RentalCard } from './RentalCard';
+import { RentalPlan } from './RentalPlan';
 import type { RentalTileModel } from './tileModel';
 import { type BoardTile, clockSeconds, useRentalTiles } from './useRentalTiles';
 
@@ -64,11 +75,18 @@ const KPI_STATES: Record<Kpi, readonly RentalTileModel['state'][]> = {
 export function RentalBoardView(props: { outletId: string; config: RentalConfig; roads: BillRoads }) {
   const { outletId, config, roads } = props;
   const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const now = useMinuteClock(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const [category, setCategory] = useState('all');
+  const [view, setView] = useState(() => loadBoardView(outletId));
+  const drawn = useFloorPlan(outletId)?.plan;
+  // A phone has no room for it.
+  const plan = isPhone ? null : (drawn ?? null);
+  const isPlan = plan !== null && view === 'peta';
   const [kpi, setKpi] = useState<Kpi | null>(null);
   const [chosen, choose] = useState<string | null>(null);
   const [isListOpen, openList] = useState(false);
@@ -93,13 +111,24 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     // A unit can be replaced by one at the same price.
     kindOf: (tableId) => config.units.find(({ table_id }) => table_id === tableId)?.kelas_id ?? '',
     // Their time begins where the unit says what it costs.
-    seatInstead: (guest, { table: { id: tableId } }) => {
+    seatInstead: (guest, { table: { id: tableId, code } }) => {
       const categoryId = categoryOf.get(tableId);
       if (categoryId === undefined) return false;
+      if (getRentalView(outletId).byTable.get(tableId)?.some(isLive)) {
+        // Only whoever has booked the unit can wait for it.
+        if (guest.kind !== 'reservation' || guest.reservation.table_id !== tableId) return false;
+        const { id, contact_name: name } = guest.reservation;
+        void once(async () => {
+          await waitForUnit(outletId, tableId, id);
+          toast.show(t('rental.booking.waitingTpl', { name, code }), { tone: 'success' });
+        });
+        return true;
+      }
       void once(() => seatAtUnit(guest, { outletId, tableId, categoryId }).then(() => choose(tableId)));
       return true;
     },
     UnitPart,
+    isShort: plan !== null,
   });
   const { sheet, pick, ask } = usePicks(tables, guests.onPick);
   const tiles = useRentalTiles(outletId, config, units);
@@ -125,9 +154,19 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [isPlacing, pick],
   );
 
+  /** Of units that are something else than the others of their kind. */
+  const ownArt = useMemo(
+    () =>
+      new Map(
+        config.units.flatMap(({ table_id, image_key }) =>
+          isRentalArtKey(image_key) ? [[table_id, image_key] as const] : [],
+        ),
+      ),
+    [config],
+  );
   const shown = tiles.filter(
     ({ tableId, state: word }) =>
-      (category === 'all' || categoryOf.get(tableId) === category) &&
+      (isPlan || category === 'all' || categoryOf.get(tableId) === category) &&
       (!kpi || KPI_STATES[kpi].includes(word)),
   );
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
@@ -135,20 +174,42 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const columns = Math.max(2, Math.floor((room + GAP) / (TILE_MIN + GAP)));
   const urgentFirst = (some: readonly BoardTile[]) => (isPhone ? sortUrgent(some, needs.rows) : some);
 
+  const map = plan && isPlan && (
+    <RentalPlan
+      outletId={outletId}
+      plan={plan}
+      tables={tables}
+      tiles={tiles}
+      shown={shown}
+      chosen={chosen}
+      now={now}
+      nowSec={nowSec}
+      onPick={(tableId) => (categoryOf.has(tableId) ? pickUnit(tableId) : pick(tableId))}
+    />
+  );
   const grid = (
     <ScrollView style={[styles.grow, styles.grid]} contentContainerStyle={styles.content}>
-      {categories.map(({ id, name }) => {
+      {categories.map(({ id, name, image_key: categoryKey, kind }) => {
         const ofKind = urgentFirst(shown.filter(({ tableId }) => categoryOf.get(tableId) === id));
         if (ofKind.length === 0) return null;
         const free = ofKind.filter(({ state: word }) => word === 'tersedia').length;
+        const next = free === 0 ? bebasBerikutnya(ofKind, nowSec) : null;
         return (
           <View key={id}>
-            <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
-              {name}
-              <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
-                {` · ${t('tables.freeTpl', { n: free })}`}
+            <View style={styles.kind}>
+              <ArtBadge artKey={resolveArt({ categoryKey, kind })} size={20} />
+              <Text role="heading" aria-level={2} style={[styles.area, { color: theme.textSub }]}>
+                {name}
+                <Text style={{ color: theme.textMuted, fontWeight: '500' }}>
+                  {` · ${t('tables.freeTpl', { n: free })}`}
+                  {next &&
+                    `, ${t('rental.board.nextFreeTpl', {
+                      code: codeOf(next.tableId),
+                      time: fmtWall(next.at * 1000, offset, locale),
+                    })}`}
+                </Text>
               </Text>
-            </Text>
+            </View>
             <View style={styles.tiles}>
               {ofKind.map((each) => (
                 <View key={each.tableId} style={{ width: `${100 / columns}%`, padding: GAP / 2 }}>
@@ -157,6 +218,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
                     code={codeOf(each.tableId)}
                     outletId={outletId}
                     utcOffsetMin={offset}
+                    art={ownArt.get(each.tableId)}
                     isChosen={each.tableId === chosen}
                     onPick={pickUnit}
                   />
@@ -223,7 +285,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         <View style={styles.chips}>
           <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.grow}>
             <View style={styles.chips}>
-              {categories.length > 1 && (
+              {categories.length > 1 && !isPlan && (
                 <SegmentedTabs
                   segments={[
                     { id: 'all', label: t('rental.board.all') },
@@ -247,6 +309,21 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
               )}
             </View>
           </ScrollView>
+          {plan && (
+            <Press
+              testID="board-plan"
+              label={t('tables.view.peta')}
+              selected={isPlan}
+              onPress={() => {
+                const next = isPlan ? 'kompak' : 'peta';
+                setView(next);
+                saveBoardView(outletId, next);
+              }}
+              style={[styles.icon, { backgroundColor: isPlan ? theme.chosen : theme.surface }]}
+            >
+              <I.Map size={20} color={isPlan ? theme.onChosen : theme.textSub} />
+            </Press>
+          )}
           {guests.button}
         </View>
         {guests.bar}
@@ -268,7 +345,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           empty={null}
           style={styles.grow}
         >
-          {grid}
+          {map || grid}
         </LoadFrame>
         {isPhone && needs.count > 0 && (
           <Press
@@ -362,11 +439,13 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 22,
   },
   grow: { flex: 1, minHeight: 0 },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
   chips: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   /** Room for the outer half of the gaps: tiles beyond its edge would let it scroll sideways. */
   grid: { marginHorizontal: -GAP / 2 },
   content: { gap: 12, paddingHorizontal: GAP / 2, paddingBottom: 80 },
-  area: { paddingBottom: 4, fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  kind: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 4 },
+  area: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '700' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -GAP / 2 },
   side: { width: PANE, padding: 16, gap: 8 },
   back: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -58,6 +58,11 @@ export function perluTindakan(
       // Time that closing ended stands on no bill yet: somebody has to put it there first.
       row(tile, 'now', tile.state === 'belum_bayar' ? 'pay' : 'open'),
     ),
+    ...tiles.flatMap((tile) =>
+      tile.waits
+        ? row(tile, 'now', 'open', { state: 'menunggu', booking: tile.waits, amount: null, seconds: 0 })
+        : [],
+    ),
     ...longestFirst(inState('terlambat')).map((tile) => bookingRow(tile, 'now')),
     ...[...approvals]
       .sort((a, b) => a.expires_at - b.expires_at)
@@ -82,6 +87,17 @@ export function perluTindakan(
     ...inState('kuota_habis').map((tile) => row(tile, 'soon', 'notify')),
   ];
   return { rows: [...urgent, ...soon], count: urgent.length };
+}
+
+/** Which unit is free next; null where nobody plays until a certain time. */
+export function bebasBerikutnya(
+  tiles: readonly RentalTileModel[],
+  nowSec: number,
+): { tableId: string; at: number } | null {
+  const ends = tiles.flatMap(({ tableId, state, ringAt: at }) =>
+    at !== null && at > nowSec && state !== 'dijeda' ? { tableId, at } : [],
+  );
+  return ends.sort((a, b) => a.at - b.at)[0] ?? null;
 }
 
 const PLAYED_ON: ReadonlySet<RentalUnitStatus> = new Set([

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { anEvent, aRecord, clock } from '../../../../packages/domain/src/rental/session/record.fixture';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { BillDue } from './billDue';
-import { perluTindakan, sewaKpis } from './perluTindakan';
+import { bebasBerikutnya, perluTindakan, sewaKpis } from './perluTindakan';
 import { type RentalTileInput, rentalTileModel } from './tileModel';
 import { agreedRate } from './useRentalTiles';
 
@@ -213,6 +213,8 @@ test('lists first whose time is up, then who hasn’t paid, then whose time ends
   const order = ['over', 'unpaid', 'unpaid', 'five', 'two', 'five'];
   expect([rows.map(({ tableId }) => tableId), count]).toEqual([order, 4]);
   expect(sewaKpis(tiles)).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });
+  expect(bebasBerikutnya(tiles, clock('19:50'))).toMatchObject({ at: clock('20:00') });
+  expect(bebasBerikutnya(tiles, clock('20:30'))).toBeNull();
 });
 
 test('an hour costs guests what it did when they began or moved', () => {

@@ -55,6 +55,8 @@ export interface RentalTileModel {
   check: boolean;
   session: RentalSession | null;
   booking?: UnitBooking;
+  /** Who has booked the unit and is here, while others still play on it. */
+  waits?: UnitBooking;
   /** What is still to be paid, though nobody's time is on it. */
   leftBill?: LeftBill;
   /** Several units are on the bill of this one. */
@@ -76,11 +78,14 @@ export function rentalTileModel(input: RentalTileInput): RentalTileModel {
       sessions: input.sessions.map(mirrored),
       boardSessions: input.boardSessions?.map(mirrored),
     };
-    return withSharedBill(current, withAutoAt(current, tileOf(current)));
+    return withWaiting(current, withSharedBill(current, withAutoAt(current, tileOf(current))));
   } catch {
     return unreadable(input);
   }
 }
+
+const withWaiting = ({ nextBooking }: RentalTileInput, tile: RentalTileModel): RentalTileModel =>
+  nextBooking?.seated && tile.session && isLive(tile.session) ? { ...tile, waits: nextBooking } : tile;
 
 type Tile = Omit<RentalTileModel, 'tableId'>;
 

@@ -107,7 +107,17 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
     clockSeconds(last, tile.readAt) !== clockSeconds(tile, tile.readAt)
   )
     return false;
-  const said = ({ line3, right, state, check, autoAt, billMerged, ticketsOver, booking }: BoardTile) =>
-    JSON.stringify([{ ...line3, seconds: 0 }, right, state, check, autoAt, billMerged, ticketsOver, booking]);
+  const said = ({ line3, right, state, check, autoAt, billMerged, ticketsOver, booking, waits }: BoardTile) =>
+    JSON.stringify([
+      { ...line3, seconds: 0 },
+      right,
+      state,
+      check,
+      autoAt,
+      billMerged,
+      ticketsOver,
+      booking,
+      waits,
+    ]);
   return said(last) === said(tile);
 }

@@ -5,6 +5,8 @@ import { getRentalView, rentalNow } from './rentalStore';
 export interface BookingAhead {
   name: string;
   at: number;
+  /** They are here already, and wait for it. */
+  seated: boolean;
   /** By then the unit has to be free: it is cleaned before they come. */
   until: number;
 }
@@ -15,6 +17,6 @@ export function bookingAhead(outletId: string, tableId: string): BookingAhead | 
   if (!booking || booking.at - rentalNow(outletId) > BOOKING_AHEAD_SEC) return null;
   const outlet = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId);
   const buffer = Math.max(0, Number(outlet?.settings['cleaning_buffer_min']) || 0);
-  const { name, at } = booking;
-  return { name, at, until: at - buffer * 60 };
+  const { name, at, seated } = booking;
+  return { name, at, seated, until: at - buffer * 60 };
 }

@@ -10,6 +10,8 @@ import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { useTables } from '../../tables/useTables';
+import { ArtPicker } from '../art/ArtPicker';
+import { isRentalArtKey, resolveArt } from '../art/artKeys';
 import { OutOfOrder } from '../OutOfOrder';
 import { putOps, putTable, removeUnit } from './draftStore';
 
@@ -27,6 +29,12 @@ export function UnitSheet(props: {
   const { table_id, outlet_id } = unit;
   const [code, setCode] = useState(unit.code);
   const [kelasId, setKelasId] = useState(unit.kelas_id);
+  const category = config.categories.find(
+    ({ id }) => id === classes.find((kelas) => kelas.id === kelasId)?.category_id,
+  );
+  const usual = resolveArt({ categoryKey: category?.image_key, kind: category?.kind });
+  const [own, setOwn] = useState(unit.image_key);
+  const picture = isRentalArtKey(own) ? own : usual;
   const tables = useTables(outlet_id).data ?? [];
   const table = tables.find(({ id }) => id === table_id);
   const clean = code.trim().replace(/\s+/g, ' ');
@@ -38,7 +46,10 @@ export function UnitSheet(props: {
 
   const apply = () => {
     if (clean !== unit.code) putTable({ id: table_id, outlet_id, code: clean });
-    if (kelasId !== unit.kelas_id) putOps({ op: 'unit.put', data: { table_id, kelas_id: kelasId } });
+    const image_key = picture === usual ? null : picture;
+    if (kelasId !== unit.kelas_id || image_key !== (unit.image_key ?? null)) {
+      putOps({ op: 'unit.put', data: { table_id, kelas_id: kelasId, image_key } });
+    }
     onClose();
   };
   return (
@@ -82,6 +93,7 @@ export function UnitSheet(props: {
             ))}
           </View>
         )}
+        <ArtPicker value={picture} onChange={setOwn} />
         {!props.isNew && (
           <OutOfOrder
             outletId={outlet_id}

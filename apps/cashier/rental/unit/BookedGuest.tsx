@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { setReservationStatus } from '../../api/booking/reservations';
 import { translateApiError } from '../../api/http/translateApiError';
 import { changeDesk, desk, newGuest } from '../../booking/desk';
 import { useEndReservation } from '../../booking/useEndReservation';
@@ -12,6 +11,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { UnitBooking } from '../session/mergeBoard';
 import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { waitForUnit } from './seatAtUnit';
 import { changeStart } from './startDraft';
 
 /** Writes down guests who call: the unit is chosen already. */
@@ -36,9 +36,8 @@ export function BookedGuest(props: {
   const { sheet, end } = useEndReservation();
   const set = useOneAtATime(async (status: 'seated' | 'no_show') => {
     try {
-      if (status === 'seated') await setReservationStatus(id, status, { seated_table_id: tableId });
-      else if (!(await end({ id, name, paid: dp }, status))) return;
-      await refreshRentalBoard(outletId);
+      if (status === 'seated') await waitForUnit(outletId, tableId, id);
+      else if (await end({ id, name, paid: dp }, status)) await refreshRentalBoard(outletId);
     } catch (error) {
       toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
     }

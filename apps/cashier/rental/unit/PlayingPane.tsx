@@ -93,7 +93,11 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
       )}
       {next && (
         <Text style={[styles.sub, { color: theme.tonesGold.fg }]}>
-          {t('rental.do.time.clashTitleTpl', { name: next.name, time: clock(next.at) })}
+          {t(next.seated ? 'rental.booking.waitingTpl' : 'rental.do.time.clashTitleTpl', {
+            name: next.name,
+            code: props.code,
+            time: clock(next.at),
+          })}
         </Text>
       )}
       {live ? (

@@ -1,8 +1,14 @@
-import { changeReservation } from '../../api/booking/reservations';
+import { changeReservation, setReservationStatus } from '../../api/booking/reservations';
 import { setWaitlistStatus } from '../../api/booking/waitlist';
 import type { SeatCandidate } from '../../booking/seatPlan';
 import { refreshRentalBoard } from '../session/rentalStore';
 import { beginStart, changeStart, endStart, readLastDuration } from './startDraft';
+
+/** Guests who have booked a unit are here while others still play on it: their time begins once it is free. */
+export async function waitForUnit(outletId: string, tableId: string, reservationId: string): Promise<void> {
+  await setReservationStatus(reservationId, 'seated', { seated_table_id: tableId });
+  await refreshRentalBoard(outletId);
+}
 
 /**
  * Sends guests to a unit, where their time is yet to be chosen. Whoever has reserved arrives with the start of it; who

@@ -10,7 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { BoardTable } from '../board/useTablesBoard';
 import { PlanRoomView } from './PlanRoomView';
 import { PlanTable } from './PlanTable';
-import { PLAN_TONES, toneColors } from './planTones';
+import { PLAN_TONES, type PlanLook, toneColors } from './planTones';
 
 export const roomTableOf = ({ table }: BoardTable): RoomTable => ({
   id: table.id,
@@ -26,6 +26,8 @@ export function PlanBoard(props: {
   areas: readonly string[];
   /** Of this area. */
   places: readonly BoardTable[];
+  /** Of what is rented by the hour, which says more than a table. */
+  lookOf?: (tableId: string) => PlanLook | undefined;
   /** The others fade. */
   isShown: (tableId: string) => boolean;
   currentId?: string | null;
@@ -42,6 +44,8 @@ export function PlanBoard(props: {
     [plan, area, areas, places],
   );
   const byId = new Map(places.map((place) => [place.table.id, place]));
+  const toneOf = (id: string) =>
+    toneColors(props.lookOf?.(id)?.tone ?? PLAN_TONES[byId.get(id)?.status ?? 'kosong'], theme).ink;
   const scale = planScale(box, room, 'contain');
   return (
     <View style={styles.board}>
@@ -66,6 +70,7 @@ export function PlanBoard(props: {
                     height={item.h * scale}
                     isFaded={!props.isShown(item.tableId)}
                     isCurrent={props.currentId === item.tableId}
+                    look={props.lookOf?.(item.tableId)}
                     now={now}
                     onPick={onPick}
                     onMore={onMore}
@@ -80,13 +85,7 @@ export function PlanBoard(props: {
         <ScrollView horizontal style={styles.unplaced} contentContainerStyle={styles.chips}>
           <Text style={[styles.about, { color: theme.textSub }]}>{t('floorplan.unplaced')}</Text>
           {unplaced.map(({ id, code }) => (
-            <FilterChip
-              key={id}
-              label={code}
-              dot={toneColors(PLAN_TONES[byId.get(id)?.status ?? 'kosong'], theme).ink}
-              active={false}
-              onPress={() => onPick(id)}
-            />
+            <FilterChip key={id} label={code} dot={toneOf(id)} active={false} onPress={() => onPick(id)} />
           ))}
         </ScrollView>
       )}

@@ -14,7 +14,7 @@ import { pickerStatusLook } from '../states/pickerStatus';
 import { tableStatusKey } from '../states/statusLook';
 import { tableElapsedTone } from '../states/tableElapsedTone';
 import { tableNeedsCleaning } from '../states/tableStatus';
-import { PLAN_TONES } from './planTones';
+import { PLAN_TONES, type PlanLook } from './planTones';
 import { TableFace } from './TableFace';
 
 /** A table on the map of the board: the same tap and the same state as on its card. */
@@ -24,6 +24,7 @@ export function PlanTable(props: {
   width: number;
   height: number;
   isFaded: boolean;
+  look?: PlanLook | undefined;
   /** The guests who are to sit somewhere sit here. */
   isCurrent?: boolean;
   now: number;
@@ -34,7 +35,7 @@ export function PlanTable(props: {
   const { dark } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const dueOf = useTabAmountDue();
-  const { place, shape, width, height, now } = props;
+  const { place, shape, width, height, look, now } = props;
   const { table, status, bills } = place;
   const state = t(pickerStatusLook(status, place.booking?.seated ?? false, dark).key);
   const [first] = bills;
@@ -48,7 +49,7 @@ export function PlanTable(props: {
   const isUncleared = bills.length > 0 && tableNeedsCleaning(table);
   const label = [
     t('sellCart.tableTpl', { code: table.code }),
-    state,
+    look?.state ?? state,
     isUncleared && t(tableStatusKey('dirty')),
   ];
   return (
@@ -66,14 +67,16 @@ export function PlanTable(props: {
         shape={shape}
         width={width}
         height={height}
-        tone={place.booking?.seated && !first ? 'busy' : PLAN_TONES[status]}
-        word={word()}
+        tone={look?.tone ?? (place.booking?.seated && !first ? 'busy' : PLAN_TONES[status])}
+        word={look?.word ?? word()}
         isChosen={props.isCurrent}
-        isUrgent={first !== undefined && tableElapsedTone(first.opened_at, now) === 'rose'}
+        isUrgent={!look && first !== undefined && tableElapsedTone(first.opened_at, now) === 'rose'}
         foot={
-          first
-            ? fmtNum(addAmounts(bills.map(dueOf)))
-            : (status === 'booking' && table.reserved_for_name) || ''
+          look
+            ? look.foot
+            : first
+              ? fmtNum(addAmounts(bills.map(dueOf)))
+              : (status === 'booking' && table.reserved_for_name) || ''
         }
       />
     </Press>

@@ -32,6 +32,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
   const [w, h] = [width - 2 * air, height - 2 * air];
   const isRound = shape === 'round';
   const isSmall = isRound || h < 76 || w < 96 || !(props.word || props.foot);
+  const isLong = props.code.length * 13 > w - 24;
   const seat = Math.min(34, Math.max(10, Math.min(width, height) * 0.24));
   return (
     <View style={{ width, height }}>
@@ -76,7 +77,15 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
           isChosen && { borderWidth: 2, borderColor: theme.text },
         ]}
       >
-        <Text numberOfLines={1} style={[styles.code, isSmall && styles.smallCode, h < 30 && styles.tinyCode]}>
+        <Text
+          numberOfLines={1}
+          style={[
+            styles.code,
+            isSmall && styles.smallCode,
+            isLong && styles.longCode,
+            h < 30 && styles.tinyCode,
+          ]}
+        >
           {props.code}
         </Text>
         {props.word && h > 44 && w > 52 && (
@@ -107,6 +116,7 @@ const styles = StyleSheet.create({
   centred: { alignItems: 'center', justifyContent: 'center', paddingVertical: 0, paddingHorizontal: 4 },
   code: { fontSize: 22, lineHeight: 27, fontWeight: '700' },
   smallCode: { fontSize: 20, lineHeight: 24 },
+  longCode: { fontSize: 16, lineHeight: 22 },
   tinyCode: { fontSize: 13, lineHeight: 16 },
   word: { fontSize: 13, lineHeight: 18, fontWeight: '600', fontVariant: ['tabular-nums'] },
   smallWord: { fontSize: 12, lineHeight: 15, textAlign: 'center' },

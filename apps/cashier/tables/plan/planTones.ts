@@ -5,6 +5,16 @@ import { bookingTint, tableStatusTone } from '../states/statusLook';
 /** What a table or a rented unit can look like on a plan. */
 export type PlanTone = 'free' | 'busy' | 'bon' | 'booked' | 'dirty' | 'play' | 'warn' | 'alert' | 'off';
 
+/** What a plan says of something that is rented by the hour. */
+export interface PlanLook {
+  tone: PlanTone;
+  /** Its state, or how long somebody plays there. */
+  word: string;
+  /** Its state in full, to be read aloud. */
+  state: string;
+  foot?: string;
+}
+
 export interface PlanColours {
   /** Of the seats, and of a dashed edge. */
   border: string;

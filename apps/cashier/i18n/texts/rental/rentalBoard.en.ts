@@ -80,4 +80,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.actionFailed': 'Not saved. Try again.',
   'rental.billGone': 'This bill is closed already.',
   'rental.leftBill.about': 'Their time was cancelled, but their order is still to be paid.',
+  'rental.board.nextFreeTpl': '{code} is free at {time}',
 };

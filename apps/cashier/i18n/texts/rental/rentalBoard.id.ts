@@ -77,4 +77,5 @@ export const texts = {
   'rental.actionFailed': 'Belum tersimpan. Coba lagi.',
   'rental.billGone': 'Bon ini sudah ditutup.',
   'rental.leftBill.about': 'Sewanya dibatalkan, pesanannya belum dibayar.',
+  'rental.board.nextFreeTpl': '{code} kosong {time}',
 };

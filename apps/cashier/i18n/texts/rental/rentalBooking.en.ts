@@ -23,4 +23,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.ayo.paid': 'Paid at AYO',
   'rental.booking.ayo.enter': 'Enter the amount',
   'rental.booking.ayo.restTpl': '{amount} is left to pay here.',
+  'rental.booking.waitingTpl': '{name} is here and waits for {code}',
 };

@@ -19,4 +19,5 @@ export const texts = {
   'rental.booking.ayo.paid': 'Sudah dibayar di AYO',
   'rental.booking.ayo.enter': 'Isi jumlah',
   'rental.booking.ayo.restTpl': 'Sisa {amount} dibayar di sini.',
+  'rental.booking.waitingTpl': '{name} sudah datang dan menunggu {code}',
 } as const;

@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.ayo.paid': '已在 AYO 支付',
   'rental.booking.ayo.enter': '填写金额',
   'rental.booking.ayo.restTpl': '余下 {amount} 在本店支付。',
+  'rental.booking.waitingTpl': '{name} 已到，正在等 {code}',
 };

@@ -3,6 +3,7 @@ import { addGrill } from './grill.ts';
 import { addHallMenu } from './menu.ts';
 import { addTimeOffers } from './offers.ts';
 import { addHallPlace } from './place.ts';
+import { addHallPlan } from './plan.ts';
 import { addPrepaidHours } from './prepaid.ts';
 import { addHallRentals } from './rentals.ts';
 import { addTonight } from './tonight.ts';
@@ -28,5 +29,5 @@ export const hall: SampleBusiness = {
     closes_at: '00:00',
   },
   has: [addHallPlace, addHallMenu, addGrill, addHallRentals, addPrepaidHours, addTimeOffers],
-  happened: [addTonight, addWebBooking],
+  happened: [addTonight, addWebBooking, addHallPlan],
 };
