@@ -1,7 +1,7 @@
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import { RENTAL_RE_RING_SEC } from '@meradin/domain/rental/session/alarmState';
 import { getPairing, subscribePairing } from '../../api/device/pairing';
-import { isSoleTill } from '../../api/device/soleTill';
+import { soleCashierDevice } from '../../api/device/soleCashierDevice';
 import {
   loadCachedRentalConfig,
   peekCachedRentalConfig,
@@ -104,7 +104,7 @@ function watch(outletId: string): () => void {
   const lookForTills = async () => {
     if (!isPhoneNow()) return;
     // Who can't ask goes on as before.
-    isAlone = await isSoleTill(outletId).catch(() => isAlone);
+    isAlone = await soleCashierDevice(outletId).catch(() => isAlone);
   };
   /** What this device rings with; null where it is to be silent. */
   const soundNow = (): RingSound | null =>

@@ -17,7 +17,7 @@ import { isLive } from '../session/reading';
 import { getRentalView, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent, startRental } from '../session/rentalWrites';
 import { playingOnBill } from './playing';
-import { billStart, confirmLongPlay, doubleStartOn, longPlayOn, stopPlaying } from './stopPlaying';
+import { billStart, confirmLongPlay, doubleStartOn, longStopSession, stopPlaying } from './stopPlaying';
 
 const server = await startTillServer();
 let opened: Awaited<ReturnType<typeof openShop>>;
@@ -137,11 +137,11 @@ test('food counts once towards the minimum of all units on a bill, also of one t
 test('asks before it bills half a day to guests who may have left', async () => {
   const { orderId, one, other } = await two();
   pass(60);
-  expect(longPlayOn(orderId)).toBeUndefined();
+  expect(longStopSession(orderId)).toBeUndefined();
   pass(12 * 60);
-  expect(longPlayOn(orderId)?.id).toBe(one);
+  expect(longStopSession(orderId)?.id).toBe(one);
   confirmLongPlay(one);
-  expect(longPlayOn(orderId)?.id).toBe(other);
+  expect(longStopSession(orderId)?.id).toBe(other);
 });
 
 test('of a unit that two tills have started only the start that the cashier chose is billed', async () => {

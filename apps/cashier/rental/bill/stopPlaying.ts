@@ -20,7 +20,7 @@ const answered = new Map<string, number>();
 export const confirmLongPlay = (sessionId: string): void => void answered.set(sessionId, Date.now());
 
 /** Who has played so long that they may have left without a word. */
-export const longPlayOn = (orderId: string | null): RentalSession | undefined =>
+export const longStopSession = (orderId: string | null): RentalSession | undefined =>
   sessionsOnBill(orderId).find(
     (session) =>
       Date.now() - (answered.get(session.id) ?? 0) > ANSWERED_MS &&

@@ -3,7 +3,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { fetchItems } from '../../api/catalog/items';
-import { isSoleTill } from '../../api/device/soleTill';
+import { soleCashierDevice } from '../../api/device/soleCashierDevice';
 import { fetchTables, loadCachedTables } from '../../api/tables/tables';
 import { cashierPinCheck } from '../cashierPinCheck';
 
@@ -38,7 +38,7 @@ export async function loadGuestFacts(outlet: Outlet): Promise<GuestFacts> {
     }),
     ofTables(cashierPinCheck),
     known(fetchItems().then(photoCount)),
-    ofTables(() => isSoleTill(outlet.id)),
+    ofTables(() => soleCashierDevice(outlet.id)),
   ]);
   return { tableCount, hasPin, photos, soleTill };
 }

@@ -14,7 +14,7 @@ import { getTillKind } from '../../order/tillKind';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { billOvertime } from '../../rental/bill/overtime';
-import { doubleStartOn, longPlayOn, stopPlaying } from '../../rental/bill/stopPlaying';
+import { doubleStartOn, longStopSession, stopPlaying } from '../../rental/bill/stopPlaying';
 import { needShift } from '../../shift/needShift';
 import { loadParkedOrders } from '../../submit/parkedOrders';
 import { uncertainSale } from '../../submit/submitSale';
@@ -108,7 +108,7 @@ export function useTillActions(): TillActions {
       openUnit(twice.table_id);
       return false;
     }
-    const long = isSplit ? undefined : longPlayOn(orderId);
+    const long = isSplit ? undefined : longStopSession(orderId);
     if (long) {
       openSheet({ kind: 'longPlay', sessionId: long.id, goOn });
       return false;
