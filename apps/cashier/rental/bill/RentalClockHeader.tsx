@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -25,27 +27,45 @@ interface RentalClockHeaderProps {
 export function RentalClockHeader({ session, price, compact, onOpen }: RentalClockHeaderProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const { table_id: tableId, outlet_id } = session;
   const code = unitCodeOf(tableId);
-  const [kind, minutes] = useRentalClock(outlet_id, (nowSec) => lineClock(session, nowSec)).split(' ');
-  const time = fmtHourLabelT(Number(minutes), t);
+  const [kind, minutes, played, risesAt] = useRentalClock(outlet_id, (now) => lineClock(session, now)).split(
+    ' ',
+  );
+  const duration = (of: string | undefined) => fmtHourLabelT(Number(of), t);
   const { bg, fg } = kind === 'over' ? theme.tonesRose : theme.tonesGold;
   const text =
     kind === 'paused'
       ? t('rental.state.dijeda')
       : kind === 'played'
-        ? time
-        : t(`rental.line.${kind}Tpl`, { time });
+        ? duration(minutes)
+        : t(`rental.line.${kind}Tpl`, { time: duration(minutes) });
+  const rises = Number(risesAt) * 1000;
+  const sub = [
+    kind !== 'played' && duration(played),
+    rises > 0 &&
+      t('rental.line.risesTpl', { time: fmtWall(rises, session.record.snapshot.utcOffsetMin, locale) }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={[styles.row, { backgroundColor: bg }]}>
       <Press
         testID={`order-unit-${code}`}
-        label={`${code}, ${text}, ${fmtNum(price)}`}
+        label={`${code}, ${text}, ${sub}, ${fmtNum(price)}`}
         onPress={() => onOpen(tableId)}
         style={styles.unit}
       >
         <I.Clock size={18} color={fg} />
-        <Text numberOfLines={1} style={[styles.name, { color: fg }]}>{`${code} · ${text}`}</Text>
+        <View style={styles.texts}>
+          <Text numberOfLines={1} style={[styles.name, { color: fg }]}>{`${code} · ${text}`}</Text>
+          {sub !== '' && (
+            <Text numberOfLines={1} style={[styles.sub, { color: fg }]}>
+              {sub}
+            </Text>
+          )}
+        </View>
         <Text style={[styles.price, { color: fg }]}>{fmtNum(price)}</Text>
       </Press>
       <Press
@@ -61,17 +81,29 @@ export function RentalClockHeader({ session, price, compact, onOpen }: RentalClo
   );
 }
 
-/** A text, since it is drawn anew only when it changes. */
+/** What the clock says, the minutes of play, and when it costs more. A text, since it is drawn anew only with that. */
 function lineClock(session: RentalSession, nowSec: number): string {
-  if (session.status === 'paused') return 'paused 0';
   const now = sessionNow(session, nowSec);
+  const { played, risesAt } = priceOf(session, now);
   const { dueAt, ringAt } = sessionAlarm(session, now);
-  if (dueAt !== null && dueAt <= now) return `over ${Math.floor((now - dueAt) / 60)}`;
-  if (ringAt !== null && ringAt > now) return `left ${Math.ceil((ringAt - now) / 60)}`;
+  const clock =
+    session.status === 'paused'
+      ? 'paused 0'
+      : dueAt !== null && dueAt <= now
+        ? `over ${Math.floor((now - dueAt) / 60)}`
+        : ringAt !== null && ringAt > now
+          ? `left ${Math.ceil((ringAt - now) / 60)}`
+          : `played ${played}`;
+  return `${clock} ${played} ${risesAt}`;
+}
+
+function priceOf(session: RentalSession, now: number): { played: number; risesAt: number } {
   try {
-    return `played ${Math.floor(priceInPlay(session, now).activeSeconds / 60)}`;
+    const { activeSeconds, nextBlockAt } = priceInPlay(session, now);
+    return { played: Math.floor(activeSeconds / 60), risesAt: nextBlockAt ?? 0 };
   } catch {
-    return `played ${Math.floor((now - session.record.startedAt) / 60)}`;
+    // Only the server can say the price.
+    return { played: Math.floor((now - session.record.startedAt) / 60), risesAt: 0 };
   }
 }
 
@@ -94,7 +126,9 @@ const styles = StyleSheet.create({
     height: 52,
     paddingLeft: 14,
   },
-  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sub: { fontSize: 12, lineHeight: 16, fontWeight: '500' },
   price: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   more: {
     minWidth: 44,

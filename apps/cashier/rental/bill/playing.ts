@@ -12,6 +12,7 @@ import { isOpenTable, overtimeLine } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { getRentalView, rentalNow, subscribeRental } from '../session/rentalStore';
 import { timeOnBill } from '../session/timeLines';
+import { unitCodeOf } from '../session/unitCode';
 import { minimumOnBill } from './minimum';
 import { lateOnBill } from './overtime';
 
@@ -36,17 +37,36 @@ const ofBill = (orderId: string | null): RentalSession[] => {
 
 export const sessionsOnBill = (orderId: string | null): RentalSession[] => ofBill(orderId).filter(isLive);
 
+export interface RentalTimeRow {
+  sessionId: string;
+  tableId: string;
+  unitLabel: string;
+  /** What the time comes to by now, taxes included. */
+  amount: number;
+}
+
 /** Whose time can have something off, also once it stands on the bill. What a package costs was agreed. */
-export function reducibleOnBill(orderId: string | null): RentalSession[] {
+export function kasirRentalTimeRows(orderId: string | null): RentalTimeRow[] {
   const isLast = ({ id, table_id, outlet_id }: RentalSession) =>
     !getRentalView(outlet_id)
       .byTable.get(table_id)
       ?.some((other) => other.id !== id && isLive(other));
-  return ofBill(orderId).filter(
-    (session) =>
-      session.record.mode !== 'package' &&
-      (isLive(session) || (session.status === 'stopped' && !session.unbilled && isLast(session))),
-  );
+  return ofBill(orderId)
+    .filter(
+      (session) =>
+        session.record.mode !== 'package' &&
+        (isLive(session) || (session.status === 'stopped' && !session.unbilled && isLast(session))),
+    )
+    .map((session) => ({
+      sessionId: session.id,
+      tableId: session.table_id,
+      unitLabel: unitCodeOf(session.table_id),
+      amount: timeSoFar(session).reduce(
+        (sum, { unit_price, tax_amount_fixed, time_service_minor = 0 }) =>
+          sum + unit_price + tax_amount_fixed + time_service_minor,
+        0,
+      ),
+    }));
 }
 
 const known = new Map<string, { said: string; playing: PlayingOnBill }>();
@@ -91,7 +111,7 @@ export function playingOnBill(orderId: string | null): PlayingOnBill {
 
 function timeSoFar(session: RentalSession): QueuedTimeLine[] {
   try {
-    return timeOnBill(session, sessionNow(session, rentalNow(session.outlet_id)));
+    return timeOnBill(session, session.stopped_at ?? sessionNow(session, rentalNow(session.outlet_id)));
   } catch {
     // Only the server can say it.
     return [];

@@ -31,7 +31,7 @@ export function DiscountBand() {
 
   const open = () => {
     const [unit, ...others] = units;
-    if (isFoodless && unit && others.length === 0) openUnit(unit.table_id, 'discount');
+    if (isFoodless && unit && others.length === 0) openUnit(unit.tableId, 'discount');
     else openSheet({ kind: 'discount' });
   };
   const applied = promo?.result.applied ?? [];

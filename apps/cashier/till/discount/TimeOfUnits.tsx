@@ -1,18 +1,17 @@
 import { useSyncExternalStore } from 'react';
 import { View } from 'react-native';
-import type { RentalSession } from '../../api/rental/rentalBoard';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { reducibleOnBill } from '../../rental/bill/playing';
+import { kasirRentalTimeRows, type RentalTimeRow } from '../../rental/bill/playing';
 import { getRentalVersion, subscribeRental } from '../../rental/session/rentalStore';
-import { unitCodeOf } from '../../rental/session/unitCode';
 import { ChoiceRow } from '../../rental/unit/ChoiceRow';
 import { openUnit } from '../order/openUnit';
 
-export function useReducibleUnits(): RentalSession[] {
+export function useReducibleUnits(): RentalTimeRow[] {
   useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);
-  return reducibleOnBill(useCart(({ orderId }) => orderId));
+  return kasirRentalTimeRows(useCart(({ orderId }) => orderId));
 }
 
 /** A discount of the order is for what guests eat and drink; that on their time is given at their unit. */
@@ -22,13 +21,14 @@ export function TimeOfUnits() {
   if (units.length === 0) return null;
   return (
     <View style={{ gap: 8 }}>
-      {units.map(({ id, table_id }) => (
+      {units.map(({ sessionId, tableId, unitLabel, amount }) => (
         <ChoiceRow
-          key={id}
-          testID={`discount-time-${unitCodeOf(table_id)}`}
+          key={sessionId}
+          testID={`discount-time-${unitLabel}`}
           icon={I.Clock}
-          title={t('rental.line.discountTpl', { code: unitCodeOf(table_id) })}
-          onPress={() => openUnit(table_id, 'discount')}
+          title={t('rental.line.discountTpl', { code: unitLabel })}
+          value={amount > 0 ? fmtNum(amount) : undefined}
+          onPress={() => openUnit(tableId, 'discount')}
         />
       ))}
     </View>

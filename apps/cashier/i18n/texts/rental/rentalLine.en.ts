@@ -6,4 +6,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.overTpl': '{time} over',
   'rental.line.time': 'Time',
   'rental.line.discountTpl': 'Discount on the time of {code}',
+  'rental.line.risesTpl': 'more from {time}',
 };

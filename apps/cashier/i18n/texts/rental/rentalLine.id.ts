@@ -3,4 +3,5 @@ export const texts = {
   'rental.line.overTpl': 'lewat {time}',
   'rental.line.time': 'Waktu',
   'rental.line.discountTpl': 'Diskon waktu main {code}',
+  'rental.line.risesTpl': 'naik jam {time}',
 } as const;

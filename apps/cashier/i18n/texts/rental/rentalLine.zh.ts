@@ -6,4 +6,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.overTpl': '超时 {time}',
   'rental.line.time': '时间',
   'rental.line.discountTpl': '{code} 的时间折扣',
+  'rental.line.risesTpl': '{time} 起加价',
 };
