@@ -28,7 +28,7 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
   }, [orderId, token]);
 
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, isPhone && styles.tight]}>
       <View style={[styles.code, { borderColor: theme.chipBorder }]}>
         <ReceiptQr
           url={receiptPageUrl(token)}
@@ -42,7 +42,10 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
           {t(isPhone ? 'successQr.phoneHint' : 'successQr.tabletHint')}
         </Text>
       </View>
-      <Press onPress={() => setSending(true)} style={[styles.send, { backgroundColor: theme.brandTint }]}>
+      <Press
+        onPress={() => setSending(true)}
+        style={[styles.send, isPhone && styles.narrow, { backgroundColor: theme.brandTint }]}
+      >
         <I.Chat size={18} color={theme.brandText} />
         <Text style={[styles.sendText, { color: theme.brandText }]}>{t('successQr.sendLink')}</Text>
       </Press>
@@ -53,6 +56,8 @@ export function SuccessReceiptQr({ variant, orderId }: { variant: 'tablet' | 'ph
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  tight: { gap: 12 },
+  narrow: { paddingHorizontal: 12 },
   // White in the dark, too.
   code: { borderWidth: 1, borderRadius: 14, overflow: 'hidden', backgroundColor: '#FFFFFF' },
   words: { flex: 1 },

@@ -5,7 +5,8 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { seedMenuPack } from '../../api/catalog/starterMenu';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { LANG_ORDER } from '../../i18n/lang';
 import { shopKey } from '../../i18n/shopKey';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -22,7 +23,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { catalogLists } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
-import { BUSINESS_PACKS, type PackItem } from './businessPacks';
+import { BUSINESS_PACKS, type PackItem, SECTION_NAMES } from './businessPacks';
 import { PackItemCard } from './PackItemCard';
 import {
   packItemGroups,
@@ -52,6 +53,9 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
     (items ?? []).flatMap((item) => (item.archived_at ? [] : nameKey(item.name_localized['id-ID']))),
   );
   const isThere = ({ name }: PackItem) => taken.has(nameKey(name[0]));
+
+  const lang = useCurrentLang();
+  const sectionName = (section: string) => SECTION_NAMES[section]?.[LANG_ORDER.indexOf(lang) - 1] ?? section;
 
   async function add() {
     setBusy(true);
@@ -119,10 +123,10 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
         {packItemGroups(pack).map(({ category, items }) => (
           <View key={category} style={styles.group}>
             <View style={styles.head}>
-              <Text style={styles.category}>{category}</Text>
+              <Text style={styles.category}>{sectionName(category)}</Text>
               {items.some((item) => !pick.has(item) && !isThere(item)) && (
                 <GhostButton
-                  accessibilityLabel={t('starterMenu.allOfTpl', { category })}
+                  accessibilityLabel={t('starterMenu.allOfTpl', { category: sectionName(category) })}
                   onPress={() =>
                     setPick((now) =>
                       pickAll(

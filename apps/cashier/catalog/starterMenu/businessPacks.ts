@@ -46,6 +46,27 @@ const sweet: PackOptions = {
   ],
 };
 
+/** What the sections are called on an English and on a Chinese screen. */
+export const SECTION_NAMES: Record<string, readonly [en: string, zh: string]> = {
+  Kopi: ['Coffee', '咖啡'],
+  'Non-Kopi': ['Other drinks', '其他饮品'],
+  Makanan: ['Food', '餐食'],
+  Minuman: ['Drinks', '饮料'],
+  Kuah: ['Soups', '汤类'],
+  Kue: ['Cakes', '蛋糕'],
+  Lauk: ['Side dishes', '配菜'],
+  'Nasi & Mie': ['Rice & noodles', '米饭和面'],
+  Roti: ['Bread', '面包'],
+  'Rumah Tangga': ['Household', '日用品'],
+  Sembako: ['Staples', '粮油'],
+  Layanan: ['Services', '服务'],
+  Kiloan: ['By weight', '按公斤'],
+  Satuan: ['By the piece', '按件'],
+  Rambut: ['Hair', '头发'],
+  'Wajah & Kuku': ['Face & nails', '面部和美甲'],
+  Servis: ['Repairs', '维修'],
+};
+
 export const BUSINESS_PACKS: readonly BusinessPack[] = [
   {
     slug: 'coffee_shop',

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { BUSINESS_PACKS } from './businessPacks';
+import { BUSINESS_PACKS, SECTION_NAMES } from './businessPacks';
 import { pickAll, type StarterPick, seedRequest, setPickPrice, togglePick } from './starterPick';
 
 const [coffee, restaurant] = BUSINESS_PACKS;
@@ -21,6 +21,14 @@ test('a pick is sent in the order of the menu, at the owner’s prices, with eac
     ['Nasi Goreng', 30_000],
     ['Mie Goreng', mie.price],
   ]);
+  expect(items[0]).toMatchObject({ category: 'Kopi', category_en: 'Coffee', category_zh: '咖啡' });
   expect(modifier_groups.map(({ name_id }) => name_id)).toEqual(['Tingkat Pedas']);
   expect(items.map(({ modifier_group_keys }) => modifier_group_keys)).toEqual([undefined, ['g1'], ['g1']]);
+});
+
+test('every section has a name for English and Chinese screens', () => {
+  const unnamed = BUSINESS_PACKS.flatMap(({ items }) => items.map(({ category }) => category)).filter(
+    (category) => !(category in SECTION_NAMES),
+  );
+  expect(unnamed).toEqual([]);
 });

@@ -1,5 +1,11 @@
 import type { SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
-import { BUSINESS_PACKS, type BusinessPack, type PackItem, type PackOptions } from './businessPacks';
+import {
+  BUSINESS_PACKS,
+  type BusinessPack,
+  type PackItem,
+  type PackOptions,
+  SECTION_NAMES,
+} from './businessPacks';
 
 /** The picked items with the prices that the owner sells at. */
 export type StarterPick = ReadonlyMap<PackItem, number>;
@@ -27,6 +33,11 @@ export function packItemGroups({ items }: BusinessPack): { category: string; ite
 
 const names = ([name_id, name_en, name_zh]: PackItem['name']) => ({ name_id, name_en, name_zh });
 
+function sectionNames({ category }: PackItem) {
+  const [category_en, category_zh] = SECTION_NAMES[category] ?? [];
+  return category_en ? { category_en, category_zh } : {};
+}
+
 /** In the order of the packs, so that the menu is sorted however it was picked. */
 export function seedRequest(pick: StarterPick, vertical: BusinessPack['vertical']): SeedMenuRequest {
   const picked = BUSINESS_PACKS.flatMap((pack) =>
@@ -49,6 +60,7 @@ export function seedRequest(pick: StarterPick, vertical: BusinessPack['vertical'
       ...names(item.name),
       price_minor: pick.get(item) ?? item.price,
       category: item.category,
+      ...sectionNames(item),
       ...(item.options && { modifier_group_keys: [keyOf(item.options)] }),
     })),
   };

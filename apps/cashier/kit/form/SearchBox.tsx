@@ -9,6 +9,9 @@ import { useThemeOnly } from '../theme/useTheme';
 /** Follows what is connected. */
 const keyboard = globalThis.matchMedia?.('(hover: hover) and (pointer: fine)');
 
+/** As wide as the longest label. */
+const LABEL_FROM = 124;
+
 /** Narrows what is shown below it while somebody types. */
 export function SearchBox(props: {
   value: string;
@@ -31,14 +34,17 @@ export function SearchBox(props: {
   const { value: query, onChange, label } = props;
   const [typing, setTyping] = useState(false);
   const open = typing || query !== '';
-  const iconOnly = props.iconOnly && !open;
+  // Few filters beside it leave room for its label.
+  const [isWide, setWide] = useState(false);
+  const iconOnly = props.iconOnly && !open && !isWide;
   const ground = props.onPaper ? theme.chip : theme.surface;
   return (
     <View
+      onLayout={({ nativeEvent }) => setWide(!props.compact && nativeEvent.layout.width >= LABEL_FROM)}
       style={[
         styles.field,
-        !iconOnly && styles.withLabel,
-        (open || (props.forCodes && !iconOnly)) && styles.open,
+        !iconOnly && !props.iconOnly && styles.withLabel,
+        (open || (props.forCodes && !props.iconOnly)) && styles.open,
         props.compact && { flex: 0, width: iconOnly ? 44 : 220 },
       ]}
     >

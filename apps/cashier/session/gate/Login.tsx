@@ -62,6 +62,7 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
       <StaffRow
         staff={staff}
         selected={staff === selected}
+        narrow={layout.narrowRows}
         disabled={entry.busy}
         onPress={() => gate.choose(staff.id)}
       />

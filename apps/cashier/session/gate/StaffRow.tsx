@@ -11,10 +11,12 @@ import { StaffFace } from './StaffFace';
 export function StaffRow(props: {
   staff: RosterStaff;
   selected: boolean;
+  /** Little room for a name. */
+  narrow?: boolean;
   disabled?: boolean;
   onPress: () => void;
 }) {
-  const { staff, selected } = props;
+  const { staff, selected, narrow } = props;
   const theme = useThemeOnly();
   const t = useT();
   return (
@@ -25,20 +27,21 @@ export function StaffRow(props: {
       onPress={props.onPress}
       style={[
         styles.row,
+        narrow && styles.narrow,
         { borderColor: selected ? theme.text : 'transparent' },
         selected && { backgroundColor: theme.chip },
       ]}
     >
-      <StaffFace staff={staff} />
+      <StaffFace staff={staff} size={narrow ? 48 : 56} />
       <View style={styles.who}>
-        <Text numberOfLines={2} style={[styles.name, selected && styles.chosen]}>
+        <Text numberOfLines={2} style={[styles.name, narrow && styles.smaller, selected && styles.chosen]}>
           {staff.name}
         </Text>
         <Text numberOfLines={1} style={[styles.role, { color: theme.textMuted }]}>
           {t(staffRoleLabelKey(staff.role))}
         </Text>
       </View>
-      {selected && <I.Check size={24} strokeWidth={2.4} />}
+      {selected && !narrow && <I.Check size={24} strokeWidth={2.4} />}
     </Press>
   );
 }
@@ -54,6 +57,8 @@ const styles = StyleSheet.create({
     borderRadius: 18,
     borderWidth: 2,
   },
+  narrow: { minHeight: 80, gap: 12, paddingLeft: 12, paddingRight: 8 },
+  smaller: { fontSize: 16, lineHeight: 21 },
   who: { flex: 1, minWidth: 0 },
   name: { fontSize: 17, lineHeight: 22, fontWeight: '600' },
   chosen: { fontWeight: '700' },

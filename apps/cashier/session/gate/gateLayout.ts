@@ -82,6 +82,8 @@ const CARD_MAX = { width: 1216, height: 640 };
 /** The line at the foot, and a little air. */
 const BELOW_CARD = 52;
 const ROSTER_MARGIN = 40;
+/** Below the card of a usual tablet. */
+const ROOM_LEFT = 32;
 
 /** Without the space above and below it. */
 export function pinColumnHeight(m: PinColumnMetrics): number {
@@ -105,15 +107,20 @@ export function rosterLayout(
   const padBottom = stacked ? 16 : 0;
   const cardWidth = Math.max(0, Math.min(CARD_MAX.width, width - 2 * padH));
   const shared = { compact, tight, topBarHeight, stacked, padTop, padBottom, padH, cardWidth };
-  if (stacked) return { ...shared, columns: cardWidth - 32 >= 520 ? 2 : 1, cardHeight: null };
+  if (stacked)
+    return { ...shared, columns: cardWidth - 32 >= 520 ? 2 : 1, narrowRows: false, cardHeight: null };
 
   const metrics = pinColumnMetrics(compact, tight);
   const least = pinColumnHeight(metrics) + 2 * metrics.padV;
   const room = usable - topBarHeight - padTop - padBottom - BELOW_CARD;
+  // On a large screen the card stands in the middle, like those before and after it.
+  const above = Math.max(0, Math.floor((room - CARD_MAX.height - ROOM_LEFT) / 2));
   const rosterWidth = cardWidth - PIN_COLUMN_WIDTH - 1 - ROSTER_MARGIN;
   return {
     ...shared,
+    padTop: padTop + above,
     columns: rosterWidth >= 440 ? 2 : 1,
+    narrowRows: rosterWidth >= 440 && rosterWidth < 600,
     cardHeight: Math.max(least, Math.min(CARD_MAX.height, room)),
   };
 }

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -20,6 +21,7 @@ export function ChoiceButton(props: {
   onPress: () => void;
 }) {
   const theme = useThemeOnly();
+  const isPhone = useIsPhone();
   const { amount, chosen, label, off } = props;
   const sign = amount < 0 ? '−' : props.wholePrice ? '' : '+';
   const price = off ?? (amount === 0 ? '' : sign + fmtNum(Math.abs(amount)));
@@ -48,7 +50,7 @@ export function ChoiceButton(props: {
       >
         {chosen && <I.Check size={14} strokeWidth={3} color={theme.onChosen} />}
       </View>
-      <View style={styles.texts}>
+      <View style={[styles.texts, isPhone && styles.below]}>
         <Text
           numberOfLines={2}
           style={[styles.label, chosen && styles.chosen, off !== undefined && { color: theme.textMuted }]}
@@ -84,7 +86,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   round: { borderRadius: 10 },
-  // On a phone the price goes below its name.
   texts: {
     flex: 1,
     flexDirection: 'row',
@@ -93,6 +94,8 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     columnGap: 8,
   },
+  // Beside short names there would be room for some prices, and the rows would differ.
+  below: { flexDirection: 'column', flexWrap: 'nowrap', alignItems: 'flex-start', justifyContent: 'center' },
   label: { maxWidth: '100%', fontSize: 15, lineHeight: 19, fontWeight: '600' },
   chosen: { fontWeight: '700' },
   note: { width: '100%', fontSize: 13, lineHeight: 17, fontWeight: '700' },

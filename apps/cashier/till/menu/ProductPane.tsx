@@ -15,7 +15,8 @@ import { useBestSellers } from './useBestSellers';
 
 /** Everything that can be ordered, on its tray. */
 export function ProductPane(props: {
-  startWidth: number /** The search stands above it, and the order's bar floats over it. */;
+  startWidth: number;
+  /** The search stands above it, and the order's bar floats over it. */
   onPhone?: boolean;
 }) {
   const theme = useThemeOnly();

@@ -44,6 +44,8 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
       for (const item of body.items) {
         const {
           category,
+          category_en,
+          category_zh,
           price_minor: unit_price_minor,
           modifier_group_keys = [],
           apply_ppn,
@@ -54,7 +56,8 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
         const { id } = addItem(db, {
           name_localized: namesOf(item),
           kind: KIND[body.vertical],
-          category_id: category && categoryNamed(db, category),
+          category_id:
+            category && categoryNamed(db, { name_id: category, name_en: category_en, name_zh: category_zh }),
           unit_price_minor,
           is_sellable: true,
           apply_ppn,
@@ -72,12 +75,12 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
   );
 });
 
-function categoryNamed(db: Db, name: string): string {
+function categoryNamed(db: Db, names: Named): string {
   const all = db.list(categories, {}, { order: 'display_order' });
-  const known = all.find(({ name_localized }) => nameKey(name_localized['id-ID']) === nameKey(name));
+  const known = all.find(({ name_localized }) => nameKey(name_localized['id-ID']) === nameKey(names.name_id));
   if (known) return known.id;
   const display_order = (all.at(-1)?.display_order ?? 0) + 1;
-  return db.insert(categories, { name_localized: { 'id-ID': name.trim() }, display_order }).id;
+  return db.insert(categories, { name_localized: namesOf(names), display_order }).id;
 }
 
 /** One that an earlier pick has made is used again. */

@@ -25,6 +25,8 @@ export const SeedMenuRequest = Type.Object({
       ...names,
       price_minor: Type.Integer({ minimum: 1, maximum: 1_000_000_000 }),
       category: Type.Optional(Name),
+      category_en: Type.Optional(Name),
+      category_zh: Type.Optional(Name),
       apply_ppn: Type.Optional(Type.Boolean()),
       apply_pb1: Type.Optional(Type.Boolean()),
       modifier_group_keys: Type.Optional(Type.Array(Type.String(), { maxItems: 20 })),
