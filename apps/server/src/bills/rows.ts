@@ -78,6 +78,7 @@ export const orders = table(
   {
     indexes: [
       ['outlet_id', 'status'],
+      ['outlet_id', 'opened_at'],
       ['outlet_id', 'closed_at'],
       ['outlet_id', 'updated_at'],
       ['outlet_id', 'sequence'],
@@ -125,7 +126,7 @@ export const orderItems = table(
     /** Of what was held back: when its course was called. */
     called_at: Nullable(Time),
   }),
-  { indexes: [['order_id']] },
+  { indexes: [['order_id'], ['item_id']] },
 );
 export type OrderItemRow = RowOf<typeof orderItems>;
 

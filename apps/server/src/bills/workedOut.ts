@@ -6,6 +6,7 @@ import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
 import { items } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
+import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { grossOf, isStanding, orderedAt } from './lines.ts';
@@ -20,28 +21,32 @@ export interface PricedBill {
   context: TaxContext<TaxedLine>;
 }
 
-export function priceBill(
-  db: Db,
-  order: Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform'>,
-  lines: readonly OrderItemRow[],
-): PricedBill {
+type Served = Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform'>;
+
+export const priceBill = (db: Db, order: Served, lines: readonly OrderItemRow[]): PricedBill =>
+  pricing(db, lines)(order, lines);
+
+/** Reads once what the lines of many bills are priced by. */
+function pricing(db: Db, all: readonly OrderItemRow[]) {
   const tenant = db.first(tenants, {});
-  const outlet = db.get(outlets, order.outlet_id);
-  const known = db.list(items, { id: lines.map(({ item_id }) => item_id).filter(Boolean) });
+  const known = db.list(items, { id: all.map(({ item_id }) => item_id).filter(Boolean) });
   const itemsById = new Map(
     known.map((item) => [
       item.id,
       { ...item, tax_inclusive: item.tax_inclusive_override ?? tenant?.item_tax_inclusive_default ?? true },
     ]),
   );
-  const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
-  const context = makeTaxContext(
-    itemsById,
-    outletForOrder(outlet, served),
-    served.platform ? undefined : tenant,
-  );
-  const isWeighed = (line: OrderItemRow) => itemsById.get(line.item_id)?.kind === 'weight';
-  return { facts: lines.map((line) => factsOf(line, isWeighed(line))), context };
+  return (order: Served, lines: readonly OrderItemRow[]): PricedBill => {
+    const outlet = db.get(outlets, order.outlet_id);
+    const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
+    const context = makeTaxContext(
+      itemsById,
+      outletForOrder(outlet, served),
+      served.platform ? undefined : tenant,
+    );
+    const isWeighed = (line: OrderItemRow) => itemsById.get(line.item_id)?.kind === 'weight';
+    return { facts: lines.map((line) => factsOf(line, isWeighed(line))), context };
+  };
 }
 
 export interface WorkedOut {
@@ -68,20 +73,27 @@ export function workOut(
 }
 
 /** The sums of an open bill, for a till that doesn't send any. */
-export function figuresOfBill(db: Db, order: OrderRow): BillFigures {
-  const { discount_total = 0, tip_amount = 0, delivery_fee_minor } = order.declared ?? {};
-  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
-  const declared = { discount_total, tip_amount, delivery_fee_minor };
-  const { totals } = workOut(priceBill(db, order, lines), declared);
-  return {
-    subtotal: totals.subtotal,
-    tax_total: totals.taxTotal,
-    discount_total: totals.discount,
-    service_charge_total: totals.serviceCharge,
-    tip_amount: totals.tip,
-    delivery_fee_minor: totals.extra,
-    rounding_adjustment: totals.totalRounded - totals.total,
-    grand_total: totals.totalRounded,
+export const figuresOfBill = (db: Db, order: OrderRow): BillFigures => figuresOfBills(db, [order])(order);
+
+/** The same for many of them at once. */
+export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: OrderRow) => BillFigures {
+  const ids = bills.map(({ id }) => id);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const priced = pricing(db, ids.flatMap(linesOf));
+  return (order) => {
+    const { discount_total = 0, tip_amount = 0, delivery_fee_minor } = order.declared ?? {};
+    const declared = { discount_total, tip_amount, delivery_fee_minor };
+    const { totals } = workOut(priced(order, linesOf(order.id).filter(isStanding)), declared);
+    return {
+      subtotal: totals.subtotal,
+      tax_total: totals.taxTotal,
+      discount_total: totals.discount,
+      service_charge_total: totals.serviceCharge,
+      tip_amount: totals.tip,
+      delivery_fee_minor: totals.extra,
+      rounding_adjustment: totals.totalRounded - totals.total,
+      grand_total: totals.totalRounded,
+    };
   };
 }
 

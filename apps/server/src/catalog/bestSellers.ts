@@ -15,9 +15,9 @@ export const bestSellerRoutes = resource('best_sellers', (route) => {
         // Something weighed counts once, or a kilogram of rice would outsell all else.
         `SELECT item_id, SUM(CASE WHEN items.kind = 'weight' THEN 1 ELSE quantity END) AS pieces
          FROM orders
-         JOIN order_items ON order_items.order_id = orders.id AND kitchen_state != 'cancelled'
-         JOIN items ON items.id = item_id
-         WHERE orders.outlet_id = :outlet AND orders.status = 'closed' AND orders.closed_at > :since
+         CROSS JOIN order_items ON order_items.order_id = orders.id AND kitchen_state != 'cancelled'
+         CROSS JOIN items ON items.id = item_id
+         WHERE orders.outlet_id = :outlet AND +orders.status = 'closed' AND orders.closed_at > :since
          GROUP BY item_id ORDER BY pieces DESC, item_id LIMIT :limit`,
         {
           outlet,

@@ -16,7 +16,8 @@ export function itemUsage(db: Db, item: string): ItemUsage {
   const count = (what: string): number =>
     db.select<{ n: number }>(`SELECT COUNT(DISTINCT ${what}`, { item })[0]!.n;
   return {
-    sales: count('order_id) AS n FROM order_items WHERE item_id = :item'),
+    // The plus keeps SQLite from counting along the index of the bills, past every line there is.
+    sales: count('+order_id) AS n FROM order_items WHERE item_id = :item'),
     stock: count(`id) AS n FROM stock_moves WHERE item_variant_id IN ${SIZES}`) > 0,
     purchases: count(`id) AS n FROM purchase_order_lines WHERE item_variant_id IN ${SIZES}`) > 0,
     recipes: count(`parent_variant_id) AS n FROM recipe_rows WHERE component_item_variant_id IN ${SIZES}`),

@@ -2,7 +2,7 @@ import type { BillLeft, HandoverReport } from '@meradin/wire/shift/shiftReports'
 import { paidFor } from '../bills/money.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
-import { figuresOfBill } from '../bills/workedOut.ts';
+import { figuresOfBills } from '../bills/workedOut.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { playedSoFar } from '../rental/playedSoFar.ts';
@@ -37,16 +37,19 @@ export function handoverOf(db: Db, shift: ShiftRow, now: string): HandoverReport
 }
 
 /** The bills that guests still have to pay at this moment, the oldest first. */
-export const billsLeft = (db: Db, outletId: string, at: string): BillLeft[] =>
-  db
+export function billsLeft(db: Db, outletId: string, at: string): BillLeft[] {
+  const open = db
     .list(orders, { outlet_id: outletId, status: OPEN }, { order: 'opened_at' })
-    .filter(({ opened_at }) => opened_at <= at)
+    .filter(({ opened_at }) => opened_at <= at);
+  const figuresOf = figuresOfBills(db, open);
+  return open
     .map((order) => ({ order, played: playedSoFar(db, order.id, at) }))
     .map(({ order, played }) => ({
       order_number: order.order_number,
       opened_at: order.opened_at,
-      due_minor: Math.max(0, figuresOfBill(db, order).grand_total + played.amount - paidFor(db, order)),
+      due_minor: Math.max(0, figuresOf(order).grand_total + played.amount - paidFor(db, order)),
       ...(played.units && { playing: played.units }),
       ...(order.fulfillment_type && { fulfillment_type: order.fulfillment_type }),
       ...(order.table_id && { table_code: db.find(floorTables, order.table_id)?.code }),
     }));
+}

@@ -9,11 +9,13 @@ import type { Db } from '../core/store/store.ts';
 export function refundsIssued(db: Db, { outlet_id, from, since, to }: RecentOrderQuery): RefundsIssued {
   const rows = db.select<{ order_id: string; method: string; amount_minor: number }>(
     `SELECT order_id, method, -SUM(amount) AS amount_minor
-    FROM payments JOIN orders ON orders.id = payments.order_id
+    FROM (
+      SELECT DISTINCT order_id AS refunded, created_at AS at FROM refunds
+      WHERE created_at >= :from AND created_at < :to
+    )
+    CROSS JOIN orders ON orders.id = refunded
+    CROSS JOIN payments ON order_id = refunded AND processed_at = at
     WHERE outlet_id = :outlet_id AND amount < 0 AND status <> 'voided'
-      AND processed_at >= :from AND processed_at < :to
-      AND EXISTS (SELECT 1 FROM refunds
-        WHERE refunds.order_id = orders.id AND refunds.created_at = processed_at)
     GROUP BY order_id, method`,
     { outlet_id, from: from ?? since ?? '', to: to ?? '9' },
   );

@@ -30,7 +30,7 @@ export class Rows<S extends Scope> {
     const { text, values } = this.condition(table, where);
     const limit = options.limit === undefined ? '' : ' LIMIT ?';
     const statement = this.store.statement(
-      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${orderOf(table, options.order)}${limit}`,
+      `SELECT ${table.fields} FROM "${table.name}" WHERE ${text} ORDER BY ${orderOf(table, options, hasLists(where))}${limit}`,
     );
     if (options.limit !== undefined) values.push(options.limit);
     return (statement.all(...values) as SqlValue[][]).map((stored) => toRow(table, stored));
@@ -136,10 +136,17 @@ export function conditionOf<Row>(table: Table<Row>, where: Where<Row>): Conditio
   return { text: terms.join(' AND ') || '1', values };
 }
 
-function orderOf(table: Table, order: string | undefined): string {
-  if (order === undefined) return 'rowid';
+const hasLists = (where: object): boolean => Object.values(where).some(Array.isArray);
+
+/**
+ * With `looksUp`, a plus keeps SQLite from walking through all of the business in that order, where it could look up a
+ * few rows and sort them. Only for the first of many rows that order is the shorter way.
+ */
+function orderOf(table: Table, { order, limit }: ListOptions<never>, looksUp: boolean): string {
+  if (order === undefined) return looksUp ? '+rowid' : 'rowid';
   const { name } = columnOf(table, order.replace(/^-/, ''));
-  return `"${name}"${order.startsWith('-') ? ' DESC' : ''}, rowid`;
+  const plus = looksUp && limit === undefined ? '+' : '';
+  return `${plus}"${name}"${order.startsWith('-') ? ' DESC' : ''}, rowid`;
 }
 
 /** Names of fields become SQL, so none gets there that the table doesn't have. */

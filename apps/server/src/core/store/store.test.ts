@@ -1,5 +1,5 @@
 import Type from 'typebox';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { Store } from './store.ts';
 import { serverTable, table } from './table.ts';
 
@@ -57,6 +57,17 @@ test('lists by fields, in the order of making or the one asked for', () => {
   expect(sizes(db.list(cups))).toEqual([3, 1, 2, 1]);
   expect(sizes(db.list(cups, { colour: 'red' }, { order: 'size' }))).toEqual([1, 3]);
   expect(sizes(db.list(cups, { colour: ['red', 'green'] }, { order: '-size', limit: 2 }))).toEqual([3, 2]);
+});
+
+test('looks up the few rows that a list names, however many there are', () => {
+  const db = store.business('a');
+  const asked = vi.spyOn(store, 'statement');
+  for (const options of [{}, { limit: 1 }, { order: 'size' } as const]) {
+    db.list(cups, { colour: ['red', 'green'] }, options);
+    const [query] = asked.mock.lastCall!;
+    const plan = JSON.stringify(store.statement(`EXPLAIN QUERY PLAN ${query}`).all());
+    expect(plan).toContain('colour=?');
+  }
 });
 
 test('refuses a filter whose value was forgotten', () => {
