@@ -85,7 +85,8 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const tile = tiles.find(({ tableId }) => tableId === row.tableId);
   const session = tile?.session;
   const bill = session ?? (tile?.leftBill && { order_id: tile.leftBill.orderId });
-  const guest = session && sessionGuest(session)?.name;
+  const { lead, others = 0 } = row.ticket ?? {};
+  const guest = lead ? `${lead}${others > 0 ? ` +${others}` : ''}` : session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
   const detail = row.approval

@@ -19,7 +19,8 @@ export interface PerluRow {
   approval?: RentalApproval;
 }
 
-const secondsOf = ({ line3 }: RentalTileModel): number => ('seconds' in line3 ? line3.seconds : 0);
+const secondsOf = ({ line3, ticketsOver }: RentalTileModel): number =>
+  ticketsOver?.leadOverSec ?? ('seconds' in line3 ? line3.seconds : 0);
 
 /** Who needs the cashier, the most urgent first. */
 export function perluTindakan(

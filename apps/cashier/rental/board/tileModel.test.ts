@@ -162,6 +162,23 @@ test('players who pay together owe their one bill once', () => {
   );
 });
 
+test('a table tells whose ticket ran out first, but not of those who have paid since', () => {
+  const player = (label: string, end: string, left: string | null = null) => ({
+    id: label,
+    label,
+    order_id: label,
+    status: 'playing',
+    ticket_end_at: clock(end),
+    ring_at: clock(end),
+    left_at: left && clock(left),
+  });
+  const players = [player('Dewi', '19:50'), player('Tono', '19:40'), player('Eko', '19:30', '19:45')];
+  const table = tile('20:00', [aSession([], { record: { mode: 'open_table' }, players } as never)]);
+  expect(table).toMatchObject({ state: 'waktu_habis', line3: { kind: 'players', n: 2 } });
+  const [row] = perluTindakan([table]).rows;
+  expect(row).toMatchObject({ seconds: 1_200, ticket: { lead: 'Tono', others: 1 } });
+});
+
 test('what can’t be read asks for somebody’s eyes instead of failing', () => {
   const torn = aSession([['resumed', '19:30']]);
   expect(tile('20:00', [torn])).toMatchObject({ state: 'main', check: true, right: { kind: 'unknown' } });

@@ -5,7 +5,7 @@ import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { LeftBill, UnitBooking } from '../session/mergeBoard';
-import { isOpenTable, openTableSummary } from '../session/openTable';
+import { isOpenTable, isPlayingStill, openTableSummary } from '../session/openTable';
 import { isLive, priceInPlay, priceNow } from '../session/reading';
 import { timeDue } from '../session/timeLines';
 import type { BillDue } from './billDue';
@@ -170,7 +170,7 @@ function openTableTile({ tabDue }: RentalTileInput, session: RentalSession, now:
 
 function ticketsOver({ players }: RentalSession, now: number): RentalTileModel['ticketsOver'] {
   const over = players
-    .filter(({ status, ring_at }) => status === 'playing' && ring_at !== null && ring_at <= now)
+    .filter((player) => isPlayingStill(player) && player.ring_at !== null && player.ring_at <= now)
     .map(({ label, ticket_end_at, ring_at }) => ({
       label,
       by: Math.max(0, now - (ticket_end_at ?? ring_at!)),

@@ -214,7 +214,7 @@ export function nextPlayerLabel(players: readonly { label: string }[]): string {
 
 /** Not those who have paid since their time was up. */
 export const isPlayingStill = ({ status, left_at }: OpenTablePlayer): boolean =>
-  status === 'playing' && left_at === null;
+  status === 'playing' && !left_at;
 
 export function openTableSummary({ players }: RentalSession, nowSec: number) {
   const playing = players.filter(isPlayingStill);
