@@ -38,8 +38,13 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
   const look = unitLook(state, theme);
   const locale = langToLocale(useCurrentLang());
   const clock = (at: number) => fmtWall(at * 1000, props.utcOffsetMin, locale);
-  const word =
-    line3.kind === 'free_until'
+  // Guests can be told to wait a moment.
+  const uncleaned = state === 'tersedia' ? tile.uncleaned : undefined;
+  const word = uncleaned
+    ? uncleaned.until === null
+      ? t('tables.status.dirty')
+      : t('rental.clean.untilTpl', { time: clock(uncleaned.until) })
+    : line3.kind === 'free_until'
       ? t('rental.card.freeUntilTpl', { time: clock(line3.at) })
       : t(`rental.state.${state}`);
   const guest = session && sessionGuest(session)?.name;
@@ -82,7 +87,13 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
             </Text>
           )}
         </View>
-        <StatusLabel testID={`unit-state-${code}`} label={word} dot={look.dot} color={look.word} shrink />
+        <StatusLabel
+          testID={`unit-state-${code}`}
+          label={word}
+          dot={uncleaned ? theme.tonesGold.fg : look.dot}
+          color={uncleaned ? theme.tonesGold.fg : look.word}
+          shrink
+        />
         <View style={styles.foot}>
           <BigClock {...props} ink={look.tint ? look.word : theme.textSub} at={clock} />
           {amount !== null ? (

@@ -11,6 +11,7 @@ import { timeDue } from '../session/timeLines';
 import type { BillDue } from './billDue';
 import { dueOfPlayers } from './dueOfPlayers';
 import { checkReasonOf, sessionAlarm, sessionNow } from './sessionAlarm';
+import type { Uncleaned } from './uncleaned';
 
 /** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
 export type TileClock =
@@ -40,6 +41,7 @@ export interface RentalTileInput {
   ratePerHourNow: number | null;
   nextBooking: UnitBooking | null;
   leftBill?: LeftBill | undefined;
+  uncleaned?: Uncleaned | null;
   cleaningBufferMin?: number;
   hours: readonly RentalOutletHours[] | null;
 }
@@ -59,6 +61,8 @@ export interface RentalTileModel {
   waits?: UnitBooking;
   /** What is still to be paid, though nobody's time is on it. */
   leftBill?: LeftBill;
+  /** Nobody plays there, and nobody should yet. */
+  uncleaned?: Uncleaned;
   /** Several units are on the bill of this one. */
   billMerged?: { order: string; units: number };
   autoAt?: { kind: 'resume' | 'stop'; at: number };
@@ -105,7 +109,8 @@ function tileOf(input: RentalTileInput): RentalTileModel {
     };
   }
   const [session] = live;
-  return { tableId, ...(session ? liveTile(input, session) : idleTile(input)) };
+  if (session) return { tableId, ...liveTile(input, session) };
+  return { tableId, ...idleTile(input), ...(input.uncleaned && { uncleaned: input.uncleaned }) };
 }
 
 const QUIET = { ringAt: null, dueAt: null, check: false, session: null };

@@ -7,6 +7,7 @@ import type { RentalSession } from '../../api/rental/rentalBoard';
 import { rentalNow } from '../session/rentalStore';
 import { followSeconds, useRentalClock, useRentalView } from '../session/useRentalBoard';
 import { type RentalTileModel, rentalTileModel } from './tileModel';
+import { rulesByUnit, uncleanedNow } from './uncleaned';
 import { useBillDue } from './useBillDue';
 
 /** What an hour costs right now; null where the prices don't say. */
@@ -68,6 +69,7 @@ export function useRentalTiles(
     () => new Map(units.map(({ id }) => [id, config && rentalRateNow(config, id, minute * 60)])),
     [config, units, minute],
   );
+  const rules = useMemo(() => rulesByUnit(config), [config]);
   const outlet = config?.outlets.find(({ id }) => id === outletId);
   const readTile = (table: FloorTable, nowSec: number): BoardTile => {
     const model = rentalTileModel({
@@ -80,6 +82,7 @@ export function useRentalTiles(
       ratePerHourNow: rates.get(table.id) ?? null,
       nextBooking: view.bookingByTable.get(table.id) ?? null,
       leftBill: view.leftBills.get(table.id),
+      uncleaned: uncleanedNow(table, rules.get(table.id), view.lastStops.get(table.id) ?? 0, nowSec),
       cleaningBufferMin: Number(outlet?.settings['cleaning_buffer_min']) || 0,
       hours: outlet?.hours ?? null,
     });
@@ -107,7 +110,18 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
     clockSeconds(last, tile.readAt) !== clockSeconds(tile, tile.readAt)
   )
     return false;
-  const said = ({ line3, right, state, check, autoAt, billMerged, ticketsOver, booking, waits }: BoardTile) =>
+  const said = ({
+    line3,
+    right,
+    state,
+    check,
+    autoAt,
+    billMerged,
+    ticketsOver,
+    booking,
+    waits,
+    uncleaned,
+  }: BoardTile) =>
     JSON.stringify([
       { ...line3, seconds: 0 },
       right,
@@ -118,6 +132,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
       ticketsOver,
       booking,
       waits,
+      uncleaned,
     ]);
   return said(last) === said(tile);
 }

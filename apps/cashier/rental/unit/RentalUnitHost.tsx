@@ -72,6 +72,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const { tile, code, outletId, config, actions } = props;
   const { session, state, tableId } = tile;
   const look = unitLook(state, theme);
+  const isUncleaned = state === 'tersedia' && tile.uncleaned !== undefined;
   const played = useRef<string | null>(null);
   if (session && isLive(session)) played.current = session.id;
   const { sessions } = useRentalView(outletId);
@@ -106,7 +107,11 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
             {code}
           </Text>
         )}
-        <StatusLabel label={t(`rental.state.${state}`)} dot={look.dot} color={look.word} />
+        <StatusLabel
+          label={t(isUncleaned ? 'tables.status.dirty' : `rental.state.${state}`)}
+          dot={isUncleaned ? theme.tonesGold.fg : look.dot}
+          color={isUncleaned ? theme.tonesGold.fg : look.word}
+        />
         {unit && !Page && state !== 'dobel_mulai' && (
           <Press
             testID="unit-more"
@@ -153,6 +158,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
             tableId={tableId}
             code={code}
             config={config}
+            uncleaned={tile.uncleaned}
             actions={props.actions}
             onStarted={() => {
               closeUnitPage();

@@ -21,6 +21,7 @@ import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { Uncleaned } from '../board/uncleaned';
 import { rentalRateNow } from '../board/useRentalTiles';
 import { lotForPrice } from '../prepaid/kuotaOffers';
 import { PrepaidChoice } from '../prepaid/PrepaidChoice';
@@ -32,6 +33,7 @@ import { useRentalView } from '../session/useRentalBoard';
 import { menuChoices, variantPrices } from '../settings/packages/menuChoices';
 import { BookedGuest, bookUnit } from './BookedGuest';
 import { BrokenRow } from './BrokenRow';
+import { CleaningNote, CleaningRow } from './CleaningRow';
 import { DurationTiles } from './DurationTiles';
 import { MissedRow } from './MissedRow';
 import { isOnSale, PackageRows } from './PackageRows';
@@ -51,6 +53,7 @@ interface StartPaneProps {
   tableId: string;
   code: string;
   config: RentalConfig;
+  uncleaned: Uncleaned | undefined;
   actions: Pick<UnitController, 'order'>;
   onStarted: () => void;
 }
@@ -137,6 +140,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         contentContainerStyle={styles.form}
         keyboardShouldPersistTaps="handled"
       >
+        <CleaningNote outletId={outletId} tableId={tableId} uncleaned={props.uncleaned} clock={clock} />
         {view.readOnlyOffline && <Note tone="gold">{t('rental.start.readOnly')}</Note>}
         {modes.length > 1 && (
           <SegmentedTabs
@@ -206,6 +210,9 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           </Press>
         )}
         {!expected && <MissedRow tableId={tableId} clock={clock} />}
+        {!expected && (
+          <CleaningRow outletId={outletId} tableId={tableId} uncleaned={props.uncleaned} clock={clock} />
+        )}
         {!expected && <BrokenRow outletId={outletId} tableId={tableId} />}
         {error !== '' && <Note tone="danger">{error}</Note>}
       </ScrollView>

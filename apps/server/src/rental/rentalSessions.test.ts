@@ -376,3 +376,20 @@ test('guests who had booked may come early, leave their unit, and come again', a
   pass(30);
   expect((await leave()).body).toMatchObject({ error: 'undo_window_passed' });
 });
+
+test('a unit is cleaned after its guests where the rules say so, unless they play on or the next begin', async () => {
+  const { db } = shop;
+  db.update(rentalCategories, hall.category.id, { dirty_after_stop: 'always' });
+  const dirty = () =>
+    hall.tableIds.flatMap((id, at) => (db.get(floorTables, id).cleaning_status === 'dirty' ? at : []));
+  const { session_id, tell, stop } = await play();
+  pass(30);
+  await tell('move', { target_table_id: hall.tableIds[1] });
+  expect(dirty()).toEqual([0]);
+  await stop();
+  expect(dirty()).toEqual([0, 1]);
+  await cashier.post(`/v1/rental/sessions/${session_id}/stop-revert`, { client_event_id: randomUUID() });
+  expect(dirty()).toEqual([0]);
+  await play();
+  expect(dirty()).toEqual([]);
+});

@@ -8,6 +8,7 @@ import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
+import { leaveUnit, takeUnit } from './cleaning.ts';
 import { rentalOutlets } from './configRows.ts';
 import { playerView } from './players.ts';
 import { lotsOfSession } from './prepaid/lots.ts';
@@ -108,6 +109,7 @@ function catchUp(call: BusinessCall, row: RentalSessionRow): RentalSessionRow {
     db.insert(rentalEvents, { session_id: row.id, client_event_id: `auto:${at}`, type, at, payload });
   }
   const { status, stopped_at, unbilled } = current;
+  if (status === 'stopped') leaveUnit(call, row);
   return db.update(rentalSessions, row.id, { status, stopped_at, unbilled });
 }
 
@@ -127,17 +129,21 @@ interface Happened {
 
 /** Notes an event and what it changes about the session. */
 export function note(
-  { db, publish }: BusinessCall,
+  call: BusinessCall,
   session: RentalSessionRow,
   { device_id = null, payload = {}, ...event }: Happened,
   change: Partial<Omit<RentalSessionRow, 'id'>> = {},
 ): RentalSessionRow {
+  const { db, publish } = call;
   if (device_id) db.get(devices, device_id);
   db.insert(rentalEvents, { ...event, session_id: session.id, device_id, payload });
   publish(session.outlet_id, { kind: 'rental_board_changed' });
   const changed = db.update(rentalSessions, session.id, { ...change, changed_by_device_id: device_id });
-  const hasLeft = !LIVE.includes(changed.status) || changed.table_id !== session.table_id;
+  const [played, plays] = [session, changed].map(({ status }) => LIVE.includes(status));
+  const hasLeft = !plays || changed.table_id !== session.table_id;
   if (hasLeft) endConflict(db, session.table_id);
+  if (played && (event.type === 'moved' || changed.status === 'stopped')) leaveUnit(call, session);
+  if (plays && (event.type === 'moved' || !played)) takeUnit(call, changed);
   return changed;
 }
 

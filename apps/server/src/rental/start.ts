@@ -18,6 +18,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { type AgreedTerms, agreedTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
+import { takeUnit } from './cleaning.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
 import { usableLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
@@ -72,6 +73,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     changed_by_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
   });
   const session = withAlarm(call, started, body);
+  takeUnit(call, session);
   addDishes(call, order, agreed, { startedAt: started_at, eventId: body.client_event_id });
 
   const isOpenTable = body.mode === 'open_table';

@@ -1,3 +1,4 @@
+import { USUAL_CLEANING_MIN } from '@meradin/domain/rental/clock/choices';
 import type { RentalCategory } from '@meradin/domain/rental/config';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR } from '../../../kit/format/money';
@@ -87,8 +88,6 @@ export function valueText(
   if (value === null) return t(`rental.cfg.option.${key}.none`);
   return t(`rental.cfg.option.${key}.${value}`);
 }
-
-const USUAL_CLEANING_MIN = 10;
 
 /** The category with another value of a rule. */
 export function withRule(category: RentalCategory, key: RuleKey, value: RuleValue): RentalCategory {

@@ -8,6 +8,9 @@ export const RENTAL_ALARM_SOUNDS = ['off', 'alarm', 'bell', 'beep'] as const;
 /** A package has a price of its own, or costs what some of its minutes cost. */
 export const RENTAL_PACKAGE_PRICE_MODES = ['fixed', 'paid_minutes'] as const;
 
+/** How long a unit is cleaned after each guest where nobody has said it. */
+export const USUAL_CLEANING_MIN = 10;
+
 const NEEDS_NEW_TILLS = new Map<string, unknown[]>([
   ['added_time_charge', ['upfront']],
   ['package_extend_mode', ['choose', 'package']],
