@@ -1,4 +1,5 @@
-import { createStore, useStore } from '../platform/createStore';
+import { afterPaint } from '../platform/afterPaint';
+import { createStore, type Store, useStore } from '../platform/createStore';
 import { type Cart, emptyCart } from './cart';
 import { followDiscount } from './followDiscount';
 
@@ -18,8 +19,27 @@ export function swapCart(next: Partial<Cart>): void {
   cart.set((before) => followDiscount({ ...emptyCart, ...next, epoch: before.epoch + 1 }));
 }
 
+/** What shows the cart and has to be drawn anew, while something else is drawn first. */
+let waiting: Set<() => void> | undefined;
+
+const shownCart: Store<Cart> = {
+  ...cart,
+  subscribe: (draw) => cart.subscribe(() => (waiting ? waiting.add(draw) : draw())),
+};
+
+/** The cart changes at once, but the screen shows that only after what else is new there. */
+export function drawCartLater(): void {
+  if (waiting) return;
+  const due = new Set<() => void>();
+  waiting = due;
+  afterPaint(() => {
+    waiting = undefined;
+    for (const draw of due) draw();
+  });
+}
+
 /** Redraws only when `select` gives something else. */
-export const useCart = <S>(select: (cart: Cart) => S): S => useStore(cart, select);
+export const useCart = <S>(select: (cart: Cart) => S): S => useStore(shownCart, select);
 
 let about: Omit<Cart, 'order'> = emptyCart;
 

@@ -1,8 +1,20 @@
-/** Longer than a frame takes. */
-const FRAME_MS = 32;
+/** A page in the background paints nothing. */
+const AT_THE_LATEST_MS = 500;
 
-/** Does what can wait until a new screen is to be seen. Returns the function that calls it off. */
+/** Does what can wait until the screen shows all that is new. Returns the function that calls it off. */
 export function afterPaint(work: () => void): () => void {
-  const timer = setTimeout(work, FRAME_MS);
-  return () => clearTimeout(timer);
+  const begin = () => {
+    cancelAnimationFrame(frame);
+    work();
+  };
+  let timer = setTimeout(begin, AT_THE_LATEST_MS);
+  // It is called just before the picture is made.
+  const frame = requestAnimationFrame(() => {
+    clearTimeout(timer);
+    timer = setTimeout(work);
+  });
+  return () => {
+    cancelAnimationFrame(frame);
+    clearTimeout(timer);
+  };
 }

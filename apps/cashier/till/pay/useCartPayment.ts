@@ -5,7 +5,7 @@ import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
-import { changeCart, useCart } from '../../cart/cartStore';
+import { changeCart, drawCartLater, useCart } from '../../cart/cartStore';
 import { handBackOf, overpaidOnPlainTab } from '../../cart/handBack';
 import { type BillTotals, dueOf, getTotals } from '../../cart/useTotals';
 import { useLoyaltyProgram, useMemberPoints } from '../../customers/points/usePoints';
@@ -91,6 +91,8 @@ export function useCartPayment(
       void readSaldo();
       throw error;
     });
+    // What the guest gets back is shown before the empty order behind it.
+    drawCartLater();
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
     resetCartAfterPay(cart);
     if (result.kind === 'answered') refreshAfterSale();
