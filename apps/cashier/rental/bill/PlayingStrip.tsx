@@ -1,5 +1,6 @@
 import { useCart } from '../../cart/cartStore';
 import type { UnitPage } from '../unit/unitPage';
+import { OvertimeRow } from './OvertimeRow';
 import { usePlayingOnBill } from './playing';
 import { RentalClockHeader } from './RentalClockHeader';
 
@@ -9,14 +10,22 @@ export function PlayingStrip(props: {
   onOpen: (tableId: string, page?: UnitPage) => void;
 }) {
   const { sessions, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
-  return sessions.map((session) => (
-    <RentalClockHeader
-      key={session.id}
-      session={session}
-      price={lines
-        .filter(({ rentalSessionId }) => rentalSessionId === session.id)
-        .reduce((sum, { price }) => sum + price, 0)}
-      {...props}
-    />
-  ));
+  const late = lines.filter(({ rentalDetail }) => rentalDetail?.['overtimeMinutes'] !== undefined);
+  return (
+    <>
+      {sessions.map((session) => (
+        <RentalClockHeader
+          key={session.id}
+          session={session}
+          price={lines
+            .filter(({ rentalSessionId }) => rentalSessionId === session.id)
+            .reduce((sum, { price }) => sum + price, 0)}
+          {...props}
+        />
+      ))}
+      {late.map((line) => (
+        <OvertimeRow key={line.id} line={line} onOpen={props.onOpen} />
+      ))}
+    </>
+  );
 }

@@ -1,0 +1,45 @@
+import { StyleSheet } from 'react-native';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
+import { findRentalSession } from '../session/rentalStore';
+
+/** What a player of an open table has played past their ticket, and the bill doesn't say yet. */
+export function OvertimeRow({ line, onOpen }: { line: CartLine; onOpen: (tableId: string) => void }) {
+  const { bg, fg } = useThemeOnly().tonesRose;
+  const { session } = findRentalSession(line.rentalSessionId ?? '') ?? {};
+  const player = session?.players.find(({ id }) => id === line.rentalDetail?.['playerId']);
+  if (!session || !player) return null;
+  const text = `${player.label} · ${line.name}`;
+  return (
+    <Press
+      label={`${text}, ${fmtNum(line.price)}`}
+      onPress={() => onOpen(session.table_id)}
+      style={[styles.row, { backgroundColor: bg }]}
+    >
+      <I.Clock size={18} color={fg} />
+      <Text numberOfLines={1} style={[styles.name, { color: fg }]}>
+        {text}
+      </Text>
+      <Text style={[styles.price, { color: fg }]}>{fmtNum(line.price)}</Text>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 44,
+    marginHorizontal: 16,
+    marginBottom: 8,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  name: { flex: 1, minWidth: 0, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  price: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
