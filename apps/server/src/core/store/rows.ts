@@ -6,6 +6,7 @@ import type { Change, Column, NewRow, Scope, Table } from './table.ts';
 interface Statements {
   statement(text: string): StatementSyncInstance;
   query(text: string): StatementSyncInstance;
+  noteChange(table: string): void;
 }
 
 export interface ListOptions<Row> {
@@ -68,6 +69,7 @@ export class Rows<S extends Scope> {
     this.store
       .statement(`INSERT INTO "${table.name}" (${fields}) VALUES (${marks})`)
       .run(...owner, ...stored);
+    this.store.noteChange(table.name);
     return toRow(table, stored);
   }
 
@@ -81,12 +83,14 @@ export class Rows<S extends Scope> {
       `UPDATE "${table.name}" SET ${columns.map(({ name }) => `"${name}" = ?`).join(', ')} WHERE ${text}`,
     );
     statement.run(...columns.map((column) => toStored(column, full[column.name])), ...values);
+    this.store.noteChange(table.name);
     return this.get(table, id);
   }
 
   remove<Row extends { id: string }>(table: Table<Row, S>, id: string): void {
     const { text, values } = this.condition(table, { id } as Where<Row>);
     this.store.statement(`DELETE FROM "${table.name}" WHERE ${text}`).run(...values);
+    this.store.noteChange(table.name);
   }
 
   /**

@@ -18,6 +18,7 @@ export class Store {
   readonly server: Rows<'server'>;
   private readonly sql: DatabaseSyncInstance;
   private readonly statements = new Map<string, StatementSyncInstance>();
+  private readonly changes = new Map<string, number>();
   private checkingQuery = false;
 
   /** `:memory:` gives a store that is gone with the process. */
@@ -94,6 +95,15 @@ export class Store {
         this.checkingQuery = false;
       }
     });
+  }
+
+  noteChange(table: string): void {
+    this.changes.set(table, (this.changes.get(table) ?? 0) + 1);
+  }
+
+  /** How often a row of these tables was written since the start: the same number means that nothing has changed. */
+  changesOf(tables: readonly Table[]): number {
+    return tables.reduce((sum, { name }) => sum + (this.changes.get(name) ?? 0), 0);
   }
 
   close(): void {
