@@ -49,12 +49,12 @@ function openLines(
   { since, servedSince }: { since: string; servedSince: string },
 ): OrderItemRow[] {
   const found = db.select<{ id: string }>(
-    `SELECT DISTINCT orders.id FROM orders JOIN order_items ON order_items.order_id = orders.id
+    `SELECT DISTINCT orders.id FROM orders CROSS JOIN order_items ON order_items.order_id = orders.id
     WHERE orders.outlet_id = :outlet_id AND orders.updated_at >= :since
       AND orders.status IN ('open', 'partial_paid', 'closed')
       AND instr(:states, ',' || order_items.kitchen_state || ',') > 0
       AND (order_items.kitchen_state <> 'served' OR order_items.state_changed_at >= :servedSince)
-    ORDER BY orders.sequence`,
+    ORDER BY +orders.sequence`,
     { outlet_id, since, servedSince, states: `,${states},` },
   );
   const wanted = states.split(',');
@@ -68,10 +68,10 @@ const IN_KITCHEN = ['pending', 'preparing', 'ready'];
 /** What the kitchen had when it was cancelled, or its bill was taken back. */
 function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[] {
   const found = db.select<{ id: string }>(
-    `SELECT DISTINCT orders.id FROM orders JOIN order_items ON order_items.order_id = orders.id
+    `SELECT DISTINCT orders.id FROM orders CROSS JOIN order_items ON order_items.order_id = orders.id
     WHERE orders.outlet_id = :outlet_id AND orders.updated_at >= :since
       AND (orders.status = 'voided' OR order_items.cancelled_at >= :since)
-    ORDER BY orders.sequence`,
+    ORDER BY +orders.sequence`,
     { outlet_id, since },
   );
   const orderOf = lookUp(

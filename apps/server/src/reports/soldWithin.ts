@@ -38,7 +38,7 @@ const PRETAX = `CASE WHEN json_array_length(r.lines) > 0
   THEN (SELECT SUM(value ->> 'amount_minor') FROM json_each(r.lines))
   ELSE COALESCE(ROUND(1.0 * r.amount * (o.subtotal - o.discount_total) / NULLIF(o.grand_total, 0)), 0) END`;
 
-const VOIDED_AT = `(SELECT MAX(occurred_at) FROM audit_events WHERE order_id = o.id AND event_type = 'void')`;
+const VOIDED_AT = `(SELECT MAX(+occurred_at) FROM audit_events WHERE order_id = o.id AND event_type = 'void')`;
 
 /**
  * A sale that was taken back on its own day has never been. One of an earlier day stays in the figures of that day,
