@@ -15,6 +15,8 @@ import { useRentalView } from '../session/useRentalBoard';
 import { dismissSetupDone, laterItems, readSetupDone } from '../setup/setupDone';
 import type { UnitController } from '../unit/useUnitController';
 import { NoticeRow } from './NoticeRow';
+import { pauseBanner } from './pauseBanner';
+import { ResumeSheet } from './ResumeSheet';
 import type { RentalTileModel } from './tileModel';
 
 /** What is to be known about the board as a whole: never more than one thing at a time. */
@@ -31,24 +33,33 @@ export function BoardNotices(props: {
   const { staleSince } = useRentalView(outletId);
   const [done, setDone] = useState(() => readSetupDone(outletId));
   const [isWebKnown, setWebKnown] = useState(() => getStringSync(RENTAL_WEB_NOTICE_KEY) === '1');
+  const [isResuming, setResuming] = useState(false);
   // Without a connection, the board says so itself.
   const isOnline = useOnlineStatus() === 'online';
   if (staleSince !== null && isOnline) {
     const time = fmtWall(staleSince * 1000, utcOffsetMin, locale);
     return <NoticeRow gold text={t('rental.notice.stripTpl', { time })} />;
   }
-  // After a power cut, one press for all.
   const paused = props.tiles.flatMap(({ state, session }) => (state === 'dijeda' && session ? session : []));
-  if (paused.length > 1) {
-    const pauses = paused.flatMap(
-      ({ record }) => record.events.findLast(({ type }) => type === 'paused') ?? [],
-    );
-    const time = fmtWall(Math.min(...pauses.map(({ at }) => at)) * 1000, utcOffsetMin, locale);
+  const together = pauseBanner(paused);
+  if (together) {
+    const { reason, sessions, since } = together;
+    const time = fmtWall(since * 1000, utcOffsetMin, locale);
+    const text = t('rental.notice.pausedTpl', { n: sessions.length, time });
     return (
-      <NoticeRow gold text={t('rental.notice.pausedTpl', { n: paused.length, time })}>
-        <GhostButton testID="board-resume-all" onPress={() => props.actions.resume(...paused)}>
-          {t('rental.notice.resumeAll')}
+      <NoticeRow gold text={reason ? `${reason}: ${text}` : text}>
+        <GhostButton testID="board-resume-all" onPress={() => setResuming(true)}>
+          {t('rental.notice.goOn')}
         </GhostButton>
+        {isResuming && (
+          <ResumeSheet
+            outletId={outletId}
+            paused={paused}
+            together={sessions}
+            onResume={(wanted) => props.actions.resume(...wanted)}
+            onClose={() => setResuming(false)}
+          />
+        )}
       </NoticeRow>
     );
   }

@@ -19,7 +19,6 @@ import { bookingAhead } from '../session/bookingAhead';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
-import { useRentalView } from '../session/useRentalBoard';
 import { LongPlayNotice } from './LongPlayNotice';
 import type { UnitPageProps } from './pages/unitContext';
 import { openUnitPage } from './unitPage';
@@ -33,7 +32,6 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const { session, outletId, tableId, actions, codeOf } = props;
   const { record } = session;
   const bill = useUnitBill(session);
-  const view = useRentalView(outletId);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
   const live = isLive(session);
   const isPaused = session.status === 'paused';
@@ -42,7 +40,6 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const next = live ? bookingAhead(outletId, tableId) : null;
   const guest = sessionGuest(session)?.name;
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
-  const paused = view.sessions.filter(({ status }) => status === 'paused');
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
   const time = bill?.lines.filter((line) => line.lineKind === 'time' && line.rentalSessionId === session.id);
   // A package comes first, and what was played beyond it after it.
@@ -171,11 +168,6 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
           stopPay
         )}
       </View>
-      {isPaused && paused.length > 1 && (
-        <GhostButton testID="resume-all" onPress={() => actions.resume(...paused)}>
-          {t('rental.do.resumeAllTpl', { n: paused.length })}
-        </GhostButton>
-      )}
     </>
   );
 }

@@ -174,7 +174,11 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
           await tellAll(sessions, 'pause', fields);
           if (sessions.length > 1) say(t('rental.do.pause.toastTpl', { n: sessions.length }));
         }),
-      resume: (...sessions) => void act(() => tellAll(sessions, 'resume')),
+      resume: (...sessions) =>
+        void act(async () => {
+          await tellAll(sessions, 'resume');
+          if (sessions.length > 1) say(t('rental.resume.toastTpl', { n: sessions.length }));
+        }),
       ask: (session) => void act(() => tell(session, 'ask')),
       stillPlaying: (session) => void act(() => tell(session, 'still_playing')),
       addTime: (session, choice) => {

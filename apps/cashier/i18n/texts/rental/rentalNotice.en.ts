@@ -12,5 +12,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.notice.unfinishedTpl': 'Hourly rental isn’t set up yet, step {n} of 3.',
   'rental.notice.goOn': 'Go on',
   'rental.notice.pausedTpl': '{n} units paused since {time}',
-  'rental.notice.resumeAll': 'Resume all',
 };

@@ -9,5 +9,4 @@ export const texts = {
   'rental.notice.unfinishedTpl': 'Sewa per jam belum selesai diatur, langkah {n} dari 3.',
   'rental.notice.goOn': 'Lanjutkan',
   'rental.notice.pausedTpl': '{n} unit dijeda sejak {time}',
-  'rental.notice.resumeAll': 'Lanjutkan semua',
 } as const;

@@ -12,5 +12,4 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.notice.unfinishedTpl': '计时出租尚未设置完成，第 {n} 步，共 3 步。',
   'rental.notice.goOn': '继续',
   'rental.notice.pausedTpl': '{n} 个场地自 {time} 起暂停',
-  'rental.notice.resumeAll': '全部继续',
 };

@@ -38,7 +38,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.pause.title': 'Pause',
   'rental.do.pause.why': 'Reason (may be empty)',
   'rental.do.pause.reason.listrik': 'Power cut',
-  'rental.do.pause.reason.istirahat': 'Break',
   'rental.do.pause.reason.perbaikan': 'Repair',
   'rental.do.pause.goesOn': 'Goes on by itself',
   'rental.do.pause.never': 'No',

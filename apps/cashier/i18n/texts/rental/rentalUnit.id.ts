@@ -35,7 +35,6 @@ export const texts = {
   'rental.do.pause.title': 'Jeda',
   'rental.do.pause.why': 'Alasan (boleh kosong)',
   'rental.do.pause.reason.listrik': 'Listrik padam',
-  'rental.do.pause.reason.istirahat': 'Istirahat',
   'rental.do.pause.reason.perbaikan': 'Alat diperbaiki',
   'rental.do.pause.goesOn': 'Lanjut sendiri',
   'rental.do.pause.never': 'Tidak',

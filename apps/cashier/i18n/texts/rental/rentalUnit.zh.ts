@@ -38,7 +38,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.pause.title': '暂停',
   'rental.do.pause.why': '原因（可不填）',
   'rental.do.pause.reason.listrik': '停电',
-  'rental.do.pause.reason.istirahat': '休息',
   'rental.do.pause.reason.perbaikan': '设备维修',
   'rental.do.pause.goesOn': '自动继续',
   'rental.do.pause.never': '否',

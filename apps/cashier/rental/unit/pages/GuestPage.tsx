@@ -3,15 +3,21 @@ import { CustomerSearchSheet } from '../../../customers/picker/CustomerSearchShe
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
+import { fmtNum } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
+import { Note } from '../../../kit/settings/Note';
 import { sessionGuest } from '../../session/guest';
+import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
+import { memberPreview } from '../memberPreview';
 import { PageFrame } from '../PageFrame';
 import { closeUnitPage, usePageDraft } from '../unitPage';
 import type { UnitPageProps } from './unitContext';
 
+const amounts = ({ from, to }: { from: number; to: number }) => ({ from: fmtNum(from), to: fmtNum(to) });
+
 /** Who plays: a name for the staff to call, or a member with their own prices. */
-export function GuestPage({ code, tableId, session, actions }: UnitPageProps) {
+export function GuestPage({ outletId, code, tableId, session, actions }: UnitPageProps) {
   const t = useT();
   const present = sessionGuest(session);
   const [{ name, member }, change] = usePageDraft<{
@@ -22,6 +28,7 @@ export function GuestPage({ code, tableId, session, actions }: UnitPageProps) {
     member: session.member_customer_id ? { id: session.member_customer_id, name: present?.name ?? '' } : null,
   });
   const [isPicking, setPicking] = useState(false);
+  const preview = memberPreview(session, rentalNow(outletId), member !== null);
   const save = () => {
     closeUnitPage();
     actions.setGuest(session, { member, name });
@@ -54,6 +61,13 @@ export function GuestPage({ code, tableId, session, actions }: UnitPageProps) {
         />
       ) : (
         <ChoiceRow icon={I.User} title={t('rental.start.member')} onPress={() => setPicking(true)} />
+      )}
+      {preview && (
+        <Note tone="gold">
+          {'soFar' in preview
+            ? t('rental.do.correct.changesTpl', amounts(preview.soFar))
+            : t('rental.do.guest.rateTpl', amounts(preview.perHour))}
+        </Note>
       )}
       <CustomerSearchSheet
         open={isPicking}

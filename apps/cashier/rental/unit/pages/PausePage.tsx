@@ -1,26 +1,50 @@
 import { StyleSheet, View } from 'react-native';
+import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { useT } from '../../../i18n/I18nProvider';
 import { IOSSwitch } from '../../../kit/controls/IOSSwitch';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { TextField } from '../../../kit/form/TextField';
 import { Text } from '../../../kit/text/Text';
+import { clockParts } from '../../board/clockText';
+import { sessionNow } from '../../board/sessionAlarm';
+import { isLive, priceInPlay } from '../../session/reading';
+import { rentalNow } from '../../session/rentalStore';
 import { useRentalView } from '../../session/useRentalBoard';
 import { PageFrame, PartLabel } from '../PageFrame';
+import { PickUnits } from '../PickUnits';
 import { closeUnitPage, usePageDraft } from '../unitPage';
 import type { UnitPageProps } from './unitContext';
 
-const REASONS = ['listrik', 'istirahat', 'perbaikan'] as const;
+const REASONS = ['listrik', 'keluar', 'sholat', 'perbaikan'] as const;
 const MINUTES = [0, 10, 15, 30];
 
+interface PauseDraft {
+  reason: string;
+  minutes: number;
+  isAll: boolean;
+  /** Who plays on meanwhile. */
+  left: string[];
+}
+
 /** Stops the clock of one unit, or of all: in a power cut nobody plays. */
-export function PausePage({ outletId, tableId, code, session, actions }: UnitPageProps) {
+export function PausePage({ outletId, tableId, code, codeOf, session, actions }: UnitPageProps) {
   const t = useT();
-  const [{ reason, minutes, isAll }, change] = usePageDraft({ reason: '', minutes: 0, isAll: false });
-  const running = useRentalView(outletId).sessions.filter(({ status }) => status === 'running');
+  const [{ reason, minutes, isAll, left }, change] = usePageDraft<PauseDraft>({
+    ...{ reason: '', minutes: 0, isAll: false },
+    left: [],
+  });
+  const { sessions, byTable } = useRentalView(outletId);
+  const running = sessions.filter(({ status }) => status === 'running');
+  const isDouble = ({ table_id }: RentalSession) => (byTable.get(table_id)?.filter(isLive).length ?? 0) > 1;
+  const wanted = isAll ? running.filter((each) => !left.includes(each.id) && !isDouble(each)) : [session];
+  const now = rentalNow(outletId);
+  const played = (each: RentalSession) =>
+    clockParts(priceInPlay(each, sessionNow(each, now)).activeSeconds).main;
   const go = () => {
+    if (wanted.length === 0) return;
     closeUnitPage();
-    actions.pause(isAll ? running : [session], { reason, minutes });
+    actions.pause(wanted, { reason, minutes });
   };
   return (
     <PageFrame
@@ -31,10 +55,9 @@ export function PausePage({ outletId, tableId, code, session, actions }: UnitPag
         <PrimaryCta
           testID="pause-go"
           label={
-            isAll
-              ? t('rental.do.pause.goAllTpl', { n: running.length })
-              : t('rental.do.pause.goTpl', { code })
+            isAll ? t('rental.do.pause.goAllTpl', { n: wanted.length }) : t('rental.do.pause.goTpl', { code })
           }
+          disabled={wanted.length === 0}
           onPress={go}
         />
       }
@@ -48,6 +71,16 @@ export function PausePage({ outletId, tableId, code, session, actions }: UnitPag
             onValueChange={(next) => change({ isAll: next })}
           />
         </View>
+      )}
+      {isAll && (
+        <PickUnits
+          sessions={running}
+          codeOf={codeOf}
+          about={played}
+          isDouble={isDouble}
+          left={left}
+          onChange={(next) => change({ left: next })}
+        />
       )}
       <PartLabel>{t('rental.do.pause.goesOn')}</PartLabel>
       <View style={styles.row}>

@@ -1,0 +1,3 @@
+export const texts = {
+  'rental.do.guest.rateTpl': 'Mulai sekarang {to} per jam, tadinya {from}',
+} as const;
