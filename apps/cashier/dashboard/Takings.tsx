@@ -59,7 +59,7 @@ export function Takings({ figures, period, isNarrow, onOpen }: TakingsProps) {
 }
 
 const styles = StyleSheet.create({
-  card: { padding: 20, gap: 20 },
+  card: { padding: 16, gap: 20 },
   head: { flexDirection: 'row', alignItems: 'flex-start' },
   figure: { flex: 1, minWidth: 0 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },

@@ -1,7 +1,10 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { FilterChip } from '../kit/controls/FilterChip';
-import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
+import { Segment, SegmentTrack } from '../kit/controls/Segment';
+import { Gradient } from '../kit/Gradient';
+import { I } from '../kit/icons/I';
+import { useThemeOnly } from '../kit/theme/useTheme';
 import { BOARD_STATUSES, type BoardCard, type BoardStatus } from './boardCards';
 import type { OrdersLayout } from './ordersLayout';
 import { useStatusColour } from './useStatusColour';
@@ -19,49 +22,60 @@ interface BoardHeadProps {
   onLayout: (layout: OrdersLayout) => void;
 }
 
+const LAYOUTS = [
+  { id: 'list', icon: I.Grid },
+  { id: 'cols', icon: I.Columns },
+] as const;
+
 /** How many orders are how far, and a way to see only these. */
 export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout }: BoardHeadProps) {
   const t = useT();
+  const paper = useThemeOnly().surface;
   return (
     <View style={styles.head}>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        style={[styles.filters, layout && styles.beside]}
-      >
-        <View style={styles.chips}>
-          <FilterChip
-            label={t('till.allItems')}
-            count={cards.length}
-            active={filter === 'semua'}
-            onPress={() => onFilter('semua')}
-          />
-          {byStatus &&
-            BOARD_STATUSES.map((status) => (
-              <StatusChip
-                key={status}
-                status={status}
-                count={cards.filter((card) => card.status === status).length}
-                active={filter === status}
-                onPress={() => onFilter(status)}
-              />
-            ))}
-          <FilterChip
-            label={t('orders.cancelled.today')}
-            active={filter === 'batal'}
-            onPress={() => onFilter('batal')}
-          />
-        </View>
-      </ScrollView>
+      <View style={[styles.filters, layout && styles.beside]}>
+        <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+          <View style={styles.chips}>
+            <FilterChip
+              label={t('till.allItems')}
+              count={cards.length}
+              active={filter === 'semua'}
+              onPress={() => onFilter('semua')}
+            />
+            {byStatus &&
+              BOARD_STATUSES.map((status) => (
+                <StatusChip
+                  key={status}
+                  status={status}
+                  count={cards.filter((card) => card.status === status).length}
+                  active={filter === status}
+                  onPress={() => onFilter(status)}
+                />
+              ))}
+            <FilterChip
+              label={t('orders.cancelled.today')}
+              active={filter === 'batal'}
+              onPress={() => onFilter('batal')}
+            />
+          </View>
+        </ScrollView>
+        {/* They go on behind the button beside them. */}
+        {layout && <Gradient direction="right" colors={[`${paper}00`, paper]} style={styles.fade} />}
+      </View>
       {layout && (
-        <SegmentedTabs
-          segments={[
-            { id: 'list', label: t('orders.board.layout.list') },
-            { id: 'cols', label: t('orders.board.layout.cols') },
-          ]}
-          value={layout}
-          onChange={onLayout}
-        />
+        <SegmentTrack role="tablist" style={styles.layouts}>
+          {LAYOUTS.map(({ id, icon }) => (
+            <Segment
+              key={id}
+              role="tab"
+              label={t(`orders.board.layout.${id}`)}
+              icon={icon}
+              iconOnly
+              selected={id === layout}
+              onPress={() => onLayout(id)}
+            />
+          ))}
+        </SegmentTrack>
       )}
     </View>
   );
@@ -78,5 +92,7 @@ const styles = StyleSheet.create({
   // On a phone they scroll out at the edge of the page.
   filters: { flex: 1, marginHorizontal: -16 },
   beside: { marginRight: 0 },
+  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 24, pointerEvents: 'none' },
+  layouts: { flexShrink: 0 },
   chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
 });

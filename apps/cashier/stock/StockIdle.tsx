@@ -3,9 +3,9 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { getCachedInventoryLevels } from '../api/stock/inventoryLevels';
 import { useCostAccess } from '../catalog/costAccess';
 import { useT } from '../i18n/I18nProvider';
-import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
+import { Rupiah } from '../kit/text/Rupiah';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
@@ -69,7 +69,7 @@ function StockValue() {
   return (
     <View style={styles.value}>
       <Text style={[styles.hint, { color: theme.textSub }]}>{t('stock.value')}</Text>
-      <Text style={styles.figure}>{fmtIDR(total)}</Text>
+      <Rupiah amount={total} style={styles.figure} />
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
-import { orderPaneWidthFor } from '../kit/phone/gridLayout';
+import { detailPaneWidthFor } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
@@ -51,7 +51,7 @@ export function StockWork(props: {
           {props.pane}
         </Sheet>
       ) : (
-        <View style={{ width: orderPaneWidthFor(width) }}>{props.pane || props.idle}</View>
+        <View style={{ width: detailPaneWidthFor(width) }}>{props.pane || props.idle}</View>
       )}
     </View>
   );

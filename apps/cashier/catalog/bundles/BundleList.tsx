@@ -58,6 +58,7 @@ export function BundleList() {
         <View style={styles.search}>
           <TextField
             purpose="search"
+            onTray
             prefixIcon={I.Search}
             value={query}
             onChangeText={setQuery}

@@ -114,6 +114,7 @@ export function MenuList() {
         <View style={styles.search}>
           <TextField
             purpose="search"
+            onTray
             prefixIcon={I.Search}
             value={query}
             onChangeText={setQuery}

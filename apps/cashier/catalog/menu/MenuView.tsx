@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppModal } from '../../kit/modal/AppModal';
-import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
+import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BulkAddView } from '../bulkAdd/BulkAddView';
@@ -40,7 +40,7 @@ export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEd
 }
 
 function EditorPane({ editing }: { editing: ItemEditing | null }) {
-  const width = orderPaneWidthFor(useWindowDimensions().width);
+  const width = detailPaneWidthFor(useWindowDimensions().width);
   return (
     editing && (
       <View style={[styles.pane, { width }]}>

@@ -45,6 +45,7 @@ export function MembersView() {
         <View style={styles.search}>
           <TextField
             purpose="search"
+            onTray
             prefixIcon={I.Search}
             value={query}
             onChangeText={setQuery}

@@ -9,6 +9,7 @@ export interface FieldFrameProps {
   focused: boolean;
   editable: boolean;
   multiline?: boolean;
+  onTray?: boolean;
   prefixIcon?: IconComponent;
   prefix?: string;
   suffix?: string;
@@ -24,6 +25,7 @@ export function FieldFrame({ children, ...props }: FieldFrameProps & { children:
       style={[
         styles.frame,
         { minHeight: props.height, borderColor: theme.chipBorder, backgroundColor: theme.surface },
+        props.onTray && { borderColor: theme.surface },
         props.focused && { borderColor: theme.activeAccent },
         !props.editable && { borderColor: theme.chip, backgroundColor: theme.chip },
         props.multiline && styles.multiline,

@@ -33,6 +33,8 @@ export interface TextFieldProps extends PassedOn {
   onBlur?: () => void;
   purpose?: FieldPurpose;
   inputRef?: Ref<TextInputHandle>;
+  /** White on the tray, where it needs no outline. */
+  onTray?: boolean;
 }
 
 /** Only what was given: an absent setting must not cancel the purpose's own. */
@@ -50,6 +52,7 @@ export function TextField({
   onBlur,
   purpose,
   inputRef,
+  onTray,
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
@@ -59,6 +62,7 @@ export function TextField({
       height={size === 'lg' ? 48 : 44}
       focused={focused}
       editable={editable}
+      onTray={onTray}
       prefixIcon={prefixIcon}
       prefix={prefix}
       suffix={suffix}

@@ -30,6 +30,7 @@ import { __iconData as CloudCheck } from 'lucide-react-native/icons/cloud-check'
 import { __iconData as CloudOff } from 'lucide-react-native/icons/cloud-off';
 import { __iconData as Coffee } from 'lucide-react-native/icons/coffee';
 import { __iconData as Coins } from 'lucide-react-native/icons/coins';
+import { __iconData as Columns3 } from 'lucide-react-native/icons/columns-3';
 import { __iconData as Cookie } from 'lucide-react-native/icons/cookie';
 import { __iconData as Copy } from 'lucide-react-native/icons/copy';
 import { __iconData as CreditCard } from 'lucide-react-native/icons/credit-card';
@@ -183,6 +184,7 @@ export const I = {
   CloudOff: icon(CloudOff),
   Coffee: icon(Coffee),
   Coin: icon(Coins),
+  Columns: icon(Columns3),
   Cookie: icon(Cookie),
   Copy: icon(Copy),
   Croissant: icon(Croissant),

@@ -1,3 +1,5 @@
+import { CONTENT_MAX } from '../theme/spacing';
+
 const MIN_CELL_DP = 185;
 const MIN_GRID_COLUMNS = 2;
 const MAX_GRID_COLUMNS = 5;
@@ -43,3 +45,10 @@ export function orderPaneWidthFor(windowWidth: number): number {
   if (windowWidth >= 1280) return 480;
   return windowWidth >= 1024 ? 400 : 340;
 }
+
+/** A rail of this width stands at the left of every view. */
+const RAIL_WIDTH = 96;
+
+/** Beside a list, which on a large screen leaves what it doesn't need. */
+export const detailPaneWidthFor = (windowWidth: number): number =>
+  Math.max(orderPaneWidthFor(windowWidth), windowWidth - RAIL_WIDTH - CONTENT_MAX);

@@ -22,7 +22,7 @@ import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { AppModal } from '../../kit/modal/AppModal';
 import { Press } from '../../kit/Press';
-import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
+import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Text } from '../../kit/text/Text';
@@ -80,6 +80,7 @@ export function PromoView() {
           <View style={styles.search}>
             <TextField
               purpose="search"
+              onTray
               prefixIcon={I.Search}
               value={query}
               onChangeText={setQuery}
@@ -144,7 +145,7 @@ export function PromoView() {
           </View>
         </AppModal>
       ) : (
-        editor && <View style={[styles.pane, { width: orderPaneWidthFor(width) }]}>{editor}</View>
+        editor && <View style={[styles.pane, { width: detailPaneWidthFor(width) }]}>{editor}</View>
       )}
     </View>
   );

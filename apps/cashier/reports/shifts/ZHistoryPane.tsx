@@ -12,7 +12,7 @@ import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
+import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -34,7 +34,7 @@ const isEmpty = ({ rows }: ZHistoryPage) => rows.length === 0;
 export function ZHistoryPane() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const paneWidth = orderPaneWidthFor(useWindowDimensions().width);
+  const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const today = businessToday(Date.now(), outletClock(useTillOutlet()));
   const period = useShiftDays(today);
   const outletId = useReportOutlet();

@@ -50,7 +50,7 @@ test('a manager voids what was typed twice, and marks cash that was never taken'
       <SpendingPane />
     </SessionContext>,
   );
-  await screen.findAllByText(/^Rp.550\.000$/);
+  await screen.findAllByText(/^550\.000$/);
 
   const undo = async (row: RegExp, action: string) => {
     fireEvent.click((await screen.findAllByRole('button', { name: row }))[0]!);
@@ -63,7 +63,7 @@ test('a manager voids what was typed twice, and marks cash that was never taken'
     await waitFor(() => expect(screen.queryByTestId('undo-spending')).toBeNull());
   };
   await undo(/Token PLN/, 'Batalkan biaya');
-  await screen.findAllByText(/^Rp.300\.000$/);
+  await screen.findAllByText(/^300\.000$/);
   expect(shop.db.list(expenses).filter(({ voided_at }) => voided_at)).toHaveLength(1);
   await undo(/Galon/, 'Jumlahnya salah');
   await waitFor(() => expect(shop.db.list(tillMovements)[0]!.void_reason).toBe('Salah ketik'));
@@ -97,7 +97,7 @@ test('a long list shows its beginning at once, and no sum before all of it is he
   await screen.findAllByText('Masih dihitung');
   expect(screen.getAllByTestId('spending-row').length).toBeGreaterThan(5);
   expect(screen.queryAllByText(/^Rp.\d\d\.000$/)).toEqual([]);
-  await screen.findAllByText(/^Rp.60\.000$/);
+  await screen.findAllByText(/^60\.000$/);
   expect(screen.queryByText('Masih dihitung')).toBeNull();
   mend();
 });

@@ -9,7 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
-import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
+import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -52,7 +52,7 @@ export function SpendingPane() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const paneWidth = orderPaneWidthFor(useWindowDimensions().width);
+  const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const today = businessToday(Date.now(), outletClock(useTillOutlet()));
   const period = days.useChosen(today);
   const outletId = useReportOutlet();
@@ -130,6 +130,7 @@ export function SpendingPane() {
         <View style={styles.search}>
           <TextField
             purpose="search"
+            onTray
             prefixIcon={I.Search}
             value={query}
             onChangeText={setQuery}

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR } from '../../kit/format/money';
 import { BusyLine } from '../../kit/load/SlowLine';
+import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { totals } from './spendingRows';
@@ -17,7 +17,7 @@ export function SpendingSums({ entries }: { entries: readonly PengeluaranEntry[]
       {(['total', 'drawer', 'outside'] as const).map((sum) => (
         <View key={sum}>
           <Text style={[styles.name, { color: theme.textMuted }]}>{t(`pgFix.sum.${sum}`)}</Text>
-          <Text style={styles.sum}>{fmtIDR(sums[sum])}</Text>
+          <Rupiah amount={sums[sum]} style={styles.sum} />
         </View>
       ))}
     </View>

@@ -7,6 +7,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { Text } from '../../kit/text/Text';
+import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
 import { useRights } from '../../session/permissions/useCan';
@@ -96,6 +97,8 @@ function TabletSettings({
   );
 }
 
+const LIST_WIDTH = 232;
+
 const styles = StyleSheet.create({
   tray: {
     flex: 1,
@@ -106,12 +109,18 @@ const styles = StyleSheet.create({
   },
   parts: { flex: 1, minHeight: 0 },
   wide: { flexDirection: 'row' },
-  list: { flexGrow: 0, flexShrink: 0, width: 232 },
+  list: { flexGrow: 0, flexShrink: 0, width: LIST_WIDTH },
   groups: { paddingVertical: 20, paddingLeft: 16, gap: 16 },
   entries: { gap: 2 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '600', marginBottom: 4, marginLeft: 14 },
   scroll: { flex: 1 },
-  page: { padding: 24, width: '100%', maxWidth: 860 },
+  page: {
+    paddingVertical: 24,
+    paddingLeft: 24,
+    paddingRight: 16,
+    width: '100%',
+    maxWidth: CONTENT_MAX - LIST_WIDTH,
+  },
   saves: { position: 'absolute', left: 16, right: 16, bottom: 16, alignItems: 'flex-start' },
   centred: { alignItems: 'center' },
 });

@@ -71,6 +71,7 @@ function SearchField(props: { query: string; hint: string; onChange: (text: stri
     <View style={styles.search}>
       <TextField
         purpose="search"
+        onTray
         prefixIcon={I.Search}
         value={query}
         onChangeText={onChange}

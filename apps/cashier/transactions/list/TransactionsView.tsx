@@ -4,7 +4,7 @@ import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
-import { orderPaneWidthFor } from '../../kit/phone/gridLayout';
+import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TxDetail } from '../detail/TxDetail';
@@ -25,7 +25,7 @@ function OutletSales({ outletId }: { outletId: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const paneWidth = orderPaneWidthFor(useWindowDimensions().width);
+  const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const sales = useSales(outletId);
   const [chosenId, choose] = useState<string | null>(null);
   const close = useCallback(() => choose(null), []);

@@ -1,10 +1,11 @@
-import { fmtIDRshort, formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
+import { fmtIDRshort, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { TxKpis } from '../states/txFigures';
@@ -23,14 +24,14 @@ export function TxSummary(props: {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { figures, failed, only } = props;
-  const sum = isPhone ? fmtIDRshort : formatIDR;
+  const sum = (amount = 0) =>
+    isPhone ? fmtIDRshort(amount) : <Rupiah amount={amount} style={styles.value} />;
   const net = t('tx.kpi.net');
-  const tiles: { icon: IconComponent; label: string; value: string }[] = [
-    { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net ?? 0) },
+  const tiles: { icon: IconComponent; label: string; value: ReactNode }[] = [
+    { icon: I.Cash, label: only ? `${net} · ${only}` : net, value: sum(figures?.net) },
     { icon: I.Receipt, label: t('tx.kpi.count'), value: formatNumber(figures?.count ?? 0) },
   ];
-  if (!only)
-    tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal ?? 0) });
+  if (!only) tiles.push({ icon: I.RotateCcw, label: t('tx.kpi.refund'), value: sum(figures?.refundTotal) });
   return (
     <View style={[styles.tiles, isPhone && styles.spread]}>
       {tiles.map(({ icon: TileIcon, label, value }) => (
