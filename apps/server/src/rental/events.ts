@@ -39,8 +39,7 @@ const RIGHTS: Partial<Record<RentalEventType, CapabilityKey>> = {
 
 export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): void {
   const { type, device_time, client_event_id, device_id, device_sent_at, ...payload } = body;
-  const isPrepaid = type === 'shorten' && session.mode === 'package' && !call.isFromQueue;
-  const right = body.override_booking === true || isPrepaid ? 'rental.session.correct' : RIGHTS[type];
+  const right = body.override_booking === true ? 'rental.session.correct' : RIGHTS[type];
   if (right) permit(call, call.user, { subject: session.id, capability: right });
   const at = happenedAt(call, session, device_time, device_sent_at);
   if (type === 'pause' || type === 'undo') answerForPast(call, session, at);
@@ -111,6 +110,10 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       const { pastFloor, alarmAt, trims } = priced(() => rentalShortenPlan(input, at, minutes));
       // Without an alarm there is no end that could come sooner.
       if (pastFloor || alarmAt === undefined || alarmAt < at) refuse(422, 'rental_shorten_past_floor');
+      const isSold = session.mode === 'package' || trims.length > 0;
+      if (isSold && !call.isFromQueue) {
+        permit(call, call.user, { subject: session.id, capability: 'rental.session.correct' });
+      }
       return { fields: { trims, alarm_at: alarmAt }, change: { alarm_at: alarmAt } };
     }
     case 'member': {

@@ -204,6 +204,16 @@ test('takes off time that was added, but none that a package covers', async () =
   expect(await tell('shorten', { minutes: 20 }, manager)).toBeUndefined();
 });
 
+test('takes off added time: as played by the cashier, but what was sold ahead by a manager', async () => {
+  const { tell } = await play();
+  await tell('extend', { minutes: 60, extend_as: 'hourly' });
+  expect(await tell('shorten', { minutes: 30 })).toBeUndefined();
+  shop.db.update(rentalCategories, hall.category.id, { added_time_charge: 'upfront' });
+  const ahead = await play({ table_id: hall.tableIds[1] });
+  await ahead.tell('extend', { minutes: 90, extend_as: 'hourly' });
+  expect(await ahead.tell('shorten', { minutes: 30 })).toBe('manager_override_required');
+});
+
 test('moves to a free unit only, and the bill comes along', async () => {
   const one = await play();
   await play({ table_id: hall.tableIds[1] });

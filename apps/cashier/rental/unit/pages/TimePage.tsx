@@ -65,11 +65,12 @@ export function TimePage(props: UnitPageProps) {
   const shorten = (minutes: number) => {
     const fields = cut(session, rentalNow(outletId), minutes);
     if (!fields) return;
-    if (session.record.mode !== 'package') {
+    const isSold = session.record.mode === 'package' || (fields['trims'] as unknown[]).length > 0;
+    if (!isSold) {
       closeUnitPage();
       return actions.cutTime(session, fields);
     }
-    // What was paid for as a package, a manager takes off.
+    // What was sold as a package or ahead, a manager takes off.
     const what = `${code} · ${t('rental.do.time.minusTpl', { n: minutes })}`;
     const at = rentalNow(outletId);
     void run('rental.session.correct', what, (eventId, request) =>
