@@ -1,15 +1,20 @@
+import { useSyncExternalStore } from 'react';
 import { useCart } from '../../cart/cartStore';
+import { getRentalVersion, subscribeRental } from '../session/rentalStore';
 import type { UnitPage } from '../unit/unitPage';
 import { OvertimeRow } from './OvertimeRow';
-import { usePlayingOnBill } from './playing';
+import { stoppedOnBill, usePlayingOnBill } from './playing';
 import { RentalClockHeader } from './RentalClockHeader';
+import { StoppedUnit } from './StoppedUnit';
 
 /** Above the order of guests who play meanwhile: their units, with what is asked for most. */
 export function PlayingStrip(props: {
   compact: boolean;
   onOpen: (tableId: string, page?: UnitPage) => void;
 }) {
-  const { sessions, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
+  const orderId = useCart((cart) => cart.orderId);
+  const { sessions, lines } = usePlayingOnBill(orderId);
+  useSyncExternalStore(subscribeRental, getRentalVersion, getRentalVersion);
   const late = lines.filter(({ rentalDetail }) => rentalDetail?.['overtimeMinutes'] !== undefined);
   return (
     <>
@@ -25,6 +30,9 @@ export function PlayingStrip(props: {
       ))}
       {late.map((line) => (
         <OvertimeRow key={line.id} line={line} onOpen={props.onOpen} />
+      ))}
+      {stoppedOnBill(orderId).map((session) => (
+        <StoppedUnit key={session.id} session={session} />
       ))}
     </>
   );

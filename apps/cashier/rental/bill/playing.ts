@@ -37,6 +37,17 @@ const ofBill = (orderId: string | null): RentalSession[] => {
 
 export const sessionsOnBill = (orderId: string | null): RentalSession[] => ofBill(orderId).filter(isLive);
 
+const isLastOnUnit = ({ id, table_id, outlet_id }: RentalSession): boolean =>
+  !getRentalView(outlet_id)
+    .byTable.get(table_id)
+    ?.some((other) => other.id !== id && isLive(other));
+
+/** Who has stopped and not paid yet, and may still go on: nobody else plays there. */
+export const stoppedOnBill = (orderId: string | null): RentalSession[] =>
+  ofBill(orderId).filter(
+    (session) => session.status === 'stopped' && !session.unbilled && isLastOnUnit(session),
+  );
+
 export interface RentalTimeRow {
   sessionId: string;
   tableId: string;
@@ -47,16 +58,9 @@ export interface RentalTimeRow {
 
 /** Whose time can have something off, also once it stands on the bill. What a package costs was agreed. */
 export function kasirRentalTimeRows(orderId: string | null): RentalTimeRow[] {
-  const isLast = ({ id, table_id, outlet_id }: RentalSession) =>
-    !getRentalView(outlet_id)
-      .byTable.get(table_id)
-      ?.some((other) => other.id !== id && isLive(other));
+  const stopped = stoppedOnBill(orderId);
   return ofBill(orderId)
-    .filter(
-      (session) =>
-        session.record.mode !== 'package' &&
-        (isLive(session) || (session.status === 'stopped' && !session.unbilled && isLast(session))),
-    )
+    .filter((session) => session.record.mode !== 'package' && (isLive(session) || stopped.includes(session)))
     .map((session) => ({
       sessionId: session.id,
       tableId: session.table_id,

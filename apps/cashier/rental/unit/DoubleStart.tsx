@@ -41,7 +41,7 @@ export function DoubleStart({ outletId, tableId, code, session, actions }: UnitP
           // Both can have begun in the same minute: then the bill tells them apart.
           const bill = each.order_number && t('rental.start.onBillTpl', { number: each.order_number });
           const title = t('rental.do.double.pickTpl', { time: timeOf(each) });
-          const sub = [sessionGuest(each)?.name, bill].filter(Boolean).join(' · ');
+          const sub = [sessionGuest(each)?.name, each.staff_name, bill].filter(Boolean).join(' · ');
           return (
             <ChoiceRow
               key={each.id}

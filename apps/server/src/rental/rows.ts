@@ -28,6 +28,7 @@ export const rentalSessions = table(
     member_customer_id: Nullable(Id),
     member_at_start: Type.Optional(Type.Boolean()),
     guest_name: Nullable(Type.String()),
+    started_by: Type.Optional(Id),
     kuota_lot_ids: start.kuota_lot_ids,
     /** Frozen when it started: a later change of prices never touches it. */
     terms: start.terms,

@@ -4,7 +4,7 @@ import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
 import { isOpen } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
-import { devices } from '../core/identity.ts';
+import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
@@ -57,6 +57,7 @@ export function sessionOf(db: Db, row: RentalSessionRow): RentalSession {
     member_customer_id,
     ...(member && { member: { id: member.id, name: member.name, tier: member.tier } }),
     guest_name: row.guest_name,
+    staff_name: row.started_by && db.find(users, row.started_by)?.display_name,
     players: db
       .list(rentalPlayers, { session_id: id })
       .map((player) => playerView(player, record as unknown as RentalSessionRecord)),

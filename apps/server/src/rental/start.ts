@@ -65,6 +65,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
     member_customer_id: memberId,
     member_at_start: memberId !== null,
     guest_name: body.guest_name ?? null,
+    started_by: call.user.id,
     kuota_lot_ids,
     terms: { ...agreed.terms },
     snapshot: { ...agreed.snapshot },

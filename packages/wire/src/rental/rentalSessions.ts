@@ -107,6 +107,8 @@ export const RentalSession = Type.Object({
     Type.Object({ id: Id, name: Type.String(), tier: Type.Optional(Nullable(Type.String())) }),
   ),
   guest_name: Nullable(Type.String()),
+  /** Who started it. */
+  staff_name: Type.Optional(Type.String()),
   players: Type.Array(RentalPlayer),
   record: Type.Object({
     startedAt: Second,

@@ -7,4 +7,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.time': 'Time',
   'rental.line.discountTpl': 'Discount on the time of {code}',
   'rental.line.risesTpl': 'more from {time}',
+  'rental.line.stoppedTpl': 'stopped at {time}',
+  'rental.line.playOn': 'Play on',
 };

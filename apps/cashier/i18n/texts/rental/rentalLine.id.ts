@@ -4,4 +4,6 @@ export const texts = {
   'rental.line.time': 'Waktu',
   'rental.line.discountTpl': 'Diskon waktu main {code}',
   'rental.line.risesTpl': 'naik jam {time}',
+  'rental.line.stoppedTpl': 'selesai {time}',
+  'rental.line.playOn': 'Lanjut main',
 } as const;

@@ -7,4 +7,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.time': '时间',
   'rental.line.discountTpl': '{code} 的时间折扣',
   'rental.line.risesTpl': '{time} 起加价',
+  'rental.line.stoppedTpl': '{time} 已停止',
+  'rental.line.playOn': '继续使用',
 };
