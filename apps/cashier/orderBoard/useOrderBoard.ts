@@ -64,7 +64,7 @@ function useCardsOf(usesKds: boolean): (bill: ActiveTab) => readonly BoardCard[]
     return (bill) => {
       const lines = () => [
         ...projectActiveTabLines(bill, locale, itemsById),
-        ...cancelledTabLines(bill, locale, itemsById),
+        ...cancelledTabLines(bill, locale, itemsById).filter((line) => !line.rentalStopReverted),
       ];
       const cards = known.get(bill) ?? explodeByBatch(bill, lines(), usesKds);
       known.set(bill, cards);

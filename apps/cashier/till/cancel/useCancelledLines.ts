@@ -16,5 +16,9 @@ export function useCancelledLines(): readonly CartLine[] {
   const locale = langToLocale(useCurrentLang());
   const read = () => (orderId ? findActiveTab(orderId) : null);
   const bill = useSyncExternalStore(subscribeActiveTabs, read, read);
-  return useMemo(() => (bill ? cancelledTabLines(bill, locale, itemsById) : none), [bill, locale, itemsById]);
+  return useMemo(() => {
+    if (!bill) return none;
+    // Time that was only counted anew isn't gone.
+    return cancelledTabLines(bill, locale, itemsById).filter(({ rentalStopReverted }) => !rentalStopReverted);
+  }, [bill, locale, itemsById]);
 }
