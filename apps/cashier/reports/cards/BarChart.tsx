@@ -83,8 +83,8 @@ export function BarChart(props: {
 
 const styles = StyleSheet.create({
   bars: { flexDirection: 'row', alignItems: 'flex-end', height: HEIGHT },
-  column: { flex: 1, minWidth: 0 },
-  bar: { borderTopLeftRadius: 4, borderTopRightRadius: 4 },
+  column: { flex: 1, minWidth: 0, alignItems: 'center' },
+  bar: { width: '100%', maxWidth: 56, borderTopLeftRadius: 4, borderTopRightRadius: 4 },
   before: { position: 'absolute', left: 0, right: 0, height: 2, borderRadius: 1 },
   labels: { flexDirection: 'row', height: 20, marginTop: 6 },
   place: { flex: 1, minWidth: 0, alignItems: 'center', overflow: 'visible' },

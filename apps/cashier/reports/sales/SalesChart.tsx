@@ -15,13 +15,22 @@ interface LabelledBar extends Bar {
   label: string;
 }
 
+/** A single hour would fill the whole chart with one bar. */
+const FEWEST_HOURS = 8;
+
+function dayAround(rows: SalesReport['by_hour']): number[] {
+  if (rows.length === 0) return [];
+  const first = Math.min(24 - FEWEST_HOURS, ...rows.map(({ hour }) => hour));
+  return [first, first + FEWEST_HOURS - 1];
+}
+
 /** When the sales were made. Of a day that isn't over, the hours of the day before it tell what is still to come. */
 export function HourChart({ report }: { report: Pick<SalesReport, 'by_hour' | 'previous_period'> }) {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   // Copies on the device may be older than these.
   const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, row.gross]));
-  const hours = fillHours(report.by_hour, [...earlier.keys()]).map(
+  const hours = fillHours(report.by_hour, [...earlier.keys(), ...dayAround(report.by_hour)]).map(
     ({ hour, gross }): LabelledBar => ({
       key: String(hour),
       short: String(hour).padStart(2, '0'),
