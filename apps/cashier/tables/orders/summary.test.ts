@@ -41,7 +41,7 @@ test('open bills stand on paper table by table, those without one last', () => {
       aBill('0001', { table_code: 't2', opened_at: minutesAgo(65) }),
     ]),
   ).toEqual([
-    'Ringkasan bon terbuka',
+    'Ringkasan belum dibayar',
     'Kopi Serambi',
     '23/12/26 19.05',
     '--------------------------------',

@@ -6,7 +6,7 @@ export const texts = {
   'saldo.cashOutOfTpl': 'Tarik saldo {name}',
   'saldo.cashableTpl': 'Bisa ditarik {amount}',
   'saldo.forfeitTpl': 'Bonus {amount} hangus',
-  'saldo.payOut': 'Keluarkan uangnya',
+  'saldo.payOut': 'Berikan uangnya',
   'saldo.kind.adjust': 'Diubah',
   'saldo.kind.cash_out': 'Ditarik tunai',
   'correction.add': 'Tambah',

@@ -81,7 +81,7 @@ export const texts = {
   'error.code.drawerAlreadyOpen': 'Laci kas ini sudah dibuka.',
   'error.code.varianceRequiresOverride': 'Selisih kasnya besar. Perlu persetujuan manajer.',
   'error.code.openTabsRemain': 'Masih ada bon yang terbuka. Selesaikan dulu, ya.',
-  'error.code.openTabHasPayment': 'Ada bon terbuka yang sudah dibayar sebagian. Selesaikan dulu, ya.',
+  'error.code.openTabHasPayment': 'Ada bon yang baru dibayar sebagian. Selesaikan dulu, ya.',
   'error.code.rentalSessionOnBill': 'Masih ada sewa yang berjalan di bon. Hentikan dulu, ya.',
   'error.code.amountImplausible': 'Jumlah ini terlalu besar. Periksa lagi, ya.',
   'error.code.backdatedIntoClosedPeriod': 'Tanggalnya ada di periode yang sudah ditutup.',
@@ -254,7 +254,7 @@ export const texts = {
   'preorder.settings.lead.invalid': 'Jumlah hari persiapannya belum benar.',
 
   'error.code.codeConflict': 'Kode ini sudah dipakai meja lain.',
-  'error.code.tableOccupied': 'Meja ini masih punya bon terbuka.',
+  'error.code.tableOccupied': 'Meja ini masih punya bon yang belum dibayar.',
   'error.code.planChanged': 'Denahnya baru saja diubah dari perangkat lain. Muat ulang dulu.',
   'error.code.invalidPlan': 'Denah ini tidak bisa disimpan. Periksa lagi, ya.',
   'error.code.kindChangeStockCountRequired': 'Hitung stoknya dulu sebelum mengganti jenis barang.',

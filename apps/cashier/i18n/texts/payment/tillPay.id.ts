@@ -5,7 +5,7 @@ export const texts = {
   'toast.billClosedElsewhere': 'Bon ini sudah dibayar di kasir lain. Yang baru jadi pesanan baru',
   'toast.refusedRoundParked': 'Kiriman tadi ditolak. Pesanannya disimpan dulu',
   'error.sendToKitchenFailed': 'Belum terkirim ke dapur. Coba lagi',
-  'toast.joinedBillTpl': 'Meja {code} punya bon terbuka. Pesanan ini masuk ke sana',
+  'toast.joinedBillTpl': 'Pesanan ini masuk ke bon Meja {code}',
   'error.billNotChanged': 'Bon belum bisa diubah. Coba lagi',
   'paysheet.billChangedTpl': 'Bon bertambah di kasir lain. Sekarang {amount}',
   'tableBills.titleTpl': 'Meja {code} punya {n} bon',
