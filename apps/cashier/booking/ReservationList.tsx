@@ -116,6 +116,7 @@ export function ReservationList(props: {
   );
   const rowOf = (row: Reservation) => {
     const next = nextFor(row);
+    const place = placeOf(row);
     const phone = row.contact_phone?.trim();
     const guest = { kind: 'reservation', reservation: row } as const;
     const hasBegun = reservationPhase(row.reserved_for, now) !== 'future';
@@ -142,6 +143,10 @@ export function ReservationList(props: {
         isOpen={openId === row.id}
         onToggle={() => setOpenId(openId === row.id ? null : row.id)}
         more={[
+          // A table is taken for long, but on a unit the others have an end.
+          ...(next.isBlocked && place && kindOf(place.table.id)
+            ? [{ label: t('reservasi.waitHere'), onPress: () => onSeat(guest, place) }]
+            : []),
           ...(phone
             ? [
                 {
@@ -185,6 +190,9 @@ export function ReservationList(props: {
       {seated.map((row) => {
         const place = placeOf(row);
         const [bill] = place?.bills ?? [];
+        // Who waits for a unit has no bill yet: the one there is of others.
+        const isWaiting = place && kindOf(place.table.id) !== '' && !row.arrived_session_id;
+        const leave = () => void change(() => setReservationStatus(row.id, 'booked'));
         return (
           <GuestRow
             key={row.id}
@@ -193,7 +201,10 @@ export function ReservationList(props: {
             name={row.contact_name}
             about={about(row)}
             isOpen={false}
-            onToggle={place && (() => (bill ? openTable.resume(bill) : openTable.seat(place)))}
+            next={isWaiting ? { label: t('reservasi.undo'), onPress: leave } : undefined}
+            onToggle={
+              place && !isWaiting ? () => (bill ? openTable.resume(bill) : openTable.seat(place)) : undefined
+            }
             more={[]}
           />
         );

@@ -54,7 +54,7 @@ export function NeedsAction(props: NeedsActionProps) {
             )}
             {ofGroup.map((row, at) => (
               <Row
-                key={row.approval?.id ?? `${row.tableId} ${row.state}`}
+                key={row.approval?.id ?? row.unpaid?.orderId ?? `${row.tableId} ${row.state}`}
                 row={row}
                 isFirst={group === 'now' && at === 0}
                 {...props}
@@ -83,8 +83,9 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const { actions, codeOf, tiles, onOpen } = props;
   const code = codeOf(row.tableId);
   const tile = tiles.find(({ tableId }) => tableId === row.tableId);
-  const session = tile?.session;
-  const bill = session ?? (tile?.leftBill && { order_id: tile.leftBill.orderId });
+  const session = row.unpaid ? row.unpaid.session : tile?.session;
+  const left = row.unpaid ?? tile?.leftBill;
+  const bill = session ?? (left && { order_id: left.orderId });
   const { lead, others = 0 } = row.ticket ?? {};
   const guest = lead ? `${lead}${others > 0 ? ` +${others}` : ''}` : session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);

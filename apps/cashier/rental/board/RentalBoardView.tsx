@@ -141,6 +141,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const needs = perluTindakan(
     tiles.map((tile) => withSecondsNow(tile, nowSec)),
     useWaitingForOwner(),
+    nowSec,
   );
   const tile = tiles.find(({ tableId }) => tableId === chosen);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;

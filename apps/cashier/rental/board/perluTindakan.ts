@@ -2,7 +2,7 @@ import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState'
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable } from '../session/openTable';
-import type { RentalTileModel } from './tileModel';
+import type { RentalTileModel, UnpaidBill } from './tileModel';
 
 export interface PerluRow {
   tableId: string;
@@ -15,6 +15,8 @@ export interface PerluRow {
   amount: number | null;
   ticket?: RentalTileModel['ticketsOver'];
   booking?: UnitBooking;
+  /** Of guests after whom others play there already. */
+  unpaid?: UnpaidBill;
   /** What the owner has still to answer. */
   approval?: RentalApproval;
 }
@@ -26,6 +28,7 @@ const secondsOf = ({ line3, ticketsOver }: RentalTileModel): number =>
 export function perluTindakan(
   tiles: readonly RentalTileModel[],
   approvals: readonly RentalApproval[] = [],
+  nowSec = 0,
 ): { rows: PerluRow[]; count: number } {
   const row = (
     tile: RentalTileModel,
@@ -55,6 +58,17 @@ export function perluTindakan(
         : row(tile, 'now', 'stop_pay'),
     ),
     ...longestFirst(inState('perlu_dicek')).map((tile) => row(tile, 'now', 'check')),
+    ...tiles.flatMap((tile) =>
+      (tile.alsoUnpaid ?? []).map((unpaid) =>
+        row(tile, 'now', 'pay', {
+          state: 'belum_bayar',
+          sessionId: unpaid.session?.id ?? null,
+          seconds: Math.max(0, nowSec - unpaid.since),
+          amount: unpaid.minor,
+          unpaid,
+        }),
+      ),
+    ),
     ...longestFirst(inState('belum_bayar', 'belum_ditagih')).map((tile) =>
       // Time that closing ended stands on no bill yet: somebody has to put it there first.
       row(tile, 'now', tile.state === 'belum_bayar' ? 'pay' : 'open'),

@@ -213,6 +213,20 @@ test('what guests still owe whose time was voided keeps their unit from looking 
   expect(tile('19:30', [], { leftBill }).state).toBe('tersedia');
 });
 
+test('who hasn’t paid stays in the list when others play there already', () => {
+  const gone = aSession([], {
+    id: 'gone',
+    order_id: 'theirs',
+    status: 'stopped',
+    stopped_at: clock('19:30'),
+  });
+  const busy = tile('20:00', [aSession([], { table_id: 'T1' }), gone]);
+  expect(busy.state).toBe('main');
+  expect(perluTindakan([busy], [], clock('20:00')).rows).toMatchObject([
+    { action: 'pay', state: 'belum_bayar', sessionId: 'gone', seconds: 1_800, amount: 16_500 },
+  ]);
+});
+
 test('lists first whose time is up, then who hasn’t paid, then whose time ends soonest', () => {
   const unit = (tableId: string, now: string, alarmAt: string, more = {}) => {
     const terms = { ...aRecord().terms, warningMinutes: 10 };

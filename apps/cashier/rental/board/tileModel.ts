@@ -46,6 +46,15 @@ export interface RentalTileInput {
   hours: readonly RentalOutletHours[] | null;
 }
 
+/** Of guests who played on the unit before. */
+export interface UnpaidBill {
+  orderId: string;
+  /** Null where their time was voided. */
+  session: RentalSession | null;
+  since: number;
+  minor: number;
+}
+
 export interface RentalTileModel {
   tableId: string;
   state: RentalUnitStatus;
@@ -59,6 +68,8 @@ export interface RentalTileModel {
   booking?: UnitBooking;
   /** Who has booked the unit and is here, while others still play on it. */
   waits?: UnitBooking;
+  /** Others play there already. */
+  alsoUnpaid?: UnpaidBill[];
   /** What is still to be paid, though nobody's time is on it. */
   leftBill?: LeftBill;
   /** Nobody plays there, and nobody should yet. */
@@ -82,14 +93,19 @@ export function rentalTileModel(input: RentalTileInput): RentalTileModel {
       sessions: input.sessions.map(mirrored),
       boardSessions: input.boardSessions?.map(mirrored),
     };
-    return withWaiting(current, withSharedBill(current, withAutoAt(current, tileOf(current))));
+    return withOthers(current, withSharedBill(current, withAutoAt(current, tileOf(current))));
   } catch {
     return unreadable(input);
   }
 }
 
-const withWaiting = ({ nextBooking }: RentalTileInput, tile: RentalTileModel): RentalTileModel =>
-  nextBooking?.seated && tile.session && isLive(tile.session) ? { ...tile, waits: nextBooking } : tile;
+/** Whoever is to be seen to beside those of whom the tile speaks. */
+function withOthers(input: RentalTileInput, tile: RentalTileModel): RentalTileModel {
+  const { nextBooking } = input;
+  const waits = nextBooking?.seated && tile.session && isLive(tile.session) ? nextBooking : undefined;
+  const alsoUnpaid = unpaidBeside(input, tile);
+  return { ...tile, ...(waits && { waits }), ...(alsoUnpaid.length > 0 && { alsoUnpaid }) };
+}
 
 type Tile = Omit<RentalTileModel, 'tableId'>;
 
@@ -205,26 +221,57 @@ function timePrice(session: RentalSession, at: number, live: boolean): number | 
 const dueWithTime = (tabDue: BillDue, orderId: string | null, time: number): number =>
   orderId ? tabDue.withTime(orderId, time) : time;
 
-function idleTile(input: RentalTileInput): Tile {
-  const { sessions, nowSec, tabDue, nextBooking: booking, maintenanceNote, ratePerHourNow } = input;
-  const stopped = sessions
+const lastStopFirst = (sessions: readonly RentalSession[]) =>
+  sessions
     .filter(({ status }) => status === 'stopped')
     .sort((a, b) => (b.stopped_at ?? 0) - (a.stopped_at ?? 0));
 
-  const unpaid = stopped.find(
+const unpaidSessions = ({ sessions }: RentalTileInput) =>
+  lastStopFirst(sessions).filter(
     (session) => !session.unbilled && !isOpenTable(session) && OPEN_BILLS.has(session.order_status),
   );
+
+function dueAfterStop({ tabDue, nowSec }: RentalTileInput, session: RentalSession): number {
+  const isBilled = session.time_line_ids.length > 0;
+  const time = isBilled ? 0 : (timePrice(session, session.stopped_at ?? nowSec, false) ?? 0);
+  return dueWithTime(tabDue, session.order_id, time);
+}
+
+/** One for each bill, without the one that the tile itself speaks of. */
+function unpaidBeside(input: RentalTileInput, { session, leftBill }: RentalTileModel): UnpaidBill[] {
+  const { nowSec, tabDue, leftBill: left } = input;
+  const said = new Set([session?.order_id, leftBill?.orderId]);
+  const bills = [
+    ...unpaidSessions(input).map((each) => ({
+      orderId: each.order_id,
+      session: each,
+      since: each.stopped_at ?? nowSec,
+      minor: dueAfterStop(input, each),
+    })),
+    ...(left ? [{ ...left, session: null, minor: tabDue(left.orderId) }] : []),
+  ];
+  return bills.flatMap((bill) => {
+    const { orderId } = bill;
+    if (!orderId || said.has(orderId) || bill.minor <= 0) return [];
+    said.add(orderId);
+    return { ...bill, orderId };
+  });
+}
+
+function idleTile(input: RentalTileInput): Tile {
+  const { sessions, nowSec, tabDue, nextBooking: booking, maintenanceNote, ratePerHourNow } = input;
+  const [unpaid] = unpaidSessions(input);
   if (unpaid) {
     const at = unpaid.stopped_at ?? nowSec;
-    const time = unpaid.time_line_ids.length > 0 ? 0 : (timePrice(unpaid, at, false) ?? 0);
     return {
       ...QUIET,
       state: 'belum_bayar',
       session: unpaid,
       line3: { kind: 'waiting', seconds: Math.max(0, nowSec - at) },
-      right: { kind: 'money', minor: dueWithTime(tabDue, unpaid.order_id, time) },
+      right: { kind: 'money', minor: dueAfterStop(input, unpaid) },
     };
   }
+  const stopped = lastStopFirst(sessions);
   const unbilled = stopped.find((session) => session.unbilled && session.stopped_at !== null);
   if (unbilled) {
     const at = unbilled.stopped_at ?? nowSec;

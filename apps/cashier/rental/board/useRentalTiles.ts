@@ -121,6 +121,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
     booking,
     waits,
     uncleaned,
+    alsoUnpaid,
   }: BoardTile) =>
     JSON.stringify([
       { ...line3, seconds: 0 },
@@ -133,6 +134,7 @@ function saysTheSame(last: BoardTile, tile: BoardTile): boolean {
       booking,
       waits,
       uncleaned,
+      alsoUnpaid?.map(({ orderId, minor }) => [orderId, minor]),
     ]);
   return said(last) === said(tile);
 }

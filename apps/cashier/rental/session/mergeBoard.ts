@@ -79,7 +79,7 @@ export function mergeRentalBoard(
     ),
     staleSince: isStale ? lastSyncedAt : null,
     readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
-    lastStops: new Map(board.last_stops?.map(({ table_id, at }) => [table_id, at])),
+    lastStops: lastStopsOf(board, sessions),
     leftBills: new Map(
       board.left_bills
         ?.filter(({ order_id }) => !paid.has(order_id))
@@ -96,6 +96,15 @@ function withoutRivals(sessions: RentalSession[], queue: readonly OutboxEntry[])
   if (billed.size === 0) return sessions;
   const settled = new Set(sessions.flatMap(({ id, table_id }) => (billed.has(id) ? table_id : [])));
   return sessions.filter((session) => !settled.has(session.table_id) || !isLive(session));
+}
+
+/** Also by what this till has just stopped. */
+function lastStopsOf({ last_stops = [] }: RentalBoard, sessions: readonly RentalSession[]) {
+  const stops = new Map(last_stops.map(({ table_id, at }) => [table_id, at]));
+  for (const { table_id, status, stopped_at } of sessions) {
+    if (status === 'stopped') stops.set(table_id, Math.max(stops.get(table_id) ?? 0, stopped_at ?? 0));
+  }
+  return stops;
 }
 
 function seatedNow(

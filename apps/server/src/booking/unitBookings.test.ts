@@ -79,6 +79,27 @@ test('whoever plays without an end is told before the guests who have booked the
   expect(await alarm()).toBe(60);
 });
 
+test('guests who waited for the unit play from when it is free', async () => {
+  const { id: session } = (await start()).body.session;
+  const { id } = (await book(10, { hold_minutes: 60 })).body;
+  vi.setSystemTime(Date.now() + 30 * 60_000);
+  const stop = { client_event_id: randomUUID(), stopped_at_device: now(), device_sent_at: now() };
+  await till.post(`/v1/rental/sessions/${session}/stop`, stop);
+  // Their till has not heard of it yet, and goes by what was booked.
+  const arrival = {
+    client_event_id: randomUUID(),
+    session_id: randomUUID(),
+    mode: 'open',
+    start_at: 'booked',
+  };
+  const early = { started_at_device: now() - 20 * 60, device_sent_at: now() };
+  expect((await till.post(`/v1/reservations/${id}/arrive`, { ...arrival, ...early })).status).toBe(200);
+  const { sessions } = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body;
+  expect(sessions.find((each: { id: string }) => each.id === arrival.session_id).record.startedAt).toBe(
+    now(),
+  );
+});
+
 test('a package that was paid for rings at its own end', async () => {
   await start({ mode: 'package', package_id: hall.twoHours.id });
   expect((await book(60)).body.alarm_set_session_id).toBeUndefined();

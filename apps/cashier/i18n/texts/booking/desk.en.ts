@@ -14,6 +14,7 @@ export const texts = {
   'reservasi.pickTable': 'Pick table',
   'reservasi.moveToTpl': 'Move to {code}',
   'reservasi.call': 'Phone',
+  'reservasi.waitHere': 'Wait for it',
   'reservasi.change': 'Change',
   'reservasi.move': 'Other table',
   'reservasi.noShow': 'Didn’t come',

@@ -14,6 +14,7 @@ export const texts = {
   'reservasi.pickTable': 'Pilih meja',
   'reservasi.moveToTpl': 'Pindah ke {code}',
   'reservasi.call': 'Telepon',
+  'reservasi.waitHere': 'Tunggu di sini',
   'reservasi.change': 'Ubah',
   'reservasi.move': 'Pindah meja',
   'reservasi.noShow': 'Tidak datang',

@@ -14,6 +14,7 @@ export const texts = {
   'reservasi.pickTable': '选桌',
   'reservasi.moveToTpl': '换到 {code}',
   'reservasi.call': '打电话',
+  'reservasi.waitHere': '在此等候',
   'reservasi.change': '修改',
   'reservasi.move': '换桌',
   'reservasi.noShow': '未到',
