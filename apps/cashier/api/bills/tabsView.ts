@@ -86,7 +86,7 @@ export function tabsWithWrites(
         if (entry.billMode === 'new') {
           open(localOrderId, billClientEventId, (id) => startedTab(entry, id, outletId), write.orderId);
         }
-        if (entry.kind === 'bookingArrive' || !entry.ticket?.line) break;
+        if (!entry.ticket?.line) break;
         const { ticket, players = [] } = entry;
         change(localOrderId, (tab) => withTicket(tab, entry, ticket.line, clientEventId));
         players.forEach(({ localOrderId: own, label }, at) => {
@@ -262,7 +262,7 @@ const startedTab = (entry: EntryOf<'rentalStart' | 'bookingArrive'>, id: string,
     customer_name: (entry.body.guest_name as string | undefined) ?? undefined,
   });
 
-type Played = EntryOf<'rentalStart' | 'rentalStop' | 'rentalTicket' | 'rentalOvertime'>;
+type Played = EntryOf<'rentalStart' | 'bookingArrive' | 'rentalStop' | 'rentalTicket' | 'rentalOvertime'>;
 
 /** `event` is what the server knows the lines by. */
 function withTime(

@@ -144,7 +144,7 @@ function localSession(
     member_customer_id: memberId,
     guest_name: (body.guest_name as string | undefined) ?? null,
     players:
-      isStart && mode === 'open_table'
+      mode === 'open_table'
         ? [bonPlayerOf(entry, startedAt, terms), ...startPlayersOf(entry, startedAt, terms)]
         : [],
     record: {

@@ -153,7 +153,7 @@ export const absorbed = (
   { sourceOrderId, targetOrderId }: EntryOf<'orderAbsorb'>,
 ): string => (resolveOrderId(orderId) === resolveOrderId(sourceOrderId) ? targetOrderId : orderId);
 
-type Start = EntryOf<'rentalStart'>;
+type Start = EntryOf<'rentalStart' | 'bookingArrive'>;
 
 const withTicket = (player: OpenTablePlayer, { ticket }: Start, soldAt: number, terms?: RentalTerms) => {
   if (!ticket) return player;

@@ -198,6 +198,41 @@ test('players of an open table get their tickets, each on a bill of their own', 
   expect(applyQueuedTickets(table!, [entry]).players.map((each) => each.ticket_count)).toEqual([1, 1, 1]);
 });
 
+test('guests who had booked may pay by ticket, too', async () => {
+  const { id: reservationId } = opened.shop.db.insert(reservations, {
+    outlet_id: outletId,
+    table_id: units[0]!,
+    reserved_for: new Date().toISOString(),
+    contact_name: 'Budi',
+    party_size: 2,
+    status: 'booked',
+  });
+  mend = cutConnection(server);
+  await start({
+    mode: 'open_table',
+    packageId: hall.ticket.id,
+    players: [{ label: 'Dewi', memberCustomerId: null }],
+    arrival: { reservationId, startAt: 'now' },
+    ids: bookedStartIds(reservationId, 0),
+  });
+  const playing = () => onUnit()[0]?.players.map(({ label, ticket_count }) => [label, ticket_count]);
+  const expected = [
+    ['Pemain 1', 1],
+    ['Dewi', 1],
+  ];
+  expect(playing()).toEqual(expected);
+  await sellRentalTicket({
+    sessionId: onUnit()[0]!.id,
+    player: { id: onUnit()[0]!.players[1]!.id },
+    packageId: hall.ticket.id,
+  });
+  mend();
+  await arrived();
+  expect(getLists()).toMatchObject({ queue: [], quarantine: [] });
+  expected[1]![1] = 2;
+  expect(playing()).toEqual(expected);
+});
+
 test('guests who had booked play on the server too, and again when they come back', async () => {
   const { db } = opened.shop;
   const { id: reservationId } = db.insert(reservations, {

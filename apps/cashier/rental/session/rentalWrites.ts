@@ -106,7 +106,19 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
       })),
     }),
   };
-  const common = { ...written, sessionId, outletId, tableId, ...billing };
+  const common = {
+    ...{ ...written, sessionId, outletId, tableId, ...billing },
+    ...(players.length > 0 && {
+      players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
+    }),
+    ...(ticket && {
+      ticket: {
+        price: ticket.price,
+        durationMin: ticket.duration_min,
+        line: ticketLine(ticket, snapshot),
+      },
+    }),
+  };
   if (arrival) {
     markArrival(outletId, arrival.reservationId, true);
     await write({ kind: 'bookingArrive', ...common, ...arrival, body });
@@ -115,16 +127,6 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
       kind: 'rentalStart',
       ...common,
       body,
-      ...(players.length > 0 && {
-        players: players.map(({ label }) => ({ label, localOrderId: newLocalOrderId() })),
-      }),
-      ...(ticket && {
-        ticket: {
-          price: ticket.price,
-          durationMin: ticket.duration_min,
-          line: ticketLine(ticket, snapshot),
-        },
-      }),
       dpClientEventId: dpEventId,
       ...(kuotaLotIds.length > 0 && { kuota: request.kuota }),
     };

@@ -34,7 +34,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         refuse(422, 'reservation_not_open');
       const at = secondOf(now);
       const arrivedAt = body.started_at_device + at - body.device_sent_at;
-      const { session, order_id } = startRental(call, {
+      const { session, order_id, players } = startRental(call, {
         ...body,
         table_id,
         started_at_device:
@@ -54,7 +54,8 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         arrived_session_id: session.id,
         arrival_no: (reservation.arrival_no ?? 0) + 1,
       });
-      return { session: { order_id, view: { order_number: session.order_number } } };
+      const { order_number } = session;
+      return { session: { order_id, view: { order_number, players: session.players } }, players };
     },
   );
 

@@ -1,7 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Tender } from '../bills/bills.ts';
 import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
-import { NewRentalSession } from '../rental/rentalSessions.ts';
+import { NewRentalSession, RentalSession, StartedRental } from '../rental/rentalSessions.ts';
 
 export const ReservationStatus = OneOf(['booked', 'seated', 'completed', 'cancelled', 'no_show']);
 export type ReservationStatus = Static<typeof ReservationStatus>;
@@ -124,6 +124,8 @@ export const ArriveReservation = Type.Object({
     'snapshot',
     'guest_name',
     'kuota_lot_ids',
+    'ticket_package_id',
+    'players',
   ]).properties,
   terms: Type.Optional(NewRentalSession.properties.terms),
   /** "booked": their time began when it was booked for, unless they came later. */
@@ -133,7 +135,11 @@ export const ArriveReservation = Type.Object({
 export type ArriveReservation = Static<typeof ArriveReservation>;
 
 export const ArrivedReservation = Type.Object({
-  session: Type.Object({ order_id: Id, view: Type.Object({ order_number: Type.String() }) }),
+  session: Type.Object({
+    order_id: Id,
+    view: Type.Pick(RentalSession, ['order_number', 'players']),
+  }),
+  players: StartedRental.properties.players,
 });
 export type ArrivedReservation = Static<typeof ArrivedReservation>;
 

@@ -315,16 +315,13 @@ export interface EntryFields {
   };
 
   // Rentals and reservations; the clock of a session counts in seconds since 1970
-  rentalStart: {
+  rentalStart: WithPlayers & {
     sessionId: string;
     outletId?: string;
     tableId?: string;
     localOrderId: string;
     billMode: 'new' | 'existing';
     billClientEventId?: string;
-    players?: (WireBody & { localOrderId: string })[];
-    /** What each player of an open table pays for their time, and how that stands on their bill. */
-    ticket?: { price: number; durationMin: number; line?: QueuedTimeLine };
     /** The queued down payment that was taken with the start. */
     dpClientEventId?: string;
     reservationId?: string;
@@ -366,7 +363,7 @@ export interface EntryFields {
     line: QueuedTimeLine | null;
   };
   rentalOpenTableClose: { sessionId: string; localOrderId?: string | null; body: WireBody };
-  bookingArrive: {
+  bookingArrive: WithPlayers & {
     reservationId: string;
     sessionId: string;
     startAt: 'booked' | 'now';
@@ -378,6 +375,13 @@ export interface EntryFields {
     body: WireBody;
   };
   bookingUnseat: { reservationId: string; sessionId?: string; outletId?: string; tableId?: string };
+}
+
+/** Of an open table. */
+interface WithPlayers {
+  players?: (WireBody & { localOrderId: string })[];
+  /** What each player pays for their time, and how that stands on their bill. */
+  ticket?: { price: number; durationMin: number; line?: QueuedTimeLine };
 }
 
 export interface QueuedTimeLine {

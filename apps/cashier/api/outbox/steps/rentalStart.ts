@@ -49,7 +49,14 @@ export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
 };
 
 /** Tickets name the players of a start by its event until the server has given them ids, and bills of their own. */
-function playerIds(entry: EntryOf<'rentalStart'>, { session, order_id, players = [] }: StartedRental) {
+function playerIds(
+  entry: Start,
+  {
+    session,
+    order_id,
+    players = [],
+  }: Pick<StartedRental, 'order_id' | 'players'> & { session: Pick<StartedRental['session'], 'players'> },
+) {
   const ids: Record<string, string> = {};
   const local = `local:${entry.clientEventId}`;
   const { players: all = [] } = session;
@@ -86,8 +93,12 @@ export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry) => {
     ...(package_price_v2 === true && { package_price_v2 }),
   } as ArriveReservation;
   try {
-    const { session } = await postBookingArrive(entry.reservationId, arrival, rentalRequest(entry));
-    return newBill(entry, session.order_id, session.view?.order_number);
+    const { session, players } = await postBookingArrive(entry.reservationId, arrival, rentalRequest(entry));
+    const { order_id, view } = session;
+    return {
+      ...newBill(entry, order_id, view.order_number),
+      otherIds: playerIds(entry, { session: view, order_id, players }),
+    };
   } catch (error) {
     return rentalStartFailure(error, sessionId);
   }
