@@ -9,7 +9,6 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -19,6 +18,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionNow } from '../board/sessionAlarm';
 import { fmtHourLabelT } from '../fmtHourLabelT';
+import { fmtWallDay } from '../fmtWallDay';
 import { priceNow } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { sendRentalEvent } from '../session/rentalWrites';
@@ -45,7 +45,7 @@ function Ask({ session, goOn, onClose }: { session: RentalSession; goOn: () => v
   });
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
-  const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const clock = (at: number) => fmtWallDay(at, { now, offsetMin: record.snapshot.utcOffsetMin, locale, t });
   const code = unitCodeOf(session.table_id);
   const played = priceNow(session, now, false).activeSeconds;
 

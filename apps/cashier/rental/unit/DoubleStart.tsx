@@ -5,11 +5,11 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { Note } from '../../kit/settings/Note';
 import { billStart } from '../bill/stopPlaying';
 import { sessionNow } from '../board/sessionAlarm';
+import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
 import { isLive } from '../session/reading';
 import { rentalNow } from '../session/rentalStore';
@@ -30,7 +30,10 @@ export function DoubleStart({ outletId, tableId, code, session, actions }: UnitP
   const [{ keep }, change] = usePageDraft<{ keep: string | null }>({ keep: null });
   const started = useRentalView(outletId).byTable.get(tableId)?.filter(isLive) ?? [];
   const timeOf = ({ record }: RentalSession) =>
-    fmtWall(record.startedAt * 1000, record.snapshot.utcOffsetMin, locale);
+    fmtWallDay(record.startedAt, {
+      ...{ now: rentalNow(outletId), offsetMin: record.snapshot.utcOffsetMin },
+      ...{ locale, t },
+    });
   const kept = started.find(({ id }) => id === keep);
   const time = kept ? timeOf(kept) : '';
   return (

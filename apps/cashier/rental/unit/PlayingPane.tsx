@@ -14,6 +14,7 @@ import { sessionsOnBill } from '../bill/playing';
 import { RunningClock } from '../board/RentalCard';
 import { agreedRate, type BoardTile } from '../board/useRentalTiles';
 import { fmtHourLabelT } from '../fmtHourLabelT';
+import { fmtWallDay } from '../fmtWallDay';
 import { prepaidLeft } from '../prepaid/prepaidLeft';
 import { bookingAhead } from '../session/bookingAhead';
 import { sessionGuest } from '../session/guest';
@@ -33,6 +34,10 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const { record } = session;
   const bill = useUnitBill(session);
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const since = fmtWallDay(record.startedAt, {
+    ...{ now: rentalNow(outletId), offsetMin: record.snapshot.utcOffsetMin },
+    ...{ locale, t },
+  });
   const live = isLive(session);
   const isPaused = session.status === 'paused';
   const perHour = agreedRate(session, rentalNow(outletId));
@@ -65,7 +70,7 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   return (
     <>
       <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
-        {[guest, t('rental.unit.sinceTpl', { time: clock(record.startedAt) })].filter(Boolean).join(', ')}
+        {[guest, t('rental.unit.sinceTpl', { time: since })].filter(Boolean).join(', ')}
       </Text>
       <View style={styles.clockRow}>
         <RunningClock tile={tile} outletId={outletId} ink={theme.textMuted} size={44} />

@@ -7,25 +7,45 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtWall } from '../../kit/format/clock';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { BoardTile } from '../board/useRentalTiles';
+import { fmtHourLabelT } from '../fmtHourLabelT';
+import { sessionGuest } from '../session/guest';
 import { AskOwner } from './AskOwner';
 import type { UnitPageProps } from './pages/unitContext';
+import { unbilledInfo } from './unbilledInfo';
 import { getUnitPageEventId, openUnitPage, useDecision } from './unitPage';
 import { useCorrection } from './useCorrection';
 
 /** Closing time has ended it, and its time stands on no bill. */
 export function Unbilled({ outletId, tableId, code, session, tile }: UnitPageProps & { tile: BoardTile }) {
   const t = useT();
+  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { error, isBusy, run } = useCorrection(outletId);
   useDecision(tableId);
   const { record, stopped_at } = session;
   const clock = (at: number) => fmtWall(at * 1000, record.snapshot.utcOffsetMin, locale);
+  const info = unbilledInfo(session);
+  const played = info && fmtHourLabelT(info.playedMin, t);
+  const guest = sessionGuest(session)?.name;
   return (
     <>
-      <Text
-        style={styles.range}
-      >{`${clock(record.startedAt)}–${clock(stopped_at ?? record.startedAt)}`}</Text>
+      <View>
+        <Text
+          style={styles.range}
+        >{`${clock(record.startedAt)}–${clock(stopped_at ?? record.startedAt)}`}</Text>
+        <Text style={[styles.sub, { color: theme.textMuted }]}>
+          {[
+            guest,
+            played && info.minimumMin > 0
+              ? t('rental.line.minimumTpl', { time: played, minimum: fmtHourLabelT(info.minimumMin, t) })
+              : played,
+          ]
+            .filter(Boolean)
+            .join(' · ')}
+        </Text>
+      </View>
       <View style={styles.grow}>
         <Note tone="gold">{t('rental.do.bill.sub')}</Note>
         {error !== '' && <Note tone="danger">{error}</Note>}
@@ -55,6 +75,7 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
 }
 
 const styles = StyleSheet.create({
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   range: { fontSize: 32, lineHeight: 38, fontWeight: '700', fontVariant: ['tabular-nums'] },
   grow: { flex: 1, gap: 12 },
 });

@@ -9,4 +9,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.risesTpl': 'more from {time}',
   'rental.line.stoppedTpl': 'stopped at {time}',
   'rental.line.playOn': 'Play on',
+  'rental.line.yesterdayTpl': 'yesterday {time}',
+  'rental.line.minimumTpl': '{time}, {minimum} at least',
 };

@@ -6,4 +6,6 @@ export const texts = {
   'rental.line.risesTpl': 'naik jam {time}',
   'rental.line.stoppedTpl': 'selesai {time}',
   'rental.line.playOn': 'Lanjut main',
+  'rental.line.yesterdayTpl': 'kemarin {time}',
+  'rental.line.minimumTpl': '{time}, minimal {minimum}',
 } as const;

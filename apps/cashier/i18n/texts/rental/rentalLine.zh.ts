@@ -9,4 +9,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.risesTpl': '{time} 起加价',
   'rental.line.stoppedTpl': '{time} 已停止',
   'rental.line.playOn': '继续使用',
+  'rental.line.yesterdayTpl': '昨天 {time}',
+  'rental.line.minimumTpl': '{time}，最少 {minimum}',
 };
