@@ -1,3 +1,4 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
@@ -69,7 +70,7 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
       tone: 'danger',
       text:
         stock.negative === 1 && first
-          ? t('dasbor.attn.negOneTpl', { name: first.item_name })
+          ? t('dasbor.attn.negOneTpl', { name: pickLocalized(first.name_localized, locale, first.item_name) })
           : t('dasbor.attn.negTpl', { count: stock.negative }),
       view: 'stok',
     },

@@ -92,6 +92,7 @@ const lineOf = (row: KitchenTicketRow): ActiveTab['lines'][number] => ({
   item_id: '',
   item_variant_id: null,
   name: row.name,
+  name_localized: row.name_localized,
   variant_name_localized: row.variant_name_localized && JSON.parse(row.variant_name_localized),
   quantity: row.quantity,
   unit_price: 0,

@@ -60,6 +60,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       state: line.kitchen_state,
       state_changed_at: line.state_changed_at ?? line.called_at ?? line.batch_sent_at,
       name: line.name,
+      name_localized: item?.name_localized,
       // A dish that guests share is cooked whole.
       quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : line.quantity),
       weight_unit_label: weightUnitOf(item),

@@ -1,4 +1,5 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
   DashboardAttention,
@@ -68,13 +69,14 @@ const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
 
 function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['stock'] {
   const rows = db
-    .select<Omit<StockAlert, 'unit'> & { unit: string | null }>(
+    .select<Omit<StockAlert, 'unit' | 'name_localized'> & { unit: string | null; names: string }>(
       // What is counted in pieces beside its weight is told in pieces, unless only weight is left.
       `SELECT level.outlet_id, size.id AS item_variant_id,
         IIF(level.pieces >= 0.5, ROUND(level.pieces), CAST(level.quantity AS REAL)) AS stock,
         IIF(level.pieces >= 0.5, items.dual_unit ->> '$.label', NULLIF(items.base_unit_label, '')) AS unit,
         COALESCE(items.name_localized ->> '$."id-ID"',
-          (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name
+          (SELECT value FROM json_each(items.name_localized) WHERE value <> '' LIMIT 1), '') AS item_name,
+        items.name_localized AS names
       FROM stock_levels level
         JOIN item_variants size ON size.id = level.item_variant_id AND size.archived_at IS NULL
         JOIN items ON items.id = size.item_id AND items.archived_at IS NULL AND items.is_inventory_tracked
@@ -85,7 +87,11 @@ function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['sto
       ORDER BY stock, item_name`,
       { places: idsOf(places) },
     )
-    .map(({ unit, ...row }) => ({ ...row, ...(unit && { unit }) }));
+    .map(({ unit, names, ...row }) => ({
+      ...row,
+      name_localized: JSON.parse(names) as Names,
+      ...(unit && { unit }),
+    }));
   return {
     negative: rows.filter(({ stock }) => stock < 0).length,
     out: rows.filter(({ stock }) => stock === 0).length,

@@ -31,6 +31,8 @@ export const KitchenTicketRow = Type.Object({
   state: KitchenState,
   state_changed_at: Time,
   name: Type.String(),
+  /** As on the menu. */
+  name_localized: Type.Optional(Names),
   /** Decimal text. */
   quantity: Type.String(),
   /** Of what is sold by weight. */

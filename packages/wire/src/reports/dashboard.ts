@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { Names } from '../catalog/items.ts';
 import { Id, Money, Time } from '../fields.ts';
 import { SalesReport, SalesReportQuery } from './salesReports.ts';
 
@@ -24,6 +25,7 @@ export const StockAlert = Type.Object({
   outlet_id: Id,
   item_variant_id: Id,
   item_name: Type.String(),
+  name_localized: Type.Optional(Names),
   /** Below zero when more was sold than had been counted. */
   stock: Type.Number(),
   /** Of ingredients, such as "gram". */
