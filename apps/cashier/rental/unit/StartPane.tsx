@@ -36,6 +36,7 @@ import { BrokenRow } from './BrokenRow';
 import { CleaningNote, CleaningRow } from './CleaningRow';
 import { DurationTiles } from './DurationTiles';
 import { MissedRow } from './MissedRow';
+import { nextBand } from './nextBand';
 import { isOnSale, PackageRows } from './PackageRows';
 import { StartBill } from './StartBill';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
@@ -123,6 +124,12 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
   const offered = draft.mode === 'package' ? packages : draft.mode === 'open_table' ? tickets : [];
   const sold = offered.find(({ id }) => id === draft.packageId) ?? offered.find(({ onSale }) => onSale);
   const perHour = rentalRateNow(config, tableId, nowSec, isMember);
+  const band = nextBand(config, tableId, nowSec, isMember);
+  const memberPerHour = isMember ? null : rentalRateNow(config, tableId, nowSec, true);
+  const memberNote =
+    perHour !== null && memberPerHour !== null && memberPerHour !== perHour
+      ? t('rental.start.memberNoteTpl', { member: fmtNum(memberPerHour), normal: fmtNum(perHour) })
+      : undefined;
   const estimate =
     draft.mode === 'open_table' || (draft.mode === 'open' ? draft.minutes === 0 : !sold)
       ? null
@@ -182,7 +189,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         {expected ? (
           <BookedGuest outletId={outletId} tableId={tableId} booking={expected} time={clock(expected.at)} />
         ) : (
-          <Guest draft={draft} isNamed={bill !== undefined} />
+          <Guest draft={draft} isNamed={bill !== undefined} memberNote={memberNote} />
         )}
         {!expected && draft.mode === 'open' && (
           <PrepaidChoice draft={draft} config={config} outletId={outletId} kuota={prepaid} />
@@ -224,7 +231,12 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
                 ? t('rental.start.withTaxTpl', { rate: fmtNum(estimate.taxBp / 100) })
                 : t('rental.start.estimate')
               : perHour !== null && draft.mode === 'open'
-                ? t('rental.card.perHourTpl', { price: fmtNum(perHour) })
+                ? [
+                    t('rental.card.perHourTpl', { price: fmtNum(perHour) }),
+                    band && t('rental.start.bandTpl', { price: fmtNum(band.perHour), time: clock(band.at) }),
+                  ]
+                    .filter(Boolean)
+                    .join(', ')
                 : ''}
           </Text>
           {estimate && <Rupiah amount={estimate.total} style={styles.sum} />}
@@ -260,7 +272,13 @@ function useBillOfStart(outletId: string, tableId: string, { billId }: StartDraf
 }
 
 /** Who plays: a member, a name, or nobody in particular. An open bill knows its guests. */
-function Guest({ draft, isNamed }: { draft: StartDraft; isNamed: boolean }) {
+function Guest(props: {
+  draft: StartDraft;
+  isNamed: boolean;
+  /** What members pay here. */
+  memberNote: string | undefined;
+}) {
+  const { draft, isNamed, memberNote } = props;
   const t = useT();
   const theme = useThemeOnly();
   const [isPicking, setPicking] = useState(false);
@@ -302,6 +320,7 @@ function Guest({ draft, isNamed }: { draft: StartDraft; isNamed: boolean }) {
       </Press>
       <CustomerSearchSheet
         open={isPicking}
+        footerNote={memberNote}
         onClose={() => setPicking(false)}
         onPick={({ id, name }) => {
           changeStart({ member: { id, name }, guestName: '' });

@@ -23,4 +23,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.start.readOnly': 'Without a connection, only the main till can start play time.',
   'rental.toast.dpBackTpl': '{amount} was paid ahead. Hand it back from the bill.',
   'rental.toast.openBill': 'Open the bill',
+  'rental.start.bandTpl': '{price} from {time}',
+  'rental.start.memberNoteTpl': 'Members pay {member} an hour, others {normal}.',
 };
