@@ -12,6 +12,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { sessionGuest } from '../session/guest';
 import { questionText } from '../unit/questionText';
 import { quickChoices } from '../unit/timePlan';
+import { openUnitPage } from '../unit/unitPage';
 import type { UnitController } from '../unit/useUnitController';
 import type { PerluRow } from './perluTindakan';
 import type { BoardTile } from './useRentalTiles';
@@ -54,7 +55,7 @@ export function NeedsAction(props: NeedsActionProps) {
             )}
             {ofGroup.map((row, at) => (
               <Row
-                key={row.approval?.id ?? row.unpaid?.orderId ?? `${row.tableId} ${row.state}`}
+                key={row.approval?.id ?? row.unpaid?.orderId ?? `${row.tableId} ${row.state} ${row.action}`}
                 row={row}
                 isFirst={group === 'now' && at === 0}
                 {...props}
@@ -90,11 +91,17 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const guest = lead ? `${lead}${others > 0 ? ` +${others}` : ''}` : session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
+  const { missedSince } = row;
   const detail = row.approval
     ? questionText(row.approval, t, locale)
-    : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
+    : missedSince !== undefined
+      ? t('rental.missed.refusedTpl', { time: fmtWall(missedSince * 1000, props.utcOffsetMin, locale) })
+      : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
-  const open = () => onOpen(row.tableId);
+  const open = () => {
+    onOpen(row.tableId);
+    if (row.action === 'missed') openUnitPage(row.tableId, 'missed');
+  };
   const isMoney = row.action === 'stop_pay' || row.action === 'pay';
   const take = () => {
     if (row.action === 'pay' && bill) actions.pay(bill);

@@ -31,6 +31,7 @@ import { isRentalArtKey, resolveArt } from '../art/artKeys';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
 import { isLive } from '../session/reading';
+import { useRefusedStarts } from '../session/refusedStart';
 import { getRentalView } from '../session/rentalStore';
 import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard';
 import { useWaitingForOwner } from '../unit/ownersAnswers';
@@ -140,8 +141,14 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const nowSec = useRentalClock(outletId, toTenSeconds);
   const needs = perluTindakan(
     tiles.map((tile) => withSecondsNow(tile, nowSec)),
-    useWaitingForOwner(),
-    nowSec,
+    {
+      approvals: useWaitingForOwner(),
+      refused: useRefusedStarts().map(({ tableId = '', body }) => ({
+        tableId,
+        startedAt: Number(body.started_at_device),
+      })),
+      nowSec,
+    },
   );
   const tile = tiles.find(({ tableId }) => tableId === chosen);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;

@@ -9,7 +9,7 @@ export interface PerluRow {
   state: RentalUnitStatus;
   /** Wants somebody now, waits for a guest's answer, or comes soon. */
   group: 'now' | 'waiting' | 'soon';
-  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify' | 'approval';
+  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify' | 'approval' | 'missed';
   sessionId: string | null;
   seconds: number;
   amount: number | null;
@@ -17,6 +17,8 @@ export interface PerluRow {
   booking?: UnitBooking;
   /** Of guests after whom others play there already. */
   unpaid?: UnpaidBill;
+  /** Since when somebody has played without a record. */
+  missedSince?: number;
   /** What the owner has still to answer. */
   approval?: RentalApproval;
 }
@@ -27,9 +29,15 @@ const secondsOf = ({ line3, ticketsOver }: RentalTileModel): number =>
 /** Who needs the cashier, the most urgent first. */
 export function perluTindakan(
   tiles: readonly RentalTileModel[],
-  approvals: readonly RentalApproval[] = [],
-  nowSec = 0,
+  about: {
+    approvals?: readonly RentalApproval[];
+    /** Starts that the server would not have: their time is still to be written down. */
+    refused?: readonly { tableId: string; startedAt: number }[];
+    nowSec?: number;
+  } = {},
 ): { rows: PerluRow[]; count: number } {
+  const { approvals = [], refused = [], nowSec = 0 } = about;
+  const tileOf = (id: string) => tiles.find(({ tableId }) => tableId === id);
   const row = (
     tile: RentalTileModel,
     group: PerluRow['group'],
@@ -73,6 +81,10 @@ export function perluTindakan(
       // Time that closing ended stands on no bill yet: somebody has to put it there first.
       row(tile, 'now', tile.state === 'belum_bayar' ? 'pay' : 'open'),
     ),
+    ...refused.flatMap(({ tableId, startedAt: missedSince }) => {
+      const tile = tileOf(tableId);
+      return tile ? row(tile, 'now', 'missed', { sessionId: null, amount: null, missedSince }) : [];
+    }),
     ...tiles.flatMap((tile) =>
       tile.waits
         ? row(tile, 'now', 'open', { state: 'menunggu', booking: tile.waits, amount: null, seconds: 0 })
@@ -82,7 +94,7 @@ export function perluTindakan(
     ...[...approvals]
       .sort((a, b) => a.expires_at - b.expires_at)
       .flatMap((approval) => {
-        const tile = tiles.find(({ tableId }) => tableId === approval.table_id);
+        const tile = tileOf(approval.table_id);
         return tile ? row(tile, 'waiting', 'approval', { approval }) : [];
       }),
     ...tiles

@@ -222,9 +222,11 @@ test('who hasn’t paid stays in the list when others play there already', () =>
   });
   const busy = tile('20:00', [aSession([], { table_id: 'T1' }), gone]);
   expect(busy.state).toBe('main');
-  expect(perluTindakan([busy], [], clock('20:00')).rows).toMatchObject([
+  expect(perluTindakan([busy], { nowSec: clock('20:00') }).rows).toMatchObject([
     { action: 'pay', state: 'belum_bayar', sessionId: 'gone', seconds: 1_800, amount: 16_500 },
   ]);
+  const refused = [{ tableId: 'T1', startedAt: clock('17:00') }];
+  expect(perluTindakan([tile('20:00', [])], { refused }).rows).toMatchObject([{ action: 'missed' }]);
 });
 
 test('lists first whose time is up, then who hasn’t paid, then whose time ends soonest', () => {
@@ -240,7 +242,7 @@ test('lists first whose time is up, then who hasn’t paid, then whose time ends
     unit('unpaid', '20:15', '21:00', { status: 'stopped', stopped_at: clock('20:00') }),
   ];
   const asked = ['five', 'unpaid', 'elsewhere'].map((table_id, at) => ({ table_id, expires_at: 9 - at }));
-  const { rows, count } = perluTindakan(tiles, asked as RentalApproval[]);
+  const { rows, count } = perluTindakan(tiles, { approvals: asked as RentalApproval[] });
   const order = ['over', 'unpaid', 'unpaid', 'five', 'two', 'five'];
   expect([rows.map(({ tableId }) => tableId), count]).toEqual([order, 4]);
   expect(sewaKpis(tiles)).toMatchObject({ terisi: 3, belumBayar: 1, tersedia: 0 });

@@ -6,15 +6,13 @@ import { getLists, subscribe } from '../../api/outbox/queue/lists';
  * Guests have played on the unit by a start of this till that the server would not have. What players bought by ticket
  * can't be written down as time.
  */
-const refusedStartOn = (tableId: string): EntryOf<'rentalStart'> | undefined =>
-  getLists().quarantine.find((entry: OutboxEntry) => isRefusedTime(entry) && entry.tableId === tableId) as
-    | EntryOf<'rentalStart'>
-    | undefined;
-
-const isRefusedTime = (entry: OutboxEntry): entry is EntryOf<'rentalStart'> =>
+const canRecordMissed = (entry: OutboxEntry): entry is EntryOf<'rentalStart'> =>
   entry.kind === 'rentalStart' && entry.body.mode !== 'open_table';
 
-export function useRefusedStart(tableId: string): EntryOf<'rentalStart'> | undefined {
-  const read = () => refusedStartOn(tableId);
-  return useSyncExternalStore(subscribe, read, read);
-}
+const refused = () => getLists().quarantine;
+
+export const useRefusedStarts = (): readonly EntryOf<'rentalStart'>[] =>
+  useSyncExternalStore(subscribe, refused, refused).filter(canRecordMissed);
+
+export const useRefusedStart = (tableId: string): EntryOf<'rentalStart'> | undefined =>
+  useRefusedStarts().find((entry) => entry.tableId === tableId);

@@ -133,7 +133,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           isBroken
           reason={tile.line3.kind === 'note' ? tile.line3.text : ''}
         />
-      ) : !unit && isMissed ? (
+      ) : isMissed ? (
         <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
       ) : tile.leftBill && !isNext ? (
         <LeftBillPane
