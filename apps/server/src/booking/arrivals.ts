@@ -33,7 +33,8 @@ export const arrivalRoutes = resource('arrivals', (route) => {
       if (!['booked', 'seated'].includes(reservation.status) || !table_id)
         refuse(422, 'reservation_not_open');
       const at = secondOf(now);
-      const arrivedAt = body.started_at_device + at - body.device_sent_at;
+      const ahead = at - body.device_sent_at;
+      const arrivedAt = body.started_at_device + ahead;
       const { session, order_id, players } = startRental(call, {
         ...body,
         table_id,
@@ -42,6 +43,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
             ? Math.max(secondOf(reserved_for), arrivedAt, lastStopOn(db, table_id))
             : arrivedAt,
         device_sent_at: at,
+        alarm_at: body.alarm_at && body.alarm_at + ahead,
         member_customer_id: body.member_customer_id ?? reservation.customer_id,
         guest_name: contact_name,
         bill: { new: { client_event_id: `${body.client_event_id}:bill` } },
