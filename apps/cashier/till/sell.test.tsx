@@ -76,11 +76,10 @@ test('taps add up on one line, steps change it, and the total follows', () => {
   expect(order()).toContain('TotalRp 84.000');
 });
 
-test('an item with options waits for what must be chosen, and a line can be changed later', () => {
+test('the only thing to choose adds the item, and its line can be changed later', () => {
   tap(/^Cappuccino, /);
   expect(screen.getByRole('button', { name: /^Tambah Rp/ }).getAttribute('aria-disabled')).toBe('true');
   fireEvent.click(screen.getByRole('radio', { name: /^Susu oat/ }));
-  tap(/^Tambah Rp 38.000/);
   expect(order()).toContain('Susu oat +6.000');
 
   tap(/^Ubah Cappuccino/);

@@ -63,12 +63,12 @@ beforeEach(() => {
 test('one tap gives the guests their bill, and everybody sees when it is out of date', async () => {
   const { shop, orderId, read } = await openTill();
   await tap(/^Cetak tagihan/);
-  await screen.findByText('Bon sementara');
+  await screen.findByText('Tagihan sementara');
   await waitFor(() => expect(papers()).toHaveLength(1));
   expect(papers()[0]).toMatch(/BON SEMENTARA\nBUKAN BUKTI PEMBAYARAN.*Latte +28\.000.*TOTAL +50\.000/s);
 
   await waitFor(async () => expect((await read()).bill_check_total_minor).toBe(50_000));
-  expect((await screen.findByTestId('order-bill-check')).textContent).toMatch(/^Bon sudah dicetak/);
+  expect((await screen.findByTestId('order-bill-check')).textContent).toMatch(/^Tagihan sudah dicetak/);
   closeSheet();
   // Nobody wants the same paper twice without asking for it.
   await tap(/^Cetak tagihan/);
@@ -91,7 +91,7 @@ test('what was not sent is not on the bill, and the cashier hears of it', async 
   changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name: 'Teh', price: 8_000 })] }));
   fireEvent.click(sentOnly);
   await waitFor(() => expect(getOpenSheet()?.kind).toBe('billCheck'));
-  await screen.findByText(/^1 item tidak ada di bon/);
+  await screen.findByText(/^1 item tidak ada di tagihan/);
   await waitFor(() => expect(papers()[0]).toMatch(/TOTAL +50\.000/));
   expect(papers()[0]).not.toContain('Teh');
 });

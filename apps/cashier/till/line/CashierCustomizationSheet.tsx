@@ -46,10 +46,18 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   const line = repriced(newLine(item, choice, priced, ''), item, priced);
   const incomplete = groupsFallingShort(groups, picks.selection).length > 0;
 
-  const confirm = () => {
-    addItem(item, choice);
+  const add = (chosen: OptionPicks) => {
+    addItem(item, { ...choice, ...chosen });
     void recordRecentNote(note);
     closeSheet();
+  };
+  const [only, ...others] = groups.filter(({ modifiers }) => modifiers.length > 0);
+  /** Nothing else is to be decided: the tap on an option says it all. */
+  const isOnlyQuestion =
+    !size && others.length === 0 && only?.selection_min === 1 && only.selection_max === 1;
+  const pick = (next: OptionPicks) => {
+    setPicks(next);
+    if (isOnlyQuestion && groupsFallingShort(groups, next.selection).length === 0) add(next);
   };
   return (
     <ModalSheet
@@ -65,7 +73,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
             label={t('customization.add')}
             amount={lineGross({ id: '', ...line })}
             disabled={incomplete}
-            onPress={confirm}
+            onPress={() => add(picks)}
             style={styles.add}
           />
         </>
@@ -73,7 +81,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
     >
       <View style={styles.body}>
         {size && <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />}
-        <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
+        <OptionGroups groups={groups} picks={picks} onChange={pick} sizeId={size?.id} />
         <NoteField note={note} onChange={setNote} />
       </View>
     </ModalSheet>

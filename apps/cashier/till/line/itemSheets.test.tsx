@@ -121,8 +121,8 @@ test('what is sold from a number on begins with it, and says when there are too 
 
 test('the sheet names the price that the quantity earns, and a group without options asks nothing', () => {
   tap(/^Kue Sus, /);
-  fireEvent.click(screen.getByRole('radio', { name: /^Vla/ }));
   for (let more = 0; more < 4; more++) tap(/^Tambah satu$/);
-  tap(/^Tambah Rp 45.000/);
+  screen.getByRole('button', { name: /^Tambah Rp 45.000/ });
+  fireEvent.click(screen.getByRole('radio', { name: /^Vla/ }));
   expect(order()).toContain('TotalRp 45.000');
 });

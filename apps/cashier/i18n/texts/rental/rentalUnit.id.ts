@@ -133,6 +133,6 @@ export const texts = {
   'rental.players.closeTpl': 'Tutup {code}',
   'rental.players.soldTpl': '{n} tiket masuk bon',
   'rental.players.hint': 'Ketuk pemain yang mau bayar atau tambah tiket.',
-  'rental.do.check': 'Cetak bon sementara',
+  'rental.do.check': 'Cetak tagihan',
   'rental.minuteUnit': 'menit',
 } as const;

@@ -2,7 +2,7 @@ export const texts = {
   'board.more': 'Lainnya tentang meja',
   'board.moreTitle': 'Meja',
   'reservasi.reserveTable': 'Reservasi',
-  'tables.printBill': 'Cetak bon',
+  'tables.printBill': 'Cetak tagihan',
   'tables.whoPays': 'Pilih bon yang dicetak',
   'tables.sinceTpl': 'sejak {time}',
   'error.code.waiterLabelRequired': 'Isi nama pelayannya dulu.',
