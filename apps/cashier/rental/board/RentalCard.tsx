@@ -15,7 +15,7 @@ import { sessionGuest } from '../session/guest';
 import { useRentalClock } from '../session/useRentalBoard';
 import { clockParts } from './clockText';
 import { Seconds } from './Seconds';
-import { unitLook } from './unitLook';
+import { tileTone } from './tileTone';
 import { type BoardTile, clockSeconds } from './useRentalTiles';
 
 export interface RentalCardProps {
@@ -35,7 +35,7 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
   const theme = useThemeOnly();
   const { tile, code } = props;
   const { state, right, session, line3 } = tile;
-  const look = unitLook(state, theme);
+  const look = tileTone(state, theme);
   const locale = langToLocale(useCurrentLang());
   const clock = (at: number) => fmtWall(at * 1000, props.utcOffsetMin, locale);
   // Guests can be told to wait a moment.

@@ -20,7 +20,7 @@ import { signInWith } from '../../session/signInWith';
 import { startTillServer } from '../../testing/startTillServer';
 import { applyQueuedTickets } from './openTable';
 import { getRentalView, refreshRentalBoard, rentalNow } from './rentalStore';
-import { revertStop, undoStart, unseatBooking } from './rentalUndo';
+import { revertStop, undoQueuedStart, unseatBooking } from './rentalUndo';
 import { sellRentalTicket, sendRentalEvent, startRental, stopRental } from './rentalWrites';
 
 const server = await startTillServer();
@@ -133,13 +133,13 @@ test('guests who have paid owe nothing, and others play on, before the server an
 test('a start that is taken back leaves nothing, before and after it was sent', async () => {
   mend = cutConnection(server);
   const early = await start({ dp: { amount: 50_000, method: 'cash' } });
-  expect(await undoStart(early.sessionId)).toBe('cancelled');
+  expect(await undoQueuedStart(early.sessionId)).toBe('cancelled');
   expect(getLists().queue).toEqual([]);
   mend();
 
   const { sessionId } = await start();
   await arrived();
-  expect(await undoStart(sessionId)).toBe('sent');
+  expect(await undoQueuedStart(sessionId)).toBe('sent');
   expect(onUnit()).toEqual([]);
   await arrived();
   expect(onUnit()).toEqual([]);
@@ -153,7 +153,7 @@ test('says that a down payment must go back once it has arrived, and keeps its b
   const { db } = opened.shop;
   const { sessionId, dpEventId } = await start({ dp: { amount: 50_000, method: 'cash' } });
   await arrived();
-  expect(await undoStart(sessionId, dpEventId)).toBe('paid');
+  expect(await undoQueuedStart(sessionId, dpEventId)).toBe('paid');
   await arrived();
   expect(onUnit()).toEqual([]);
   expect(db.get(orders, db.get(rentalSessions, sessionId).order_id).status).toBe('partial_paid');

@@ -18,7 +18,7 @@ import { sendRentalEvent, write } from './rentalWrites';
  * Takes a start back. While it waits here, everything that followed it goes too; else the server is told. "paid": a down
  * payment has arrived there, so money must go back to the guest.
  */
-export async function undoStart(
+export async function undoQueuedStart(
   sessionId: string,
   takenId: string | null = null,
 ): Promise<'cancelled' | 'sent' | 'paid'> {
@@ -85,7 +85,7 @@ export async function revertStop(sessionId: string): Promise<'cancelled' | 'sent
   return 'sent';
 }
 
-/** Guests who were seated at their booked unit leave it again, before they have played. Answers like `undoStart`. */
+/** Guests who were seated at their booked unit leave it again, before they have played. Answers like `undoQueuedStart`. */
 export async function unseatBooking(
   booking: { outletId: string; tableId: string; reservationId: string; sessionId: string },
   dpEventId: string | null = null,

@@ -159,14 +159,14 @@ const takeDownPayment = (orderId: string, { amount, method, custom }: DownPaymen
     bill: { bill_total_minor: 0, bill_breakdown: {} },
   });
 
-export interface RentalEvent {
+export interface RentalEventBody {
   type: RentalWireType | 'undo';
   device_time: number;
   [field: string]: unknown;
 }
 
 /** Writes what happened to a session; answers the id by which it can be taken back. */
-export async function sendRentalEvent(sessionId: string, event: RentalEvent): Promise<string> {
+export async function sendRentalEvent(sessionId: string, event: RentalEventBody): Promise<string> {
   const found = findRentalSession(sessionId);
   const written = newWrite();
   const move =
@@ -190,7 +190,7 @@ export async function sendRentalEvent(sessionId: string, event: RentalEvent): Pr
 }
 
 /** What the new unit costs; null where the prices in hand don't say. */
-function moveTerms(event: RentalEvent, session: RentalSession | undefined): RentalSnapshot | null {
+function moveTerms(event: RentalEventBody, session: RentalSession | undefined): RentalSnapshot | null {
   const config = peekCachedRentalConfig();
   if (!config) return null;
   const unit = String(event['target_table_id']);

@@ -7,7 +7,7 @@ import { Press } from '../../kit/Press';
 import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { unitLook } from '../board/unitLook';
+import { tileTone } from '../board/tileTone';
 import type { BoardTile } from '../board/useRentalTiles';
 import { OutOfOrder } from '../OutOfOrder';
 import { isOpenTable } from '../session/openTable';
@@ -71,7 +71,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const theme = useThemeOnly();
   const { tile, code, outletId, config, actions } = props;
   const { session, state, tableId } = tile;
-  const look = unitLook(state, theme);
+  const look = tileTone(state, theme);
   const isUncleaned = state === 'tersedia' && tile.uncleaned !== undefined;
   const played = useRef<string | null>(null);
   if (session && isLive(session)) played.current = session.id;

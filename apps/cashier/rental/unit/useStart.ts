@@ -13,7 +13,7 @@ import { startGuestName } from '../session/guest';
 import type { UnitBooking } from '../session/mergeBoard';
 import { startPlayerList } from '../session/openTable';
 import { rentalNow } from '../session/rentalStore';
-import { undoStart, unseatBooking } from '../session/rentalUndo';
+import { undoQueuedStart, unseatBooking } from '../session/rentalUndo';
 import { startRental } from '../session/rentalWrites';
 import { cancelDishes, printDishes } from './packageDishes';
 import { endStart, rememberLastDuration, type StartDraft } from './startDraft';
@@ -95,7 +95,7 @@ export function useStart() {
               { outletId, tableId, reservationId: booking.id, sessionId },
               started.dpEventId,
             )
-          : await undoStart(sessionId, started.dpEventId);
+          : await undoQueuedStart(sessionId, started.dpEventId);
         cancelDishes(dishes);
         if (outcome !== 'paid' || !dp) return;
         toast.show(t('rental.toast.dpBackTpl', { amount: fmtIDR(dp.amount) }), {

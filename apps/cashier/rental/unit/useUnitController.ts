@@ -19,7 +19,12 @@ import { nextPlayerLabel } from '../session/openTable';
 import { isLive } from '../session/reading';
 import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
 import { revertStop, undoRentalEvent } from '../session/rentalUndo';
-import { closeOpenTable, type RentalEvent, sellRentalTicket, sendRentalEvent } from '../session/rentalWrites';
+import {
+  closeOpenTable,
+  type RentalEventBody,
+  sellRentalTicket,
+  sendRentalEvent,
+} from '../session/rentalWrites';
 import { askDespiteBooking } from './AddTimeConfirmSheet';
 import { addsTo, extension, type TimeChoice } from './timePlan';
 import { useApproved } from './useApproved';
@@ -99,7 +104,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         isActing = false;
       }
     };
-    const tell = (session: RentalSession, type: RentalEvent['type'], fields: object = {}) =>
+    const tell = (session: RentalSession, type: RentalEventBody['type'], fields: object = {}) =>
       sendRentalEvent(session.id, { type, device_time: rentalNow(session.outlet_id), ...fields });
     /** In the same second for all: writing takes its time, and nobody plays on in the dark. */
     const tellAll = async (
@@ -132,7 +137,7 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       else await undoRentalEvent(id, eventId, prior, rentalNow(outlet_id));
     };
     /** Says when it ends now, and can bring back when it would have ended. */
-    const changeEnd = (session: RentalSession, type: RentalEvent['type'], fields: object, text: string) =>
+    const changeEnd = (session: RentalSession, type: RentalEventBody['type'], fields: object, text: string) =>
       act(async () => {
         const prior = sessionAlarm(session, sessionNow(session, rentalNow(session.outlet_id))).ringAt;
         const eventId = await tell(session, type, fields);

@@ -21,7 +21,7 @@ const URGENT: ReadonlySet<RentalUnitStatus> = new Set([
 const SOON: ReadonlySet<RentalUnitStatus> = new Set(['hampir_habis', 'menunggu', 'kuota_habis']);
 
 /** Colour stands only where somebody has to act: rose now, gold soon. */
-export function unitLook(state: RentalUnitStatus, theme: CashierTheme): UnitLook {
+export function tileTone(state: RentalUnitStatus, theme: CashierTheme): UnitLook {
   const { tonesRose: rose, tonesGold: gold, tonesSteel: steel, textMuted, textSub } = theme;
   if (URGENT.has(state)) return { tint: rose.bg, dot: rose.fg, word: rose.fg };
   if (SOON.has(state)) return { tint: gold.bg, dot: gold.fg, word: gold.fg };
