@@ -9,8 +9,10 @@ import { itemChanges } from '../catalog/itemChanges.ts';
 import {
   channelPrices,
   type ItemRow,
+  itemModifierGroups,
   items,
   itemVariants,
+  modifierGroups,
   modifiers,
   qtyPriceTiers,
 } from '../catalog/itemRows.ts';
@@ -32,6 +34,12 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
     db,
     modifiers,
     lines.flatMap(({ modifier_ids = [] }) => modifier_ids),
+  );
+  const groupsOf = lookUpBy(db, itemModifierGroups, 'item_id', itemIds);
+  const groupOf = lookUp(
+    db,
+    modifierGroups,
+    itemIds.flatMap(groupsOf).map(({ group_id }) => group_id),
   );
   const lineOf = new Map(lines.map((line) => [line.id, line]));
 
@@ -59,14 +67,30 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
       ...before.flatMap(({ from }) => (typeof from === 'number' ? from : [])),
     );
   };
-  const options = ({ modifier_ids = [], modifier_quantities, item_variant_id }: OrderItemRow) =>
-    addAmounts(
-      modifier_ids.map((id, at) => {
-        const option = optionOf(id);
-        const price = option?.size_overrides?.[item_variant_id ?? ''] ?? option?.price_delta_minor ?? 0;
-        return price * (modifier_quantities?.[at] ?? 1);
-      }),
-    );
+  const chosen = ({ modifier_ids = [], modifier_quantities, item_variant_id }: OrderItemRow) =>
+    [...new Set(modifier_ids)].map((id) => {
+      const option = optionOf(id);
+      const price = option?.size_overrides?.[item_variant_id ?? ''] ?? option?.price_delta_minor ?? 0;
+      const count = Math.max(0, modifier_quantities?.[modifier_ids.indexOf(id)] ?? 1);
+      return { price, count, groupId: option?.group_id };
+    });
+  /** Those that make a dish cheaper count only where the menu offers them, and as often as guests may choose. */
+  const options = (line: OrderItemRow) => {
+    const all = chosen(line);
+    const dearer = all.filter(({ price }) => price > 0).map(({ price, count }) => price * count);
+    const cheaper = groupsOf(line.item_id).flatMap(({ group_id }) => {
+      let left = groupOf(group_id)?.selection_max ?? 0;
+      return all
+        .filter(({ price, groupId }) => price < 0 && groupId === group_id)
+        .sort((a, b) => a.price - b.price)
+        .map(({ price, count }) => {
+          const times = Math.min(left, count);
+          left -= times;
+          return price * times;
+        });
+    });
+    return addAmounts([...dearer, ...cheaper]);
+  };
   /** The item that the line is, when that is a package. */
   const packageOf = (line: OrderItemRow | undefined) => {
     const item = itemOf(line?.item_id ?? null);
