@@ -44,7 +44,11 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
   const lineOf = new Map(lines.map((line) => [line.id, line]));
 
   const lowest = (item: ItemRow, line: OrderItemRow): number => {
-    const sizes = sizesOf(item.id).filter(({ id }) => !line.item_variant_id || id === line.item_variant_id);
+    const all = sizesOf(item.id);
+    const own = all.filter(({ id }) => id === line.item_variant_id);
+    const sizes = own.length > 0 ? own : all;
+    // The item itself says what its smallest size costs.
+    const isSized = own.length > 0 && all.length > 1;
     // Each by itself: also a price that another one has replaced was once asked for.
     const prices = rulesOf(item.id).map((rule) => ({
       ...item,
@@ -56,11 +60,11 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
       ({ field, changed_at }) => field.endsWith('price_minor') && changed_at > since,
     );
     return Math.min(
-      item.unit_price_minor,
+      ...(isSized ? [] : [item.unit_price_minor]),
       item.wholesale_price_minor ?? Number.POSITIVE_INFINITY,
       ...sizes.map(({ unit_price_minor }) => unit_price_minor),
       ...prices.flatMap((priced) => [
-        effectivePrice(priced, priced.channel),
+        ...(isSized ? [] : [effectivePrice(priced, priced.channel)]),
         ...sizes.map((size) => sizePriceFor(priced, size, priced.channel)),
       ]),
       ...tiersOf(item.id).map(({ unit_price_minor }) => unit_price_minor),
