@@ -9,6 +9,7 @@ import { OnlineOrderNews } from '../marketplace/OnlineOrderNews';
 import { useOnlineOrderCount } from '../marketplace/useOnlineOrderCount';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
+import { QrisToReturnBanner } from '../payment/qris/QrisToReturnBanner';
 import { useRingingAlarms } from '../rental/alarm/bell';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights, useRightsWithPin } from '../session/permissions/useCan';
@@ -97,6 +98,7 @@ function Phone() {
         <>
           <KitchenPrintFailedBanner inset="phone" />
           <SiteRequestsBanner inset="phone" />
+          <QrisToReturnBanner inset="phone" />
           <LatePrintsBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
@@ -130,6 +132,7 @@ function Tablet() {
     <>
       <KitchenPrintFailedBanner inset="tabletStage" />
       <SiteRequestsBanner inset="tabletStage" />
+      <QrisToReturnBanner inset="tabletStage" />
       <LatePrintsBanner inset="tabletStage" />
       <CloseReminder inset="tabletStage" />
     </>

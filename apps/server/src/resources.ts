@@ -55,6 +55,7 @@ import { tenantRoutes } from './outlet/tenant.ts';
 import { typeSetupRoutes } from './outlet/typeSetups.ts';
 import { paymentMethodRoutes } from './payment/paymentMethods.ts';
 import { qrisRoutes } from './payment/qris.ts';
+import { qrisToReturnRoutes } from './payment/qrisToReturn.ts';
 import { receiptLinkRoutes } from './payment/receiptLinks.ts';
 import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
@@ -178,6 +179,7 @@ export const resources: Resource[] = [
   billSplitRoutes,
   orderReversalRoutes,
   gatewayReturnRoutes,
+  qrisToReturnRoutes,
   orderRoutes,
   orderStreamRoutes,
   otpRoutes,

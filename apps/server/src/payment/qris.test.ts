@@ -82,6 +82,13 @@ test.each(['before', 'after'])(
     const { orders } = (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body;
     const order = orders.find(({ id }: { id: string }) => id === order_id);
     expect(order).toMatchObject({ money_to_return_minor: 45_000, payments: [{ method: 'cash' }] });
+    const toReturn = async () =>
+      (await till.get(`/v1/payments/qris-to-return?outlet_id=${shop.outlet.id}`)).body.rows.filter(
+        (row: { order_id: string }) => row.order_id === order_id,
+      );
+    expect(await toReturn()).toMatchObject([{ order_number: order.order_number, amount: 45_000 }]);
+    server.gateway.decide(charge.charge_id, 'refunded');
+    await vi.waitFor(async () => expect(await toReturn()).toEqual([]));
   },
 );
 

@@ -30,7 +30,7 @@ export const qrisCharges = table(
     expires_at: Time,
     created_at: Time,
   }),
-  { indexes: [['order_id']], lookups: [['charge_id']] },
+  { indexes: [['order_id'], ['created_at']], lookups: [['charge_id']] },
 );
 export type QrisChargeRow = RowOf<typeof qrisCharges>;
 

@@ -1,0 +1,10 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './qrisToReturn.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'qrisToReturn.bannerTpl': '{amount} paid by QRIS has to go back to a customer',
+  'qrisToReturn.title': 'QRIS money to send back',
+  'qrisToReturn.how':
+    'It arrived after the order was over. Send it back in the QRIS provider’s app, not from the drawer.',
+  'qrisToReturn.orderTpl': 'Order {number}',
+};

@@ -1,0 +1,7 @@
+export const texts = {
+  'qrisToReturn.bannerTpl': '{amount} dari QRIS harus dikembalikan ke pelanggan',
+  'qrisToReturn.title': 'Uang QRIS yang harus kembali',
+  'qrisToReturn.how':
+    'Uangnya masuk setelah pesanannya selesai. Kembalikan lewat aplikasi penyedia QRIS, jangan dari laci.',
+  'qrisToReturn.orderTpl': 'Pesanan {number}',
+};

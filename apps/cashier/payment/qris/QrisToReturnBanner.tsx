@@ -1,0 +1,104 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { listQrisToReturn, type QrisToReturn } from '../../api/payment/qrisToReturn';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt, onOutletWall } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { noticeMargins, SP } from '../../kit/theme/spacing';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
+/** Rare, and in no hurry. */
+const LOOK_EVERY_MS = 3 * 60_000;
+const none: readonly QrisToReturn[] = [];
+
+function useQrisToReturn(): readonly QrisToReturn[] {
+  const outletId = useTillPairing()?.outletId;
+  const [rows, setRows] = useState(none);
+  useEffect(() => {
+    let isShown = true;
+    const look = () => {
+      if (!outletId) return;
+      // Without an answer the last one stands.
+      listQrisToReturn(outletId).then(
+        (found) => isShown && setRows(found),
+        () => {},
+      );
+    };
+    look();
+    const timer = setInterval(look, LOOK_EVERY_MS);
+    return () => {
+      isShown = false;
+      clearInterval(timer);
+    };
+  }, [outletId]);
+  return rows;
+}
+
+/** Money that came by code after its bill was over. Whoever is at the till has to know when its guest asks. */
+export function QrisToReturnBanner({ inset }: { inset?: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const rows = useQrisToReturn();
+  const [isOpen, setOpen] = useState(false);
+  if (rows.length === 0) return null;
+  const { bg, fg } = theme.tonesGold;
+  const dayOf = (at: string) =>
+    onOutletWall(new Date(at)).toLocaleDateString(locale, { day: 'numeric', month: 'short' });
+  return (
+    <>
+      <Press
+        onPress={() => setOpen(true)}
+        testID="qris-to-return"
+        style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
+      >
+        <I.Qr size={20} color={fg} />
+        <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
+          {t('qrisToReturn.bannerTpl', { amount: fmtIDR(addAmounts(rows.map(({ amount }) => amount))) })}
+        </Text>
+        <I.Chevron size={18} color={fg} />
+      </Press>
+      <ModalSheet open={isOpen} title={t('qrisToReturn.title')} onClose={() => setOpen(false)}>
+        <Text style={[styles.how, { color: theme.textSub }]}>{t('qrisToReturn.how')}</Text>
+        {rows.map((row) => (
+          <View key={row.order_id} style={[styles.row, { borderColor: theme.rowRule }]}>
+            <View style={styles.about}>
+              <Text style={styles.order}>{t('qrisToReturn.orderTpl', { number: row.order_number })}</Text>
+              <Text style={[styles.when, { color: theme.textMuted }]}>
+                {`${dayOf(row.charged_at)} · ${clockAt(new Date(row.charged_at), locale)}`}
+              </Text>
+            </View>
+            <Rupiah amount={row.amount} style={styles.amount} />
+          </View>
+        ))}
+      </ModalSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  banner: {
+    minHeight: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: 14,
+    paddingHorizontal: 14,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '700' },
+  how: { marginBottom: 8, fontSize: 15, lineHeight: 21 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
+  about: { flex: 1, minWidth: 0 },
+  order: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  when: { fontSize: 13, lineHeight: 18 },
+  amount: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+});
