@@ -48,7 +48,7 @@ function Unit(props: UnitSheetProps & { outletId: string; config: RentalConfig }
   const code = unitCodeOf(tableId);
   return (
     <ModalSheet open title={code} scroll={false} maxHeightPct={0.92} onClose={close}>
-      <View style={{ height: Math.min(page === 'time' ? 340 : 620, height * 0.8) }}>
+      <View style={{ height: Math.min(page === 'time' ? 420 : 620, height * 0.8) }}>
         <RentalUnitHost
           isTitled
           outletId={outletId}

@@ -1,9 +1,12 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { useCallback } from 'react';
+import { apiErrorCode } from '../../api/http/errors';
 import type { WriteOptions } from '../../api/http/request';
 import { useT } from '../../i18n/I18nProvider';
 import { askManager } from '../../session/approval/askManager';
 import { useRights } from '../../session/permissions/useCan';
+
+const ASKS_FOR_PIN = ['manager_override_required', 'capability_denied'];
 
 /** Sends what some may do alone and others with a manager's PIN. Answers false when nobody agreed. */
 export function useApproved() {
@@ -16,8 +19,13 @@ export function useApproved() {
       send: (request: WriteOptions) => Promise<unknown>,
     ): Promise<boolean> => {
       if (may(capability)) {
-        await send({});
-        return true;
+        try {
+          await send({});
+          return true;
+        } catch (error) {
+          // The owner has changed who may do it, and this till hasn't heard yet.
+          if (!ASKS_FOR_PIN.includes(apiErrorCode(error) ?? '')) throw error;
+        }
       }
       const approval = await askManager({
         title: t('rental.pin.title'),

@@ -10,6 +10,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
+import { takeBackAsked } from './askedOwner.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
 import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
@@ -89,6 +90,7 @@ function settleDoubleStart(call: BusinessCall, session: RentalSessionRow, body: 
   if (!body.billed_start_id && !call.isFromQueue) refuse(422, 'rental_billed_start_required');
   if (body.billed_start_id !== session.id) return;
   const at = happenedAt(call, session, body.stopped_at_device, body.device_sent_at);
+  for (const started of [session, ...others]) takeBackAsked(call, started, 'resolve');
   for (const other of others) {
     const event = { client_event_id: `${body.client_event_id}:${other.id}`, type: 'voided', at };
     note(call, other, event, { status: 'voided', stopped_at: at });
