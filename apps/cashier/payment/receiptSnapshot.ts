@@ -1,3 +1,4 @@
+import type { PlayedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { MemberStand } from '@meradin/wire/customers/points';
@@ -74,6 +75,8 @@ export interface ReceiptLine {
   lineDiscount?: number;
   promos?: readonly LinePromo[];
   modifiers?: string[];
+  /** Of a unit that is rented by the hour. */
+  played?: PlayedTime;
   note?: string;
   allergy?: boolean;
   /** A part of the package above it. */

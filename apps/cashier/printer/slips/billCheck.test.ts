@@ -125,3 +125,19 @@ describe.each([32, 48])('on paper of %i columns', (columns) => {
     expect(rowsOf(bill, columns).filter((row) => visualWidth(row) > columns)).toEqual([]);
   });
 });
+
+test('guests who played read from when to when, and what was past their package', () => {
+  const at = (time: string) => Date.parse(`2025-03-05T${time}:00`) / 1000;
+  const time = { name: 'Sewa M1', qty: 1, lineTotal: 30_000 };
+  const lines = [
+    { ...time, played: { from: at('19:00'), to: at('20:10'), minutes: 75 } },
+    { ...time, played: { from: at('19:00'), minutes: 120 } },
+    { ...time, played: { from: at('19:00'), minutes: 15, afterPackage: true } },
+  ];
+  const rows = rowsOf(aBill({ lines }));
+  expect(rows.filter((row) => row.includes('menit'))).toEqual([
+    '  19.00 - 20.10, 75 menit',
+    '  mulai 19.00, 120 menit',
+    '  lewat paket 15 menit',
+  ]);
+});

@@ -42,8 +42,6 @@ export interface BillCheckInput {
 export interface BillCheckLine extends ReceiptLine {
   /** In `lineTotal` already. */
   addOn?: { label: string; amount: number };
-  /** Ready to print. */
-  detailLines?: readonly string[];
   /** Nothing but a name and an amount. */
   amountOnly?: boolean;
 }

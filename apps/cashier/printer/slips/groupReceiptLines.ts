@@ -41,5 +41,5 @@ function together(promos: readonly LinePromo[]): LinePromo[] {
 const isAlone = (line: ReceiptLine, next: ReceiptLine | undefined): boolean =>
   Boolean(line.isBundleChild || next?.isBundleChild);
 
-const keyOf = ({ name, variant, unitPrice, note, allergy, modifiers = [] }: ReceiptLine): string =>
-  JSON.stringify([name, variant, unitPrice, note?.trim(), allergy, modifiers]);
+const keyOf = ({ name, variant, unitPrice, note, allergy, played, modifiers = [] }: ReceiptLine): string =>
+  JSON.stringify([name, variant, unitPrice, note?.trim(), allergy, played, modifiers]);

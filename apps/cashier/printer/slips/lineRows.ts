@@ -11,6 +11,7 @@ import type { ReceiptLine } from '../../payment/receiptSnapshot';
 import { visualWidth } from '../columns';
 import { receiptWidth, wrapText } from '../escpos';
 import { blockRows } from './blockRows';
+import { rentalDetailLines } from './rentalDetailLines';
 
 interface LineForm {
   /** Locales in which it is named as well. */
@@ -38,6 +39,7 @@ export function lineRows(
     ...pickSecondaryNames(name, line.nameLocalized, secondaryNameLangs),
     unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
     ...options.map((option) => `+ ${option}`),
+    ...(line.played ? rentalDetailLines(line.played, lang) : []),
   ].filter(Boolean);
   const note = line.note?.trim();
   return [

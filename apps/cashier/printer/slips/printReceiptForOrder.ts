@@ -84,6 +84,7 @@ const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   lineDiscount: line.line_discount_minor,
   promos: line.promo,
   modifiers: line.modifiers,
+  played: line.played,
   note: line.note,
   allergy: line.allergy,
   isBundleChild: line.is_bundle_child || undefined,

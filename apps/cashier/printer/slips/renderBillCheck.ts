@@ -20,7 +20,6 @@ import {
 } from '../escpos';
 import { type BillCheckInput, type BillCheckLine, billCheckPrintLines } from './billCheckInput';
 import { BILL_CHECK_LABELS } from './billCheckLabels';
-import { blockRows } from './blockRows';
 import { besideValue, lineRows } from './lineRows';
 import { centred, slipHeading } from './slipHeading';
 import { promoRows, taxWithin } from './sumRows';
@@ -109,7 +108,7 @@ function printTime(time: Date): string {
 function orderedRows(line: BillCheckLine, { lang, brand }: BillCheckInput): string {
   if (line.amountOnly) return besideValue('', line.name, fmtNum(line.lineTotal));
   const words = BILL_CHECK_LABELS[lang];
-  const { addOn, detailLines = [] } = line;
+  const { addOn } = line;
   const note = [line.allergy && words.allergy, line.note?.trim()].filter(Boolean).join(': ');
   const ordered = {
     ...line,
@@ -117,10 +116,7 @@ function orderedRows(line: BillCheckLine, { lang, brand }: BillCheckInput): stri
     note,
     allergy: false,
   };
-  return (
-    lineRows(ordered, lang, brand) +
-    detailLines.map((detail) => (detail ? blockRows('  ', detail) : '')).join('')
-  );
+  return lineRows(ordered, lang, brand);
 }
 
 function sums(bill: BillCheckInput): Row[] {

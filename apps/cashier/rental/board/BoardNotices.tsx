@@ -16,7 +16,7 @@ import { dismissSetupDone, laterItems, readSetupDone } from '../setup/setupDone'
 import type { UnitController } from '../unit/useUnitController';
 import { NoticeRow } from './NoticeRow';
 import { pauseBanner } from './pauseBanner';
-import { ResumeSheet } from './ResumeSheet';
+import { ResumeAllSheet } from './ResumeAllSheet';
 import type { RentalTileModel } from './tileModel';
 
 /** What is to be known about the board as a whole: never more than one thing at a time. */
@@ -52,7 +52,7 @@ export function BoardNotices(props: {
           {t('rental.notice.goOn')}
         </GhostButton>
         {isResuming && (
-          <ResumeSheet
+          <ResumeAllSheet
             outletId={outletId}
             paused={paused}
             together={sessions}

@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { foldRentalDiscounts, heldDiscountLinePlans } from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
-import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
+import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
@@ -51,13 +51,13 @@ export function timeOnBill(
       prepaidMinutes: rental_detail.prepaidMinutes,
     },
   );
-  const time = lines.map(({ bp, subtotal, service, tax }) => ({
+  const time = lines.map(({ kind, bp, subtotal, service, tax }) => ({
     name,
     unit_price: subtotal,
     tax_rate_fixed: fixedRateOf(bp),
     tax_amount_fixed: tax,
     time_service_minor: service,
-    rental_detail,
+    rental_detail: detailOfLine(rental_detail, kind),
   }));
   const off = heldDiscountLinePlans(lines, foldRentalDiscounts(events), deviceResult.segments).map(
     ({ bp, baseDelta, serviceDelta, taxDelta, discount }) => ({

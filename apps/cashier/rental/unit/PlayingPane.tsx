@@ -47,10 +47,8 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
   const time = bill?.lines.filter((line) => line.lineKind === 'time' && line.rentalSessionId === session.id);
-  // A package comes first, and what was played beyond it after it.
-  const beyond = record.mode === 'package' ? (time?.slice(1) ?? []) : [];
   const howLong = (line: CartLine): string => {
-    if (beyond.includes(line)) return t('rental.unit.afterPackage');
+    if (line.rentalDetail?.['afterPackage']) return t('rental.unit.afterPackage');
     const ofPackage = line === time?.[0] ? record.terms.package?.durationMin : undefined;
     const minutes = ofPackage ?? (Number(line.rentalDetail?.['billedMinutes']) || 0);
     return minutes > 0 ? fmtHourLabelT(minutes, t) : '';

@@ -1,5 +1,6 @@
 import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
+import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
 import { namesOfSize } from '../../catalog/variantLabel';
@@ -61,6 +62,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     ...(lineDiscount > 0 && { lineDiscount }),
     ...(promos.length > 0 && { promos }),
     modifiers: line.modifiers,
+    played: playedTime(line.rentalDetail),
     note: line.note?.trim() || undefined,
     allergy: line.allergy,
     isBundleChild: isPaketComponent(line) || undefined,

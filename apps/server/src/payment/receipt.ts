@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
+import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
@@ -149,6 +150,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
       line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,
       promo: promosOf(line.id),
       modifiers: [...(line.cut_parts ? [`1/${line.cut_parts}`] : []), ...(line.modifiers ?? [])],
+      played: playedTime(line.rental_detail),
       note: line.note,
       allergy: line.allergy,
       is_bundle_child: line.parent_order_item_id !== null,

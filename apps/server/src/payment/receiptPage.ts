@@ -26,6 +26,7 @@ const TEXTS = {
     cashier: 'Kasir',
     subtotal: 'Subtotal',
     discount: 'Diskon',
+    minutes: 'menit',
     free: 'gratis',
     within: 'Termasuk ',
     service: 'Biaya layanan',
@@ -46,6 +47,7 @@ const TEXTS = {
     cashier: 'Cashier',
     subtotal: 'Subtotal',
     discount: 'Discount',
+    minutes: 'minutes',
     free: 'free',
     within: 'Includes ',
     service: 'Service charge',
@@ -66,6 +68,7 @@ const TEXTS = {
     cashier: '收银员',
     subtotal: '小计',
     discount: '折扣',
+    minutes: '分钟',
     free: '份免费',
     within: '含',
     service: '服务费',
@@ -211,12 +214,17 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale): string {
   const name = pickLocalized(line.name_localized, locale, line.name);
   const size = pickLocalized(line.variant_name_localized, locale, '');
   const amount = [formatQtyID(Number(line.quantity)), line.weight_unit_label].filter(Boolean).join(' ');
-  const { modifiers, promo = [], line_discount_minor: off = 0 } = line;
+  const { modifiers, played, promo = [], line_discount_minor: off = 0 } = line;
   const offers = promo.map(({ name_localized, units, free }) => {
     const offer = pickLocalized(name_localized, locale, 'Promo');
     return free ? `${formatQtyID(units)} ${text.free} · ${offer}` : offer;
   });
-  const details = [...modifiers, ...(off > 0 ? [`${text.discount} ${formatNumber(-off)}`] : []), ...offers]
+  const details = [
+    ...modifiers,
+    ...(played ? [`${played.minutes} ${text.minutes}`] : []),
+    ...(off > 0 ? [`${text.discount} ${formatNumber(-off)}`] : []),
+    ...offers,
+  ]
     .map((detail) => `<small>${escaped(detail)}</small>`)
     .join('');
   const total = line.is_bundle_child && line.line_total === 0 ? '' : formatNumber(line.line_total - off);

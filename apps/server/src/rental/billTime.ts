@@ -7,7 +7,7 @@ import {
   ticketOvertime,
   ticketTime,
 } from '@meradin/domain/rental/bill/ticketsAt';
-import { rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
+import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
@@ -222,9 +222,9 @@ export function addTimeLines(
   more: { orderId: string; eventId: string; name: string } & Partial<RowOf<typeof orderItems>>,
 ): string[] {
   const { db, now } = call;
-  const { orderId, eventId, name, ...fields } = more;
+  const { orderId, eventId, name, rental_detail, ...fields } = more;
   const order = openOrder(db, orderId);
-  const lines = groups.map(({ bp, subtotal, service, tax }) =>
+  const lines = groups.map(({ kind, bp, subtotal, service, tax }) =>
     db.insert(orderItems, {
       order_id: order.id,
       name,
@@ -243,6 +243,7 @@ export function addTimeLines(
       tax_rate_fixed: fixedRateOf(bp),
       tax_amount_fixed: tax,
       time_service_minor: service,
+      ...(rental_detail && { rental_detail: detailOfLine(rental_detail, kind) }),
       ...fields,
     }),
   );

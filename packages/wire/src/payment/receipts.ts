@@ -47,6 +47,15 @@ export const ApiReceiptLine = Type.Object({
   line_discount_minor: Type.Optional(Amount),
   promo: Type.Optional(Type.Array(LinePromo)),
   modifiers: Type.Array(Type.String()),
+  /** Of a unit that is rented by the hour. */
+  played: Type.Optional(
+    Type.Object({
+      from: Type.Integer(),
+      to: Type.Optional(Type.Integer()),
+      minutes: Type.Integer(),
+      afterPackage: Type.Optional(Type.Boolean()),
+    }),
+  ),
   note: Text,
   allergy: Type.Optional(Type.Boolean()),
   /** A part of the package above it. */

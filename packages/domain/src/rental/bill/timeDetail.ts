@@ -1,4 +1,5 @@
 import type { RentalPriceResult } from '../types.ts';
+import type { RentalTimeLine } from './timeLines.ts';
 
 /** How played time came to its price, for whoever asks about the line on the bill. */
 export const rentalTimeDetail = (price: RentalPriceResult, startedAt: number, stoppedAt: number) => ({
@@ -11,3 +12,31 @@ export const rentalTimeDetail = (price: RentalPriceResult, startedAt: number, st
   startedAt,
   stoppedAt,
 });
+
+/** The same for one of the lines: what was played past a package stands below it. */
+export const detailOfLine = <Detail extends Record<string, unknown>>(
+  detail: Detail,
+  kind: RentalTimeLine['kind'],
+): Detail & { afterPackage?: true } =>
+  kind === 'open' && detail['packageMinutes'] ? { ...detail, afterPackage: true } : detail;
+
+/** What slips say below the price of played time. */
+export interface PlayedTime {
+  /** Seconds of the clock. */
+  from: number;
+  /** Where the minutes are those that somebody played, not those they have bought. */
+  to?: number;
+  minutes: number;
+  afterPackage?: boolean;
+}
+
+/** Undefined for what has no clock, such as a minimum. */
+export function playedTime(detail: Record<string, unknown> | null | undefined): PlayedTime | undefined {
+  const [from, to, billed, bought = 0] = ['startedAt', 'stoppedAt', 'billedMinutes', 'packageMinutes'].map(
+    (name) => (typeof detail?.[name] === 'number' ? (detail[name] as number) : undefined),
+  );
+  if (from === undefined || !billed) return undefined;
+  if (detail?.['afterPackage']) return { from, minutes: billed - bought, afterPackage: true };
+  if (bought > 0) return { from, minutes: bought };
+  return { from, ...(to !== undefined && { to }), minutes: billed };
+}

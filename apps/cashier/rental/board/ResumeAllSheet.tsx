@@ -9,7 +9,7 @@ import { unitCodeOf } from '../session/unitCode';
 import { PickUnits } from '../unit/PickUnits';
 
 /** The power is back: whose clock runs again. Whoever paused for another reason is left out at first. */
-export function ResumeSheet(props: {
+export function ResumeAllSheet(props: {
   outletId: string;
   paused: readonly RentalSession[];
   together: readonly RentalSession[];

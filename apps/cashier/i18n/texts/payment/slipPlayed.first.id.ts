@@ -1,0 +1,5 @@
+export const texts = {
+  'slip.played.fromToTpl': '{from} - {to}, {n} menit',
+  'slip.played.sinceTpl': 'mulai {from}, {n} menit',
+  'slip.played.afterPackageTpl': 'lewat paket {n} menit',
+} as const;

@@ -1,0 +1,8 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './slipPlayed.first.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'slip.played.fromToTpl': '{from} - {to}，{n} 分钟',
+  'slip.played.sinceTpl': '{from} 开始，{n} 分钟',
+  'slip.played.afterPackageTpl': '超出套餐 {n} 分钟',
+};
