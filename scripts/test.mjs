@@ -37,7 +37,12 @@ const steps = [
 ];
 
 const tool = (...command) => run(nodeTool(...command), { timeout: LIMIT_MS });
-const types = (project) => tool('typescript/bin/tsc', '-p', project);
+
+/** What was found is kept, so that the next time only what has changed since is looked at. */
+const types = (project) => {
+  const kept = `${root}.cache/types/${project.replaceAll('/', '-')}.json`;
+  return tool('typescript/bin/tsc', '-p', project, '--incremental', '--tsBuildInfoFile', kept);
+};
 
 let browserBuild;
 function browserBundle() {
