@@ -6,11 +6,14 @@ import { addLines } from '../bills/addLines.ts';
 import { announce, changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
 import { guestPrintOwner } from '../bills/kitchen.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
-import { OPEN } from '../bills/openOrder.ts';
+import { isOpen, OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import type { Serving } from '../bills/stock.ts';
 import type { Db } from '../core/store/store.ts';
 import { billMinimum } from '../rental/minimum.ts';
+import { rentalPlayers, rentalSessions } from '../rental/rows.ts';
+import { LIVE } from '../rental/session.ts';
+import { addPlayer } from '../rental/start.ts';
 import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import type { BasketLine } from './guestBasket.ts';
 import { guestRounds } from './roundRows.ts';
@@ -87,19 +90,43 @@ export function takeOrder(
   if (known) {
     changeOrder(call, order, LINES_CHANGED);
     billMinimum(call, order.id);
-  } else announce(call, order, 'order.created');
+  } else {
+    if (!waits) joinTable(call, order);
+    announce(call, order, 'order.created');
+  }
   publish(outlet.id, { kind: 'guests_ordered' });
   return order_number;
 }
 
 /** Undefined where nobody can tell whose it is, and where everybody pays for what they order. */
 function billAt(db: Db, outlet: Outlet, table: FloorTable): OrderRow | undefined {
+  const [playing] = db.list(rentalSessions, { table_id: table.id, status: LIVE });
+  // On a unit that is rented by the hour, whatever the last guests still owe. Players have a bill each.
+  if (playing) {
+    const theirs = db.get(orders, playing.order_id);
+    const isShared = playing.mode !== 'open_table' && isOpen(theirs) && !theirs.split_locked;
+    return isShared && !paysFirst(outlet) ? theirs : undefined;
+  }
   const bills = db
     .list(orders, { outlet_id: outlet.id, status: OPEN })
     .filter(({ table_id }) => table_id === table.id);
   const [bill] = bills;
   const isTheirs = bills.length === 1 && bill!.status === 'open' && !bill!.split_locked;
   return isTheirs && !paysFirst(outlet) ? bill : undefined;
+}
+
+/** Who orders at an open table plays there, and is asked for the money with the others. */
+function joinTable(call: Telling, order: OrderRow): void {
+  const { db, publish } = call;
+  const table = db.first(rentalSessions, {
+    table_id: order.table_id ?? '',
+    status: LIVE,
+    mode: 'open_table',
+  });
+  if (!table) return;
+  const players = db.list(rentalPlayers, { session_id: table.id });
+  addPlayer(call, table.id, order, `Pemain ${players.length + 1}`);
+  publish(order.outlet_id, { kind: 'rental_board_changed' });
 }
 
 function openBill(

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { rentOut } from '../rental/hall.fixture.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { aClose, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -180,4 +181,27 @@ test('a waiter takes orders down with a code of their own, at any table of the o
   // What a guest has scanned is good for one table.
   const guests = await addTable('lain');
   expect((await order([pick()], `${guests.path}/at/${table}`)).status).toBe(404);
+});
+
+test('who plays on a unit orders on the bill of their time, and at an open table each on their own', async () => {
+  const { ticket } = rentOut(shop.db, shop.outlet.id, [table]);
+  const at = Math.floor(Date.now() / 1000);
+  const play = async (more: object) => {
+    const bill = { new: event() };
+    const times = { started_at_device: at, device_sent_at: at, terms: {}, bill };
+    const start = { ...event(), ...times, session_id: crypto.randomUUID(), table_id: table, ...more };
+    return (await till.post('/v1/rental/sessions', start)).body;
+  };
+  const { order_id, session } = await play({ mode: 'open' });
+  await order();
+  expect((await bills()).map(({ id }: { id: string }) => id)).toEqual([order_id]);
+
+  const stop = { ...event(), stopped_at_device: at, device_sent_at: at };
+  await till.post(`/v1/rental/sessions/${session.id}/stop`, stop);
+  await play({ mode: 'open_table', ticket_package_id: ticket.id });
+  await order();
+  const { sessions } = (await till.get(`/v1/rental/board?outlet_id=${shop.outlet.id}`)).body;
+  const { players } = sessions.find(({ status }: { status: string }) => status === 'running');
+  expect(players).toMatchObject([{ ticket_count: 1 }, { label: 'Pemain 2', ticket_count: 0 }]);
+  expect(new Set([order_id, ...players.map((each: { order_id: string }) => each.order_id)]).size).toBe(3);
 });

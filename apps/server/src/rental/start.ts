@@ -198,7 +198,7 @@ export function billFor(
 }
 
 export const addPlayer = (
-  { db }: BusinessCall,
+  { db }: Pick<BusinessCall, 'db'>,
   session_id: string,
   { id: order_id }: OrderRow,
   label: string,
