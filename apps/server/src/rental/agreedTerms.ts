@@ -1,14 +1,18 @@
 import { percentBp } from '@meradin/domain/bill/outletCharges';
+import { rentalPrice } from '@meradin/domain/rental/price/rentalPrice';
+import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import { RentalConfigError, type RentalSnapshot, type RentalTerms } from '@meradin/domain/rental/types';
 import type { NewRentalSession } from '@meradin/wire/rental/rentalSessions';
 import { items, itemVariants } from '../catalog/itemRows.ts';
+import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
-import { refuse } from '../core/refusal.ts';
+import { Refusal, refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { priced } from './billTime.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { toldTerms } from './toldTerms.ts';
 
@@ -28,6 +32,29 @@ export function agreedTerms(call: BusinessCall, wanted: Wanted, startedAt: numbe
   const told = call.isFromQueue ? toldTerms(wanted, startedAt) : null;
   const { terms, snapshot } = told ?? termsFor(call.db, wanted, startedAt);
   return { terms: { ...terms, kuotaLotIds: wanted.kuota_lot_ids ?? [] }, snapshot };
+}
+
+/** The price that guests were told without a connection stands. Where the business asks more, the owner learns of it. */
+export function noteCheaperTerms(
+  { db, isFromQueue }: BusinessCall,
+  order_id: string,
+  wanted: Wanted,
+  agreed: AgreedTerms,
+  startedAt: number,
+): void {
+  const { mode } = wanted;
+  if (!isFromQueue || mode === 'open_table') return;
+  const firstHour = (by: AgreedTerms) =>
+    priced(() => rentalPrice(rentalSessionInput({ ...by, startedAt, mode }, startedAt + 3600, false)))
+      .timeTotal;
+  try {
+    const [declared, worked_out] = [firstHour(agreed), firstHour(termsFor(db, wanted, startedAt))];
+    if (declared >= worked_out) return;
+    recordAudit(db, { event_type: 'rental_price_differs', order_id, details: { declared, worked_out } });
+  } catch (error) {
+    // The unit may be for rent no more.
+    if (!(error instanceof Refusal)) throw error;
+  }
 }
 
 function termsFor(db: Db, { table_id, mode, package_id }: Wanted, startedAt: number): AgreedTerms {

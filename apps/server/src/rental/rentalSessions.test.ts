@@ -280,6 +280,21 @@ test('terms that no till can have agreed on are left aside, or one session would
 /** Another till has started on the first unit, too, and says so later. */
 const playOffline = () => play({}, cashier.outbox);
 
+test('a price that only the till knows stands, and the owner sees that it is lower', async () => {
+  const { answer } = await play();
+  const { terms, snapshot } = answer.body.session.record;
+  const start = (pricePerHour: number, unit: number) => {
+    const windows = snapshot.windows.map((window: object) => ({ ...window, pricePerHour }));
+    const told = { terms, snapshot: { ...snapshot, windows }, table_id: hall.tableIds[unit] };
+    return play(told, cashier.outbox);
+  };
+  const [usual, cheap] = [await start(30_000, 1), await start(1_000, 2)];
+  expect(shop.db.list(auditEvents, { order_id: usual.orderId })).toEqual([]);
+  expect(shop.db.list(auditEvents, { order_id: cheap.orderId })).toMatchObject([
+    { event_type: 'rental_price_differs', details: { declared: 1_100, worked_out: 33_000 } },
+  ]);
+});
+
 test('two tills that started without a connection: both are kept until somebody decides', async () => {
   const first = await play();
   expect((await play()).answer).toMatchObject({ status: 409, body: { session: { id: first.session_id } } });

@@ -16,7 +16,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
-import { type AgreedTerms, agreedTerms } from './agreedTerms.ts';
+import { type AgreedTerms, agreedTerms, noteCheaperTerms } from './agreedTerms.ts';
 import { billTicket, priced } from './billTime.ts';
 import { takeUnit } from './cleaning.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
@@ -75,6 +75,7 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   });
   const session = withAlarm(call, started, body);
   takeUnit(call, session);
+  noteCheaperTerms(call, order.id, body, agreed, started_at);
   addDishes(call, order, agreed, { startedAt: started_at, eventId: body.client_event_id });
 
   const isOpenTable = body.mode === 'open_table';
