@@ -10,6 +10,7 @@ import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
 import { Text } from '../kit/text/Text';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { StockEmpty } from './StockEmpty';
 import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
 import { StockWays } from './StockWays';
 import { findByCode, isIn, type StockFilter, type StockRow, type StockSize } from './stockRows';
@@ -142,9 +143,11 @@ export function StockList(props: {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.rows}
         ListEmptyComponent={
-          <Text style={[styles.empty, { color: theme.textMuted }]}>
-            {t(rows.length ? 'stock.noneFound' : 'stock.empty')}
-          </Text>
+          rows.length === 0 ? (
+            <StockEmpty />
+          ) : (
+            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('stock.noneFound')}</Text>
+          )
         }
       />
       <CameraScanSheet open={scanning} onClose={() => setScanning(false)} onCode={open} />
