@@ -1,4 +1,5 @@
 import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { fixedStyle } from '../kit/fixedStyle';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
 import type { PictureKind } from '../kit/phone/gridLayout';
@@ -22,14 +23,20 @@ export function ProductPicture(props: {
     const Icon = I[pickCategoryIcon(props.category ?? '')];
     return (
       <View style={[styles.ground, props.style]}>
-        <View style={[styles.sign, props.kind !== 'low' && styles.inset, { backgroundColor: theme.frameBg }]}>
+        <View
+          style={[
+            styles.sign,
+            props.kind !== 'low' && styles.inset,
+            fixedStyle({ backgroundColor: theme.frameBg }),
+          ]}
+        >
           <Icon size={ICON_SIZE[props.kind]} color={theme.textMuted} strokeWidth={1.5} />
         </View>
       </View>
     );
   }
   return (
-    <View style={[styles.ground, { backgroundColor: theme.pictureBg }, props.style]}>
+    <View style={[styles.ground, fixedStyle({ backgroundColor: theme.pictureBg }), props.style]}>
       {!theme.dark && <Gradient colors={[a, b]} direction="steep" style={StyleSheet.absoluteFill} />}
       <Image
         source={{ uri }}

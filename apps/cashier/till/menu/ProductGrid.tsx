@@ -29,6 +29,8 @@ import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
 
 const GAP = 8;
+/** What stands above the tiles at least. */
+const BARS = 120;
 /** Stands behind the last product. */
 const OPEN_ITEM = 'open item';
 type Tile = CatalogProduct | typeof OPEN_ITEM;
@@ -118,7 +120,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
     ],
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
-  const rowsInSight = Math.ceil(useWindowDimensions().height / rowHeight);
+  const rowsInSight = Math.ceil((useWindowDimensions().height - BARS) / rowHeight);
   // What a search finds shows as soon as it fills the screen; the rest comes right behind it.
   const isDrawn = useDeferredValue(filter) === filter;
   const inSight = rowsInSight * columns;

@@ -31,7 +31,8 @@ export function filterSellGrid(
   /** The item whose code was typed, or that of one of its sizes. */
   coded?: string,
 ): readonly CatalogProduct[] {
-  const wanted = query.trim().toLowerCase();
+  const code = query.trim();
+  const wanted = code.toLowerCase();
   const everything = category === ALL_CATEGORY_LABEL;
   if (everything && !wanted) return products;
   return products.filter(
@@ -41,6 +42,6 @@ export function filterSellGrid(
         product.id === coded ||
         product.searchText.includes(wanted) ||
         product.sku?.toLowerCase().includes(wanted) ||
-        product.barcode?.includes(query.trim())),
+        product.barcode?.includes(code)),
   );
 }
