@@ -1,11 +1,16 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { foldRentalDiscounts, heldDiscountLinePlans } from '@meradin/domain/promo/rental/heldDiscounts';
+import {
+  foldRentalDiscounts,
+  heldDiscountLinePlans,
+  RENTAL_DISCOUNT_LINE_NAME,
+} from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { detailOfLine, rentalTimeDetail } from '@meradin/domain/rental/bill/timeDetail';
 import { rentalTimeLabel } from '@meradin/domain/rental/bill/timeLineLabel';
 import { type RentalTimeLine, rentalTimeLines } from '@meradin/domain/rental/bill/timeLines';
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import { recordUntil } from '@meradin/domain/rental/session/sessionInput';
+import type { RentalEventPayload } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalPriceResult } from '@meradin/domain/rental/types';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -62,7 +67,7 @@ export function timeOnBill(
   const off = heldDiscountLinePlans(lines, foldRentalDiscounts(events), deviceResult.segments).map(
     ({ bp, baseDelta, serviceDelta, taxDelta, discount }) => ({
       line_kind: 'time_adjust' as const,
-      name: (discount.promoId && discount.reason) || 'Diskon sewa',
+      name: (discount.promoId && discount.reason) || RENTAL_DISCOUNT_LINE_NAME,
       unit_price: baseDelta,
       tax_rate_fixed: fixedRateOf(bp),
       tax_amount_fixed: taxDelta,
@@ -83,6 +88,22 @@ export function timeDue({ record }: Pick<RentalSession, 'record'>, price: Rental
     price.timeTotal,
     ...off.flatMap(({ baseDelta, serviceDelta = 0, taxDelta }) => [baseDelta, serviceDelta, taxDelta]),
   ]);
+}
+
+/** The same if this had happened by then; null where only the server can say it. */
+export function timeTotalWith(
+  session: RentalSession,
+  at: number,
+  type: string,
+  payload: RentalEventPayload,
+): number | null {
+  const { record } = session;
+  const event = { type, at, deviceId: null, clientEventId: 'preview', payload };
+  try {
+    return timeTotal({ ...session, record: { ...record, events: [...record.events, event] } }, at);
+  } catch {
+    return null;
+  }
 }
 
 /** All that a session costs at a second, taxes included. */

@@ -1,7 +1,7 @@
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { sessionNow } from '../board/sessionAlarm';
 import { agreedRate } from '../board/useRentalTiles';
-import { timeTotal } from '../session/timeLines';
+import { timeTotal, timeTotalWith } from '../session/timeLines';
 
 interface Change {
   from: number;
@@ -21,18 +21,10 @@ export function memberPreview(
   if (record.mode !== 'open' || isMember === (member_customer_id !== null)) return null;
   const at = sessionNow(session, nowSec);
   const customer_id = isMember ? 'preview' : null;
-  const changed = { type: 'member_changed', at, deviceId: null, payload: { customer_id } };
-  const other: RentalSession = {
-    ...session,
-    member_customer_id: customer_id,
-    record: { ...record, events: [...record.events, changed] },
-  };
-  try {
-    const soFar = { from: timeTotal(session, at), to: timeTotal(other, at) };
-    if (soFar.from !== soFar.to) return { soFar };
-  } catch {
-    // Only the server can say it.
-  }
-  const [from, to] = [agreedRate(session, at), agreedRate(other, at)];
+  const after = timeTotalWith(session, at, 'member_changed', { customer_id });
+  const before = after === null ? null : timeTotal(session, at);
+  if (after !== null && before !== null && after !== before) return { soFar: { from: before, to: after } };
+  const other = { record, member_customer_id: customer_id };
+  const [from, to] = [agreedRate(session, at), agreedRate({ ...session, ...other }, at)];
   return from !== null && to !== null && from !== to ? { perHour: { from, to } } : null;
 }

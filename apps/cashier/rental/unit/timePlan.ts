@@ -3,7 +3,7 @@ import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { packageEndAlarm, sessionAlarm, sessionNow } from '../board/sessionAlarm';
-import { timeTotal } from '../session/timeLines';
+import { timeTotal, timeTotalWith } from '../session/timeLines';
 
 const ADDED = [30, 60, 120];
 const CUT = [15, 30, 60];
@@ -98,16 +98,8 @@ export function packageAgain(
   const now = sessionNow(session, nowSec);
   const { minutes } = again;
   const { end, clashes } = moreTime(session, nowSec, minutes, bookedAt);
-  const payload = { minutes, add: 'package' as const, alarm_at: end };
-  const bought = { type: 'extended', at: now, deviceId: null, clientEventId: 'again', payload };
-  const { record } = session;
-  let price: number | null = null;
-  try {
-    const after = { ...session, record: { ...record, events: [...record.events, bought] } };
-    price = timeTotal(after, now) - timeTotal(session, now);
-  } catch {
-    // Only the server can say it.
-  }
+  const after = timeTotalWith(session, now, 'extended', { minutes, add: 'package', alarm_at: end });
+  const price = after === null ? null : after - timeTotal(session, now);
   return { minutes, end, clashes, price, extendAs: 'package' };
 }
 

@@ -1,5 +1,9 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { foldRentalDiscounts, heldDiscountLinePlans } from '@meradin/domain/promo/rental/heldDiscounts';
+import {
+  foldRentalDiscounts,
+  heldDiscountLinePlans,
+  RENTAL_DISCOUNT_LINE_NAME,
+} from '@meradin/domain/promo/rental/heldDiscounts';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import {
   OVERTIME_NAME,
@@ -81,7 +85,7 @@ export function billTime(
         {
           orderId: session.order_id,
           eventId,
-          name: (discount.promoId && discount.reason) || 'Diskon sewa',
+          name: (discount.promoId && discount.reason) || RENTAL_DISCOUNT_LINE_NAME,
           line_kind: 'time_adjust',
           rental_discount_preset_id: discount.presetId,
           rental_discount_promo_id: discount.promoId,

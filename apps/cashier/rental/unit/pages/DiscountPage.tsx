@@ -14,7 +14,7 @@ import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
-import { fmtIDR } from '../../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { percentOfBp } from '../../../kit/format/percent';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
@@ -23,7 +23,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { sessionNow } from '../../board/sessionAlarm';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
-import { priceAtStop } from '../../session/timeLines';
+import { priceAtStop, timeTotal, timeTotalWith } from '../../session/timeLines';
 import { AmountEntry } from '../AmountEntry';
 import { ChoiceRow } from '../ChoiceRow';
 import { PageFrame, PartLabel } from '../PageFrame';
@@ -56,6 +56,10 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
   const given = foldRentalDiscounts(session.record.events);
   const live = isLive(session);
   const at = session.stopped_at ?? sessionNow(session, rentalNow(outletId));
+
+  const after = chosen && timeTotalWith(session, at, 'discount_held', { ...chosen });
+  const before = after === null ? null : timeTotal(session, at);
+  const isPaidAhead = live && Boolean(session.record.kuota?.length) && timeTotal(session, at) === 0;
 
   const isOver = ({ kind, value, max_off, promo_id, promo_rule }: Discount) => {
     const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
@@ -122,20 +126,27 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
       title={t('rental.do.discountTime')}
       error={error}
       footer={
-        <PrimaryCta
-          testID="discount-go"
-          label={
-            chosen ? t('rental.do.discount.giveTpl', { what: nameOf(chosen) }) : t('rental.do.discountTime')
-          }
-          icon={chosen && isOver(chosen) ? I.Lock : undefined}
-          disabled={!chosen}
-          busy={isBusy}
-          onPress={give}
-        />
+        <>
+          {after !== null && before !== null && after !== before && (
+            <Note tone="gold">
+              {t('rental.do.correct.changesTpl', { to: fmtNum(after), from: fmtNum(before) })}
+            </Note>
+          )}
+          <PrimaryCta
+            testID="discount-go"
+            label={
+              chosen ? t('rental.do.discount.giveTpl', { what: nameOf(chosen) }) : t('rental.do.discountTime')
+            }
+            icon={chosen && isOver(chosen) ? I.Lock : undefined}
+            disabled={!chosen}
+            busy={isBusy}
+            onPress={give}
+          />
+        </>
       }
     >
-      {session.record.mode === 'package' ? (
-        <Note>{t('rental.do.discount.package')}</Note>
+      {session.record.mode === 'package' || isPaidAhead ? (
+        <Note>{t(isPaidAhead ? 'rental.do.discount.paidAhead' : 'rental.do.discount.package')}</Note>
       ) : (
         <>
           <Text style={[styles.sub, { color: theme.textMuted }]}>{t('rental.do.discount.hint')}</Text>

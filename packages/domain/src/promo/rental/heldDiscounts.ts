@@ -26,6 +26,9 @@ export const discountRule = (kind: string, value: number, maxOff = 0): RentalPro
     ? { kind: 'percent_off', percentBp: value * 100, ...(maxOff > 0 && { maxOff }) }
     : { kind: 'fixed_off', amount: value };
 
+/** On bills, where an offer has no name of its own. */
+export const RENTAL_DISCOUNT_LINE_NAME = 'Diskon sewa';
+
 /** What was given and not taken away again, in its order. */
 export function foldRentalDiscounts(events: readonly RentalRecordEvent[] = []): HeldRentalDiscount[] {
   let held: HeldRentalDiscount[] = [];

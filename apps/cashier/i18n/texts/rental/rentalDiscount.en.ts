@@ -1,0 +1,6 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './rentalDiscount.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'rental.do.discount.paidAhead': 'The time was paid ahead, so nothing is left to discount.',
+};

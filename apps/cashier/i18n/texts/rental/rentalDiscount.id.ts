@@ -1,0 +1,3 @@
+export const texts = {
+  'rental.do.discount.paidAhead': 'Waktunya sudah dibayar di muka, tidak ada yang didiskon.',
+} as const;
