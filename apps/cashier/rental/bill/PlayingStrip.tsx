@@ -1,11 +1,14 @@
 import { useSyncExternalStore } from 'react';
 import { useCart } from '../../cart/cartStore';
+import type { CartLine } from '../../order/cartLine';
 import { getRentalVersion, subscribeRental } from '../session/rentalStore';
 import type { UnitPage } from '../unit/unitPage';
 import { OvertimeRow } from './OvertimeRow';
 import { stoppedOnBill, usePlayingOnBill } from './playing';
 import { RentalClockHeader } from './RentalClockHeader';
 import { StoppedUnit } from './StoppedUnit';
+
+const sumOf = (lines: readonly CartLine[]) => lines.reduce((sum, { price }) => sum + price, 0);
 
 /** Above the order of guests who play meanwhile: their units, with what is asked for most. */
 export function PlayingStrip(props: {
@@ -18,16 +21,19 @@ export function PlayingStrip(props: {
   const late = lines.filter(({ rentalDetail }) => rentalDetail?.['overtimeMinutes'] !== undefined);
   return (
     <>
-      {sessions.map((session) => (
-        <RentalClockHeader
-          key={session.id}
-          session={session}
-          price={lines
-            .filter(({ rentalSessionId }) => rentalSessionId === session.id)
-            .reduce((sum, { price }) => sum + price, 0)}
-          {...props}
-        />
-      ))}
+      {sessions.map((session) => {
+        const ofUnit = lines.filter(({ rentalSessionId }) => rentalSessionId === session.id);
+        const discounts = ofUnit.filter(({ lineKind }) => lineKind === 'time_adjust');
+        return (
+          <RentalClockHeader
+            key={session.id}
+            session={session}
+            price={sumOf(ofUnit)}
+            discount={-sumOf(discounts)}
+            {...props}
+          />
+        );
+      })}
       {late.map((line) => (
         <OvertimeRow key={line.id} line={line} onOpen={props.onOpen} />
       ))}

@@ -18,13 +18,15 @@ import type { UnitPage } from '../unit/unitPage';
 interface RentalClockHeaderProps {
   session: RentalSession;
   price: number;
+  /** What was taken off it. */
+  discount: number;
   /** Little room, so that the button has only its sign. */
   compact: boolean;
   onOpen: (tableId: string, page?: UnitPage) => void;
 }
 
 /** How long guests have played, or still may, what that comes to by now, and half an hour more. */
-export function RentalClockHeader({ session, price, compact, onOpen }: RentalClockHeaderProps) {
+export function RentalClockHeader({ session, price, discount, compact, onOpen }: RentalClockHeaderProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -44,7 +46,10 @@ export function RentalClockHeader({ session, price, compact, onOpen }: RentalClo
   const rises = Number(risesAt) * 1000;
   const sub = [
     kind !== 'played' && duration(played),
+    discount > 0 && t('rental.line.offTpl', { amount: fmtNum(discount) }),
+    // There is room for two of them.
     rises > 0 &&
+      discount === 0 &&
       t('rental.line.risesTpl', { time: fmtWall(rises, session.record.snapshot.utcOffsetMin, locale) }),
   ]
     .filter(Boolean)

@@ -11,4 +11,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.playOn': 'Play on',
   'rental.line.yesterdayTpl': 'yesterday {time}',
   'rental.line.minimumTpl': '{time}, {minimum} at least',
+  'rental.line.offTpl': '{amount} off',
 };

@@ -8,4 +8,5 @@ export const texts = {
   'rental.line.playOn': 'Lanjut main',
   'rental.line.yesterdayTpl': 'kemarin {time}',
   'rental.line.minimumTpl': '{time}, minimal {minimum}',
+  'rental.line.offTpl': 'diskon {amount}',
 } as const;

@@ -11,4 +11,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.line.playOn': '继续使用',
   'rental.line.yesterdayTpl': '昨天 {time}',
   'rental.line.minimumTpl': '{time}，最少 {minimum}',
+  'rental.line.offTpl': '优惠 {amount}',
 };
