@@ -15,11 +15,14 @@ const PERIODS: readonly TxPeriod[] = ['shift', 'today', 'yesterday', '7d'];
 /** Goods come back weeks later. */
 const SHOP_PERIODS: readonly TxPeriod[] = ['shift', 'today', '7d', '30d'];
 
+const HINTS = { fnb: 'tx.search', retail: 'tx.searchGoods', service: 'tx.searchServices' } as const;
+
 /** What somebody remembers of a sale, when it was, and of what kind. */
 export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean }) {
   const t = useT();
   const hasShift = useShift().shift !== null;
-  const isShop = useTillOutlet()?.vertical === 'retail';
+  const vertical = useTillOutlet()?.vertical ?? 'fnb';
+  const isShop = vertical === 'retail';
   const segments = (isShop ? SHOP_PERIODS : PERIODS)
     .filter((id) => id !== 'shift' || hasShift)
     .map((id) => ({
@@ -29,11 +32,7 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
   return (
     <>
       <View style={[styles.head, !isNarrow && styles.inRow]}>
-        <SearchField
-          query={sales.query}
-          hint={t(isShop ? 'tx.searchGoods' : 'tx.search')}
-          onChange={sales.setQuery}
-        />
+        <SearchField query={sales.query} hint={t(HINTS[vertical])} onChange={sales.setQuery} />
         <SegmentedTabs
           fullWidth={isNarrow}
           segments={segments}

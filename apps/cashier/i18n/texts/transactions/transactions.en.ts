@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.kpi.refund': 'Refunds',
   'tx.search': 'Find a number, name, item or amount',
   'tx.searchGoods': 'Find a number, name, item or amount',
+  'tx.searchServices': 'Find a number, name, service or amount',
   'tx.pick': 'Choose a sale to see what was on it',
   'tx.page.title': 'Sale',
   'tx.loadError': 'The sales could not be loaded.',

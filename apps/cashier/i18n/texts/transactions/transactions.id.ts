@@ -47,6 +47,7 @@ export const texts = {
   'tx.kpi.refund': 'Refund',
   'tx.search': 'Cari nomor, nama, menu, atau jumlah',
   'tx.searchGoods': 'Cari nomor, nama, barang, atau jumlah',
+  'tx.searchServices': 'Cari nomor, nama, layanan, atau jumlah',
   'tx.pick': 'Pilih transaksi untuk melihat isinya',
   'tx.page.title': 'Transaksi',
   'tx.loadError': 'Transaksi belum bisa dimuat.',

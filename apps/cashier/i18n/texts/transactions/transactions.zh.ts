@@ -50,6 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.kpi.refund': '退款',
   'tx.search': '搜索单号、姓名、商品或金额',
   'tx.searchGoods': '搜索单号、姓名、商品或金额',
+  'tx.searchServices': '搜索单号、姓名、服务或金额',
   'tx.pick': '选择一笔交易查看详情',
   'tx.page.title': '交易',
   'tx.loadError': '交易暂时无法加载。',
