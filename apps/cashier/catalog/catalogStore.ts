@@ -227,7 +227,7 @@ function start(): () => void {
     reload();
   }, NEWS_MS);
   const tick = setInterval(() => {
-    project();
+    void projectInSteps();
     if (lifecycle.isForeground() && currentStatus() === 'online') reload();
   }, REFRESH_MS);
   const ends = [
