@@ -51,7 +51,9 @@ function withoutPlaceholder(read: () => Promise<ComponentType>) {
   );
 }
 
-gateSlots.exits.push(withoutPlaceholder(async () => (await laterParts()).gateKitchenChip().GateKitchenChip));
+gateSlots.exits.push(
+  withoutPlaceholder(async () => (await laterParts()).pinKitchenModeEntry().PinKitchenModeEntry),
+);
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {

@@ -22,11 +22,11 @@ import {
   stationTabs,
   urgency,
 } from './board/boardModel';
-import { EdgeFlash } from './board/EdgeFlash';
-import { BoardSkeleton, EmptyBoard } from './board/EmptyBoard';
 import { KitchenBanner } from './board/KitchenBanner';
+import { KitchenEdgeFlash } from './board/KitchenEdgeFlash';
+import { BoardSkeleton, KitchenEmptyState } from './board/KitchenEmptyState';
 import { KitchenHeader } from './board/KitchenHeader';
-import { PassStrip } from './board/PassStrip';
+import { KitchenPassStrip } from './board/KitchenPassStrip';
 import type { BoardRound } from './board/rounds';
 import { CancelledCard, Placeholder } from './board/StandIns';
 import { UndoBar } from './board/UndoBar';
@@ -34,14 +34,14 @@ import { KitchenRoundCard } from './card/KitchenRoundCard';
 import { roundAllergy } from './card/roundAllergy';
 import type { KitchenBoard } from './kitchenBoard';
 import { allDayPref, cuesPref, densityPref, stationPref } from './preferences';
-import { PrintQuestion } from './printing/PrintQuestion';
+import { KitchenPrintOwnerSheet } from './printing/KitchenPrintOwnerSheet';
 import { reprint } from './printing/reprint';
 import { usePrinting } from './printing/usePrinting';
-import { CleanupSheet } from './sheets/CleanupSheet';
+import { KitchenCleanupSheet } from './sheets/KitchenCleanupSheet';
 import { KitchenMenu } from './sheets/KitchenMenu';
+import { KitchenRiwayatSheet } from './sheets/KitchenRiwayatSheet';
+import { KitchenRoundDetailSheet } from './sheets/KitchenRoundDetailSheet';
 import { PrintSheet } from './sheets/PrintSheet';
-import { RoundDetailSheet } from './sheets/RoundDetailSheet';
-import { ServedSheet } from './sheets/ServedSheet';
 import { useBoardView } from './useBoardView';
 import { useKitchenMoves } from './useKitchenMoves';
 
@@ -182,7 +182,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
             state.lastOkAt === null || offline ? (
               <BoardSkeleton lanes={laneCount} />
             ) : (
-              <EmptyBoard station={station} waiting={chips.length} />
+              <KitchenEmptyState station={station} waiting={chips.length} />
             )
           ) : (
             <BoardLanes
@@ -207,7 +207,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         )}
       </View>
       {state.undo && <UndoBar key={state.undo.plan.id} offer={state.undo} onUndo={board.undo} />}
-      <PassStrip
+      <KitchenPassStrip
         chips={chips}
         now={now.server}
         narrow={narrow}
@@ -217,7 +217,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         onShowBelow={() => below[0] && setTarget({ key: below[0] })}
       />
       {detail && (
-        <RoundDetailSheet
+        <KitchenRoundDetailSheet
           round={detail}
           changes={state.changes}
           offline={offline}
@@ -246,13 +246,13 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
           onClose={() => setSheet(null)}
         />
       )}
-      <EdgeFlash arrivedAt={state.arrivedAt} />
+      <KitchenEdgeFlash arrivedAt={state.arrivedAt} />
       {sheet === 'print' && (
         <PrintSheet stations={state.device?.kitchen_stations ?? []} onClose={() => setSheet(null)} />
       )}
-      {printing.isAsked && sheet === null && <PrintQuestion onYes={() => setSheet('print')} />}
+      {printing.isAsked && sheet === null && <KitchenPrintOwnerSheet onYes={() => setSheet('print')} />}
       {sheet === 'served' && (
-        <ServedSheet
+        <KitchenRiwayatSheet
           outletId={board.outletId}
           station={station}
           now={now.server}
@@ -261,7 +261,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         />
       )}
       {sheet === 'cleanup' && (
-        <CleanupSheet
+        <KitchenCleanupSheet
           rounds={view.forgotten}
           now={now.server}
           onServe={moves.clear}

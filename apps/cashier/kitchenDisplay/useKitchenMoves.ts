@@ -2,8 +2,8 @@ import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { useCallback, useEffect, useRef } from 'react';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
+import type { RiwayatOrder } from './board/riwayatOrders';
 import type { BoardRound, PassChip } from './board/rounds';
-import type { ServedOrder } from './board/servedOrders';
 import { whoLabel } from './card/roundIdentity';
 import type { KitchenBoard } from './kitchenBoard';
 import { cleanupPlan, recallPlan, restorePlan, servePlan, siapPlan } from './moves/plans';
@@ -73,7 +73,7 @@ export function useKitchenMoves(board: KitchenBoard) {
       [board, t],
     ),
     /** False when the list of the served has to be read anew. */
-    async restore(order: ServedOrder): Promise<boolean> {
+    async restore(order: RiwayatOrder): Promise<boolean> {
       const who = whoLabel(t, order);
       board.restore(order.lines);
       const moved = board.move(restorePlan(order.orderId, order.lines), who);

@@ -5,5 +5,5 @@
 export const till = (): typeof import('./tillParts') => require('./tillParts');
 export const kitchenDisplay = (): typeof import('../kitchenDisplay/KitchenDisplay') =>
   require('../kitchenDisplay/KitchenDisplay');
-export const gateKitchenChip = (): typeof import('../kitchenDisplay/entry/GateKitchenChip') =>
-  require('../kitchenDisplay/entry/GateKitchenChip');
+export const pinKitchenModeEntry = (): typeof import('../kitchenDisplay/entry/PinKitchenModeEntry') =>
+  require('../kitchenDisplay/entry/PinKitchenModeEntry');

@@ -36,7 +36,7 @@ const reports = (about: () => object, options = {}): PrintReports => {
 export const displayReports = reports(() => ({}), asDisplay);
 export const tillReports = reports(() => ({ device_id: getPairing()?.deviceId }));
 
-export const claimPrints = async (claim: ClaimPrints): Promise<KitchenPrintJob[]> =>
+export const claimJobs = async (claim: ClaimPrints): Promise<KitchenPrintJob[]> =>
   (await apiSend<KitchenPrintJobs>('POST', `${PATH}/claim`, claim, asDisplay)).jobs;
 
 /** What no device of the kitchen has printed in time. */

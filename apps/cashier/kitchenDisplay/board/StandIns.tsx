@@ -7,8 +7,8 @@ import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { whoLabel } from '../card/roundIdentity';
 import type { Leaving } from '../kitchenBoard';
+import { dishText } from './riwayatOrders';
 import { identified } from './rounds';
-import { dishText } from './servedOrders';
 
 /** Keeps the place of a card that has gone, so that the next tap hits nothing. */
 export function Placeholder(props: { leaving: Leaving; height: number; onDismiss: () => void }) {

@@ -1,5 +1,5 @@
 import { apiErrorCode } from '../../api/http/errors';
-import { claimPrints, displayReports } from '../../api/kitchen/kitchenPrints';
+import { claimJobs, displayReports } from '../../api/kitchen/kitchenPrints';
 import { type ClaimedPrint, printClaimed } from '../../kitchen/jobs/printClaimed';
 import { createStore } from '../../platform/createStore';
 import { tickSetInterval } from '../../platform/tickSource';
@@ -66,7 +66,7 @@ export function startPrintLoop(): () => void {
       const stations = printStationsPref.get();
       // After a failure one job tells whether the printer works again.
       const limit = problem === 'print_failed' ? 1 : stations ? MOST_OF_STATIONS : MOST_JOBS;
-      for (const job of await claimPrints({ limit, ...(stations && { stations: [...stations] }) })) {
+      for (const job of await claimJobs({ limit, ...(stations && { stations: [...stations] }) })) {
         const print = printClaimed(job, { reports: displayReports });
         take(print);
         if (isStopped) print.giveBack();

@@ -26,7 +26,7 @@ function mayManage({ user }: MerchantSession): boolean {
 }
 
 /** Before anybody has come in: a manager's PIN sends the tablet to the kitchen. */
-export function GateKitchenChip() {
+export function PinKitchenModeEntry() {
   const t = useT();
   const { width } = useWindowDimensions();
   const outlet = useTillOutlet();

@@ -10,15 +10,15 @@ import { Spinner } from '../../kit/motion/Spinner';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute } from '../board/boardModel';
-import { dishText, type ServedOrder, servedOrders } from '../board/servedOrders';
+import { dishText, type RiwayatOrder, riwayatOrders } from '../board/riwayatOrders';
 import { whoLabel } from '../card/roundIdentity';
 
 /** What went out within the last hour, in case it went out too early. */
-export function ServedSheet(props: {
+export function KitchenRiwayatSheet(props: {
   outletId: string;
   station: string;
   now: number;
-  onRestore: (order: ServedOrder) => Promise<boolean>;
+  onRestore: (order: RiwayatOrder) => Promise<boolean>;
   onClose: () => void;
 }) {
   const t = useT();
@@ -30,12 +30,12 @@ export function ServedSheet(props: {
   }, [props.outletId]);
   useEffect(load, [load]);
 
-  const restore = async (order: ServedOrder) => {
+  const restore = async (order: RiwayatOrder) => {
     const taken = new Set(order.lines.map(({ item_id }) => item_id));
     setRows((known) => (Array.isArray(known) ? known.filter(({ item_id }) => !taken.has(item_id)) : known));
     if (!(await props.onRestore(order))) load();
   };
-  const orders = Array.isArray(rows) ? servedOrders(rows, props.now, props.station) : [];
+  const orders = Array.isArray(rows) ? riwayatOrders(rows, props.now, props.station) : [];
   return (
     <ModalSheet open title={t('kitchenMode.served')} icon={I.History} width={640} onClose={props.onClose}>
       {rows === null && <Spinner size={28} color={tokens.ink2} />}

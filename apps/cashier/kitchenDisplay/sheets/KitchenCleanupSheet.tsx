@@ -8,12 +8,12 @@ import { Press } from '../../kit/Press';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute, fmtAge } from '../board/boardModel';
+import { dishText } from '../board/riwayatOrders';
 import type { BoardRound } from '../board/rounds';
-import { dishText } from '../board/servedOrders';
 import { whoLabel } from '../card/roundIdentity';
 
 /** Rounds that nobody has cooked for hours: most went out without a tap. */
-export function CleanupSheet(props: {
+export function KitchenCleanupSheet(props: {
   rounds: readonly BoardRound[];
   now: number;
   onServe: (rounds: readonly BoardRound[]) => void;

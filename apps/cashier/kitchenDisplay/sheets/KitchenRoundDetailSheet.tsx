@@ -15,7 +15,7 @@ import { whoLabel } from '../card/roundIdentity';
 import { SiapButton } from '../card/SiapButton';
 
 /** A whole round, where each dish and each station can be made ready by itself. */
-export function RoundDetailSheet(props: {
+export function KitchenRoundDetailSheet(props: {
   round: BoardRound;
   changes: ReadonlyMap<string, LineChange>;
   offline: boolean;

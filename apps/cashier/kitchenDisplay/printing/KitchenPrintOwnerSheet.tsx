@@ -8,7 +8,7 @@ import { Text } from '../../kit/text/Text';
 import { printOwnerPref } from '../preferences';
 
 /** Once for each tablet: of several, only those with a printer may take the kitchen's tickets. */
-export function PrintQuestion({ onYes }: { onYes: () => void }) {
+export function KitchenPrintOwnerSheet({ onYes }: { onYes: () => void }) {
   const t = useT();
   const answer = (prints: boolean) => {
     printOwnerPref.set(prints ? '1' : '0');

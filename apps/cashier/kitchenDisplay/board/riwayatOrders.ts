@@ -6,18 +6,18 @@ import { identified, isOfStation, lineTimeMs } from './rounds';
 
 const WINDOW_MS = 3_600_000;
 
-export interface ServedOrder extends Identified {
+export interface RiwayatOrder extends Identified {
   orderId: string;
   servedAtMs: number;
   lines: KitchenTicketRow[];
 }
 
 /** What was served within the last hour, the latest first. */
-export function servedOrders(
+export function riwayatOrders(
   rows: readonly KitchenTicketRow[],
   serverNow: number,
   station: string,
-): ServedOrder[] {
+): RiwayatOrder[] {
   const recent = rows.filter(
     (row) => row.state === 'served' && serverNow - lineTimeMs(row) <= WINDOW_MS && isOfStation(row, station),
   );

@@ -9,7 +9,7 @@ const PULSES = 3;
 const flash = { ...yoyoLoop((opacity) => ({ opacity }), 0, 1, 300, 'quad'), animationIterationCount: PULSES };
 
 /** Cooks look at their pans: the screen's edge flashes when something new has come since it was drawn. */
-export function EdgeFlash({ arrivedAt }: { arrivedAt: number }) {
+export function KitchenEdgeFlash({ arrivedAt }: { arrivedAt: number }) {
   const { ring } = useKitchenTokens().arrival;
   const [before] = useState(arrivedAt);
   const pulse = useLoop(flash, { opacity: 0 }, 'os');

@@ -5,7 +5,7 @@ import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 
 /** Nothing to make, by an answer of the server. */
-export function EmptyBoard({ station, waiting }: { station: string; waiting: number }) {
+export function KitchenEmptyState({ station, waiting }: { station: string; waiting: number }) {
   const t = useT();
   const tokens = useKitchenTokens();
   return (

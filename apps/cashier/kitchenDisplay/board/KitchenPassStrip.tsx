@@ -13,7 +13,7 @@ import { fmtAge, passChipView } from './boardModel';
 import type { PassChip } from './rounds';
 
 /** What waits to be brought out: a tap serves it, a long press takes it back to the stove. */
-export function PassStrip(props: {
+export function KitchenPassStrip(props: {
   chips: readonly PassChip[];
   now: number;
   narrow: boolean;
