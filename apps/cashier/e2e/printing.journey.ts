@@ -22,10 +22,11 @@ journey(
     await press('Buka shift');
     await press('Uang pas');
     await press('Terima pembayaran');
-    await page.getByText(/^Keluar di printer simulasi: .*Struk 0001/).waitFor();
+    // A server that takes its time leaves the device's own number on the paper.
+    await page.getByText(/^Keluar di printer simulasi: .*Struk (OFFLINE-)?0001/).waitFor();
     await press('Lihat');
     const paper = page.getByRole('dialog', { name: 'Hasil cetak' });
-    await paper.getByText('Tiket dapur 0001').waitFor();
+    await paper.getByText(/^Tiket dapur (OFFLINE-)?0001$/).waitFor();
     await paper.getByText(/^1 Croissant Mentega +26\.000$/).waitFor();
   },
 );
