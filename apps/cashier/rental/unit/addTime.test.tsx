@@ -1,0 +1,81 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { reservations } from '../../../server/src/booking/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalSessions } from '../../../server/src/rental/rows';
+import { floorTables } from '../../../server/src/tables/tables';
+import { drain } from '../../api/outbox/drain';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { findRentalSession, refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { startRental } from '../session/rentalWrites';
+import { AddTimeConfirmSheet } from './AddTimeConfirmSheet';
+import { useUnitController } from './useUnitController';
+
+const server = await startTillServer();
+const nowhere = () => {};
+const roads = { order: nowhere, pay: nowhere, check: nowhere };
+const codeOf = () => 'M1';
+let shop: Awaited<ReturnType<typeof openShop>>['shop'];
+let sessionId: string;
+const alarmIn = async () => {
+  const row = shop.db.get(rentalSessions, sessionId);
+  return row.alarm_at === null ? null : Math.round((row.alarm_at - row.started_at) / 60);
+};
+
+beforeEach(async () => {
+  const opened = await openShop(server);
+  shop = opened.shop;
+  const { user } = await shop.staff('manager', { display_name: 'Lina' });
+  await signInWith({ ...opened.person, id: user.id, userId: user.id, name: 'Lina' }, '1234');
+  const outlet_id = shop.outlet.id;
+  const table_id = shop.db.insert(floorTables, { outlet_id, code: 'M1', cleaning_status: 'clean' }).id;
+  rentOut(shop.db, outlet_id, [table_id]);
+  shop.db.insert(reservations, {
+    ...{ outlet_id, table_id, contact_name: 'Ratna', party_size: 2, status: 'booked' },
+    reserved_for: new Date(Date.now() + 75 * 60_000).toISOString(),
+  });
+  await reloadRentalConfig();
+  const start = { outletId: outlet_id, tableId: table_id, mode: 'open' as const, packageId: null };
+  ({ sessionId } = await startRental({ ...start, alarmMinutes: 30, nowSec: rentalNow(outlet_id) }));
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outlet_id);
+});
+
+function Unit() {
+  const { addTime } = useUnitController(codeOf, roads);
+  const add = (minutes: number) => () => addTime(findRentalSession(sessionId)!.session, { minutes });
+  return (
+    <>
+      {[30, 60].map((minutes) => (
+        <GhostButton key={minutes} onPress={add(minutes)}>
+          {String(minutes)}
+        </GhostButton>
+      ))}
+      <AddTimeConfirmSheet />
+    </>
+  );
+}
+
+test('more time than until the next guests is added only by who answers for it', async () => {
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <Unit />
+    </SessionContext>,
+  );
+  fireEvent.click(screen.getByText('30'));
+  await waitFor(async () => expect(await alarmIn()).toBe(60));
+  await refreshRentalBoard(shop.outlet.id);
+
+  fireEvent.click(screen.getByText('60'));
+  await screen.findByText(/Ratna sudah memesan/);
+  expect(await alarmIn()).toBe(60);
+  fireEvent.click(screen.getByTestId('clash-go'));
+  await waitFor(async () => expect(await alarmIn()).toBe(120));
+});
