@@ -3,8 +3,8 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useMinutesAhead } from '../api/http/serverClock';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import type { Translate } from '../i18n/translate';
 import { ModalSheet } from '../kit/modal/ModalSheet';
-import { KText } from '../kit/text/KText';
 import { useKitchenTokens } from '../kit/theme/kitchenTokens';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
@@ -17,6 +17,7 @@ import { type BoardEntry, BoardLanes } from './board/BoardLanes';
 import {
   ageMinute,
   boardSummary,
+  isLate,
   pillScrollTarget,
   selectBanner,
   stationTabs,
@@ -36,8 +37,10 @@ import type { KitchenBoard } from './kitchenBoard';
 import { allDayPref, cuesPref, densityPref, stationPref } from './preferences';
 import { KitchenPrintOwnerSheet } from './printing/KitchenPrintOwnerSheet';
 import { reprint } from './printing/reprint';
+import { useLastPrintedLine } from './printing/useLastPrintedLine';
 import { usePrinting } from './printing/usePrinting';
 import { KitchenCleanupSheet } from './sheets/KitchenCleanupSheet';
+import { KitchenHealthSheet } from './sheets/KitchenHealthSheet';
 import { KitchenMenu } from './sheets/KitchenMenu';
 import { KitchenRiwayatSheet } from './sheets/KitchenRiwayatSheet';
 import { KitchenRoundDetailSheet } from './sheets/KitchenRoundDetailSheet';
@@ -78,9 +81,11 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const canSound = useIsChimeReady();
   const hasSound = cuesPref.use() === '1';
   const printing = usePrinting(state.device, !state.unpaired);
+  const lastPrinted = useLastPrintedLine();
   const isKnown = state.lastOkAt !== null || state.cachePaintedAt !== null;
   useUpdateRestPoint('kitchenEmpty', state.lastOkAt !== null && allRounds.length === 0);
 
+  const served = state.lastServed && servedAgo(t, state.lastServed, now.server);
   const dishes = useMemo(() => allDayCounts(rounds), [rounds]);
   const withDish = dish !== null && (allDayOpen || narrow) ? roundsWith(rounds, dish) : null;
   const isFresh = (key: string) => now.local - (state.arrivals.get(key) ?? 0) < ARRIVAL_GLOW_MS;
@@ -141,10 +146,12 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
     sync: view.sync,
     lastOkAt: state.lastOkAt,
     cachePaintedAt: state.cachePaintedAt,
+    prints: printing.isOn,
     printProblem: printing.problem,
     isMute: hasSound && !canSound,
   });
   const detail = opened === null ? undefined : allRounds.find(({ key }) => key === opened);
+  const openPrinting = printing.isPrintedInKitchen ? () => setSheet('print') : undefined;
   const toggleAllDay = () => allDayPref.set(allDayOpen ? '0' : '1');
   return (
     <View
@@ -161,6 +168,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         total={allRounds.length}
         summary={boardSummary(rounds, now.server)}
         sync={view.sync}
+        prints={printing.isOn ? printing.problem === null : null}
         allDayOpen={allDayOpen}
         onStation={stationPref.set}
         onPill={(pill) => {
@@ -172,7 +180,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         onHealth={() => setSheet('health')}
         onMenu={() => setSheet('menu')}
       />
-      {banner && <KitchenBanner banner={banner} now={now.local} />}
+      {banner && <KitchenBanner banner={banner} now={now.local} onPrinter={() => setSheet('print')} />}
       <KitchenPrintFailedBanner />
       <View style={styles.middle}>
         <View style={[styles.board, { backgroundColor: tokens.board }]}>
@@ -182,7 +190,14 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
             state.lastOkAt === null || offline ? (
               <BoardSkeleton lanes={laneCount} />
             ) : (
-              <KitchenEmptyState station={station} waiting={chips.length} />
+              <KitchenEmptyState
+                station={station}
+                waiting={chips.length}
+                last={[
+                  ...(served ? [served] : []),
+                  ...(printing.isOn && !printing.problem ? [lastPrinted] : []),
+                ]}
+              />
             )
           ) : (
             <BoardLanes
@@ -211,7 +226,15 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         chips={chips}
         now={now.server}
         narrow={narrow}
-        below={below.length > 0 ? { count: below.length, fresh: below.filter(isFresh).length } : null}
+        below={
+          below.length > 0
+            ? {
+                count: below.length + Math.max(0, rounds.length - MOST_CARDS),
+                fresh: below.filter(isFresh).length,
+                late: rounds.filter((round) => below.includes(round.key) && isLate(round, now.server)).length,
+              }
+            : null
+        }
         onServe={(chip) => void moves.serve(chip)}
         onRecall={moves.recall}
         onShowBelow={() => below[0] && setTarget({ key: below[0] })}
@@ -238,7 +261,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
           forgotten={view.forgotten.length}
           minutesOff={minutesOff}
           onCleanup={() => setSheet('cleanup')}
-          onPrint={printing.isPrintedInKitchen ? () => setSheet('print') : undefined}
+          onPrint={openPrinting}
           onExit={() => {
             setSheet(null);
             onExit();
@@ -281,18 +304,14 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         </ModalSheet>
       )}
       {sheet === 'health' && (
-        <ModalSheet open title={t('kitchenMode.health.open')} onClose={() => setSheet(null)}>
-          <KText style={styles.words}>
-            {state.lastOkAt === null
-              ? t('kitchenMode.health.never')
-              : t(`kitchenMode.health.${view.sync}`, {
-                  s: Math.max(0, Math.round((now.local - state.lastOkAt) / 1000)),
-                })}
-          </KText>
-          {minutesOff !== 0 && (
-            <KText style={styles.words}>{t('kitchenMode.health.skew', { m: Math.abs(minutesOff) })}</KText>
-          )}
-        </ModalSheet>
+        <KitchenHealthSheet
+          sync={view.sync}
+          seconds={state.lastOkAt === null ? null : (now.local - state.lastOkAt) / 1000}
+          minutesOff={minutesOff}
+          printing={printing}
+          onPrint={openPrinting}
+          onClose={() => setSheet(null)}
+        />
       )}
     </View>
   );
@@ -311,6 +330,13 @@ function useDish(station: string) {
   return [dish, choose] as const;
 }
 
+/** "Meja 3 served 5 min ago"; nothing after an hour. */
+function servedAgo(t: Translate, { who, at }: { who: string; at: number }, now: number): string | null {
+  const m = ageMinute(now - at);
+  if (m >= 60) return null;
+  return `${who} ${m < 1 ? t('kitchenMode.riwayat.servedNow') : t('kitchenMode.riwayat.servedAgo', { m })}`;
+}
+
 /** Close enough to deal the cards evenly before they are drawn. */
 function guessHeight(round: BoardRound): number {
   const { flagged, hint } = roundAllergy(round.lines);
@@ -326,5 +352,4 @@ const styles = StyleSheet.create({
   screen: { flex: 1 },
   middle: { flex: 1, flexDirection: 'row', minHeight: 0 },
   board: { flex: 1, minWidth: 0, borderRadius: 22, overflow: 'hidden' },
-  words: { fontSize: 16, lineHeight: 24, paddingBottom: 8 },
 });

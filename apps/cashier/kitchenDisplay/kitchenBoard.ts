@@ -56,6 +56,8 @@ export interface BoardState {
   device: DeviceSelf | null;
   /** The last move, as long as it can be taken back. */
   undo: UndoOffer | null;
+  /** What was brought out last, by the server's clock. */
+  lastServed: { who: string; at: number } | null;
 }
 
 export type KitchenBoard = ReturnType<typeof createKitchenBoard>;
@@ -82,6 +84,7 @@ function createKitchenBoard(outletId: string) {
     unpaired: false,
     device: null,
     undo: null,
+    lastServed: null,
   });
   const change = (next: Partial<BoardState>) => state.set((now) => ({ ...now, ...next }));
   const moveEnded = createChannel<Outcome & { who: string }>('kitchen move');
@@ -257,6 +260,9 @@ function createKitchenBoard(outletId: string) {
     dismiss(itemIds: readonly string[]) {
       for (const id of itemIds) dismissedVoids.add(id);
       change({ voided: state.get().voided.filter(({ item_id }) => !dismissedVoids.has(item_id)) });
+    },
+    noteServed(who: string) {
+      change({ lastServed: { who, at: clockNow() } });
     },
     forget(key: string) {
       change({ leaving: new Map([...state.get().leaving].filter(([each]) => each !== key)) });

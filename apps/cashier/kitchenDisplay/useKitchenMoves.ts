@@ -56,10 +56,14 @@ export function useKitchenMoves(board: KitchenBoard) {
       if (Date.now() < stripLockedUntil.current) return;
       stripLockedUntil.current = Date.now() + TAP_LOCK_MS;
       const who = whoLabel(t, chip);
-      const plan = servePlan(chip, t('kitchenMode.undo.served', { who }));
-      // Made ready a moment ago: the server has to know that first.
+      // Made ready a moment ago: the server has to know that first, and may have refused it.
       await board.moves.whenIdle(chip.readyLines.map(({ item_id }) => item_id));
-      void board.move(plan, who);
+      const ready = new Set(
+        board.state.get().rows.flatMap((row) => (row.state === 'ready' ? row.item_id : [])),
+      );
+      const readyLines = chip.readyLines.filter(({ item_id }) => ready.has(item_id));
+      const plan = servePlan({ ...chip, readyLines }, t('kitchenMode.undo.served', { who }));
+      if ((await board.move(plan, who))?.result === 'success') board.noteServed(who);
     },
     recall(chip: PassChip) {
       const who = whoLabel(t, chip);

@@ -25,6 +25,8 @@ export interface KitchenTokens {
   siap: Pair & { border: string };
   siapStrong: Pair;
   offline: Pair & { rule: string };
+  /** No tickets come out. */
+  printer: Pair;
   okDot: string;
   lateWord: string;
 }
@@ -53,6 +55,7 @@ export const KITCHEN_TOKENS: Record<'light' | 'dark', KitchenTokens> = {
     siap: { fg: '#0B5C2F', bg: '#E4F3EA', border: '#9FD3B2' },
     siapStrong: { fg: '#FFFFFF', bg: '#117A3F' },
     offline: { fg: '#78350F', bg: '#FFFBEB', rule: '#F59E0B' },
+    printer: { fg: '#FFFFFF', bg: '#B91C1C' },
     okDot: '#16A34A',
     lateWord: '#991B1B',
   },
@@ -79,6 +82,7 @@ export const KITCHEN_TOKENS: Record<'light' | 'dark', KitchenTokens> = {
     siap: { fg: '#86EFAC', bg: '#12301F', border: '#1F5A38' },
     siapStrong: { fg: '#FFFFFF', bg: '#15803D' },
     offline: { fg: '#FCD34D', bg: '#2A2008', rule: '#F59E0B' },
+    printer: { fg: '#FFFFFF', bg: '#B91C1C' },
     okDot: '#22C55E',
     lateWord: '#FCA5A5',
   },

@@ -2,33 +2,32 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
-import { I } from '../../kit/icons/I';
+import { I, type IconComponent } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute, type BoardBanner } from './boardModel';
 
-/** Says that the board may not be what the guests have ordered. */
-export function KitchenBanner({ banner, now }: { banner: BoardBanner; now: number }) {
+/** Says that the board may not be what the guests have ordered, or that the kitchen gets no tickets. */
+export function KitchenBanner(props: { banner: BoardBanner; now: number; onPrinter: () => void }) {
+  const { banner, now } = props;
+  const Glyph = glyphOf(banner);
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const tokens = useKitchenTokens();
-  const isStale = banner.tone === 'stale';
-  const fg = isStale ? tokens.ink2 : tokens.offline.fg;
-  const Glyph = banner.key.endsWith('.mute')
-    ? I.Bell
-    : isStale
-      ? I.History
-      : banner.key.includes('.offline.')
-        ? I.WifiOff
-        : I.AlertTri;
+  const { fg, bg, rule } = {
+    amber: tokens.offline,
+    stale: { fg: tokens.ink2, bg: tokens.raised, rule: tokens.line },
+    printer: { ...tokens.printer, rule: tokens.printer.bg },
+  }[banner.tone];
   return (
     <View
       role="alert"
       style={[
         styles.banner,
         {
-          backgroundColor: isStale ? tokens.raised : tokens.offline.bg,
-          borderColor: isStale ? tokens.line : tokens.offline.rule,
+          backgroundColor: bg,
+          borderColor: rule,
         },
       ]}
     >
@@ -39,8 +38,19 @@ export function KitchenBanner({ banner, now }: { banner: BoardBanner; now: numbe
           mins: banner.at === null ? 0 : ageMinute(now - banner.at),
         })}
       </KText>
+      {banner.tone === 'printer' && (
+        <Press onPress={props.onPrinter} style={[styles.button, { backgroundColor: fg }]}>
+          <KText style={[styles.buttonText, { color: bg }]}>{t('kitchenMode.banner.printer.open')}</KText>
+        </Press>
+      )}
     </View>
   );
+}
+
+function glyphOf({ tone, key }: BoardBanner): IconComponent {
+  if (key.endsWith('.mute')) return I.Bell;
+  if (key.includes('.offline.')) return I.WifiOff;
+  return { amber: I.AlertTri, stale: I.History, printer: I.Print }[tone];
 }
 
 const styles = StyleSheet.create({
@@ -54,4 +64,6 @@ const styles = StyleSheet.create({
     borderLeftWidth: 4,
   },
   text: { flex: 1, fontSize: 17, lineHeight: 23, fontWeight: '700' },
+  button: { minHeight: 48, borderRadius: 14, paddingHorizontal: 18, justifyContent: 'center' },
+  buttonText: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
 });

@@ -5,7 +5,14 @@ import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 
 /** Nothing to make, by an answer of the server. */
-export function KitchenEmptyState({ station, waiting }: { station: string; waiting: number }) {
+export function KitchenEmptyState(props: {
+  station: string;
+  /** At the pass. */
+  waiting: number;
+  /** What happened last: a kitchen without orders wonders whether all is well. */
+  last: readonly string[];
+}) {
+  const { station, waiting } = props;
   const t = useT();
   const tokens = useKitchenTokens();
   return (
@@ -23,6 +30,11 @@ export function KitchenEmptyState({ station, waiting }: { station: string; waiti
             ? t('kitchenMode.empty.station', { station })
             : t('kitchenMode.empty.body')}
       </KText>
+      {props.last.map((line) => (
+        <KText key={line} style={[styles.last, { color: tokens.ink3 }]}>
+          {line}
+        </KText>
+      ))}
     </View>
   );
 }
@@ -45,6 +57,7 @@ const styles = StyleSheet.create({
   badge: { width: 88, height: 88, borderRadius: 44, alignItems: 'center', justifyContent: 'center' },
   title: { fontSize: 26, lineHeight: 34, fontWeight: '800', textAlign: 'center', marginTop: 8 },
   body: { fontSize: 17, lineHeight: 24, textAlign: 'center' },
+  last: { fontSize: 15, lineHeight: 20, fontWeight: '600', textAlign: 'center' },
   skeleton: { flex: 1, flexDirection: 'row', gap: 12, padding: 18 },
   ghost: { flex: 1, height: 260, borderRadius: 16, opacity: 0.6 },
 });

@@ -14,6 +14,8 @@ interface HeaderProps {
   total: number;
   summary: BoardSummary;
   sync: SyncTone;
+  /** Whether the tickets that should come out here do; null where none should. */
+  prints: boolean | null;
   allDayOpen: boolean;
   onStation: (station: string) => void;
   onPill: (pill: 'late' | 'allergy') => void;
@@ -78,22 +80,22 @@ export function KitchenHeader(props: HeaderProps) {
             <HeadButton icon={I.History} label={t('kitchenMode.served')} onPress={props.onServed} />
           </>
         )}
-        <Press label={t('kitchenMode.health.open')} onPress={props.onHealth} style={styles.icon}>
-          {props.sync === 'down' ? (
-            <I.WifiOff size={24} color={tokens.lateWord} />
-          ) : (
-            <I.Wifi size={24} color={tokens.ink2} />
-          )}
-          {props.sync !== 'down' && (
-            <View
-              style={[
-                styles.dot,
-                {
-                  backgroundColor: props.sync === 'live' ? tokens.okDot : tokens.offline.rule,
-                  borderColor: tokens.surface,
-                },
-              ]}
-            />
+        <Press label={t('kitchenMode.health.open')} onPress={props.onHealth} style={styles.health}>
+          <View style={styles.icon}>
+            {props.sync === 'down' ? (
+              <I.WifiOff size={24} color={tokens.lateWord} />
+            ) : (
+              <>
+                <I.Wifi size={24} color={tokens.ink2} />
+                <Dot color={props.sync === 'live' ? tokens.okDot : tokens.offline.rule} />
+              </>
+            )}
+          </View>
+          {props.prints !== null && !narrow && (
+            <View style={styles.icon}>
+              <I.Print size={24} color={props.prints ? tokens.ink2 : tokens.lateWord} />
+              <Dot color={props.prints ? tokens.okDot : tokens.strip.late} />
+            </View>
           )}
         </Press>
         <Press label={t('kitchenMode.menu.title')} onPress={props.onMenu} style={styles.icon}>
@@ -103,6 +105,11 @@ export function KitchenHeader(props: HeaderProps) {
       {narrow && stations}
     </View>
   );
+}
+
+function Dot({ color }: { color: string }) {
+  const { surface } = useKitchenTokens();
+  return <View style={[styles.dot, { backgroundColor: color, borderColor: surface }]} />;
 }
 
 function Tab(props: { label: string; count: number; active: boolean; onPress: () => void }) {
@@ -155,6 +162,7 @@ const styles = StyleSheet.create({
   pills: { flexDirection: 'row', gap: 20, paddingLeft: 12 },
   trouble: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   space: { flex: 1 },
+  health: { flexDirection: 'row' },
   icon: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
   dot: {
     position: 'absolute',

@@ -18,7 +18,7 @@ export function KitchenPassStrip(props: {
   now: number;
   narrow: boolean;
   /** Cards that begin below the screen. */
-  below: { count: number; fresh: number } | null;
+  below: { count: number; fresh: number; late: number } | null;
   onServe: (chip: PassChip) => void;
   onRecall: (chip: PassChip) => void;
   onShowBelow: () => void;
@@ -28,6 +28,11 @@ export function KitchenPassStrip(props: {
   const [held, setHeld] = useState<PassChip | null>(null);
   const { chips, below } = props;
   if (chips.length === 0 && !below) return null;
+  const belowTone = below?.fresh
+    ? tokens.arrival
+    : below?.late
+      ? tokens.timer.late
+      : { fg: tokens.ink, bg: tokens.raised };
   return (
     <View style={[styles.strip, { backgroundColor: tokens.surface }]}>
       {chips.length > 0 && (
@@ -59,16 +64,16 @@ export function KitchenPassStrip(props: {
         ))}
       </ScrollView>
       {below && (
-        <Press
-          onPress={props.onShowBelow}
-          style={[styles.below, { backgroundColor: below.fresh ? tokens.arrival.bg : tokens.raised }]}
-        >
-          <KText style={[styles.belowText, { color: below.fresh ? tokens.arrival.fg : tokens.ink }]}>
+        <Press onPress={props.onShowBelow} style={[styles.below, { backgroundColor: belowTone.bg }]}>
+          <KText style={[styles.belowText, { color: belowTone.fg }]}>
             {below.fresh
               ? t('kitchenMode.overflow.fresh', { n: below.fresh })
-              : t('kitchenMode.overflow.more', { n: below.count })}
+              : [
+                  t('kitchenMode.overflow.more', { n: below.count }),
+                  ...(below.late ? [t('kitchenMode.head.late', { n: below.late })] : []),
+                ].join(' · ')}
           </KText>
-          <I.ChevronD size={20} color={below.fresh ? tokens.arrival.fg : tokens.ink} />
+          <I.ChevronD size={20} color={belowTone.fg} />
         </Press>
       )}
       {held && (

@@ -54,6 +54,9 @@ test('the banner names the age of what is shown', () => {
   expect(selectBanner({ ...about, sync: 'down', cachePaintedAt: null })?.key).toMatch(/NoTime$/);
   expect(selectBanner({ ...about, sync: 'live', lastOkAt: 9 })).toBeNull();
   expect(selectBanner({ ...about, sync: 'live', usesKds: false })?.key).toMatch(/kdsDisabled$/);
+  const printer = { ...about, prints: true, printProblem: 'no_printer', lastOkAt: 9 };
+  expect(selectBanner({ ...printer, sync: 'live' })).toMatchObject({ tone: 'printer' });
+  expect(selectBanner({ ...printer, sync: 'down' })?.key).toMatch(/offline\.printer$/);
 });
 
 test('an order is news when it brings food, not when it is taken apart', () => {

@@ -10,7 +10,7 @@ export const GONE_SHOWN_MS = 60_000;
 export interface LineChange {
   at: number;
   quantity?: string;
-  tableCode?: string | null;
+  tableCode?: string;
   fulfillment?: string;
 }
 
@@ -33,7 +33,7 @@ export function boardChanges(
     if (!was) continue;
     const change: LineChange = { at: about.now };
     if (Number(was.quantity) !== Number(row.quantity)) change.quantity = was.quantity;
-    if (was.table_code !== row.table_code) change.tableCode = was.table_code;
+    if (was.table_code && was.table_code !== row.table_code) change.tableCode = was.table_code;
     if (was.fulfillment_type !== row.fulfillment_type) change.fulfillment = was.fulfillment_type;
     if (Object.keys(change).length > 1) lines.set(row.item_id, change);
   }

@@ -107,7 +107,7 @@ export function syncTone(at: {
 }
 
 export interface BoardBanner {
-  tone: 'amber' | 'stale';
+  tone: 'amber' | 'stale' | 'printer';
   key: string;
   at: number | null;
 }
@@ -117,7 +117,9 @@ export function selectBanner(about: {
   sync: SyncTone;
   lastOkAt: number | null;
   cachePaintedAt: number | null;
-  /** Why this display prints no tickets, which it should. */
+  /** The kitchen's tickets come out here. */
+  prints?: boolean;
+  /** Why they don't. */
   printProblem?: string | null;
   /** Nobody has touched the browser yet, which keeps it silent. */
   isMute?: boolean;
@@ -127,12 +129,12 @@ export function selectBanner(about: {
   if (sync !== 'down') {
     const isOld = lastOkAt === null && cachePaintedAt !== null;
     if (isOld) return { tone: 'stale', key: 'kitchenMode.banner.stale', at: cachePaintedAt };
-    if (printProblem) return { tone: 'amber', key: `kitchenMode.print.problem.${printProblem}`, at: null };
+    if (printProblem) return { tone: 'printer', key: `kitchenMode.print.problem.${printProblem}`, at: null };
     return about.isMute ? { tone: 'stale', key: 'kitchenMode.banner.mute', at: null } : null;
   }
   const at = lastOkAt ?? cachePaintedAt;
-  const key = at === null ? 'kitchenMode.banner.offline.displayNoTime' : 'kitchenMode.banner.offline.display';
-  return { tone: 'amber', key, at };
+  const missing = about.prints ? 'printer' : 'display';
+  return { tone: 'amber', key: `kitchenMode.banner.offline.${missing}${at === null ? 'NoTime' : ''}`, at };
 }
 
 /** "2", or "0.5 kg". */

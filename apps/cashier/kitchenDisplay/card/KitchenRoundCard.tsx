@@ -194,8 +194,8 @@ const isMove = (change: LineChange | undefined): change is LineChange =>
   change !== undefined && (change.tableCode !== undefined || change.fulfillment !== undefined);
 
 function moveText(t: ReturnType<typeof useT>, change: LineChange, round: BoardRound): string {
-  if (change.fulfillment === undefined) {
-    return t('kitchenMode.card.tag.movedFrom', { from: change.tableCode ?? '—' });
+  if (change.tableCode !== undefined && change.fulfillment === undefined) {
+    return t('kitchenMode.card.tag.movedFrom', { from: change.tableCode });
   }
   return t('kitchenMode.card.tag.becameOther', { type: fulfillmentText(t, round.fulfillment) });
 }

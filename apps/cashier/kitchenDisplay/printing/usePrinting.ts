@@ -4,8 +4,17 @@ import { useStore } from '../../platform/createStore';
 import { printOwnerPref } from '../preferences';
 import { type PrintProblem, printStatus, startPrintLoop } from './printLoop';
 
+export interface Printing {
+  /** The kitchen's own device prints its tickets. */
+  isPrintedInKitchen: boolean;
+  /** Nobody has said yet whether it is this one. */
+  isAsked: boolean;
+  isOn: boolean;
+  problem: PrintProblem | null;
+}
+
 /** Prints the kitchen's tickets while this display is there for it. */
-export function usePrinting(device: DeviceSelf | null, isPaired: boolean) {
+export function usePrinting(device: DeviceSelf | null, isPaired: boolean): Printing {
   const answer = printOwnerPref.use();
   const isPrintedInKitchen =
     isPaired && device?.uses_kds === true && device.kitchen_print_mode === 'kitchen_device';
@@ -15,6 +24,7 @@ export function usePrinting(device: DeviceSelf | null, isPaired: boolean) {
   return {
     isPrintedInKitchen,
     isAsked: isPrintedInKitchen && answer === '',
-    problem: isOn ? problem : (null as PrintProblem | null),
+    isOn,
+    problem: isOn ? problem : null,
   };
 }

@@ -1,26 +1,22 @@
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
+import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { clockAt } from '../../kit/format/clock';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useStore } from '../../platform/createStore';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { printOwnerPref, printStationsPref } from '../preferences';
-import { printStatus } from '../printing/printLoop';
+import { useLastPrintedLine } from '../printing/useLastPrintedLine';
 
 /** Whether this display is the kitchen's printer, of which stations, and with which printers. */
 export function PrintSheet({ stations, onClose }: { stations: readonly string[]; onClose: () => void }) {
   const t = useT();
   const { textMuted } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
   const isOwner = printOwnerPref.use() === '1';
   const chosen = printStationsPref.use();
-  const { lastPrinted } = useStore(printStatus);
+  const lastPrinted = useLastPrintedLine();
   const named = new Map(
     [...stations, ...(chosen ?? [])].filter(Boolean).map((name) => [stationKey(name), name]),
   );
@@ -32,14 +28,7 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
         value={isOwner}
         onChange={(on) => printOwnerPref.set(on ? '1' : '0')}
       />
-      {lastPrinted && (
-        <Text style={[styles.last, { color: textMuted }]}>
-          {t('kitchenMode.print.lastTpl', {
-            number: lastPrinted.orderNumber,
-            time: clockAt(new Date(lastPrinted.at), locale),
-          })}
-        </Text>
-      )}
+      {isOwner && <Text style={[styles.last, { color: textMuted }]}>{lastPrinted}</Text>}
       {isOwner && named.size > 0 && (
         <View style={styles.choice}>
           <Text style={styles.label}>{t('kitchenMode.print.stations')}</Text>

@@ -25,6 +25,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.yes': 'Yes, print here',
   'kitchenMode.print.no': 'No',
   'kitchenMode.banner.mute': 'Tap the screen once to hear new orders.',
+  'kitchenMode.banner.offline.printer':
+    'Not connected since {time}. New orders neither appear nor print: ask the cashier.',
+  'kitchenMode.banner.offline.printerNoTime':
+    'Not connected to the server. Orders can’t be seen or printed yet: ask the cashier.',
+  'kitchenMode.banner.printer.open': 'Open printer',
+  'kitchenMode.health.roleDisplay': 'Kitchen tickets aren’t printed on this tablet.',
+  'kitchenMode.print.noneYet': 'No ticket has been printed here yet.',
   'kitchenMode.print.again': 'Print the ticket again',
   'kitchenMode.print.menu': 'Print kitchen tickets',
   'kitchenMode.print.toggle': 'This tablet prints tickets',

@@ -22,6 +22,13 @@ export const texts = {
   'kitchenMode.print.yes': 'Ya, cetak di sini',
   'kitchenMode.print.no': 'Tidak',
   'kitchenMode.banner.mute': 'Ketuk layar sekali supaya bunyi pesanan baru menyala.',
+  'kitchenMode.banner.offline.printer':
+    'Tidak tersambung sejak {time}. Pesanan baru tidak muncul dan tidak tercetak: tanya kasir.',
+  'kitchenMode.banner.offline.printerNoTime':
+    'Tidak tersambung ke server. Pesanan belum bisa dilihat atau dicetak: tanya kasir.',
+  'kitchenMode.banner.printer.open': 'Buka printer',
+  'kitchenMode.health.roleDisplay': 'Tiket dapur tidak dicetak di tablet ini.',
+  'kitchenMode.print.noneYet': 'Belum ada tiket yang tercetak di sini.',
   'kitchenMode.print.again': 'Cetak tiket lagi',
   'kitchenMode.print.menu': 'Cetak tiket dapur',
   'kitchenMode.print.toggle': 'Tablet ini mencetak tiket',
