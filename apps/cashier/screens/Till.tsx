@@ -1,9 +1,12 @@
 import { useState } from 'react';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/keepReceiptPhoto';
 import { showFirstTiles } from '../catalog/catalogStore';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
 import { PrintNotices } from '../printer/PrintNotices';
+import { opensOnMeja } from '../rental/opensOnMeja';
 import { AskedManager } from '../session/approval/AskedManager';
 import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
@@ -22,9 +25,10 @@ import { TillShell } from './TillShell';
 /** What a person reaches with their PIN. */
 export function Till() {
   const { staffId } = useSession().session;
+  const isPhone = useIsPhone();
   // Before anything is drawn.
   useState(() => {
-    startView(staffId);
+    startView(staffId, isPhone && opensOnMeja(getTillOutlet()) ? 'meja' : undefined);
     showFirstTiles();
   });
   return (

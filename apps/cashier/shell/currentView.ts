@@ -31,8 +31,8 @@ export function openView(key: string) {
 
 let lastPerson = '';
 /** Whoever comes in starts with their first view, not where the last person was. */
-export function startView(personId: string): void {
-  if (personId !== lastPerson) current.set(FIRST);
+export function startView(personId: string, first = FIRST): void {
+  if (personId !== lastPerson) current.set(first);
   lastPerson = personId;
 }
 

@@ -21,7 +21,7 @@ export const hall: SampleBusiness = {
   outlet: {
     name: 'Cikini, Jakarta',
     vertical: 'fnb',
-    business_type: 'restoran_indonesia',
+    business_type: 'billiard',
     address_line1: 'Jl. Cikini Raya 40, Jakarta Pusat',
     utc_offset_min: 420,
     timezone: 'Asia/Jakarta',
