@@ -60,8 +60,8 @@ export interface GuestBillLine {
   amount: number;
   /** Ordered in the book, not by the staff. */
   byGuests?: boolean;
-  /** Of a round that no server has yet. */
-  state?: 'waiting' | 'refused';
+  /** "waiting" and "refused" are of a round that no server has yet; the others tell how far the kitchen is. */
+  state?: 'waiting' | 'refused' | 'inKitchen' | 'ready' | 'served';
 }
 
 export interface GuestBill {

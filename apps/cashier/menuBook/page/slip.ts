@@ -207,7 +207,13 @@ function openNote(page: Page, note: string, orders: () => Orders): void {
 /** All that the table has ordered, with what still waits for a connection. It follows the bill while it is open. */
 function billSheet(page: Page, call: (reason: CallReason) => void) {
   const { t } = page;
-  const states = { waiting: t('book.waiting'), refused: t('book.lineRefused') };
+  const states = {
+    waiting: t('book.waiting'),
+    refused: t('book.lineRefused'),
+    inKitchen: t('book.inKitchen'),
+    ready: t('book.ready'),
+    served: t('book.served'),
+  };
   const list = el('ul', { class: 'want' });
   const sum = el('div', { class: 'total' });
   const ask = (close: () => void) => () => {

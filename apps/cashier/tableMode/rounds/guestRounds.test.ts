@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { orderItems } from '../../../server/src/bills/rows';
 import { items as itemRows } from '../../../server/src/catalog/itemRows';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { floorTables } from '../../../server/src/tables/tables';
 import { DEVICE_PAIRING_KEY } from '../../api/storage/keys';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
@@ -140,6 +141,21 @@ test('without a connection the order waits, says so, and reaches the bill once',
   await till.drain();
   expect(states()).toEqual([undefined, undefined]);
   expect(cooked(cafe)).toHaveLength(2);
+});
+
+test('where a display tells how far the kitchen is, guests see it on their bill', async () => {
+  const cafe = await openCafe();
+  cafe.db.update(outlets, cafe.outletId, { uses_kds: true });
+  const till = await start({ ...cafe, outlet: { ...cafe.outlet, uses_kds: true } });
+  handOver(till, cafe);
+  await till.placeOrder(twoTeasAndADonut(cafe));
+  const states = () => till.guestBill(till.tableRun.get()!).lines.map(({ state }) => state);
+  expect(states()).toEqual(['inKitchen', 'inKitchen']);
+  const [teas] = cafe.db.list(orderItems);
+  cafe.db.update(orderItems, teas!.id, { kitchen_state: 'ready' });
+  const { fetchActiveTabs } = await import('../../api/bills/tabsCache');
+  await fetchActiveTabs(cafe.outletId);
+  expect(states()).toEqual(['ready', 'inKitchen']);
 });
 
 // The power fails after so many writes to the disk.
