@@ -7,14 +7,21 @@ import { restorePrintJobs } from './queue';
 import { getActivePrinter, subscribePrinterPairings } from './registry';
 import { printReceipt } from './slips/printReceipt';
 
+let endFollowing = () => {};
+
+/** Not before the storage is open: whoever asks earlier finds no printer, and the till would stay without one. */
+function followPrinter(): void {
+  const tell = () =>
+    receiptActions.set((actions) => ({ ...actions, hasPrinter: getActivePrinter() !== null }));
+  endFollowing();
+  endFollowing = subscribePrinterPairings(tell);
+  tell();
+}
+
 /** Once, when the program starts. */
 export function startPrinting(): void {
-  preload.settings.push(initPaperWidth, restorePrintJobs);
+  preload.settings.push(initPaperWidth, restorePrintJobs, followPrinter);
   preload.hydrate.push(loadReceiptConfig);
   preload.refreshOutlet.push(refreshReceiptConfig);
-  const tellPrinter = () =>
-    receiptActions.set((actions) => ({ ...actions, hasPrinter: getActivePrinter() !== null }));
   receiptActions.set((actions) => ({ ...actions, kickDrawer, printReceipt }));
-  tellPrinter();
-  subscribePrinterPairings(tellPrinter);
 }
