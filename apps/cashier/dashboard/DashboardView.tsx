@@ -20,7 +20,7 @@ import { OutletChoice, useReportOutlet } from '../reports/sales/OutletChoice';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { useCan } from '../session/permissions/useCan';
 import { InTopBar } from '../shell/tablet/InTopBar';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { AttentionStrip } from './AttentionStrip';
 import { attentionItems } from './attentionItems';
 import { BestSellersCard } from './BestSellersCard';
@@ -41,7 +41,7 @@ export function DashboardView() {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const isPhone = useIsPhone();
-  const now = useMinuteClock(true);
+  const now = useMinuteNow(true);
   const clock = outletClock(useTillOutlet());
   const range = useRange();
   const period = dashboardPeriod(range, businessToday(now, clock));

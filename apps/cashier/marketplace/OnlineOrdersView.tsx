@@ -10,7 +10,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
 import { InTopBar } from '../shell/tablet/InTopBar';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { ActionCard, isForPacker } from './ActionCard';
 import { DoneCard } from './DoneCard';
 import { byDeadline } from './deadlines';
@@ -117,7 +117,7 @@ interface CardsProps {
 /** In as many columns as there is room for. */
 function Cards({ section, orders, columns, notes, outletId, inbox }: CardsProps) {
   const t = useT();
-  const now = useMinuteClock(true, TICK_MS);
+  const now = useMinuteNow(true, TICK_MS);
   const shortOf = (order: MarketplaceOrder) =>
     inbox?.stock_short.filter(({ order_ids }) => order_ids.includes(order.id)) ?? [];
   const card = (order: MarketplaceOrder) => {
@@ -149,7 +149,7 @@ function Cards({ section, orders, columns, notes, outletId, inbox }: CardsProps)
 function Actions(props: { orders: readonly MarketplaceOrder[]; columns: number; notes: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
-  const now = useMinuteClock(true, TICK_MS);
+  const now = useMinuteNow(true, TICK_MS);
   const { orders, columns } = props;
   const groups = [
     { id: 'forPacker', own: orders.filter(isForPacker) },

@@ -6,7 +6,7 @@ import { I } from '../kit/icons/I';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { secondsLeft, urgencyOf } from './deadlines';
 import { openPickList } from './pickList/PickListSheet';
 
@@ -15,7 +15,7 @@ export function PackFoot({ orders }: { orders: readonly MarketplaceOrder[] }) {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const now = useMinuteClock(true);
+  const now = useMinuteNow(true);
   if (orders.length === 0) return null;
   const urgencies = orders.map((order) => urgencyOf(secondsLeft(order, now), order.preorder));
   const count = (wanted: string) => urgencies.filter((urgency) => urgency === wanted).length;

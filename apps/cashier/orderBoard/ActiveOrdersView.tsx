@@ -5,7 +5,7 @@ import { LoadFrame } from '../kit/load/LoadFrame';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { InTopBar } from '../shell/tablet/InTopBar';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { BoardEmpty } from './BoardEmpty';
 import { type BoardFilter, BoardHead } from './BoardHead';
 import { BoardLanes, BoardList } from './BoardLanes';
@@ -25,7 +25,7 @@ const LANES_MIN = 1000;
 /** What the kitchen cooks, what is ready, and who has yet to pay. */
 export function ActiveOrdersView() {
   const theme = useThemeOnly();
-  const now = useMinuteClock(true);
+  const now = useMinuteNow(true);
   useEffect(markOrdersSeen, []);
   const board = useOrderBoard();
   const { cards, usesKds, outletId } = board;

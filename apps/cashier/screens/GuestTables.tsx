@@ -2,14 +2,14 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useGuestDesk } from '../booking/useGuestDesk';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { TablesView } from '../tables/board/TablesView';
 import { useTablesBoard } from '../tables/board/useTablesBoard';
 
 /** The tables, and beside them whoever has reserved one or waits for one. */
 export function GuestTables({ outletId, above }: { outletId: string; above?: ReactNode }) {
   const theme = useThemeOnly();
-  const now = useMinuteClock(true);
+  const now = useMinuteNow(true);
   const { tables: places } = useTablesBoard(outletId, now);
   const { button, bar, beside, sheets, onPick } = useGuestDesk({ outletId, now, places });
   return (

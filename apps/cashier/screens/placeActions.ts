@@ -9,7 +9,7 @@ import { CodesSheet } from '../tables/code/CodesSheet';
 import { QuickTableCreateSheet } from '../tables/edit/QuickTableCreateSheet';
 import { PlanEditor } from '../tables/planEditor/PlanEditor';
 import { AreaOrderSheet } from '../tables/settings/AreaOrderSheet';
-import { printTableBill, TableBillCheck } from '../till/billCheck/TableBillCheck';
+import { printTableBon, TableBillCheck } from '../till/billCheck/TableBillCheck';
 
 const hasBills: TableAction['suits'] = ({ bills }) => bills.length > 0;
 const manages = 'settings.tables.manage';
@@ -39,7 +39,7 @@ const atTable: TableAction[] = [
     labelKey: 'tables.printBill',
     isFrequent: true,
     suits: hasBills,
-    onPress: printTableBill,
+    onPress: printTableBon,
     Sheet: TableBillCheck,
   },
   {

@@ -14,7 +14,7 @@ import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { openCloseShift } from './close/isClosingShift';
 import { useShift } from './ShiftContext';
 
@@ -39,7 +39,7 @@ export function CloseReminder({ inset }: { inset?: string }) {
   const snoozedUntil = useStore(quietUntil);
   const closes = parseClock(outlet?.closes_at ?? '');
   const isWatching = Boolean(isOn && mayClose && shift && closes);
-  const now = useMinuteClock(isWatching);
+  const now = useMinuteNow(isWatching);
   if (!isWatching || !closes || isPaying || now < snoozedUntil) return null;
   if (!closeReminderDue(outlet!, shift!.opened_at, now)) return null;
   return (

@@ -5,7 +5,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { isFood } from './replies';
 import { expiryMs, hasLapsed, siteFoodReadyMs, URGENT_MS } from './requestOrder';
 import { openSiteRequestsSheet } from './sheet';
@@ -21,7 +21,7 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const { open, waiting } = useSiteRequests();
-  const now = useMinuteClock(open.length + waiting.length > 0, TICK_MS);
+  const now = useMinuteNow(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
   const food = asking.filter(isFood);
   const missing = waiting.filter((request) => siteFoodReadyMs(request) + LATE_MS <= now);

@@ -9,7 +9,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { onNotificationOpened } from '../shell/notices/notifications';
-import { useMinuteClock } from '../sync/useMinuteClock';
+import { useMinuteNow } from '../sync/useMinuteNow';
 import { AnsweredRow } from './AnsweredRow';
 import { DeclineForm } from './DeclineForm';
 import { PausedSwitch } from './PausedSwitch';
@@ -59,7 +59,7 @@ function OpenSheet() {
   const t = useT();
   const theme = useThemeOnly();
   const { open, waiting, answers } = useSiteRequests();
-  const now = useMinuteClock(true, TICK_MS);
+  const now = useMinuteNow(true, TICK_MS);
   /** Those that are declined together; null while each is answered by itself. */
   const [picked, setPicked] = useState<ReadonlySet<string> | null>(null);
   const sorted = sortFoodByExpiry(open, now);

@@ -5,7 +5,7 @@ import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { useT } from '../i18n/I18nProvider';
 import { GoldNoticeBanner } from './GoldNoticeBanner';
 import { STUCK_HOURS, stuckBannerCount } from './stuck';
-import { useMinuteClock } from './useMinuteClock';
+import { useMinuteNow } from './useMinuteNow';
 
 const none: readonly OutboxEntry[] = [];
 
@@ -14,7 +14,7 @@ export function OutboxStuckBanner(props: { hidden?: boolean; onOpen: () => void;
   const t = useT();
   useOnlineStatus();
   const entries = useOutboxValue<readonly OutboxEntry[]>(listOwnEntries, none);
-  const nowMs = useMinuteClock(entries.length > 0);
+  const nowMs = useMinuteNow(entries.length > 0);
   const n = stuckBannerCount({ entries, nowMs, onlineSinceMs: onlineSinceMs() });
   if (n === 0 || props.hidden) return null;
   return (

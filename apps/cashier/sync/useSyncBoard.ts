@@ -5,7 +5,7 @@ import { heldGroups } from '../api/outbox/queue/guard';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
 import { getActiveTenant } from '../api/storage/activeTenant';
 import { type BoardInput, buildSyncBoard, type SyncBoard } from './syncBoard';
-import { useMinuteClock } from './useMinuteClock';
+import { useMinuteNow } from './useMinuteNow';
 
 type Outbox = Pick<BoardInput, 'queued' | 'rejected' | 'held' | 'hasBusiness'>;
 
@@ -18,6 +18,6 @@ async function readOutbox(): Promise<Outbox | null> {
 export function useSyncBoard(): SyncBoard | null {
   const outbox = useOutboxValue(readOutbox, null);
   const online = useOnlineStatus() === 'online';
-  const nowMs = useMinuteClock(outbox !== null && outbox.queued.length > 0);
+  const nowMs = useMinuteNow(outbox !== null && outbox.queued.length > 0);
   return useMemo(() => outbox && buildSyncBoard({ ...outbox, online, nowMs }), [outbox, online, nowMs]);
 }

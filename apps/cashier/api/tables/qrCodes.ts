@@ -3,13 +3,13 @@ import { apiFetch, apiSend } from '../http/client';
 
 /** Online only: what the server refuses or doesn't answer is thrown, and nothing waits in the queue. */
 
-export const fetchQrCodes = (outletId: string): Promise<QrCodeList> =>
+export const fetchQRCodes = (outletId: string): Promise<QrCodeList> =>
   apiFetch<QrCodeList>(`/v1/qr-codes?outlet_id=${encodeURIComponent(outletId)}`, {
     revalidateBootReuse: true,
   });
 
 /** A table that has a code keeps it. */
-export const createTableCode = async (
+export const createQRCodeFor = async (
   client_event_id: string,
   table: { id: string; outlet_id: string },
 ): Promise<QrCode> => {
@@ -18,7 +18,7 @@ export const createTableCode = async (
 };
 
 /** Named after the waiter who carries it: another one of that name is refused. */
-export const createWaiterCode = async (
+export const createWaiterQRCode = async (
   client_event_id: string,
   outlet_id: string,
   label: string,
@@ -28,9 +28,9 @@ export const createWaiterCode = async (
 };
 
 /** The old sign leads nowhere from now on. */
-export const replaceQrCode = async (client_event_id: string, id: string): Promise<QrCode> =>
+export const rotateQRCode = async (client_event_id: string, id: string): Promise<QrCode> =>
   (await apiSend<RotatedQrCode>('POST', `/v1/qr-codes/${encodeURIComponent(id)}/rotate`, { client_event_id }))
     .qr_code;
 
-export const switchQrCodeOff = (id: string): Promise<void> =>
+export const deactivateQRCode = (id: string): Promise<void> =>
   apiSend('DELETE', `/v1/qr-codes/${encodeURIComponent(id)}`);

@@ -23,7 +23,7 @@ import { type BoardTable, useTablesBoard } from '../../tables/board/useTablesBoa
 import { ViewModeToggle } from '../../tables/board/ViewModeToggle';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { PickOnPlan } from '../../tables/moves/PickOnPlan';
-import { useFloorPlan } from '../../tables/plan/useFloorPlan';
+import { usePlanDoc } from '../../tables/plan/usePlanDoc';
 import { pickerTablePickable } from '../../tables/states/pickerStatus';
 import { HandOverExplainer } from './HandOverExplainer';
 import { HandOverFoot } from './HandOverFoot';
@@ -58,7 +58,7 @@ export function TablePicker(props: {
   const tables = all.filter(({ status, table }) => pickerTablePickable(status) && !props.isRented(table.id));
   const place = tables.find(({ table }) => table.id === props.chosen);
   const bills = useActiveTabs(outletId) ?? [];
-  const plan = useFloorPlan(outletId)?.plan;
+  const plan = usePlanDoc(outletId)?.plan;
   const canMap = !isPhone && Boolean(plan);
   const [view, setView] = useState(readPickerView);
   const [query, setQuery] = useState('');

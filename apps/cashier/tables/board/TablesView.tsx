@@ -11,10 +11,10 @@ import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { useMinuteClock } from '../../sync/useMinuteClock';
+import { useMinuteNow } from '../../sync/useMinuteNow';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { PlanBoard } from '../plan/PlanBoard';
-import { useFloorPlan } from '../plan/useFloorPlan';
+import { usePlanDoc } from '../plan/usePlanDoc';
 import { BoardHead } from './BoardHead';
 import { BOARD_VIEWS, loadBoardView, saveBoardView } from './boardPrefs';
 import { CompactGrid } from './CompactGrid';
@@ -44,12 +44,12 @@ export function TablesView(props: TablesViewProps) {
 function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { outletId: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const now = useMinuteClock(true);
+  const now = useMinuteNow(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
   const isPhone = useIsPhone();
   const [wanted, setWanted] = useState(() => loadBoardView(outletId));
-  const plan = useFloorPlan(outletId)?.plan;
+  const plan = usePlanDoc(outletId)?.plan;
   const views = BOARD_VIEWS.filter((view) => view === 'kompak' || (!isPhone && (view === 'lega' || plan)));
   const view = views.includes(wanted) ? wanted : 'kompak';
   const board = useBoardSections(outletId, tables, view === 'peta');

@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import { apiUrl } from '../../api/http/serverAddress';
 import { translateApiError } from '../../api/http/translateApiError';
-import { fetchQrCodes, replaceQrCode, switchQrCodeOff } from '../../api/tables/qrCodes';
+import { deactivateQRCode, fetchQRCodes, rotateQRCode } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -53,7 +53,7 @@ export function CodeSheet(props: {
     setBusy(false);
   };
   const read = async () => {
-    const { codes, menu_url } = await fetchQrCodes(outletId);
+    const { codes, menu_url } = await fetchQRCodes(outletId);
     setCode(props.find(codes) ?? null);
     setBase(menu_url);
   };
@@ -65,7 +65,7 @@ export function CodeSheet(props: {
   // A waiter's code is gone then, a table gets another one here.
   const switchOff = () =>
     void change(async () => {
-      if (code) await switchQrCodeOff(code.id);
+      if (code) await deactivateQRCode(code.id);
       if (!create) onClose();
       return null;
     });
@@ -135,7 +135,7 @@ export function CodeSheet(props: {
             <GhostButton
               style={styles.half}
               disabled={isBusy}
-              onPress={() => twice('replace', () => void change((id) => replaceQrCode(id, code.id)))}
+              onPress={() => twice('replace', () => void change((id) => rotateQRCode(id, code.id)))}
             >
               {t(sure === 'replace' ? 'qrTables.replaceSure' : 'qrTables.replace')}
             </GhostButton>

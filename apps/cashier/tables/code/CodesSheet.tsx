@@ -4,7 +4,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { apiUrl } from '../../api/http/serverAddress';
 import { translateApiError } from '../../api/http/translateApiError';
-import { createTableCode, fetchQrCodes } from '../../api/tables/qrCodes';
+import { createQRCodeFor, fetchQRCodes } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -44,7 +44,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
   const read = useCallback(async () => {
     setFailure('');
     try {
-      setList(await fetchQrCodes(outletId));
+      setList(await fetchQRCodes(outletId));
     } catch (error) {
       setFailure(translateApiError(error, t));
     }
@@ -55,7 +55,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
     setBusy(true);
     setFailure('');
     try {
-      const { codes, menu_url } = await fetchQrCodes(outletId);
+      const { codes, menu_url } = await fetchQRCodes(outletId);
       const bases = [menu_url, `${apiUrl()}/m/qr`];
       if (menuAddress('', bases).isOnlyHere) {
         setFailure(t('qrTables.onlyHere'));
@@ -64,7 +64,7 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
         for (const table of standing) {
           // A table has one code, however often somebody asks for it.
           const known = codes.find(({ table_id }) => table_id === table.id);
-          const { token } = known ?? (await createTableCode(secureUuidV4(), table));
+          const { token } = known ?? (await createQRCodeFor(secureUuidV4(), table));
           const name = t('sellCart.tableTpl', { code: table.code });
           signs.push({ name, url: menuAddress(token, bases).url });
         }

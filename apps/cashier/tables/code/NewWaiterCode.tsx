@@ -2,7 +2,7 @@ import type { QrCode } from '@meradin/wire/tables/qrCodes';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
-import { createWaiterCode } from '../../api/tables/qrCodes';
+import { createWaiterQRCode } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
@@ -30,7 +30,7 @@ export function NewWaiterCode(props: { outletId: string; onMade: (code: QrCode) 
     setBusy(true);
     setFailure('');
     try {
-      const code = await createWaiterCode(event.current, props.outletId, label);
+      const code = await createWaiterQRCode(event.current, props.outletId, label);
       type('');
       props.onMade(code);
     } catch (error) {

@@ -1,5 +1,5 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
-import { createTableCode } from '../../api/tables/qrCodes';
+import { createQRCodeFor } from '../../api/tables/qrCodes';
 import { useT } from '../../i18n/I18nProvider';
 import { CodeSheet } from './CodeSheet';
 
@@ -11,7 +11,7 @@ export function TableCode({ table, onClose }: { table: FloorTable; onClose: () =
       outletId={table.outlet_id}
       name={t('sellCart.tableTpl', { code: table.code })}
       find={(codes) => codes.find(({ table_id }) => table_id === table.id)}
-      create={(eventId) => createTableCode(eventId, table)}
+      create={(eventId) => createQRCodeFor(eventId, table)}
       onClose={onClose}
     />
   );

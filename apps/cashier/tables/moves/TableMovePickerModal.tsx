@@ -1,7 +1,7 @@
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { billTitle } from '../../bills/billTitle';
 import { useT } from '../../i18n/I18nProvider';
-import { PickTableSheet } from './PickTableSheet';
+import { TablePickerSheet } from './TablePickerSheet';
 import { useMovePick } from './useMovePick';
 
 /** Asks where the guests of a bill go. */
@@ -10,7 +10,7 @@ export function TableMovePickerModal({ bill, onClose }: { bill: ActiveTab; onClo
   const { question, pick } = useMovePick(onClose);
   return (
     question ?? (
-      <PickTableSheet
+      <TablePickerSheet
         outletId={bill.outlet_id}
         title={t('moveTable.title')}
         subtitle={billTitle(bill, t)}

@@ -29,7 +29,7 @@ import { secureUuidV4 } from '../../platform/random';
 import { boardAreaKey, OTHER_AREA } from '../areas/areaKeys';
 import { useBoardAreas } from '../areas/useBoardAreas';
 import { loadAreaTab } from '../board/boardPrefs';
-import { useFloorPlan } from '../plan/useFloorPlan';
+import { usePlanDoc } from '../plan/usePlanDoc';
 import { carriedTo, newCarrying } from './carry';
 import type { DragHandlers } from './Draggable';
 import { changeDraft, dropWork, roomOfWork, undoChange, usePlanWork } from './planWork';
@@ -44,7 +44,7 @@ export function usePlanEditor(
 ) {
   const t = useT();
   const toast = useToast();
-  const work = usePlanWork(outletId, useFloorPlan(outletId));
+  const work = usePlanWork(outletId, usePlanDoc(outletId));
   const standing = useMemo(() => tables.filter(({ archived_at }) => !archived_at), [tables]);
   const areas = useBoardAreas(standing);
   const { seats } = work.draft;

@@ -14,7 +14,7 @@ const checkOf = (bill: ActiveTab) =>
   billCheckCart({ ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById) });
 
 /** Of a single bill; of several, one is asked for first. */
-export function printTableBill({ bills }: BoardTable): void {
+export function printTableBon({ bills }: BoardTable): void {
   const [bill] = bills;
   if (bill && bills.length === 1) printNewBillCheck(checkOf(bill));
 }

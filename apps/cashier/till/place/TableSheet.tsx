@@ -16,7 +16,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
-import { PickTableSheet } from '../../tables/moves/PickTableSheet';
+import { TablePickerSheet } from '../../tables/moves/TablePickerSheet';
 import { useMovePick } from '../../tables/moves/useMovePick';
 import { useHasTables } from '../../tables/useHasTables';
 import { moveUnitOfOrder } from '../order/openUnit';
@@ -92,7 +92,7 @@ export function TableSheet({
     );
   }
   return (
-    <PickTableSheet
+    <TablePickerSheet
       outletId={outletId}
       title={t(titleKey ?? (hasTables ? 'topbar.table' : 'ordering.types'))}
       current={current}

@@ -8,7 +8,7 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { useShift } from '../../shift/ShiftContext';
 import { useEntryLook } from '../../sync/useEntryLook';
-import { useMinuteClock } from '../../sync/useMinuteClock';
+import { useMinuteNow } from '../../sync/useMinuteNow';
 import { type TxPeriod, type TxRange, txPeriodRange } from '../api/txPeriod';
 import { useOutletDayOffsetMin } from '../states/outletDayOffset';
 import { ALL, figuresOf, isFound, offeredFilters, RETURNED } from './txFilters';
@@ -36,7 +36,7 @@ export function useSales(outletId: string) {
   const [returnedWithin, setReturnedWithin] = useState<TxRange | null>(null);
 
   // The day may turn while the list is open, and the evening's sales are still those that guests ask about.
-  const now = useMinuteClock(true);
+  const now = useMinuteNow(true);
   const today = txPeriodRange('today', now, null, offsetMin)!;
   const beganBefore = shiftStart !== undefined && Date.parse(shiftStart) < Date.parse(today.from);
   const period = chosen ?? (beganBefore ? 'shift' : 'today');

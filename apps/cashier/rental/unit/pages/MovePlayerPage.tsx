@@ -5,7 +5,7 @@ import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { useMinuteClock } from '../../../sync/useMinuteClock';
+import { useMinuteNow } from '../../../sync/useMinuteNow';
 import { type BoardTable, useTablesBoard } from '../../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../../tables/moves/HeldTableSheet';
 import { bookingNote } from '../../../tables/states/bookingNote';
@@ -26,7 +26,7 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
   const [{ player }] = usePageDraft<{ player: PickedPlayer | null }>({ player: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const { sessions } = useRentalView(outletId);
-  const { tables: board } = useTablesBoard(outletId, useMinuteClock(true));
+  const { tables: board } = useTablesBoard(outletId, useMinuteNow(true));
   const [held, askAboutHeld] = useState<BoardTable | null>(null);
   if (!player) return null;
 

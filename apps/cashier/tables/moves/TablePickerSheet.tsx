@@ -19,12 +19,12 @@ import { loadBoardView } from '../board/boardPrefs';
 import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
 import { ViewModeToggle } from '../board/ViewModeToggle';
 import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
-import { useFloorPlan } from '../plan/useFloorPlan';
+import { usePlanDoc } from '../plan/usePlanDoc';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
 import { PickOnPlan } from './PickOnPlan';
 
 /** The tables of the outlet, area by area, where one of them is to be picked. */
-export function PickTableSheet(props: {
+export function TablePickerSheet(props: {
   outletId: string | undefined;
   title: string;
   subtitle?: string;
@@ -38,7 +38,7 @@ export function PickTableSheet(props: {
   const t = useT();
   const { textMuted } = useThemeOnly();
   const { tables, state, refresh } = useTablesBoard(props.outletId, 0);
-  const plan = useFloorPlan(props.outletId)?.plan;
+  const plan = usePlanDoc(props.outletId)?.plan;
   const canMap = !useIsPhone() && Boolean(plan);
   // As this device shows its board.
   const [view, setView] = useState(() => loadBoardView(props.outletId ?? ''));

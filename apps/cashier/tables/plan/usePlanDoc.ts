@@ -9,7 +9,7 @@ import {
 } from '../../api/tables/floorPlans';
 
 /** The plan of an outlet as the device knows it, and soon as the server does. Undefined until either is known. */
-export function useFloorPlan(outletId: string | undefined): FloorPlan | undefined {
+export function usePlanDoc(outletId: string | undefined): FloorPlan | undefined {
   const read = () => (outletId ? peekFloorPlan(outletId) : undefined);
   useEffect(() => {
     if (!outletId) return;

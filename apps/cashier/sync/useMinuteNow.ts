@@ -5,7 +5,7 @@ const MINUTE_MS = 60_000;
 const JUST_NOW_MS = 1000;
 
 /** The time, told anew every minute while somebody needs it, or more often. */
-export function useMinuteClock(runs: boolean, everyMs = MINUTE_MS): number {
+export function useMinuteNow(runs: boolean, everyMs = MINUTE_MS): number {
   const [nowMs, setNowMs] = useState(clockNow);
   useEffect(() => {
     if (!runs) return;
