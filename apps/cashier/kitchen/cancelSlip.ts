@@ -1,5 +1,7 @@
 import { tableTitle } from '@meradin/domain/text/tableTitle';
+import { isKitchenPrinting } from '../api/kitchen/kitchenPrints';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
+import { canPrintKitchenTickets } from '../printer/kitchenConnected';
 import { claimCancelSlip } from './claimCancelSlip';
 import { customerNameTicketFields, kitchenOutlet, kitchenRoundOf } from './printKitchenRound';
 import type { KitchenLineBody } from './projectKitchenLines';
@@ -22,13 +24,23 @@ export interface CancelSlip {
 
 const IN_KITCHEN: readonly unknown[] = ['pending', 'preparing', 'ready', 'sent'];
 
-/** Never rejects. Where a display prints the kitchen's tickets, it tells of cancels, too. */
+/**
+ * Where a display prints the kitchen's tickets, it tells of cancels, too. When it is off, or this till has no connection,
+ * the till has printed the round, and nobody else would tell the kitchen.
+ */
+async function isToldByDisplay({ kitchenPrintMode }: CancelSlip): Promise<boolean> {
+  const outlet = kitchenOutlet();
+  if ((kitchenPrintMode ?? outlet?.kitchen_print_mode) !== 'kitchen_device') return false;
+  if (!outlet || !canPrintKitchenTickets()) return true;
+  return isKitchenPrinting(outlet.id).catch(() => false);
+}
+
+/** Never rejects. */
 export async function printKitchenCancel(slip: CancelSlip): Promise<'printed' | 'skipped'> {
   try {
-    const mode = slip.kitchenPrintMode ?? kitchenOutlet()?.kitchen_print_mode;
-    if (mode === 'kitchen_device' || !shouldPrintKitchenTicketOnSend()) return 'skipped';
+    if (!shouldPrintKitchenTicketOnSend()) return 'skipped';
     const lines = slip.lines.filter((line) => !line.hold_for_later && IN_KITCHEN.includes(line.kitchenState));
-    if (lines.length === 0) return 'skipped';
+    if (lines.length === 0 || (await isToldByDisplay(slip))) return 'skipped';
 
     const at = new Date().toISOString();
     const { orderId, orderNumber, tableCode, tableLabel, reason } = slip;

@@ -3,6 +3,7 @@ import type {
   FallbackClaimed,
   KitchenPrintJob,
   KitchenPrintJobs,
+  PrintOwnerNow,
   ReleasePrints,
 } from '@meradin/wire/kitchen/kitchenPrints';
 import { getPairing } from '../device/pairing';
@@ -45,6 +46,12 @@ export const fetchOverduePrints = async (outlet_id: string): Promise<KitchenPrin
   const options = { revalidateBootReuse: true };
   return (await apiFetch<KitchenPrintJobs>(`${PATH}/overdue?${query}`, options)).jobs;
 };
+
+/** Whether a device of the kitchen is there to print, and by that to tell the cooks. */
+export async function isKitchenPrinting(outlet_id: string): Promise<boolean> {
+  const path = `${PATH}/owner?${new URLSearchParams({ outlet_id })}`;
+  return (await apiFetch<PrintOwnerNow>(path, { timeoutMs: 4000 })).kitchen_print_owner === 'kitchen';
+}
 
 /** Null when somebody else has it, or nothing is left of it. */
 export async function claimOverduePrint(job_id: string): Promise<KitchenPrintJob | null> {

@@ -13,6 +13,7 @@ import { getPrintJobs } from '../../printer/queue';
 import { applyStationChanges } from '../../printer/registry';
 import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
+import { printKitchenCancel } from '../cancelSlip';
 import { setPrintState } from '../printStates';
 import { printOverdue, watchOverduePrints } from './overduePrints';
 import { notePrinted } from './printedLines';
@@ -96,6 +97,23 @@ test('a till prints what the kitchen’s device hasn’t, once, and says so on p
   await expect.poll(() => jobs().every(({ ended_at }) => ended_at), { timeout: 8000 }).toBe(true);
   expect(paper).toEqual(['SALINAN DAPUR, 1 x Teh', 'SALINAN DAPUR, 1 x Soto']);
   stop();
+});
+
+test('a cancel goes to the kitchen’s device, or on paper when that is off or out of reach', async () => {
+  const cancel = (key: string) =>
+    printKitchenCancel({
+      key,
+      orderId: 'o1',
+      orderNumber: '0042',
+      lines: [{ quantity: 1, kitchen_name: 'Soto', kitchenState: 'pending' }],
+    });
+  expect(await cancel('line|off')).toBe('printed');
+  await tablet.post('/v1/kitchen/print/claim', { limit: 1 });
+  expect(await cancel('line|on')).toBe('skipped');
+  const mend = server.fail(/print\/owner/, { status: 503 });
+  expect(await cancel('line|away')).toBe('printed');
+  mend();
+  await expect.poll(() => paper).toEqual(['BATAL, 1 x Soto', 'BATAL, 1 x Soto']);
 });
 
 test('what may be on paper already is marked, and what surely is doesn’t come again', async () => {

@@ -7,6 +7,7 @@ import {
   KitchenPrintJobs,
   OverduePrintsQuery,
   PrintJobIds,
+  PrintOwnerNow,
   ReleasePrints,
   RoundPrinted,
 } from '@meradin/wire/kitchen/kitchenPrints';
@@ -21,6 +22,8 @@ import {
   endJob,
   extendLease,
   isHeld,
+  isPrintedInKitchen,
+  isPrinterAwake,
   isStale,
   type KitchenPrintRow,
   kitchenPrints,
@@ -103,6 +106,19 @@ export const kitchenPrintRoutes = resource('kitchen_prints', (route) => {
     ({ db, query, now }) => ({
       jobs: overdueJobs(db, query.outlet_id, now).flatMap((job) => viewOf(db, job, now) ?? []),
     }),
+  );
+
+  route.get(
+    '/v1/kitchen/print/owner',
+    {
+      who: { everybody: 'A till that cancels a dish has to know whether the kitchen hears of it.' },
+      query: OverduePrintsQuery,
+      answer: PrintOwnerNow,
+    },
+    ({ db, query: { outlet_id }, now }): PrintOwnerNow => {
+      const isKitchen = isPrintedInKitchen(db.get(outlets, outlet_id)) && isPrinterAwake(db, outlet_id, now);
+      return { kitchen_print_owner: isKitchen ? 'kitchen' : 'cashier' };
+    },
   );
 
   route.post(

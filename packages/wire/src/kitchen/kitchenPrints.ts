@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { FulfillmentType } from '../bills/bills.ts';
+import { FulfillmentType, KitchenPrintOwner } from '../bills/bills.ts';
 import { Id, Nullable, OneOf, Time } from '../fields.ts';
 import { KitchenTicketRow } from './kitchenTickets.ts';
 
@@ -52,6 +52,10 @@ export const ReleasePrints = Type.Object({
 export type ReleasePrints = Static<typeof ReleasePrints>;
 
 export const OverduePrintsQuery = Type.Object({ outlet_id: Id });
+
+/** Whose printer the kitchen would get a ticket from now. */
+export const PrintOwnerNow = Type.Object({ kitchen_print_owner: KitchenPrintOwner });
+export type PrintOwnerNow = Static<typeof PrintOwnerNow>;
 
 export const FallbackClaim = Type.Object({ job_id: Id, device_id: Id });
 export type FallbackClaim = Static<typeof FallbackClaim>;
