@@ -2,6 +2,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { getCatalog } from '../catalog/useCatalog';
 import type { NewCartLine } from '../order/cartLine';
 import { channelForOrderType, tierLineUnitPrice } from '../order/itemPrice';
+import { pricingOrderType } from '../order/orderType';
 import type { Cart } from './cart';
 import { changeCart } from './cartStore';
 import { type Priced, unitPrice } from './newLine';
@@ -31,7 +32,7 @@ export function repriced<Line extends NewCartLine>(line: Line, item: CatalogItem
   const price = tierLineUnitPrice({
     tiers: item.qty_price_tiers,
     variantId: line.itemVariantId,
-    channel: channelForOrderType(priced.platform ?? priced.orderType),
+    channel: channelForOrderType(pricingOrderType(priced.orderType, priced.platform)),
     qty: line.qty,
     base,
     optionsPerUnit: line.optionsPerUnit,

@@ -12,6 +12,7 @@ import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/cata
 import { variantLabel } from '../catalog/variantLabel';
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { resolveChannelBasePrice } from '../order/itemPrice';
+import { pricingOrderType } from '../order/orderType';
 import { weighedUnitOf } from '../order/weighedUnitOf';
 import type { Cart } from './cart';
 
@@ -34,7 +35,7 @@ export const unitPrice = (
   item: CatalogItem,
   { orderType, platform }: Priced,
   variant?: ItemVariant,
-): number => resolveChannelBasePrice(item, platform ?? orderType, variant);
+): number => resolveChannelBasePrice(item, pricingOrderType(orderType, platform), variant);
 
 /** The options as a line keeps them. What is empty is left out, so that equal choices make equal lines. */
 export function chosenOptions(

@@ -1,6 +1,7 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CartLine } from '../order/cartLine';
 import { channelForOrderType, tiersForVariant } from '../order/itemPrice';
+import { pricingOrderType } from '../order/orderType';
 import type { Cart } from './cart';
 import { type Priced, unitPrice } from './newLine';
 
@@ -25,7 +26,7 @@ export function linePriceFact(
   if (price >= shelf) return null;
   if (price === basePrice + optionsPerUnit)
     return orderType === 'wholesale' ? { kind: 'wholesale', was: shelf } : null;
-  const channel = channelForOrderType(platform ?? orderType);
+  const channel = channelForOrderType(pricingOrderType(orderType, platform));
   const earned = (tiersForVariant(item.qty_price_tiers, line.itemVariantId) ?? [])
     .filter((tier) => (tier.channel ?? channel) === channel && tier.minQty <= qty)
     .map(({ minQty }) => minQty);

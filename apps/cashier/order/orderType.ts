@@ -26,6 +26,10 @@ export function phoneOrderTypeForFulfillment(fulfillment: string | undefined): O
 export const isSalesPlatform = (type: string | null | undefined): type is SalesPlatform =>
   type === 'gofood' || type === 'grabfood' || type === 'shopeefood';
 
+/** A platform's own prices and charges are those of what its driver takes away. */
+export const pricingOrderType = (type: OrderType, platform: SalesPlatform | null): PricingType =>
+  type === 'takeaway' && platform ? platform : type;
+
 /** Only shops have two price lists. */
 export function priceListFor(
   vertical: Vertical | undefined,

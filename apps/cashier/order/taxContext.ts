@@ -2,7 +2,7 @@ import type { TaxContext } from '@meradin/domain/bill/cartTotals';
 import { makeTaxContext, type RoundingTenant, type TaxedItems } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { CartLine } from './cartLine';
-import type { OrderType, SalesPlatform } from './orderType';
+import { type OrderType, pricingOrderType, type SalesPlatform } from './orderType';
 import { outletForOrderType } from './outletCharges';
 
 /** By what rules this cart is taxed and rounded. Nobody hands over coins for an order of a platform. */
@@ -14,6 +14,6 @@ export const taxContextForCart = (
 ): TaxContext<CartLine> =>
   makeTaxContext(
     itemsById,
-    outletForOrderType(outlet, cart.platform ?? cart.orderType),
+    outletForOrderType(outlet, pricingOrderType(cart.orderType, cart.platform)),
     cart.platform ? undefined : tenant,
   );

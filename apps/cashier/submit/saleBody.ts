@@ -5,7 +5,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Cart } from '../cart/cart';
 import { effectiveCustomerName } from '../order/customerName';
 import { deliveryPayloadFields } from '../order/deliveryDetails';
-import { fulfillmentForOrderType, priceListFor } from '../order/orderType';
+import { fulfillmentForOrderType, priceListFor, pricingOrderType } from '../order/orderType';
 import { pb1ChargedFor, taxRatesChargedFor } from '../order/outletCharges';
 import { platformPayloadFields } from '../order/salesPlatform';
 import { billFigures } from './billFigures';
@@ -45,7 +45,7 @@ const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
 
 function chargeTerms({ orderType, platform }: Cart, outlet: Outlet): BillTerms {
   return {
-    pb1_charged: pb1ChargedFor(outlet, platform ?? orderType),
+    pb1_charged: pb1ChargedFor(outlet, pricingOrderType(orderType, platform)),
     ppn_on_service_charge: outlet.ppn_on_service_charge,
     tax_rates_charged: taxRatesChargedFor(outlet),
   };

@@ -4,6 +4,7 @@ import type { Priced } from '../../cart/newLine';
 import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { channelForOrderType, tiersForVariant } from '../../order/itemPrice';
+import { pricingOrderType } from '../../order/orderType';
 
 /** From how many on an item costs less, where that isn't the price list for all who buy much. */
 export function tileTierHint(
@@ -11,7 +12,7 @@ export function tileTierHint(
   { orderType, platform }: Priced,
 ): { min: number; price: number } | null {
   if (orderType === 'wholesale') return null;
-  const channel = channelForOrderType(platform ?? orderType);
+  const channel = channelForOrderType(pricingOrderType(orderType, platform));
   const [first] = (tiersForVariant(item.qty_price_tiers) ?? [])
     .filter((tier) => tier.minQty > 1 && (tier.channel === null || tier.channel === channel))
     .sort((a, b) => a.minQty - b.minQty);

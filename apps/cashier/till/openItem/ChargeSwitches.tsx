@@ -4,13 +4,14 @@ import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import type { OpenItem } from '../../order/openItem';
+import { pricingOrderType } from '../../order/orderType';
 import { openLineChargesFor } from './openLineChargesFor';
 
 /** Which taxes it bears, and whether its price holds them. */
 export function ChargeSwitches(props: { item: OpenItem; onChange: (change: Partial<OpenItem>) => void }) {
   const t = useT();
   const { item, onChange } = props;
-  const orderType = useCart((cart) => cart.platform ?? cart.orderType);
+  const orderType = useCart((cart) => pricingOrderType(cart.orderType, cart.platform));
   const charges = openLineChargesFor(useTillOutlet(), orderType);
   const bears = charges.some(({ flag, isOffForType }) => item[flag] && !isOffForType);
   return (
