@@ -1,6 +1,6 @@
 import type { MarketplaceCount } from '@meradin/wire/marketplace/marketplaceOrders';
 import { useEffect } from 'react';
-import { loadMarketplaceCount, refreshMarketplaceCount } from '../api/marketplace/marketplaceOrders';
+import { loadCachedMkCount, refreshMkCount } from '../api/marketplace/marketplaceOrders';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { keepReading } from './keepReading';
@@ -19,13 +19,13 @@ export function OnlineOrderNews() {
     /** Of this run: what came while nobody was here is no news. */
     let before: MarketplaceCount | undefined;
     const look = async () => {
-      const now = await refreshMarketplaceCount(outletId);
+      const now = await refreshMkCount(outletId);
       if (!now || !isHere) return;
       const rings = shouldChime(before, now, getPackingDevice()) && peekBoolPref('notif.onlineOrder', true);
       before = now;
       if (rings) void playNewOrderSound();
     };
-    void loadMarketplaceCount(outletId).then(look);
+    void loadCachedMkCount(outletId).then(look);
     const end = keepReading(outletId, () => void look());
     return () => {
       isHere = false;

@@ -5,7 +5,7 @@ import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { shortNo } from './deadlines';
-import { OrderItems } from './OrderItems';
+import { ItemsText } from './ItemsText';
 import { usePlatformName } from './platforms';
 
 /** One order: its number and shop, what is in it, and what its section adds. */
@@ -46,7 +46,7 @@ export function OrderCard(props: {
       <Text numberOfLines={2} style={[styles.fact, { color: theme.textMuted }]}>
         {[nameOf(order.platform), order.shop_name].filter(Boolean).join(' · ')}
       </Text>
-      <OrderItems order={order} />
+      <ItemsText order={order} />
       {note && (
         <View style={[styles.note, { backgroundColor: theme.tonesGold.bg }]}>
           <Text style={[styles.noteText, { color: theme.tonesGold.fg }]}>

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { resources } from '../../server/src/resources';
-import { refreshMarketplaceInbox } from '../api/marketplace/marketplaceOrders';
+import { refreshMkInbox } from '../api/marketplace/marketplaceOrders';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { emitStreamSignal } from '../api/stream/streamSignals';
 import { SessionContext } from '../session/SessionContext';
@@ -63,7 +63,7 @@ test('what came back is written down once, though the answer got lost and an old
   const after = market.task;
   market.task = untouched.task;
   server.fail('/v1/marketplace/orders', { delay: 500 }, { times: 1 });
-  const late = refreshMarketplaceInbox(shop.outlet.id);
+  const late = refreshMkInbox(shop.outlet.id);
   await new Promise((done) => setTimeout(done, 100));
   market.task = after;
   press('Kirim lagi');

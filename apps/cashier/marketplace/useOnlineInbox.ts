@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import {
-  loadMarketplaceInbox,
+  loadCachedMkInbox,
   marketplaceInboxSavedAt,
   peekMarketplaceInbox,
-  refreshMarketplaceInbox,
+  refreshMkInbox,
   subscribeMarketplaceInbox,
 } from '../api/marketplace/marketplaceOrders';
 import { failedFetch, LOADING_FETCH, okFetch } from '../kit/load/loadState';
@@ -17,11 +17,11 @@ export function useOnlineInbox(outletId: string) {
   const run = useRef(0);
   const reload = useCallback(async () => {
     const mine = ++run.current;
-    const outcome = await refreshMarketplaceInbox(outletId).then(() => okFetch(), failedFetch);
+    const outcome = await refreshMkInbox(outletId).then(() => okFetch(), failedFetch);
     if (mine === run.current) setFetched(outcome);
   }, [outletId]);
   useEffect(() => {
-    void loadMarketplaceInbox(outletId);
+    void loadCachedMkInbox(outletId);
     void reload();
     const end = keepReading(outletId, () => void reload());
     return () => {

@@ -25,7 +25,7 @@ import { useParkedOrders } from '../submit/parkedOrders';
 import { useKeptCart } from '../submit/useKeptCart';
 import { OutboxStuckBanner } from '../sync/OutboxStuckBanner';
 import { useSyncNews } from '../sync/useSyncNews';
-import { HeldNoticesBanner } from '../tableMode/HeldNoticesBanner';
+import { HeldNotificationsBanner } from '../tableMode/HeldNotificationsBanner';
 import { useHasTables } from '../tables/useHasTables';
 import { useLowStock } from '../till/menu/useLowStock';
 import { useHasFootBar } from '../till/PhoneSell';
@@ -102,7 +102,7 @@ function Phone() {
           <LatePrintsBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
-          <HeldNoticesBanner inset="phone" />
+          <HeldNotificationsBanner inset="phone" />
         </>
       }
       profile={<PhoneProfile />}

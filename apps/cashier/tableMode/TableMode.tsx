@@ -15,9 +15,9 @@ import { BookPage, type MenuBookView, showHoldHint } from '../menuBook/BookPage'
 import { createMejaHost, type MejaHost } from '../menuBook/createMejaHost';
 import { encodeHostMessage, RECV_FN } from '../menuBook/messages';
 import { useStore } from '../platform/createStore';
-import { guestHaptic } from '../platform/guestHaptic';
 import { useKeepAwake } from '../platform/keepAwake';
 import { lifecycle } from '../platform/lifecycle';
+import { mejaHaptic } from '../platform/mejaHaptic';
 import type { PageFrameHandle } from '../platform/pageFrameProps';
 import { holdIdleLock } from '../session/idleHolds';
 import { holdUpdate } from '../shell/update/restPoints';
@@ -97,7 +97,7 @@ function useMejaHost(
         callWaiter: (reason) => callFromTable(run, reason),
         tableBill: () => guestBill(tableRun.get() ?? run),
         onExit: (exit) => void leaveTable(exit),
-        onHaptic: guestHaptic,
+        onHaptic: mejaHaptic,
       }),
     });
     host.current = made;

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { markRead, pushNotification } from '../shell/notices/notifications';
 import { renderInTill } from '../testing/renderInTill';
-import { HeldNoticesBanner } from './HeldNoticesBanner';
+import { HeldNotificationsBanner } from './HeldNotificationsBanner';
 import { collectHeldNotices } from './heldNotices';
 
 const push = (id: string, createdAt: number) =>
@@ -12,7 +12,7 @@ test('staff read how many notices came while guests had the phone, until they ha
   const since = Date.now();
   push('table 1', since - 60_000);
   for (const table of ['table 2', 'table 3']) push(table, since + 60_000);
-  renderInTill(<HeldNoticesBanner inset="phone" />);
+  renderInTill(<HeldNotificationsBanner inset="phone" />);
   expect(screen.queryByRole('alert')).toBeNull();
   act(() => collectHeldNotices(since));
   screen.getByText(/^2 pemberitahuan/);

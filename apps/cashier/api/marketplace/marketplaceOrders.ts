@@ -33,10 +33,10 @@ const inboxes = createScopedFileCache<MarketplaceInbox>({
 });
 
 export const peekMarketplaceCount = counts.peek;
-export const loadMarketplaceCount = counts.load;
+export const loadCachedMkCount = counts.load;
 export const subscribeMarketplaceCount = counts.subscribe;
 /** What the server says now; undefined when there is no answer. */
-export async function refreshMarketplaceCount(outletId: string): Promise<MarketplaceCount | undefined> {
+export async function refreshMkCount(outletId: string): Promise<MarketplaceCount | undefined> {
   let isAnswered = false;
   await counts.refresh(outletId, async () => {
     const count = await apiFetch<MarketplaceCount>(`${ORDERS}/count?${of(outletId)}`, anew);
@@ -49,13 +49,13 @@ export async function refreshMarketplaceCount(outletId: string): Promise<Marketp
 
 export const peekMarketplaceInbox = inboxes.peek;
 export const marketplaceInboxSavedAt = inboxes.savedAt;
-export const loadMarketplaceInbox = inboxes.load;
+export const loadCachedMkInbox = inboxes.load;
 export const subscribeMarketplaceInbox = inboxes.subscribe;
 /** What this till has just changed: an answer that was asked for before doesn't take it back. */
 export const saveMarketplaceInbox = inboxes.save;
 
 /** Fails when there is no answer; what is known stays. */
-export async function refreshMarketplaceInbox(outletId: string): Promise<void> {
+export async function refreshMkInbox(outletId: string): Promise<void> {
   let failure: unknown;
   await inboxes.refresh(outletId, () =>
     apiFetch<MarketplaceInbox>(`${ORDERS}?${of(outletId)}`, anew).catch((error) => {

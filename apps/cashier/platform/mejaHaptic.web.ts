@@ -1,3 +1,3 @@
-export function guestHaptic(kind: 'light' | 'success'): void {
+export function mejaHaptic(kind: 'light' | 'success'): void {
   navigator.vibrate?.(kind === 'success' ? [15, 60, 15] : 10);
 }

@@ -5,7 +5,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** What goes into the parcel. */
-export function OrderItems({ order: { items = [], item_count, status } }: { order: MarketplaceOrder }) {
+export function ItemsText({ order: { items = [], item_count, status } }: { order: MarketplaceOrder }) {
   const t = useT();
   if (items.length === 0) return <Text style={styles.line}>{t('mkord.line.count', { n: item_count })}</Text>;
   return (

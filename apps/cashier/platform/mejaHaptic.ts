@@ -1,7 +1,7 @@
 import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
 
 /** What a finger feels on the guests' page. A device that can't vibrate stays silent. */
-export function guestHaptic(kind: 'light' | 'success'): void {
+export function mejaHaptic(kind: 'light' | 'success'): void {
   const felt =
     kind === 'success'
       ? notificationAsync(NotificationFeedbackType.Success)

@@ -9,7 +9,7 @@ import { openNotificationTray } from '../shell/notices/NotificationTray';
 import { dismissHeldNotices, useHeldCount } from './heldNotices';
 
 /** Nobody saw them come: guests had the phone. */
-export function HeldNoticesBanner({ inset }: { inset: string }) {
+export function HeldNotificationsBanner({ inset }: { inset: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const n = useHeldCount();
