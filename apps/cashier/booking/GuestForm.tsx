@@ -20,6 +20,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { needShift } from '../shift/needShift';
+import { AreaPart } from './AreaPart';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
@@ -107,7 +108,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         if (site_request_id) {
           siteRequestBooked({ siteRequestId: site_request_id, reservedFor: promise.reserved_for });
         }
-      } else await createWaitlistEntry({ ...guests, outlet_id: outletId });
+      } else await createWaitlistEntry({ ...guests, outlet_id: outletId, area_preference: draft.area });
       // Somebody may have begun with the next guests while the server was asked.
       if (desk.get().draft?.clientEventId === client_event_id) close();
       const said = isReservation ? 'reservasi.savedTpl' : 'reservasi.waitingSavedTpl';
@@ -210,6 +211,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       {isReservation && outletId && <WhenPart draft={draft} outletId={outletId} onChange={change} />}
       {isReservation && outletId && (
         <WherePart draft={draft} outletId={outletId} tables={tables} onChange={change} />
+      )}
+      {!isReservation && (
+        <AreaPart tables={tables} value={draft.area ?? ''} onChange={(area) => change({ area })} />
       )}
       {isUnit && draft.tableId && <UnitPart draft={draft} tableId={draft.tableId} onChange={change} />}
       <TextField

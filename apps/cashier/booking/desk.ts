@@ -19,6 +19,8 @@ export interface GuestDraft {
   day: number;
   at: number | null;
   tableId: string | null;
+  /** Where those who wait would like to sit. */
+  area?: string;
   note: string;
   /** Of a unit that is rented by the hour: how long they want it, and what they pay of it now or have paid before. */
   minutes?: number;

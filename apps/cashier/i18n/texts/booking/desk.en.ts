@@ -71,4 +71,6 @@ export const texts = {
   'seat.reserved.pickOther': 'Pick another table',
   'booking.freeUntilTpl': 'until {time}',
   'booking.expectedTpl': 'Expected {time}',
+  'reservasi.form.area': 'Where would they like to sit?',
+  'reservasi.form.anyArea': 'Anywhere',
 };

@@ -71,4 +71,6 @@ export const texts = {
   'seat.reserved.pickOther': 'Pilih meja lain',
   'booking.freeUntilTpl': 'sampai {time}',
   'booking.expectedTpl': 'Ditunggu {time}',
+  'reservasi.form.area': 'Mau duduk di mana?',
+  'reservasi.form.anyArea': 'Di mana saja',
 };

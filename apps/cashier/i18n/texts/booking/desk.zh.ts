@@ -71,4 +71,6 @@ export const texts = {
   'seat.reserved.pickOther': '选别的桌子',
   'booking.freeUntilTpl': '到 {time} 前可用',
   'booking.expectedTpl': '{time} 有预订',
+  'reservasi.form.area': '想坐哪里？',
+  'reservasi.form.anyArea': '都可以',
 };
