@@ -7,7 +7,9 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { serverNow } from '../../api/http/serverClock';
 import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { tariffsOf } from '../tariff/priceRows';
@@ -15,7 +17,7 @@ import { RentalWeekGrid } from '../week/RentalWeekGrid';
 import { tarifTone } from '../week/tarifTone';
 import { gridHours } from '../week/weekGrid';
 import { kelasOf } from './configPrices';
-import { putKelas } from './draftStore';
+import { putKelas, undoRentalEdit, useRentalEditing } from './draftStore';
 import { TariffSheet } from './TariffSheet';
 
 const CLOSED = '';
@@ -28,6 +30,7 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
   const [base] = kelasOf(config, categoryId);
   const [brush, setBrush] = useState<string | null>(null);
   const [open, setOpen] = useState<string | null>(null);
+  const { past, saving } = useRentalEditing();
   if (!base) return null;
   const names = tariffsOf(base.windows)
     .filter(([, windows]) => windows.some(isPriced))
@@ -45,6 +48,13 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
     <SettingsCard
       title={t('rental.grid.title')}
       desc={t(brush === null ? 'rental.grid.sub' : 'rental.grid.paintHint')}
+      right={
+        past.at(-1)?.about === base.id && (
+          <GhostButton icon={I.RotateCcw} disabled={saving} onPress={undoRentalEdit}>
+            {t('rental.paint.undo')}
+          </GhostButton>
+        )
+      }
     >
       <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.brushes}>
         {names.map((name, index) => chip(name, name, tarifTone(theme, index).fg))}

@@ -11,7 +11,14 @@ import { setActiveTenant } from '../../api/storage/activeTenant';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { startTillServer } from '../../testing/startTillServer';
 import { withPrice } from './configPrices';
-import { discardRentalEdits, putKelas, putOps, putTable, saveRentalEdits } from './draftStore';
+import {
+  discardRentalEdits,
+  putKelas,
+  putOps,
+  putTable,
+  saveRentalEdits,
+  undoRentalEdit,
+} from './draftStore';
 import { getRentalPage, openRentalPage } from './settingsPage';
 
 const server = await startTillServer();
@@ -63,6 +70,21 @@ test('what somebody else saved of the same outlet meanwhile stays', async () => 
   expect(await saveRentalEdits()).toBe(true);
   const { body } = await shop.owner.get('/v1/rental/config');
   expect(body.outlets[0].settings).toMatchObject({ footer_text: 'Sampai jumpa', alarm_sound: 'bell' });
+});
+
+test('takes back one edit after the other, until they are saved', async () => {
+  const malam = async () => {
+    expect(await saveRentalEdits()).toBe(true);
+    const { body } = await shop.owner.get('/v1/rental/config');
+    return body.kelas[0].windows.find(({ name }: { name: string }) => name === 'Malam').price_per_hour;
+  };
+  const [kelas] = peekCachedRentalConfig()!.kelas;
+  for (const price of [48_000, 52_000, 56_000]) putKelas(withPrice(kelas!, 'Malam', 'price', price));
+  undoRentalEdit();
+  undoRentalEdit();
+  expect(await malam()).toBe(48_000);
+  undoRentalEdit();
+  expect(await malam()).toBe(48_000);
 });
 
 test('a refusal leads to the page on which it can be put right', async () => {

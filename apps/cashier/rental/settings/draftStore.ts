@@ -26,6 +26,8 @@ import { openRentalPage } from './settingsPage';
 
 interface Editing {
   draft: ConfigDraft;
+  /** The drafts before each edit, the last one last; `about` is the class that was changed. */
+  past: readonly { draft: ConfigDraft; about: string }[];
   /** What the draft changes. */
   base: RentalConfig | null;
   saving: boolean;
@@ -34,7 +36,14 @@ interface Editing {
   tenant: string | null;
 }
 
-const NOTHING: Editing = { draft: NO_CHANGES, base: null, saving: false, failure: null, tenant: null };
+const NOTHING: Editing = {
+  draft: NO_CHANGES,
+  past: [],
+  base: null,
+  saving: false,
+  failure: null,
+  tenant: null,
+};
 
 /** The rental settings that are being edited. They outlive their pages, but not the business. */
 const editing = createStore<Editing>(NOTHING);
@@ -44,10 +53,13 @@ export function useRentalEditing(): Editing {
   return present();
 }
 
-const edit = (draft: ConfigDraft) =>
+const MOST_STEPS = 50;
+
+const edit = (draft: ConfigDraft, about = '') =>
   editing.set({
     ...present(),
     draft,
+    past: [...present().past, { draft: present().draft, about }].slice(-MOST_STEPS),
     base: present().base ?? peekCachedRentalConfig() ?? null,
     failure: null,
     tenant: getActiveTenant(),
@@ -55,9 +67,14 @@ const edit = (draft: ConfigDraft) =>
 
 /** Lays what is edited over a configuration that somebody else has changed. */
 export function rebaseEdits(config: RentalConfig): void {
-  const { draft, base } = present();
-  if (base && base !== config)
-    editing.set({ ...present(), draft: rebased(draft, base, config), base: config });
+  const { draft, past, base } = present();
+  if (!base || base === config) return;
+  editing.set({
+    ...present(),
+    draft: rebased(draft, base, config),
+    past: past.map((step) => ({ ...step, draft: rebased(step.draft, base, config) })),
+    base: config,
+  });
 }
 
 export const putOps = (...ops: RentalConfigOp[]) =>
@@ -66,8 +83,17 @@ export const putOps = (...ops: RentalConfigOp[]) =>
 /** False when the prices that follow from it make no sense. */
 export function putKelas(kelas: RentalKelas, base = peekCachedRentalConfig()): boolean {
   const draft = base && withKelas(base, present().draft, kelas);
-  if (draft) edit(draft);
+  if (draft) edit(draft, kelas.id);
   return Boolean(draft);
+}
+
+/** Takes back the last edit. */
+export function undoRentalEdit(): void {
+  const { past, saving } = present();
+  const last = past.at(-1);
+  if (last && !saving) {
+    editing.set({ ...present(), draft: last.draft, past: past.slice(0, -1), failure: null });
+  }
 }
 
 /** A unit that is new or has another name. */
@@ -115,7 +141,7 @@ export async function saveRentalEdits(): Promise<boolean> {
     const { config } = await postRentalConfigBatch({ client_event_id: lastSent.id, ...body });
     lastSent = { text: '', id: '' };
     await saveCachedRentalConfig(config as RentalConfig).catch(() => {});
-    editing.set((now) => ({ ...now, draft: unsentOf(now.draft, draft), saving: false }));
+    editing.set((now) => ({ ...now, draft: unsentOf(now.draft, draft), past: [], saving: false }));
     rebaseEdits(config as RentalConfig);
     announceRentalConfigChange();
     return true;

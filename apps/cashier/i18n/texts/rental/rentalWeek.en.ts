@@ -13,4 +13,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.gap.title': 'Open hours without a price',
   'rental.gap.sub': 'Let the rate before them go on, or mark them as closed.',
   'rental.gap.fillWith': 'Use {tarif}',
+  'rental.paint.undo': 'Undo',
 };

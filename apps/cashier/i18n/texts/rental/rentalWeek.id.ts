@@ -10,4 +10,5 @@ export const texts = {
   'rental.gap.title': 'Jam buka tanpa harga',
   'rental.gap.sub': 'Lanjutkan tarif sebelumnya, atau tandai tutup.',
   'rental.gap.fillWith': 'Pakai {tarif}',
+  'rental.paint.undo': 'Urungkan',
 } as const;
