@@ -2,6 +2,7 @@ import { inTimeOrder, pauseIntervals, ringAt } from '@meradin/domain/rental/pric
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalSession } from '../../api/rental/rentalBoard';
+import { longPlaySeconds } from './longPlay';
 
 type Record = RentalSession['record'];
 
@@ -63,7 +64,6 @@ export function sessionAlarm({ record }: Pick<RentalSession, 'record'>, now: num
 export const sessionNow = ({ record }: Pick<RentalSession, 'record'>, now: number): number =>
   Math.max(now, record.startedAt, ...record.events.map(({ at }) => at));
 
-const LONG_PLAY = 12 * 3_600;
 const LONG_AFTER_ALARM = 3 * 3_600;
 
 /** Whoever has played that long may have left without a word. Somebody who was asked about it plays on. */
@@ -72,6 +72,9 @@ export function checkReasonOf(session: RentalSession, now: number): 'long' | nul
   const confirmed = events.findLast(({ type }) => type === 'still_playing_confirmed')?.at;
   const { ringAt: ring } = sessionAlarm(session, now);
   const since = confirmed ?? startedAt;
-  const isLong = ring === null ? now - since >= LONG_PLAY : now - Math.max(ring, since) >= LONG_AFTER_ALARM;
+  const isLong =
+    ring === null
+      ? now - since >= longPlaySeconds(session.outlet_id)
+      : now - Math.max(ring, since) >= LONG_AFTER_ALARM;
   return isLong ? 'long' : null;
 }

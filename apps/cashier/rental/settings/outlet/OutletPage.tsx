@@ -13,6 +13,7 @@ import { HoursSheet } from '../../setup/HoursSheet';
 import { putOps } from '../draftStore';
 import { taxText } from '../home/homeTexts';
 import { AlarmCard } from './AlarmCard';
+import { BoardCard } from './BoardCard';
 import { BookingCard } from './BookingCard';
 import { HolidaySheet } from './HolidaySheet';
 import { dateText, upcomingHolidays } from './holidayDates';
@@ -102,6 +103,7 @@ export function OutletPage(props: { config: RentalConfig; outlet: RentalOutlet; 
             onChange={(voice_announce) => set({ voice_announce })}
           />
         </AlarmCard>
+        <BoardCard settings={settings} onChange={set} />
       </View>
       {open === 'hours' && (
         <HoursSheet
