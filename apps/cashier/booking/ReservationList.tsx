@@ -60,7 +60,13 @@ export function ReservationList(props: {
   const { sheet, end: endReservation } = useEndReservation();
   const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
     change(async () => {
-      const guest = { id: row.id, name: row.contact_name, paid: row.dp_paid ?? 0 };
+      const guest = {
+        id: row.id,
+        name: row.contact_name,
+        paid: row.dp_paid ?? 0,
+        reservedFor: Date.parse(row.reserved_for),
+        outletId,
+      };
       const outcome = await endReservation(guest, status);
       if (!outcome) return;
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';

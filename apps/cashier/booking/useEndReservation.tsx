@@ -3,6 +3,7 @@ import { setReservationStatus } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
@@ -10,12 +11,16 @@ import { Note } from '../kit/settings/Note';
 import { askManager } from '../session/approval/askManager';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
+import { cancelTermsOf, cancelTermsText, refundByTerms } from './cancelTerms';
 
 interface Ended {
   id: string;
   name: string;
   /** What they have paid ahead. */
   paid: number;
+  outletId: string;
+  /** Epoch milliseconds. */
+  reservedFor: number;
 }
 
 type Ending = 'cancelled' | 'no_show';
@@ -35,28 +40,37 @@ export function useEndReservation(): {
     answer: (outcome: Outcome) => void;
   } | null>(null);
   const [problem, setProblem] = useState('');
-  const decide = useOneAtATime(async (deposit: 'return' | 'keep') => {
+  const decide = useOneAtATime(async (deposit: 'return' | 'keep' | 'terms', refund?: number) => {
     if (!asked) return;
     const { guest, status, answer } = asked;
     setProblem('');
-    if (deposit === 'return' && !(await needShift())) return;
-    const approval = mayDecide
-      ? undefined
-      : await askManager({
-          title: t('reservasi.deposit.pin'),
-          subtitle: t('reservasi.deposit.titleTpl', { name: guest.name, amount: fmtIDR(guest.paid) }),
-          capability: 'booking.dp.manage',
-          requireOnline: true,
-        });
+    const givesBack = deposit === 'return' || Boolean(refund);
+    if (givesBack && !(await needShift())) return;
+    const approval =
+      mayDecide || (deposit === 'terms' && !givesBack)
+        ? undefined
+        : await askManager({
+            title: t('reservasi.deposit.pin'),
+            subtitle: t('reservasi.deposit.titleTpl', { name: guest.name, amount: fmtIDR(guest.paid) }),
+            capability: 'booking.dp.manage',
+            requireOnline: true,
+          });
     if (approval === null) return;
     try {
-      await setReservationStatus(guest.id, status, { deposit }, { approval: approval?.token });
+      await setReservationStatus(
+        guest.id,
+        status,
+        { deposit, refund_minor: refund },
+        { approval: approval?.token },
+      );
       setAsked(null);
       answer('settled');
     } catch (error) {
       setProblem(translateApiError(error, t));
     }
   });
+  const rule = asked?.status === 'cancelled' ? cancelTermsOf(asked.guest.outletId) : null;
+  const due = asked && rule && refundByTerms(rule, asked.guest);
   const sheet = asked && (
     <ModalSheet
       open
@@ -79,7 +93,27 @@ export function useEndReservation(): {
         </>
       }
     >
-      {problem !== '' ? <Note tone="danger">{problem}</Note> : <Note>{t('reservasi.deposit.about')}</Note>}
+      {problem !== '' ? (
+        <Note tone="danger">{problem}</Note>
+      ) : (
+        <Note>{rule ? cancelTermsText(rule, t) : t('reservasi.deposit.about')}</Note>
+      )}
+      {due && (
+        <PrimaryCta
+          testID="deposit-terms"
+          label={
+            due.refund > 0
+              ? t('reservasi.deposit.refundTpl', { amount: fmtIDR(due.refund) })
+              : t('reservasi.deposit.forfeit')
+          }
+          sub={
+            due.refund > 0 && due.forfeit > 0
+              ? t('reservasi.deposit.restTpl', { amount: fmtIDR(due.forfeit) })
+              : undefined
+          }
+          onPress={() => void decide('terms', due.refund)}
+        />
+      )}
     </ModalSheet>
   );
   return {

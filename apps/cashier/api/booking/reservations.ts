@@ -113,7 +113,7 @@ export const changeReservation = (id: string, change: ReservationChange) =>
 export const setReservationStatus = (
   id: string,
   status: ReservationStatus,
-  more: Pick<SetReservationStatus, 'seated_table_id' | 'deposit'> = {},
+  more: Pick<SetReservationStatus, 'seated_table_id' | 'deposit' | 'refund_minor'> = {},
   request: WriteOptions = {},
 ) =>
   taken(

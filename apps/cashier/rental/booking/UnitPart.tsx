@@ -1,8 +1,10 @@
+import { cancelRuleOf } from '@meradin/domain/booking/reservation';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
+import { cancelTermsText } from '../../booking/cancelTerms';
 import { DEFAULT_HOLD_MIN, type GuestDraft } from '../../booking/desk';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -53,6 +55,7 @@ export function UnitPart(props: {
       prices: sold ? variantPrices(menuChoices(getCatalog().items, locale), getTillOutlet()) : {},
     });
   const full = estimate ? Math.max(0, estimate.total - paid) : null;
+  const terms = cancelRuleOf(outlet?.settings);
   const hasAyo = platform === 'ayo' || outlet?.settings['booking_ayo'] === true;
   const take = (dp: LabelledDownPayment | null) => {
     if (!dp) return onChange({ deposit: null });
@@ -112,7 +115,14 @@ export function UnitPart(props: {
         mayTakeMoney && (
           <FormPart
             label={t('rental.booking.dp')}
-            hint={paid > 0 ? t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }) : undefined}
+            hint={
+              [
+                paid > 0 && t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }),
+                terms && (paid > 0 || deposit) && cancelTermsText(terms, t),
+              ]
+                .filter(Boolean)
+                .join(' ') || undefined
+            }
           >
             <View style={styles.chips}>
               <SelectChip

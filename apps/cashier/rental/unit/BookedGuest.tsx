@@ -37,7 +37,10 @@ export function BookedGuest(props: {
   const set = useOneAtATime(async (status: 'seated' | 'no_show') => {
     try {
       if (status === 'seated') await waitForUnit(outletId, tableId, id);
-      else if (await end({ id, name, paid: dp }, status)) await refreshRentalBoard(outletId);
+      else {
+        const guest = { id, name, paid: dp, reservedFor: at * 1000, outletId };
+        if (await end(guest, status)) await refreshRentalBoard(outletId);
+      }
     } catch (error) {
       toast.show(translateApiError(error, t, 'rental.actionFailed'), { tone: 'danger' });
     }

@@ -2,11 +2,13 @@ import { randomUUID } from 'node:crypto';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import { rentalOutlets } from '../rental/configRows.ts';
 import { rentOut } from '../rental/hall.fixture.ts';
 import { floorTables } from '../tables/tables.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { reservations } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -106,6 +108,31 @@ test('guests who cancel get their money back, or leave it to the house', async (
     tax_total: 5_000,
     grand_total: 55_000,
   });
+});
+
+test.each([
+  { hours: 1, refund: 50_000, sales: [] },
+  { hours: 3, refund: 25_000, sales: [25_000] },
+  { hours: 3, percent: 0, refund: 0, sales: [50_000] },
+])('an hour ahead, free up to $hours h: $refund go back by the terms', async (terms) => {
+  const { hours, percent = 50, refund, sales } = terms;
+  const cancel = (refund_minor: number, by?: Client) =>
+    at('status', { status: 'cancelled', deposit: 'terms', refund_minor }, by);
+  expect((await cancel(refund)).body.error).toBe('deposit_undecided');
+  shop.db.update(rentalOutlets, shop.outlet.id, {
+    settings: { cancel_full_hours: hours, cancel_partial_pct: percent },
+  });
+  expect((await cancel(refund + 1)).body).toMatchObject({
+    error: 'deposit_terms_changed',
+    refund_minor: refund,
+  });
+  // Only money that leaves the drawer needs somebody who may.
+  const alone = await cancel(refund);
+  expect(alone.status).toBe(refund > 0 ? 403 : 200);
+  if (refund > 0) await cancel(refund, await shop.staff('manager'));
+  expect(shop.db.get(reservations, booking.id)).toMatchObject({ status: 'cancelled', dp_paid: 0 });
+  expect(await drawer()).toEqual({ cash: 50_000 - refund });
+  expect(await settled()).toEqual(sales);
 });
 
 test('money that has gone back with a bill doesn’t go back once more', async () => {

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { seatOf } from '@meradin/domain/booking/holds';
 import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
+import { bookingRefund, cancelRuleOf } from '@meradin/domain/booking/reservation';
 import {
   NewReservation,
   Reservation,
@@ -11,6 +12,7 @@ import {
   SavedReservation,
   SetReservationStatus,
 } from '@meradin/wire/booking/reservations';
+import { heldFor } from '../bills/money.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -19,11 +21,12 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { rentalUnits } from '../rental/configRows.ts';
+import { rentalOutlets, rentalUnits } from '../rental/configRows.ts';
 import { ringForBooking } from '../rental/ringForBooking.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
-import { voidOrder } from '../transactions/voidOrder.ts';
+import { returnMoney } from '../transactions/returnMoney.ts';
+import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
 import { forfeitDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
 import { type ReservationRow, reservations } from './rows.ts';
@@ -160,6 +163,10 @@ function settleDeposit(
     if (waitingDeposit(call, reservation)) refuse(422, 'deposit_undecided');
     return;
   }
+  if (body.deposit === 'terms') {
+    settleByTerms(call, reservation);
+    return;
+  }
   const approval = permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id });
   if (body.deposit === 'keep') {
     forfeitDeposit(call, reservation);
@@ -167,6 +174,39 @@ function settleDeposit(
   }
   const order = db.get(orders, reservation.dp_order_id);
   if (order.status === 'closed') voidOrder(call, order, { author: user, approval, reason: body.status });
+}
+
+/** The outlet has settled what guests who cancel get back: it depends on how long before their time they do. */
+function settleByTerms(
+  call: BusinessCall & { body: SetReservationStatus },
+  reservation: ReservationRow,
+): void {
+  const { db, now, user, body } = call;
+  const rule = cancelRuleOf(db.find(rentalOutlets, reservation.outlet_id)?.settings);
+  if (!rule || body.status !== 'cancelled') refuse(422, 'deposit_undecided');
+  const order = waitingDeposit(call, reservation);
+  if (!order) return;
+  const held = heldFor(db, order);
+  const { refund } = bookingRefund({
+    rule,
+    dpAmount: held,
+    reservedFor: Date.parse(reservation.reserved_for) / 1000,
+    cancelledAt: Date.parse(now) / 1000,
+  });
+  if (body.refund_minor !== refund) refuse(422, 'deposit_terms_changed', { refund_minor: refund });
+  // Nobody has to be asked to keep what is the house's by its own terms.
+  const approval =
+    refund > 0 ? permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id }) : null;
+  const reversal = { author: user, approval, reason: body.status };
+  if (refund === held) {
+    voidOrder(call, order, reversal);
+    return;
+  }
+  if (refund > 0) {
+    returnMoney(db, order, refund, { at: now, userId: user.id });
+    noteReversal(call, order, 'refund', reversal);
+  }
+  forfeitDeposit(call, reservation);
 }
 
 function tableAt(db: Db, id: string, outletId: string): string {

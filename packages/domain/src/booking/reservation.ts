@@ -50,3 +50,11 @@ export function bookingRefund({
 function requireRule(valid: boolean): void {
   if (!valid) throw new RentalPriceError('booking_rule_invalid');
 }
+
+/** What an outlet has settled about guests who cancel; null where somebody decides each time. */
+export function cancelRuleOf(settings: Readonly<Record<string, unknown>> = {}): ReservationCancelRule | null {
+  const { cancel_full_hours: hours, cancel_partial_pct: percent } = settings;
+  if (typeof hours !== 'number' || hours < 0) return null;
+  const cancelPartialPct = typeof percent === 'number' ? Math.min(100, Math.max(0, Math.round(percent))) : 0;
+  return { cancelFullHours: hours, cancelPartialPct };
+}

@@ -99,8 +99,10 @@ export const SetReservationStatus = Type.Object({
   client_event_id: EventId,
   status: ReservationStatus,
   seated_table_id: Type.Optional(Id),
-  /** Of guests who don't come: whether they get back what they have paid. */
-  deposit: Type.Optional(OneOf(['return', 'keep'])),
+  /** Of guests who don't come: whether they get back what they have paid. "terms": as the outlet has settled it. */
+  deposit: Type.Optional(OneOf(['return', 'keep', 'terms'])),
+  /** What they were told that they get back by these terms. */
+  refund_minor: Type.Optional(Amount),
 });
 export type SetReservationStatus = Static<typeof SetReservationStatus>;
 

@@ -9,4 +9,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.pin': 'Decide about the money',
   'reservasi.deposit.paidTpl': '{amount} paid ahead',
   'tx.bookingDepositBadge': 'Booking deposit',
+  'reservasi.deposit.refundTpl': 'Give back {amount}',
+  'reservasi.deposit.restTpl': '{amount} stays here',
+  'reservasi.deposit.forfeit': 'Keep it, as agreed',
+  'reservasi.terms.always': 'Guests who cancel get their money back.',
+  'reservasi.terms.forfeit': 'Cancelled {h} h ahead or earlier: all money back. After that, none.',
+  'reservasi.terms.part': 'Cancelled {h} h ahead or earlier: all money back. After that, {p}%.',
 };

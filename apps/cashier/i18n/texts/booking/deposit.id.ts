@@ -6,4 +6,10 @@ export const texts = {
   'reservasi.deposit.pin': 'Putuskan soal DP',
   'reservasi.deposit.paidTpl': 'DP {amount}',
   'tx.bookingDepositBadge': 'DP booking',
+  'reservasi.deposit.refundTpl': 'Kembalikan {amount}',
+  'reservasi.deposit.restTpl': '{amount} hangus',
+  'reservasi.deposit.forfeit': 'Hangus sesuai aturan',
+  'reservasi.terms.always': 'Kalau batal, DP kembali penuh.',
+  'reservasi.terms.forfeit': 'Batal paling lambat {h} jam sebelumnya: DP kembali penuh. Setelah itu hangus.',
+  'reservasi.terms.part': 'Batal paling lambat {h} jam sebelumnya: DP kembali penuh. Setelah itu {p}%.',
 } as const;

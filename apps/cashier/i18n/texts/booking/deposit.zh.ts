@@ -9,4 +9,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.deposit.pin': '决定定金去向',
   'reservasi.deposit.paidTpl': '定金 {amount}',
   'tx.bookingDepositBadge': '预订定金',
+  'reservasi.deposit.refundTpl': '退还 {amount}',
+  'reservasi.deposit.restTpl': '{amount} 不退',
+  'reservasi.deposit.forfeit': '按规定不退',
+  'reservasi.terms.always': '取消时定金全额退还。',
+  'reservasi.terms.forfeit': '提前 {h} 小时取消：定金全退；之后不退。',
+  'reservasi.terms.part': '提前 {h} 小时取消：定金全退；之后退 {p}%。',
 };

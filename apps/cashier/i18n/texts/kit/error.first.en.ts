@@ -195,6 +195,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.prepaidTimePriceChanged': 'The price of these hours has changed. Try again.',
   'error.code.depositNeedsUnit': 'Money ahead is only for what is rented by the hour.',
   'error.code.depositUndecided': 'The guest has paid ahead. Choose first whether the money goes back.',
+  'error.code.depositTermsChanged': 'The time limit has passed meanwhile. Check again what they get back.',
   'error.code.bookingTooFar': 'That date is too far away. Check the year.',
   'error.code.amountTooLarge': 'That amount is too large. Check the figures.',
   'error.code.kuotaMemberRequired': 'Choose the member first to use prepaid time.',

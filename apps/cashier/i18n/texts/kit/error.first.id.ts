@@ -191,6 +191,7 @@ export const texts = {
   'error.code.prepaidTimePriceChanged': 'Harga jam prabayar sudah berubah. Coba lagi.',
   'error.code.depositNeedsUnit': 'DP hanya untuk meja atau ruang yang disewa per jam.',
   'error.code.depositUndecided': 'Tamu sudah bayar DP. Pilih dulu: dikembalikan atau hangus.',
+  'error.code.depositTermsChanged': 'Waktunya sudah lewat batas. Periksa lagi jumlah yang kembali.',
   'error.code.bookingTooFar': 'Tanggalnya terlalu jauh. Periksa tahunnya.',
   'error.code.amountTooLarge': 'Jumlahnya terlalu besar. Periksa angkanya.',
   'error.code.kuotaMemberRequired': 'Pilih anggotanya dulu untuk memakai kuota.',

@@ -187,6 +187,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.prepaidTimePriceChanged': '该时长的价格已变动，请重试。',
   'error.code.depositNeedsUnit': '定金仅适用于按小时出租的桌台或包间。',
   'error.code.depositUndecided': '客人已付定金，请先选择退还还是没收。',
+  'error.code.depositTermsChanged': '期间已过时限，请重新确认退还金额。',
   'error.code.bookingTooFar': '日期太远，请检查年份。',
   'error.code.amountTooLarge': '金额太大，请检查数字。',
   'error.code.kuotaMemberRequired': '使用预付时长前请先选择会员。',

@@ -1,0 +1,29 @@
+import { bookingRefund, cancelRuleOf, type ReservationCancelRule } from '@meradin/domain/booking/reservation';
+import { serverNow } from '../api/http/serverClock';
+import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
+import type { Translate } from '../i18n/translate';
+
+/** What the outlet has settled for guests who have paid ahead and cancel; null where somebody decides each time. */
+export const cancelTermsOf = (outletId: string): ReservationCancelRule | null =>
+  cancelRuleOf(peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.settings);
+
+/** "Batal sampai 24 jam sebelumnya: DP kembali. Setelah itu 50%." */
+export function cancelTermsText(
+  { cancelFullHours, cancelPartialPct: percent }: ReservationCancelRule,
+  t: Translate,
+): string {
+  if (!cancelFullHours || percent === 100) return t('reservasi.terms.always');
+  return t(percent === 0 ? 'reservasi.terms.forfeit' : 'reservasi.terms.part', {
+    h: cancelFullHours,
+    p: percent,
+  });
+}
+
+/** What guests get back who cancel now. The server works it out again. */
+export function refundByTerms(
+  rule: ReservationCancelRule,
+  { paid, reservedFor }: { paid: number; reservedFor: number },
+) {
+  const cancelledAt = (serverNow() ?? Date.now()) / 1000;
+  return bookingRefund({ rule, dpAmount: paid, reservedFor: reservedFor / 1000, cancelledAt });
+}
