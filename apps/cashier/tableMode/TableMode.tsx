@@ -20,8 +20,10 @@ import { lifecycle } from '../platform/lifecycle';
 import { mejaHaptic } from '../platform/mejaHaptic';
 import type { PageFrameHandle } from '../platform/pageFrameProps';
 import { holdIdleLock } from '../session/idleHolds';
+import { allowTillChimeWhileGuest } from '../shell/newOrderChime';
 import { holdUpdate } from '../shell/update/restPoints';
 import { holdShiftGate } from '../shift/shiftGate';
+import { readMejaPrefs } from '../tables/mejaPrefs';
 import { callFromTable } from './callFromTable';
 import { guestBill } from './rounds/guestBill';
 import { leaveTable, placeOrder } from './rounds/guestRounds';
@@ -37,6 +39,7 @@ export function TableMode() {
 function GuestScreen({ run }: { run: TableRun }) {
   const t = useT();
   const toast = useToast();
+  const { outletId } = run;
   const page = useRef<PageFrameHandle>(null);
   const [view, setView] = useState(run.view);
   const [isFrozen, setIsFrozen] = useState(false);
@@ -44,10 +47,11 @@ function GuestScreen({ run }: { run: TableRun }) {
   useKeepAwake();
   useEffect(() => {
     const ends = [holdGuestModals(), holdIdleLock(), holdUpdate(), holdShiftGate()];
+    if (readMejaPrefs(outletId).tillSound) ends.push(allowTillChimeWhileGuest());
     return () => {
       for (const end of ends) end();
     };
-  }, []);
+  }, [outletId]);
 
   /** A new page, on which nobody has chosen anything. */
   const reload = () => {

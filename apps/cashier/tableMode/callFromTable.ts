@@ -4,10 +4,11 @@ import { playNewOrderSound } from '../shell/newOrderChime';
 import { readMejaPrefs } from '../tables/mejaPrefs';
 import type { TableRun } from './run';
 
-/** Guests who hold the till ask for somebody. Where no other till has heard it, this one rings itself. */
+/** Guests who hold the till ask for somebody. Where no other till has heard it, this one rings itself, or nobody comes. */
 export async function callFromTable({ outletId, table }: TableRun, reason: CallReason) {
   const { notified_devices: devices, retry_after_s: retryAfterS } = await callWaiterAtTable(table.id, reason);
-  if (devices === 0 && readMejaPrefs(outletId).ringWhenAlone) {
+  if (devices === 0) {
+    if (!readMejaPrefs(outletId).ringWhenAlone) throw new Error('no till has heard the guests');
     await playNewOrderSound({ force: true, evenWhileGuest: true });
   }
   return { devices, retryAfterS };
