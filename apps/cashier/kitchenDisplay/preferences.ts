@@ -1,3 +1,4 @@
+import { stationKey } from '@meradin/domain/kitchen/station';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { createStore, type Store, useStore } from '../platform/createStore';
 
@@ -71,13 +72,17 @@ function readStations(text: string): readonly string[] | null {
   }
 }
 
+/** The main kitchen always is. */
+export const isStationKnown = (station: string, known: readonly string[]): boolean =>
+  station === '' || known.some((each) => stationKey(each) === stationKey(station));
+
 /** The stations whose tickets come out here, "" for the main kitchen; null for all. */
 export const printStationsPref = {
   use: () => readStations(printStations.use()),
   get: () => readStations(printStations.get()),
-  /** From all of them, the choice becomes this one; without any, it is all again. */
-  toggle(station: string | null) {
-    const now = printStationsPref.get() ?? [];
+  /** From all of them, the choice becomes this one; without any, it is all again. What is not `known` any more goes. */
+  toggle(station: string | null, known: readonly string[]) {
+    const now = (printStationsPref.get() ?? []).filter((each) => isStationKnown(each, known));
     const next =
       station === null
         ? []

@@ -1,4 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
+import { clockNow } from '../api/http/serverClock';
+import { wallOffsetMin } from '../api/outlet/wallOffset';
 import {
   getCachedRecentOrders,
   listRecentOrders,
@@ -8,13 +10,14 @@ import {
 import { failedFetch, LOADING_FETCH, okFetch, startFetch } from '../kit/load/loadState';
 import { useLoadView } from '../kit/load/useLoadView';
 import { useRetryWhenBack } from '../kit/load/useRetryWhenBack';
+import { outletMidnightMs } from '../transactions/api/txPeriod';
 
 const MOST = 100;
 
 /** By when they were cancelled: an order of yesterday may be given up today. */
 const cancelledToday = (outletId: string) => ({
   outletId,
-  from: new Date(new Date().setHours(0, 0, 0, 0)).toISOString(),
+  from: new Date(outletMidnightMs(clockNow(), wallOffsetMin())).toISOString(),
   limit: MOST,
   status: 'voided',
   window: 'settled',

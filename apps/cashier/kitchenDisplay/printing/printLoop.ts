@@ -14,7 +14,7 @@ const AFTER_FAILURE_MS = 30_000;
 const AFTER_REFUSAL_MS = 60_000;
 
 const REFUSALS = ['kitchen_device_not_print_capable', 'kds_disabled'] as const;
-export type PrintProblem = 'no_printer' | 'print_failed' | (typeof REFUSALS)[number];
+export type PrintProblem = 'no_printer' | 'print_failed' | 'station_gone' | (typeof REFUSALS)[number];
 
 export interface PrintStatus {
   isOn: boolean;

@@ -1,7 +1,7 @@
 import type { DeviceSelf } from '@meradin/wire/device/devices';
 import { useEffect } from 'react';
 import { useStore } from '../../platform/createStore';
-import { printOwnerPref } from '../preferences';
+import { isStationKnown, printOwnerPref, printStationsPref } from '../preferences';
 import { type PrintProblem, printStatus, startPrintLoop } from './printLoop';
 
 export interface Printing {
@@ -21,10 +21,14 @@ export function usePrinting(device: DeviceSelf | null, isPaired: boolean): Print
   const isOn = isPrintedInKitchen && answer === '1';
   useEffect(() => (isOn ? startPrintLoop() : undefined), [isOn]);
   const { problem } = useStore(printStatus);
+  // Renamed or removed since: nobody would get its tickets.
+  const isGone = (printStationsPref.use() ?? []).some(
+    (station) => !isStationKnown(station, device?.kitchen_stations ?? []),
+  );
   return {
     isPrintedInKitchen,
     isAsked: isPrintedInKitchen && answer === '',
     isOn,
-    problem: isOn ? problem : null,
+    problem: isOn ? (problem ?? (isGone ? 'station_gone' : null)) : null,
   };
 }

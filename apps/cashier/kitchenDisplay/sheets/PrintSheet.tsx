@@ -17,9 +17,6 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
   const isOwner = printOwnerPref.use() === '1';
   const chosen = printStationsPref.use();
   const lastPrinted = useLastPrintedLine();
-  const named = new Map(
-    [...stations, ...(chosen ?? [])].filter(Boolean).map((name) => [stationKey(name), name]),
-  );
   return (
     <ModalSheet open title={t('kitchenMode.print.menu')} width={640} onClose={onClose}>
       <ToggleRow
@@ -29,21 +26,21 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
         onChange={(on) => printOwnerPref.set(on ? '1' : '0')}
       />
       {isOwner && <Text style={[styles.last, { color: textMuted }]}>{lastPrinted}</Text>}
-      {isOwner && named.size > 0 && (
+      {isOwner && (stations.length > 0 || chosen) && (
         <View style={styles.choice}>
           <Text style={styles.label}>{t('kitchenMode.print.stations')}</Text>
           <View style={styles.chips}>
             <SelectChip
               label={t('kitchenMode.print.allStations')}
               selected={chosen === null}
-              onPress={() => printStationsPref.toggle(null)}
+              onPress={() => printStationsPref.toggle(null, stations)}
             />
-            {[...named.values(), ''].map((station) => (
+            {[...stations, ''].map((station) => (
               <SelectChip
                 key={station}
                 label={station || t('kitchenMode.print.main')}
                 selected={chosen?.some((each) => stationKey(each) === stationKey(station)) ?? false}
-                onPress={() => printStationsPref.toggle(station)}
+                onPress={() => printStationsPref.toggle(station, stations)}
               />
             ))}
           </View>

@@ -46,6 +46,8 @@ export const texts: SameKeys<typeof indonesian> = {
     'The kitchen’s printer doesn’t print. Check its paper and connection; the till stands in.',
   'kitchenMode.print.problem.kitchen_device_not_print_capable':
     'Connect this tablet again before it can print tickets.',
+  'kitchenMode.print.problem.station_gone':
+    'A station whose tickets are printed here was renamed or removed. Choose again.',
   'kitchenMode.print.problem.kds_disabled': 'This outlet no longer uses a kitchen display.',
   'kdsSettings.printer': 'Kitchen tickets are printed by',
   'kdsSettings.printerDesc': 'If the kitchen tablet is off, the till prints them',

@@ -43,6 +43,8 @@ export const texts = {
     'Printer dapur tidak mencetak. Periksa kertas dan sambungannya; kasir menggantikan.',
   'kitchenMode.print.problem.kitchen_device_not_print_capable':
     'Tablet ini perlu disambungkan lagi sebelum bisa mencetak tiket.',
+  'kitchenMode.print.problem.station_gone':
+    'Stasiun yang tiketnya dicetak di sini sudah diganti nama atau dihapus. Pilih lagi.',
   'kitchenMode.print.problem.kds_disabled': 'Cabang ini tidak memakai layar dapur lagi.',
   'kdsSettings.printer': 'Tiket dapur dicetak oleh',
   'kdsSettings.printerDesc': 'Kalau tablet dapur mati, kasir yang mencetak',
