@@ -1,7 +1,7 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Promotion } from '@meradin/wire/promo/promotions';
-import type { CartLine, NewCartLine } from '../order/cartLine';
+import type { CartLine, NewCartLine, PercentRule } from '../order/cartLine';
 import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { mergeOrAppendLine } from '../order/mergeLine';
 import type { OrderType, SalesPlatform } from '../order/orderType';
@@ -28,12 +28,6 @@ export interface AppliedPromotion {
   definition: Promotion;
   /** Some of the guests have paid with it, so the others get it too. */
   isHeld?: true;
-}
-
-export interface PercentRule {
-  kind: 'percent';
-  value: string;
-  max_discount_minor?: number | null;
 }
 
 export interface ManualDiscount {

@@ -1,12 +1,33 @@
 import type { CartLine, NewCartLine } from '../order/cartLine';
 import { type Cart, changeDraft } from './cart';
 
+/** What was taken off a line alone, and on what ground. */
+export type LineDiscount = Pick<
+  CartLine,
+  'lineDiscount' | 'lineDiscountReason' | 'lineDiscountPresetId' | 'lineDiscountRule'
+>;
+
+export const NO_LINE_DISCOUNT = {
+  lineDiscount: undefined,
+  lineDiscountReason: undefined,
+  lineDiscountPresetId: undefined,
+  lineDiscountRule: undefined,
+} satisfies Record<keyof LineDiscount, undefined>;
+
+export const discountOfLine = (line: LineDiscount): LineDiscount =>
+  line.lineDiscount
+    ? {
+        lineDiscount: line.lineDiscount,
+        lineDiscountReason: line.lineDiscountReason,
+        lineDiscountPresetId: line.lineDiscountPresetId,
+        lineDiscountRule: line.lineDiscountRule,
+      }
+    : NO_LINE_DISCOUNT;
+
 /** What the line sheet changes. */
 export interface LinePatch
-  extends Pick<
-    CartLine,
-    'modifiers' | 'modifierIds' | 'modifierQuantities' | 'note' | 'allergy' | 'lineDiscount'
-  > {
+  extends Pick<CartLine, 'modifiers' | 'modifierIds' | 'modifierQuantities' | 'note' | 'allergy'>,
+    LineDiscount {
   /** What the options cost now, less what they cost before; for one unit. */
   priceDelta: number;
 }
@@ -16,7 +37,7 @@ const carriesAddOn = (line: CartLine) =>
   typeof line.lineAddOn === 'number' || Boolean(line.qtyUnitLabel && !line.modifierIds?.length);
 
 export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
-  const { priceDelta, modifiers, modifierIds, modifierQuantities, note, allergy, lineDiscount } = patch;
+  const { priceDelta, modifiers, modifierIds, modifierQuantities, note, allergy } = patch;
   const next: CartLine = {
     ...line,
     modifiers,
@@ -25,7 +46,7 @@ export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
       modifierQuantities && Object.keys(modifierQuantities).length ? modifierQuantities : undefined,
     note: note?.trim() || undefined,
     allergy: allergy || undefined,
-    lineDiscount: lineDiscount || undefined,
+    ...discountOfLine(patch),
   };
   if (carriesAddOn(line)) return { ...next, lineAddOn: (line.lineAddOn ?? 0) + priceDelta };
   return {
@@ -62,6 +83,12 @@ export function splitOne(cart: Cart, lineId: string, patch: LinePatch, newId: st
     qty: line.qty - 1,
     ...(discount > 0 && { lineDiscount: discount - share }),
   }));
-  const one = applyLinePatch({ ...line, id: newId, qty: 1 }, { ...patch, lineDiscount: share });
+  const one = applyLinePatch(
+    { ...line, id: newId, qty: 1 },
+    {
+      ...patch,
+      ...discountOfLine({ ...line, lineDiscount: share }),
+    },
+  );
   return { ...rest, order: rest.order.flatMap((each) => (each.id === lineId ? [each, one] : [each])) };
 }

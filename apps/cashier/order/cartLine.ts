@@ -2,6 +2,12 @@ import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 
+export interface PercentRule {
+  kind: 'percent';
+  value: string;
+  max_discount_minor?: number | null;
+}
+
 /** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
 export interface CartLine extends OrderedLine {
   name: string;
@@ -34,7 +40,8 @@ export interface CartLine extends OrderedLine {
   openCategoryId?: string;
 
   lineDiscountReason?: string;
-  lineDiscountPresetId?: string;
+  /** Of a percentage: `lineDiscount` is what it comes to now. */
+  lineDiscountRule?: PercentRule;
 
   /** Names the line inside the cart, so that parts of a package find it. */
   localId?: string;

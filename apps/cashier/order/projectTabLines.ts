@@ -45,7 +45,11 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     qty: piece ? 1 : Number(line.quantity),
     price: piece ? line.line_total : line.unit_price,
     lineAddOn: line.line_add_on_minor,
-    ...(line.line_discount_gross_minor && { lineDiscount: line.line_discount_gross_minor }),
+    ...(line.line_discount_gross_minor && {
+      lineDiscount: line.line_discount_gross_minor,
+      lineDiscountPresetId: line.line_discount_preset_id,
+      lineDiscountReason: line.line_discount_reason,
+    }),
     modifiers: line.modifiers,
     modifierIds: line.modifier_ids,
     ...(quantities && {

@@ -52,7 +52,11 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
     pieces: line.pieces,
     ordered_ago_s: agoOf(line),
     serial_nos: serialNos?.length ? serialNos : undefined,
-    engine_line_discount_gross: ownDiscount > 0 ? ownDiscount : undefined,
+    ...(ownDiscount > 0 && {
+      engine_line_discount_gross: ownDiscount,
+      line_discount_preset_id: line.lineDiscountPresetId,
+      line_discount_reason: line.lineDiscountReason,
+    }),
     ...((line.isOpenItem || !itemId) && {
       is_open_item: true,
       open_name: line.name,

@@ -414,6 +414,8 @@ function linesOf(lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: Bi
     batch_id: entry.clientEventId,
     batch_sent_at: entry.clientCreatedAt ?? entry.enqueuedAt,
     line_discount_gross_minor: line.engine_line_discount_gross,
+    line_discount_preset_id: line.line_discount_preset_id,
+    line_discount_reason: line.line_discount_reason,
     pieces: line.pieces,
     is_open_item: line.is_open_item,
     open_apply_ppn: line.open_apply_ppn,

@@ -1,11 +1,21 @@
 import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { type DiscountMode, manualDiscountReason } from '../../cart/discountReason';
+import type { DiscountMode } from '../../cart/discountReason';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+
+export interface TypedDiscount {
+  /** 0 takes the discount away. */
+  amount: number;
+  /** As typed; empty when nobody said why. */
+  why: string;
+  /** Of a typed percentage. */
+  percent?: string;
+}
 
 /** Asks how much is taken off, in rupiah or percent, and says at once what that comes to. */
 export function DiscountPad(props: {
@@ -14,15 +24,18 @@ export function DiscountPad(props: {
   of: number;
   share: (percent: number) => string;
   before: number;
+  /** Of that, what was typed here; all of it unless said otherwise. */
+  typed?: number;
+  why?: string;
   /** What else people should know before they type. */
   hint?: string | null;
   quick?: ReactNode;
   onClose: () => void;
-  /** 0 takes the discount away. A typed percentage comes along as such. */
-  onSave: (amount: number, reason: string, percent?: string) => void;
+  onSave: (given: TypedDiscount) => void;
 }) {
   const t = useT();
-  const { of, before, onSave } = props;
+  const { of, before, typed = before, onSave } = props;
+  const [why, setWhy] = useState(props.why ?? '');
   const [mode, setMode] = useState<DiscountMode>('nominal');
   const inPercent = mode === 'percent';
   const amountOf = (text: string) => computeManualAmount(mode, Number(text.replace(',', '.')), of);
@@ -31,8 +44,8 @@ export function DiscountPad(props: {
       ? `−${fmtIDR(amountOf(text))}`
       : props.share(Math.round((amountOf(text) / Math.max(1, of)) * 100));
   const save = (text: string) => {
-    const amount = amountOf(text);
-    onSave(amount, manualDiscountReason(mode, amount, of), inPercent ? text.replace(',', '.') : undefined);
+    const percent = inPercent ? { percent: text.replace(',', '.') } : {};
+    onSave({ amount: amountOf(text), why: why.trim(), ...percent });
   };
   return (
     <PadEntrySheet
@@ -42,7 +55,7 @@ export function DiscountPad(props: {
       subtitle={[t('discountSheet.ofTpl', { amount: fmtIDR(of) }), props.hint].filter(Boolean).join(' · ')}
       mode={inPercent ? 'percent' : 'money'}
       max={inPercent ? 100 : of}
-      initial={before && !inPercent ? `${before}` : ''}
+      initial={typed && !inPercent ? `${typed}` : ''}
       replaceOnType
       liveLine={tell}
       aboveKeys={
@@ -57,11 +70,20 @@ export function DiscountPad(props: {
             onChange={setMode}
           />
           {props.quick}
+          <TextField
+            value={why}
+            maxLength={80}
+            placeholder={t('promo.why')}
+            accessibilityLabel={t('promo.why')}
+            onChangeText={setWhy}
+          />
         </View>
       }
       primaryLabel={t('discountSheet.apply')}
       secondary={
-        before ? { label: t('discountSheet.remove'), danger: true, onPress: () => onSave(0, '') } : undefined
+        before
+          ? { label: t('discountSheet.remove'), danger: true, onPress: () => onSave({ amount: 0, why: '' }) }
+          : undefined
       }
       onClose={props.onClose}
       onSubmit={save}

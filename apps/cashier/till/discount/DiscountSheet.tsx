@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
 import { usePromotions } from '../../api/promo/promotions';
 import { useCart } from '../../cart/cartStore';
+import { manualDiscountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -38,8 +39,10 @@ function PadOnly() {
       hint={hint}
       quick={<TimeOfUnits />}
       onClose={closeSheet}
-      onSave={(amount, reason, value) => {
+      onSave={({ amount, why, percent: value }) => {
         const rule = value ? { kind: 'percent' as const, value } : undefined;
+        const reason =
+          why || manualDiscountReason(value ? 'percent' : 'nominal', amount, discountBaseOf(order));
         void give(amount > 0 ? { amount, reason, rule } : null);
       }}
     />

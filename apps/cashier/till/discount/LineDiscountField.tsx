@@ -1,24 +1,28 @@
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useDiscountPresets } from '../../api/promo/discountPresets';
 import type { Cart } from '../../cart/cart';
+import { type LineDiscount, NO_LINE_DISCOUNT } from '../../cart/linePatch';
 import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR } from '../../kit/format/money';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
-import { DiscountPad } from './DiscountPad';
+import { DiscountPad, type TypedDiscount } from './DiscountPad';
 import { useDiscountLimit } from './useDiscountLimit';
 
 /** What is taken off this line alone, by people who may do so. */
 export function LineDiscountField(props: {
   /** The price of the line. */
   of: number;
-  discount: number;
-  onChange: (discount: number) => void;
+  discount: LineDiscount;
+  onChange: (discount: LineDiscount) => void;
   /** The order as it would be with it. */
-  orderWith: (discount: number) => Cart;
+  orderWith: (discount: LineDiscount) => Cart;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -26,11 +30,22 @@ export function LineDiscountField(props: {
   const guard = useGuarded('sales.discount.manual', { subtitle: t('lineEditor.discount') });
   const limit = useDiscountLimit();
   const { of, discount, onChange } = props;
-  const save = async (amount: number) => {
-    if (amount > 0 && !(await limit.allow(props.orderWith(amount)))) return;
-    onChange(amount);
+  const { lineDiscount: before = 0, lineDiscountPresetId: presetId, lineDiscountReason: why } = discount;
+  const save = async (next: LineDiscount) => {
+    if (next.lineDiscount && !(await limit.allow(props.orderWith(next)))) return;
+    onChange(next);
     setOpen(false);
   };
+  const saveTyped = ({ amount, why: typed, percent }: TypedDiscount) =>
+    save(
+      amount === 0
+        ? NO_LINE_DISCOUNT
+        : {
+            lineDiscount: amount,
+            ...(typed && { lineDiscountReason: typed }),
+            ...(percent && { lineDiscountRule: { kind: 'percent', value: percent } }),
+          },
+    );
   if (!guard.isOffered) return null;
   return (
     <>
@@ -40,9 +55,11 @@ export function LineDiscountField(props: {
         style={[styles.field, { borderColor: theme.chipBorder }]}
       >
         <I.Tag size={18} color={theme.textSub} />
-        <Text style={styles.label}>{t('lineEditor.discount')}</Text>
-        {discount > 0 && (
-          <Text style={[styles.amount, { color: theme.tonesGreen.fg }]}>{`−${fmtIDR(discount)}`}</Text>
+        <Text numberOfLines={1} style={styles.label}>
+          {(before > 0 && why) || t('lineEditor.discount')}
+        </Text>
+        {before > 0 && (
+          <Text style={[styles.amount, { color: theme.tonesGreen.fg }]}>{`−${fmtIDR(before)}`}</Text>
         )}
         <I.Chevron size={18} color={theme.textMuted} />
       </Press>
@@ -51,13 +68,53 @@ export function LineDiscountField(props: {
           title={t('lineEditor.discount')}
           of={of}
           share={(percent) => t('lineEditor.discountShareTpl', { percent })}
-          before={discount}
+          before={before}
+          typed={presetId ? 0 : before}
+          why={presetId ? '' : why}
           onClose={() => setOpen(false)}
           hint={limit.hint}
-          onSave={(amount) => void save(amount)}
+          quick={<Presets of={of} chosenId={presetId} onPick={(next) => void save(next)} />}
+          onSave={(typed) => void saveTyped(typed)}
         />
       )}
     </>
+  );
+}
+
+/** What the business has ready, with what each comes to here. */
+function Presets(props: {
+  of: number;
+  chosenId: string | undefined;
+  onPick: (discount: LineDiscount) => void;
+}) {
+  const presets = useDiscountPresets() ?? [];
+  const offered = presets.flatMap(({ id, name, kind, value, max_discount_minor }) => {
+    const amount = computePresetDiscount({ kind, value, max_discount_minor }, props.of);
+    if (amount === 0) return [];
+    const discount: LineDiscount = {
+      ...{ lineDiscount: amount, lineDiscountReason: name, lineDiscountPresetId: id },
+      ...(kind === 'percent' && { lineDiscountRule: { kind, value, max_discount_minor } }),
+    };
+    return { id, discount, label: `${name} −${fmtNum(amount)}` };
+  });
+  if (offered.length === 0) return null;
+  return (
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="handled"
+      showsHorizontalScrollIndicator={false}
+      style={styles.row}
+      contentContainerStyle={styles.presets}
+    >
+      {offered.map(({ id, discount, label }) => (
+        <SelectChip
+          key={id}
+          label={label}
+          selected={id === props.chosenId}
+          onPress={() => props.onPick(discount)}
+        />
+      ))}
+    </ScrollView>
   );
 }
 
@@ -73,4 +130,6 @@ const styles = StyleSheet.create({
   },
   label: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
   amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  row: { flexGrow: 0 },
+  presets: { gap: 8 },
 });

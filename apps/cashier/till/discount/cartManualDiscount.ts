@@ -1,5 +1,6 @@
-import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
-import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
+import { isFixedCartLine, lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { discountByHand } from '@meradin/domain/promo/discountByHand';
 import type { DiscountPreset } from '@meradin/wire/promo/discountPresets';
 import { getPairing } from '../../api/device/pairing';
 import { getCachedDiscountPresets } from '../../api/promo/discountPresets';
@@ -20,18 +21,11 @@ export function cartManualDiscount(
   { order, discount }: Pick<Cart, 'order' | 'discount'>,
   { includesPresets, presets, promoted }: DiscountTerms,
 ): { amount: number; base: number } {
-  let base = 0;
-  let ofLines = 0;
-  for (const line of order) {
-    if (isFixedCartLine(line)) continue;
-    base += lineGross(line);
-    ofLines += lineDiscountGross(line);
-  }
-  const ofBill = Math.min(discount?.amount ?? 0, base - ofLines);
-  if (includesPresets) return { amount: ofLines + ofBill + promoted, base };
-  const preset = presets.find(({ id }) => id === discount?.presetId);
-  const offered = preset ? computePresetDiscount(preset, discountBaseOf(order)) : 0;
-  return { amount: ofLines + Math.max(0, ofBill - offered), base };
+  const base = addAmounts(order.map((line) => (isFixedCartLine(line) ? 0 : lineGross(line))));
+  const of = discountBaseOf(order);
+  const ofBill = { amount: Math.min(discount?.amount ?? 0, of), of, presetId: discount?.presetId };
+  const byHand = discountByHand(order, ofBill, includesPresets ? [] : presets);
+  return { amount: byHand + (includesPresets ? promoted : 0), base };
 }
 
 /** By what the business has set. */

@@ -9,13 +9,16 @@ import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshDiscountPresets } from '../../api/promo/discountPresets';
 import { fetchMeAccess } from '../../api/session/me';
 import { resumeTab } from '../../bills/resumeTab';
-import { getCart, swapCart } from '../../cart/cartStore';
+import { stepQty } from '../../cart/cart';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import { getTotals } from '../../cart/useTotals';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { AskedManager } from '../../session/approval/AskedManager';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
+import { billLines } from '../../submit/billLines';
 import { swapTo } from '../../submit/swapTo';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
@@ -142,6 +145,24 @@ test('a table keeps its discount while the cashier serves others, until somebody
   await tap('Hapus diskon');
   await waitFor(() => expect(getCart().discount).toBeNull());
   expect(discountAfterwards()).toBeNull();
+});
+
+test('a ready-made discount of one line stays a percentage, and the sale says where it came from', async () => {
+  await openDiscount({ manual_discount_includes_presets: false });
+  swapCart({ order: [{ ...soup, qty: 2 }] });
+  openSheet({ kind: 'line', lineId: 'soup' });
+  await tap(/^Diskon item ini/);
+  await tap(/^Tetangga −30\.000/);
+  await tap(/^Simpan/);
+  await waitFor(() => expect(getCart().order[0]).toMatchObject({ lineDiscount: 30_000 }));
+  changeCart((cart) => stepQty(cart, 'soup', -1));
+  expect(billLines(getCart().order, getTotals())).toMatchObject([
+    {
+      engine_line_discount_gross: 15_000,
+      line_discount_preset_id: expect.stringMatching(/./),
+      line_discount_reason: 'Tetangga',
+    },
+  ]);
 });
 
 test('an approval counts for the same share or a smaller one of the same order', () => {

@@ -12,7 +12,15 @@ import { StyleSheet, View } from 'react-native';
 import { changeDraft, isSent } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
-import { applyLinePatch, canSplitOne, type LinePatch, splitOne } from '../../cart/linePatch';
+import { followLineDiscount } from '../../cart/followDiscount';
+import {
+  applyLinePatch,
+  canSplitOne,
+  discountOfLine,
+  type LinePatch,
+  NO_LINE_DISCOUNT,
+  splitOne,
+} from '../../cart/linePatch';
 import { chosenOptions } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -57,7 +65,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   });
   const [note, setNote] = useState(line.note ?? '');
   const [allergy, setAllergy] = useState(line.allergy === true);
-  const [lineDiscount, setLineDiscount] = useState(line.lineDiscount ?? 0);
+  const [discount, setDiscount] = useState(() => discountOfLine(line));
 
   const patch: LinePatch = {
     // A line from elsewhere may name options that the catalog doesn't have: these stay.
@@ -70,7 +78,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
         }),
     note,
     allergy,
-    lineDiscount,
+    ...discount,
     priceDelta:
       selectionPriceDelta(groups, picks.selection, picks.quantities, size) -
       selectionPriceDelta(groups, before, line.modifierQuantities, size),
@@ -101,7 +109,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
     });
   const remove = () => change('toast.confirmedNotRemovable', () => removeWithUndo(line));
 
-  const edited = applyLinePatch(line, patch);
+  const edited = followLineDiscount(applyLinePatch(line, patch));
 
   return (
     <ModalSheet
@@ -148,11 +156,11 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
         {canDiscountLine(line) && (
           <LineDiscountField
             of={lineGross(edited)}
-            discount={lineDiscount}
-            onChange={setLineDiscount}
-            orderWith={(discount) =>
+            discount={discountOfLine(edited)}
+            onChange={setDiscount}
+            orderWith={(next) =>
               changeDraft(getCart(), line.id, (now) =>
-                applyLinePatch(now, { ...patch, lineDiscount: discount }),
+                applyLinePatch(now, { ...patch, ...NO_LINE_DISCOUNT, ...next }),
               )
             }
           />

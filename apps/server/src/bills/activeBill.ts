@@ -125,6 +125,8 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   batch_sent_at: line.batch_sent_at,
   ordered_at: line.ordered_ago_s ? orderedAt(line) : undefined,
   line_discount_gross_minor: line.engine_line_discount_gross,
+  line_discount_preset_id: line.line_discount_preset_id,
+  line_discount_reason: line.line_discount_reason,
   pieces: line.pieces,
   is_open_item: line.is_open_item,
   open_apply_ppn: line.open_apply_ppn,

@@ -106,6 +106,7 @@ const factsOf = (line: OrderItemRow, isWeighed: boolean): OrderedLine => ({
   price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
   lineAddOn: line.line_add_on_minor,
   lineDiscount: line.engine_line_discount_gross,
+  lineDiscountPresetId: line.line_discount_preset_id,
   ...(isWeighed && { qtyUnitLabel: 'kg' }),
   ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
   itemId: line.item_id,

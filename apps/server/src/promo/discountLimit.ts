@@ -1,7 +1,7 @@
-import { isFixedCartLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { isFixedCartLine, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { discountByHand } from '@meradin/domain/promo/discountByHand';
 import { isOverDiscountLimit, readDiscountLimit } from '@meradin/domain/promo/discountLimit';
-import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import type { PricedBill, WorkedOut } from '../bills/workedOut.ts';
@@ -92,11 +92,13 @@ function byHand(
   { manual_discount_preset_id }: BillTerms,
   includesPresets: boolean,
 ): number {
-  const ofLines = addAmounts(priced.facts.map((line) => lineDiscountGross(line)));
+  const ofBill = {
+    amount: worked.manualGross,
+    of: worked.totals.discountBase,
+    presetId: manual_discount_preset_id,
+  };
+  const presets = includesPresets ? [] : db.list(discountPresets, { archived_at: null });
   const promoted = discountOfUnits(given.units);
-  if (includesPresets) return ofLines + worked.manualGross + promoted;
-  const preset = manual_discount_preset_id && db.find(discountPresets, manual_discount_preset_id);
-  const isOffered = preset && !preset.archived_at;
-  const offered = isOffered ? computePresetDiscount(preset, worked.totals.discountBase) : 0;
-  return ofLines + Math.max(0, worked.manualGross - offered) + Math.max(0, promoted - given.confirmed);
+  const unexplained = includesPresets ? promoted : Math.max(0, promoted - given.confirmed);
+  return discountByHand(priced.facts, ofBill, presets) + unexplained;
 }

@@ -18,6 +18,8 @@ export interface BillLineFacts {
   lineKind?: string;
   rentalFine?: boolean;
   lineDiscount?: MoneyMinor;
+  /** The ready-made discount that it came from. */
+  lineDiscountPresetId?: string;
 }
 
 export const lineGross = (line: BillLineFacts): MoneyMinor =>

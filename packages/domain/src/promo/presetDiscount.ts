@@ -1,6 +1,6 @@
 import type { MoneyMinor } from '../money/amounts.ts';
 
-interface Preset {
+export interface Preset {
   kind: string;
   value: string | number;
   max_discount_minor?: number | null;

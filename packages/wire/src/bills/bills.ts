@@ -59,6 +59,9 @@ export const BillLine = Type.Object({
   pieces: Type.Optional(Type.Number()),
   serial_nos: Texts,
   engine_line_discount_gross: Type.Optional(Amount),
+  /** The ready-made discount that it came from, and what the cashier said about it. */
+  line_discount_preset_id: Text,
+  line_discount_reason: Text,
   /** So long it stood in the cart: an offer that ran then still holds. */
   ordered_ago_s: Type.Optional(Type.Integer({ minimum: 0, maximum: 1800 })),
   beneficiary_customer_id: Text,

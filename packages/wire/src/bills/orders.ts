@@ -132,6 +132,8 @@ export const OrderLine = Type.Object({
   /** When a guest asked for it. */
   ordered_at: Type.Optional(Time),
   line_discount_gross_minor: Type.Optional(Money),
+  line_discount_preset_id: Type.Optional(Type.String()),
+  line_discount_reason: Type.Optional(Type.String()),
   pieces: Type.Optional(Type.Number()),
   is_open_item: Type.Optional(Type.Boolean()),
   open_apply_ppn: Type.Optional(Type.Boolean()),
