@@ -18,7 +18,9 @@ export const jobTicket = (job: KitchenPrintJob, lang: AppLang, copyKey?: string)
       lines: job.lines,
     },
     {
-      tableLabel: job.table_code ? tableTitle(job.table_code, 'MEJA') : tableLabelFromBody({ ...job }),
+      tableLabel: job.table_code
+        ? tableTitle(job.table_code, 'MEJA')
+        : tableLabelFromBody({ ...job.lines[0] }),
       ticketOrder: job.kitchen_ticket_order,
       lang,
       copyLabel: copyKey && translate(copyKey, lang),

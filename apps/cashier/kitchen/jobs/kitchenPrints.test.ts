@@ -15,6 +15,7 @@ import { openShop } from '../../session/shop.fixture';
 import { startTillServer } from '../../testing/startTillServer';
 import { printKitchenCancel } from '../cancelSlip';
 import { setPrintState } from '../printStates';
+import { jobTicket } from './jobTicket';
 import { printOverdue, watchOverduePrints } from './overduePrints';
 import { notePrinted } from './printedLines';
 
@@ -114,6 +115,14 @@ test('a cancel goes to the kitchen’s device, or on paper when that is off or o
   expect(await cancel('line|away')).toBe('printed');
   mend();
   await expect.poll(() => paper).toEqual(['BATAL, 1 x Soto', 'BATAL, 1 x Soto']);
+});
+
+test('the ticket of a delivery platform names the number that its driver asks for', async () => {
+  const platform = { sales_platform: 'gofood', platform_order_ref: 'F-20431234' };
+  await send({ fulfillment_type: 'takeaway', ...platform });
+  makeLate();
+  const { body } = await shop.owner.get(`/v1/kitchen/print/overdue?outlet_id=${shop.outlet.id}`);
+  expect(jobTicket(body.jobs[0], 'ID').tableLabel).toBe('GOFOOD 1234');
 });
 
 test('what may be on paper already is marked, and what surely is doesn’t come again', async () => {

@@ -139,7 +139,11 @@ function Chip(props: { chip: PassChip; now: number; onPress: () => void; onHold:
           {kind === 'table' && <KText style={[styles.word, { color: tokens.ink2 }]}>{tableWord}</KText>}
           {big}
         </KText>
-        <KText style={[styles.facts, { color: tokens.ink2 }]}>{facts.join(' · ')}</KText>
+        <KText style={[styles.facts, { color: tokens.ink2 }]}>
+          {[...(kind === 'number' ? [chip.platform, chip.customerName] : []), ...facts]
+            .filter(Boolean)
+            .join(' · ')}
+        </KText>
       </View>
       <View style={styles.go}>
         <I.Check size={18} color={ink} strokeWidth={2.4} />

@@ -1,5 +1,6 @@
 import { stationKey } from '@meradin/domain/kitchen/station';
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
+import { platformQueueLabel } from '../../order/salesPlatform';
 import type { Identified } from '../card/roundIdentity';
 import { groupBy } from './groupBy';
 
@@ -47,6 +48,8 @@ export const identified = (row: KitchenTicketRow): Identified => ({
   fulfillment: row.fulfillment_type,
   orderNumber: row.order_number,
   tableCode: row.table_code,
+  customerName: row.customer_name,
+  platform: platformQueueLabel(row.sales_platform, row.platform_order_ref),
 });
 
 /**

@@ -14,7 +14,7 @@ import { FulfillmentGlyph } from './FulfillmentGlyph';
 import { LineRow } from './LineRow';
 import { lineBlocks } from './lineBlocks';
 import { roundAllergy } from './roundAllergy';
-import { fulfillmentText, roundIdentity, whoLabel } from './roundIdentity';
+import { fulfillmentText, recipientText, roundIdentity, whoLabel } from './roundIdentity';
 import { SiapButton } from './SiapButton';
 
 export interface RoundCardProps {
@@ -97,9 +97,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
             {kind === 'number' && (
               <View style={styles.tag}>
                 <FulfillmentGlyph icon={icon} size={18} color={tokens.ink2} />
-                <KText style={[styles.tagText, { color: tokens.ink2 }]}>
-                  {fulfillmentText(t, round.fulfillment)}
-                </KText>
+                <KText style={[styles.tagText, { color: tokens.ink2 }]}>{recipientText(t, round)}</KText>
               </View>
             )}
             {move ? (

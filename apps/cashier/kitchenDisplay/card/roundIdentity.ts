@@ -14,6 +14,9 @@ export interface Identified {
   fulfillment: string | undefined;
   orderNumber: string;
   tableCode: string | null;
+  customerName?: string;
+  /** "GoFood F-1234": its driver asks by this number. */
+  platform?: string | null;
 }
 
 export interface RoundIdentity {
@@ -39,6 +42,10 @@ export const fulfillmentText = (t: GetText, fulfillment: string | undefined): st
   const known = FULFILLMENTS[fulfillment ?? ''];
   return known ? t(known.key) : (fulfillment ?? '');
 };
+
+/** How a round without a table leaves the kitchen, and for whom. */
+export const recipientText = (t: GetText, { platform, fulfillment, customerName }: Identified): string =>
+  [platform ?? fulfillmentText(t, fulfillment), customerName].filter(Boolean).join(' · ');
 
 /** A round's short name, as staff call it. */
 export const whoLabel = (t: GetText, round: Identified): string => {

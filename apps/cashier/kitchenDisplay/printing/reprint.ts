@@ -8,13 +8,11 @@ import type { BoardRound } from '../board/rounds';
 
 /** For a ticket that got lost or wet. */
 export function reprint(round: BoardRound, lang: AppLang, ticketOrder?: KitchenTicketOrder): void {
-  const { orderId, orderNumber, openedAt, tableCode, fulfillment, allLines: lines } = round;
+  const { orderId, orderNumber, openedAt, tableCode, fulfillment, customerName, allLines: lines } = round;
   reprintRound(
-    { orderId, orderNumber, openedAt, fulfillmentType: fulfillment, lines },
+    { orderId, orderNumber, openedAt, fulfillmentType: fulfillment, customerName, lines },
     {
-      tableLabel: tableCode
-        ? tableTitle(tableCode, 'MEJA')
-        : tableLabelFromBody({ fulfillment_type: fulfillment }),
+      tableLabel: tableCode ? tableTitle(tableCode, 'MEJA') : tableLabelFromBody({ ...lines[0] }),
       copyLabel: translate('kitchen.copy', lang),
       ticketOrder,
       lang,

@@ -11,7 +11,7 @@ import { KText } from '../../kit/text/KText';
 import { useKitchenTokens } from '../../kit/theme/kitchenTokens';
 import { ageMinute } from '../board/boardModel';
 import { dishText, type RiwayatOrder, riwayatOrders } from '../board/riwayatOrders';
-import { whoLabel } from '../card/roundIdentity';
+import { recipientText, whoLabel } from '../card/roundIdentity';
 
 /** What went out within the last hour, in case it went out too early. */
 export function KitchenRiwayatSheet(props: {
@@ -63,6 +63,7 @@ export function KitchenRiwayatSheet(props: {
               <KText style={[styles.text, { color: tokens.ink2 }]}>
                 {[
                   order.orderNumber,
+                  ...(order.tableCode ? [] : [recipientText(t, order)]),
                   minutes < 1
                     ? t('kitchenMode.riwayat.servedNow')
                     : t('kitchenMode.riwayat.servedAgo', { m: minutes }),

@@ -52,6 +52,9 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       table_id: order.table_id,
       table_code: tableOf(order.table_id)?.code ?? null,
       fulfillment_type: order.fulfillment_type,
+      customer_name: order.customer_name || undefined,
+      sales_platform: order.sales_platform,
+      platform_order_ref: order.platform_order_ref,
       opened_at: order.opened_at,
       closed_at: order.closed_at,
       // What was held back is a round of its own from when its course was called.

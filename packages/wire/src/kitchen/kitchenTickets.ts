@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { FulfillmentType, KitchenState } from '../bills/bills.ts';
+import { FulfillmentType, KitchenState, PlatformOrder } from '../bills/bills.ts';
 import { OrderStatus } from '../bills/orders.ts';
 import { Names } from '../catalog/items.ts';
 import { Id, Nullable, OneOf, Time } from '../fields.ts';
@@ -23,6 +23,10 @@ export const KitchenTicketRow = Type.Object({
   table_id: Nullable(Id),
   table_code: Nullable(Type.String()),
   fulfillment_type: Type.Optional(FulfillmentType),
+  /** Who is called when it is ready. */
+  customer_name: Type.Optional(Type.String()),
+  sales_platform: PlatformOrder.sales_platform,
+  platform_order_ref: PlatformOrder.platform_order_ref,
   opened_at: Time,
   closed_at: Nullable(Time),
   /** The round that the line was sent in. */
