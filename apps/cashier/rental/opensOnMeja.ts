@@ -4,5 +4,9 @@ import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
 import { rentsAt } from './alarm/bell';
 
 /** Where guests come to play, whoever takes up a phone looks first at who plays where. */
-export const opensOnMeja = (outlet: Pick<Outlet, 'id' | 'business_type'> | null | undefined): boolean =>
-  isHiburanBusinessType(outlet?.business_type) && rentsAt(peekCachedRentalConfig(), outlet?.id);
+export function opensOnMeja(outlet: Pick<Outlet, 'id' | 'business_type'> | null | undefined): boolean {
+  if (!isHiburanBusinessType(outlet?.business_type)) return false;
+  const config = peekCachedRentalConfig();
+  // A new device hasn't heard yet what is rented there; hardly any such place rents nothing.
+  return !config || rentsAt(config, outlet?.id);
+}

@@ -23,12 +23,16 @@ export function SiteRequestNews() {
   const outlet = useTillOutlet();
   const outletId = outlet?.vertical === 'fnb' ? outlet.id : undefined;
 
+  const titleOf = (request: SiteRequest) =>
+    t(isFood(request) ? 'siteRequests.noticeTpl' : 'siteRequests.tableNoticeTpl', {
+      name: request.contact_name,
+    });
   const tell = (fresh: readonly SiteRequest[]) => {
     for (const request of fresh) {
-      const { id, contact_name: name, created_at } = request;
+      const { id, created_at } = request;
       pushNotification({
         ...{ id, kind: 'qr_order' },
-        title: t(isFood(request) ? 'siteRequests.noticeTpl' : 'siteRequests.tableNoticeTpl', { name }),
+        title: titleOf(request),
         body: isFood(request)
           ? t('siteRequests.pickupTpl', { time: clockOf(request, request.wanted_at) })
           : whenOf(request),
@@ -38,7 +42,10 @@ export function SiteRequestNews() {
     }
     if (!peekBoolPref('notif.onlineOrder', true)) return;
     void playNewOrderSound().catch(() => undefined);
-    toast.show(t('siteRequests.arrivedTpl', { n: fresh.length }), { tone: 'warn', ms: 5000 });
+    const [first, ...others] = fresh;
+    const text =
+      first && others.length === 0 ? titleOf(first) : t('siteRequests.arrivedTpl', { n: fresh.length });
+    toast.show(text, { tone: 'warn', ms: 5000 });
   };
   const latest = useRef(tell);
   latest.current = tell;

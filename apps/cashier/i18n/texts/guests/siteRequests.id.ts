@@ -3,7 +3,7 @@ export const texts = {
   'siteRequests.badge': 'Dari web',
   'siteRequests.noticeTpl': 'Pesanan web dari {name}',
   'siteRequests.pickupTpl': 'Diambil pukul {time}',
-  'siteRequests.arrivedTpl': '{n} pesanan web baru',
+  'siteRequests.arrivedTpl': '{n} permintaan baru dari web',
   'siteRequests.bannerTpl': '{n} pesanan web',
   'siteRequests.bannerLeftTpl': 'jawab dalam {n} mnt',
   'siteRequests.bannerMissingTpl': '{n} belum diambil',

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.badge': '来自网上',
   'siteRequests.noticeTpl': '{name} 的网上订单',
   'siteRequests.pickupTpl': '{time} 来取',
-  'siteRequests.arrivedTpl': '{n} 个新的网上订单',
+  'siteRequests.arrivedTpl': '{n} 个新的网上请求',
   'siteRequests.bannerTpl': '{n} 个网上订单',
   'siteRequests.bannerLeftTpl': '{n} 分钟内答复',
   'siteRequests.bannerMissingTpl': '{n} 单未取',
