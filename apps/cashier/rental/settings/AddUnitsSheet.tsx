@@ -2,6 +2,7 @@ import type { RentalConfig, RentalKelas } from '@meradin/domain/rental/config';
 import { nextFreeNumber, rentalUnitNames } from '@meradin/domain/rental/setup/unitNames';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
@@ -14,12 +15,13 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTables } from '../../tables/useTables';
 import { rangeText } from '../setup/setupTexts';
+import type { DraftTable } from './configDraft';
 import { putOps, putTable } from './draftStore';
 
 /** "Meja" of "Meja 8": what further units of a class are called. */
 const prefixOf = (code: string | undefined) => code?.replace(/\s*\d+$/, '') ?? '';
 
-/** Several new units of a class at once, numbered on from those that are there. */
+/** Several units of a class at once: new ones, numbered on from those that are there, or tables that exist. */
 export function AddUnitsSheet(props: {
   config: RentalConfig;
   outletId: string;
@@ -39,12 +41,25 @@ export function AddUnitsSheet(props: {
   const taken = [...tables.filter((each) => !each.archived_at), ...config.units].map(({ code }) => code);
   const name = prefix.trim();
   const names = rentalUnitNames(name, count, taken);
+  const [joined, setJoined] = useState<readonly string[]>([]);
+  const bills = useActiveTabs(outletId);
+  const free = tables.filter(
+    ({ id, archived_at }) =>
+      !archived_at &&
+      !config.units.some(({ table_id }) => table_id === id) &&
+      bills?.every(({ table_id }) => table_id !== id),
+  );
+  const isJoining = joined.length > 0;
 
   const add = () => {
-    for (const code of names) {
-      const id = newClientEventId();
-      putTable({ id, outlet_id: outletId, code });
-      putOps({ op: 'unit.put', data: { table_id: id, kelas_id: kelasId } });
+    const tables: DraftTable[] = isJoining
+      ? free
+          .filter(({ id }) => joined.includes(id))
+          .map(({ id, code }) => ({ id, outlet_id: outletId, code, isKnown: true }))
+      : names.map((code) => ({ id: newClientEventId(), outlet_id: outletId, code }));
+    for (const table of tables) {
+      putTable(table);
+      putOps({ op: 'unit.put', data: { table_id: table.id, kelas_id: kelasId } });
     }
     onClose();
   };
@@ -53,12 +68,12 @@ export function AddUnitsSheet(props: {
       open
       avoidKeyboard
       title={t('rental.unit.addTitle')}
-      subtitle={name ? rangeText(names) : undefined}
+      subtitle={name && !isJoining ? rangeText(names) : undefined}
       onClose={onClose}
       footer={
         <PrimaryCta
-          label={t('rental.unit.addN', { n: count })}
-          disabled={name === '' || nextFreeNumber(name, taken) + count > 99_999}
+          label={t('rental.unit.addN', { n: isJoining ? joined.length : count })}
+          disabled={!isJoining && (name === '' || nextFreeNumber(name, taken) + count > 99_999)}
           onPress={add}
           style={styles.add}
         />
@@ -80,18 +95,39 @@ export function AddUnitsSheet(props: {
             ))}
           </View>
         )}
-        <View style={styles.field}>
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.prefix')}</Text>
-          <TextField
-            value={prefix}
-            maxLength={28}
-            accessibilityLabel={t('rental.unit.prefix')}
-            onChangeText={setPrefix}
-          />
-        </View>
-        <SettingsRow label={t('rental.setup.what.count')} last controlEnd>
-          <CountStepper count={count} min={1} max={99} onChange={setCount} />
-        </SettingsRow>
+        {!isJoining && (
+          <>
+            <View style={styles.field}>
+              <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.prefix')}</Text>
+              <TextField
+                value={prefix}
+                maxLength={28}
+                accessibilityLabel={t('rental.unit.prefix')}
+                onChangeText={setPrefix}
+              />
+            </View>
+            <SettingsRow label={t('rental.setup.what.count')} last controlEnd>
+              <CountStepper count={count} min={1} max={99} onChange={setCount} />
+            </SettingsRow>
+          </>
+        )}
+        {free.length > 0 && (
+          <View style={styles.field}>
+            <Text style={[styles.label, { color: theme.textSub }]}>{t('rental.unit.join')}</Text>
+            <View style={styles.classes}>
+              {free.map(({ id, code }) => (
+                <SelectChip
+                  key={id}
+                  label={code}
+                  selected={joined.includes(id)}
+                  onPress={() =>
+                    setJoined(joined.includes(id) ? joined.filter((each) => each !== id) : [...joined, id])
+                  }
+                />
+              ))}
+            </View>
+          </View>
+        )}
       </View>
     </ModalSheet>
   );

@@ -82,6 +82,8 @@ export function UnitSheet(props: {
         <TextField
           value={code}
           maxLength={32}
+          // A café table gets its name on the floor plan.
+          editable={!props.isNew || table === undefined}
           accessibilityLabel={t('rental.setup.what.names')}
           onChangeText={setCode}
         />

@@ -4,10 +4,15 @@ import type { RentalConfig, RentalConfigOp, RentalKelas } from '@meradin/domain/
 import { rentalSettledConfig } from '@meradin/domain/rental/setup/settledKelas';
 import type { RentalTable } from '@meradin/wire/rental/rentalConfig';
 
+/** A café table that is to be rented by the hour: the server knows it as it is. */
+export interface DraftTable extends RentalTable {
+  isKnown?: boolean;
+}
+
 /** What is edited and not saved yet: one operation for each record, and units that are new or have another name. */
 export interface ConfigDraft {
   ops: ReadonlyMap<string, RentalConfigOp>;
-  tables: ReadonlyMap<string, RentalTable>;
+  tables: ReadonlyMap<string, DraftTable>;
 }
 
 export const NO_CHANGES: ConfigDraft = { ops: new Map(), tables: new Map() };
@@ -38,6 +43,10 @@ const ORDER: readonly RentalConfigOp['op'][] = [
   'kelas.archive',
   'category.archive',
 ];
+
+/** Tables to make or to rename. */
+export const draftTables = ({ tables }: ConfigDraft): RentalTable[] =>
+  [...tables.values()].flatMap(({ isKnown, ...table }) => (isKnown ? [] : [table]));
 
 export const draftOps = ({ ops }: ConfigDraft): RentalConfigOp[] =>
   [...ops.values()].sort((a, b) => ORDER.indexOf(a.op) - ORDER.indexOf(b.op));

@@ -16,6 +16,7 @@ import {
   putKelas,
   putOps,
   putTable,
+  removeUnit,
   saveRentalEdits,
   undoRentalEdit,
 } from './draftStore';
@@ -85,6 +86,18 @@ test('takes back one edit after the other, until they are saved', async () => {
   expect(await malam()).toBe(48_000);
   undoRentalEdit();
   expect(await malam()).toBe(48_000);
+});
+
+test('a unit that was taken out of rental is a table, and can be rented again', async () => {
+  const [unit] = peekCachedRentalConfig()!.units;
+  const { table_id: id, outlet_id, code, kelas_id } = unit!;
+  removeUnit(id);
+  expect(await saveRentalEdits()).toBe(true);
+  expect(peekCachedRentalConfig()!.units.map((each) => each.code)).not.toContain(code);
+  putTable({ id, outlet_id, code, isKnown: true });
+  putOps({ op: 'unit.put', data: { table_id: id, kelas_id } });
+  expect(await saveRentalEdits()).toBe(true);
+  expect(peekCachedRentalConfig()!.units.map((each) => each.code)).toContain(code);
 });
 
 test('a refusal leads to the page on which it can be put right', async () => {

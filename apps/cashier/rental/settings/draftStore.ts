@@ -1,5 +1,4 @@
 import type { RentalConfig, RentalConfigOp, RentalKelas } from '@meradin/domain/rental/config';
-import type { RentalTable } from '@meradin/wire/rental/rentalConfig';
 import { isApiErrorLike } from '../../api/http/errors';
 import {
   peekCachedRentalConfig,
@@ -13,7 +12,9 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 import {
   type ConfigDraft,
+  type DraftTable,
   draftOps,
+  draftTables,
   isEmptyDraft,
   NO_CHANGES,
   rebased,
@@ -96,8 +97,8 @@ export function undoRentalEdit(): void {
   }
 }
 
-/** A unit that is new or has another name. */
-export function putTable(table: RentalTable): void {
+/** A unit that is new or has another name, or a table that becomes one. */
+export function putTable(table: DraftTable): void {
   const { draft } = present();
   edit({ ...draft, tables: new Map([...draft.tables, [table.id, table]]) });
 }
@@ -134,7 +135,7 @@ export async function saveRentalEdits(): Promise<boolean> {
       editing.set({ ...present(), saving: false });
       return true;
     }
-    const body = { tables: [...draft.tables.values()], ops: draftOps(draft) };
+    const body = { tables: draftTables(draft), ops: draftOps(draft) };
     sent = body.ops;
     const text = JSON.stringify(body);
     if (text !== lastSent.text) lastSent = { text, id: newClientEventId() };
