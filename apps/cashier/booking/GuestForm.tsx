@@ -21,6 +21,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { needShift } from '../shift/needShift';
 import { AreaPart } from './AreaPart';
+import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
@@ -105,6 +106,10 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
             ? changeReservation(id, promise)
             : createReservation({ ...promise, outlet_id: outletId, site_request_id }));
         isRung = saved.alarm_set_session_id !== undefined;
+        if (payment) {
+          // The money is booked: paper that fails can be printed again from the list of payments.
+          depositTaken(client_event_id, payment, saved).catch(() => toast.show(t('tx.toast.printFailed')));
+        }
         if (site_request_id) {
           siteRequestBooked({ siteRequestId: site_request_id, reservedFor: promise.reserved_for });
         }

@@ -85,10 +85,10 @@ export function useEndReservation(): {
       footer={
         <>
           <GhostButton testID="deposit-keep" style={{ flex: 1 }} onPress={() => void decide('keep')}>
-            {t('reservasi.deposit.keep')}
+            {t(rule ? 'reservasi.deposit.keepAll' : 'reservasi.deposit.keep')}
           </GhostButton>
           <GhostButton testID="deposit-return" style={{ flex: 1 }} onPress={() => void decide('return')}>
-            {t('reservasi.deposit.return')}
+            {t(rule ? 'reservasi.deposit.returnAll' : 'reservasi.deposit.return')}
           </GhostButton>
         </>
       }

@@ -6,6 +6,7 @@ import {
   useUncertainBookings,
 } from '../../api/booking/paidBookings';
 import { translateApiError } from '../../api/http/translateApiError';
+import { depositTaken } from '../../booking/depositTaken';
 import { useDesk } from '../../booking/desk';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -26,8 +27,14 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
   const makeSure = useOneAtATime(async (booking: PaidBooking) => {
     const name = booking.body.contact_name;
     try {
-      await saveBooking(booking);
+      const saved = await saveBooking(booking);
       toast.show(t('reservasi.savedTpl', { name }), { tone: 'success' });
+      const { payment } = booking.body;
+      if (payment) {
+        depositTaken(booking.clientEventId, payment, saved).catch(() =>
+          toast.show(t('tx.toast.printFailed')),
+        );
+      }
     } catch (error) {
       toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
     }

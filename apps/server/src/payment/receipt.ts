@@ -6,6 +6,7 @@ import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
+import { reservations } from '../booking/rows.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
@@ -102,8 +103,11 @@ function moneyLine(db: Db, order: OrderRow): ApiReceiptLine {
   };
 }
 
-/** The unit and its hour may still change, but not whose it is. */
-function depositNames(_db: Db, { customer_name: name = '' }: OrderRow) {
+/** The unit and its hour may still change, but not whose it is, nor the number under which they booked elsewhere. */
+function depositNames(db: Db, { id, customer_name = '' }: OrderRow) {
+  const booking = db.first(reservations, { dp_order_id: id });
+  const ref = booking?.booking_platform === 'ayo' && `(AYO #${booking.booking_platform_ref ?? ''})`;
+  const name = [customer_name, ref].filter(Boolean).join(' ');
   return { 'id-ID': `DP booking ${name}`, 'en-US': `Booking deposit ${name}`, 'zh-CN': `预订定金 ${name}` };
 }
 

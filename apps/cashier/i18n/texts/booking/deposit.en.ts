@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.terms.always': 'Guests who cancel get their money back.',
   'reservasi.terms.forfeit': 'Cancelled {h} h ahead or earlier: all money back. After that, none.',
   'reservasi.terms.part': 'Cancelled {h} h ahead or earlier: all money back. After that, {p}%.',
+  'reservasi.deposit.keepAll': 'Keep all',
+  'reservasi.deposit.returnAll': 'Give all back',
 };

@@ -15,4 +15,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'reservasi.terms.always': '取消时定金全额退还。',
   'reservasi.terms.forfeit': '提前 {h} 小时取消：定金全退；之后不退。',
   'reservasi.terms.part': '提前 {h} 小时取消：定金全退；之后退 {p}%。',
+  'reservasi.deposit.keepAll': '全部不退',
+  'reservasi.deposit.returnAll': '全部退还',
 };
