@@ -56,6 +56,27 @@ journey('everybody can read and hear how a sale goes', async ({ page, server }) 
   expect(found).toEqual([]);
 });
 
+journey('the keyboard alone sells: the menu is one stop on the way', async ({ page, server }) => {
+  await comeIn(page, server, 'Hendra Wijaya');
+  const focused = (name: RegExp) => button(page, name).and(page.locator(':focus'));
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+  };
+  await page.getByLabel('Cari menu').focus();
+  await press('Tab', 'Tab', 'End');
+  await focused(/^Di luar menu/).waitFor();
+  await press('Home', 'ArrowDown', 'ArrowUp', 'ArrowRight');
+  await focused(/^Es Americano, /).waitFor();
+  await press('Tab', 'Shift+Tab');
+  await focused(/^Es Americano, /).waitFor();
+  await button(page, /^Croissant Mentega, /).focus();
+  await press('Enter');
+  await button(page, /^Bayar Rp/).waitFor();
+  for (let tabs = 0; tabs < 14 && (await focused(/^Bayar Rp/).count()) === 0; tabs++) await press('Tab');
+  await press('Enter');
+  await page.getByText('200.000', { exact: true }).waitFor();
+});
+
 /** What the rail leads to, by whose work it is: each a journey of its own, since a busy machine needs a while for each. */
 const VIEWS = {
   'the cashier’s': ['Denah meja', 'Pesanan berjalan', 'Riwayat transaksi', 'Member dan bon', 'Stok barang'],

@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { pickCategoryIcon } from '../../catalog/pickCategoryIcon';
 import { ALL_CATEGORY_LABEL, OTHER_CATEGORY_LABEL } from '../../catalog/projectCatalog';
@@ -9,6 +9,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { SearchField } from './SearchField';
 import { BEST_SELLERS, showCategory, useSellFilter } from './sellFilter';
 
@@ -26,10 +27,13 @@ export function MenuFilter(props: {
   const chosen = categories.includes(category) ? category : ALL_CATEGORY_LABEL;
   // One alone leaves nothing to choose.
   const choices = categories.length > 1 ? categories : [];
+  const chips = useRef<ScrollView>(null);
+  useArrowKeys(chips);
   return (
     <View style={[styles.row, narrow && styles.narrowRow]}>
       {!props.withoutSearch && <SearchField iconOnly={narrow} />}
       <ScrollView
+        ref={chips}
         horizontal
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"

@@ -18,6 +18,7 @@ import type { useTiles } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
+import { useArrowKeys } from '../../platform/arrowKeys';
 import { OpenItemTile } from '../openItem/OpenItemTile';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
@@ -131,6 +132,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
     [shown, isAll],
   );
   const list = useRef<FlatList<Tile>>(null);
+  useArrowKeys(list);
   const scrolledBy = useRef(0);
   const noteScroll = useCallback(({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     scrolledBy.current = nativeEvent.contentOffset.y;
