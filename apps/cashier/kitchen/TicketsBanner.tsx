@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { Notice } from '../kit/notice/Notice';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
@@ -28,22 +29,26 @@ export function TicketsBanner(props: {
   const t = useT();
   const { bg, fg } = props.tone;
   return (
-    <View
-      role="alert"
-      style={[styles.banner, { backgroundColor: bg }, noticeMargins(props.inset, OWN_MARGINS)]}
-    >
-      {props.icon}
-      <View style={styles.texts}>
-        <Text style={[styles.title, { color: fg }]}>{props.title}</Text>
-        <Text numberOfLines={props.lines} style={[styles.text, { color: fg }]}>
-          {props.text}
-        </Text>
-      </View>
-      <Press onPress={props.onOpen} style={[styles.open, { borderColor: fg }]}>
-        <Text style={[styles.title, { color: fg }]}>{t('kitchenPrintFailed.open')}</Text>
-      </Press>
+    <>
+      <Notice>
+        <View
+          role="alert"
+          style={[styles.banner, { backgroundColor: bg }, noticeMargins(props.inset, OWN_MARGINS)]}
+        >
+          {props.icon}
+          <View style={styles.texts}>
+            <Text style={[styles.title, { color: fg }]}>{props.title}</Text>
+            <Text numberOfLines={props.lines} style={[styles.text, { color: fg }]}>
+              {props.text}
+            </Text>
+          </View>
+          <Press onPress={props.onOpen} style={[styles.open, { borderColor: fg }]}>
+            <Text style={[styles.title, { color: fg }]}>{t('kitchenPrintFailed.open')}</Text>
+          </Press>
+        </View>
+      </Notice>
       {props.children}
-    </View>
+    </>
   );
 }
 

@@ -2,6 +2,7 @@ import { useEffect, useMemo } from 'react';
 import { useTillOutlet, useTillPairing } from '../api/outlet/useTillOutlet';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { useT } from '../i18n/I18nProvider';
+import { OneNotice } from '../kit/notice/OneNotice';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { LatePrintsBanner } from '../kitchen/jobs/LatePrintsBanner';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
@@ -95,7 +96,7 @@ function Phone() {
       header={usePhoneHeader()}
       footBar={useHasFootBar()}
       notice={
-        <>
+        <OneNotice>
           <KitchenPrintFailedBanner inset="phone" />
           <SiteRequestsBanner inset="phone" />
           <QrisToReturnBanner inset="phone" />
@@ -103,7 +104,7 @@ function Phone() {
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
           <HeldNotificationsBanner inset="phone" />
-        </>
+        </OneNotice>
       }
       profile={<PhoneProfile />}
     />

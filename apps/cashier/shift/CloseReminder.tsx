@@ -8,6 +8,7 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { clockOfMinute, parseClock } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
+import { Notice } from '../kit/notice/Notice';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
@@ -43,20 +44,22 @@ export function CloseReminder({ inset }: { inset?: string }) {
   if (!isWatching || !closes || isPaying || now < snoozedUntil) return null;
   if (!closeReminderDue(outlet!, shift!.opened_at, now)) return null;
   return (
-    <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}>
-      <I.Clock size={20} color={fg} />
-      <Text style={[styles.text, { color: fg }]}>
-        {t('closeReminder.textTpl', { time: clockOfMinute(closes.h * 60 + closes.m, locale) })}
-      </Text>
-      <View style={styles.buttons}>
-        <Press onPress={() => quietUntil.set(clockNow() + SNOOZE_MS)} style={styles.button}>
-          <Text style={[styles.label, { color: fg }]}>{t('closeReminder.later')}</Text>
-        </Press>
-        <Press onPress={openCloseShift} style={[styles.button, styles.main, { borderColor: fg }]}>
-          <Text style={[styles.label, { color: fg }]}>{t('closeShift.title.preview')}</Text>
-        </Press>
+    <Notice>
+      <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}>
+        <I.Clock size={20} color={fg} />
+        <Text style={[styles.text, { color: fg }]}>
+          {t('closeReminder.textTpl', { time: clockOfMinute(closes.h * 60 + closes.m, locale) })}
+        </Text>
+        <View style={styles.buttons}>
+          <Press onPress={() => quietUntil.set(clockNow() + SNOOZE_MS)} style={styles.button}>
+            <Text style={[styles.label, { color: fg }]}>{t('closeReminder.later')}</Text>
+          </Press>
+          <Press onPress={openCloseShift} style={[styles.button, styles.main, { borderColor: fg }]}>
+            <Text style={[styles.label, { color: fg }]}>{t('closeShift.title.preview')}</Text>
+          </Press>
+        </View>
       </View>
-    </View>
+    </Notice>
   );
 }
 

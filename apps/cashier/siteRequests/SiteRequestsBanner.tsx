@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
+import { Notice } from '../kit/notice/Notice';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
@@ -36,22 +37,24 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
     missing.length > 0 && t('siteRequests.bannerMissingTpl', { n: missing.length }),
   ].filter((text) => text !== false);
   return (
-    <Press
-      onPress={openSiteRequestsSheet}
-      testID="site-requests-banner"
-      style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
-    >
-      <I.Globe size={20} color={fg} />
-      <View style={styles.texts}>
-        {/* One by one, since Chinese would break within a word. */}
-        {texts.map((text, at) => (
-          <Text key={text} style={[styles.text, { color: fg }]}>
-            {at < texts.length - 1 ? `${text} · ` : text}
-          </Text>
-        ))}
-      </View>
-      <I.Chevron size={18} color={fg} />
-    </Press>
+    <Notice>
+      <Press
+        onPress={openSiteRequestsSheet}
+        testID="site-requests-banner"
+        style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
+      >
+        <I.Globe size={20} color={fg} />
+        <View style={styles.texts}>
+          {/* One by one, since Chinese would break within a word. */}
+          {texts.map((text, at) => (
+            <Text key={text} style={[styles.text, { color: fg }]}>
+              {at < texts.length - 1 ? `${text} · ` : text}
+            </Text>
+          ))}
+        </View>
+        <I.Chevron size={18} color={fg} />
+      </Press>
+    </Notice>
   );
 }
 

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { I } from '../kit/icons/I';
+import { Notice } from '../kit/notice/Notice';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
@@ -19,25 +20,27 @@ export function GoldNoticeBanner(props: {
   const { label, body } = props;
   const { bg, fg } = useThemeOnly().tonesGold;
   return (
-    <Press
-      testID={props.testID}
-      label={body ? `${label}. ${body}` : label}
-      onPress={props.onPress}
-      style={[styles.banner, { backgroundColor: bg }, noticeMargins(props.inset, OWN_MARGINS)]}
-    >
-      <I.AlertTri size={20} color={fg} />
-      <View style={styles.texts}>
-        <Text numberOfLines={2} style={[styles.label, { color: fg }]}>
-          {label}
-        </Text>
-        {body && (
-          <Text numberOfLines={3} style={[styles.body, { color: fg }]}>
-            {body}
+    <Notice>
+      <Press
+        testID={props.testID}
+        label={body ? `${label}. ${body}` : label}
+        onPress={props.onPress}
+        style={[styles.banner, { backgroundColor: bg }, noticeMargins(props.inset, OWN_MARGINS)]}
+      >
+        <I.AlertTri size={20} color={fg} />
+        <View style={styles.texts}>
+          <Text numberOfLines={2} style={[styles.label, { color: fg }]}>
+            {label}
           </Text>
-        )}
-      </View>
-      <I.Chevron size={18} color={fg} />
-    </Press>
+          {body && (
+            <Text numberOfLines={3} style={[styles.body, { color: fg }]}>
+              {body}
+            </Text>
+          )}
+        </View>
+        <I.Chevron size={18} color={fg} />
+      </Press>
+    </Notice>
   );
 }
 

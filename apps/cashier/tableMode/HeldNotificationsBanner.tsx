@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
+import { Notice } from '../kit/notice/Notice';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins } from '../kit/theme/spacing';
@@ -16,22 +17,24 @@ export function HeldNotificationsBanner({ inset }: { inset: string }) {
   if (n === 0) return null;
   const { bg, fg } = theme.tonesGold;
   return (
-    <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, {})]}>
-      <Press
-        onPress={() => {
-          dismissHeldNotices();
-          openNotificationTray();
-        }}
-        style={styles.view}
-      >
-        <I.Bell size={20} color={fg} />
-        <Text style={[styles.text, { color: fg }]}>{t('phone.meja.heldNotifs', { n })}</Text>
-        <Text style={[styles.word, { color: fg }]}>{t('phone.meja.heldView')}</Text>
-      </Press>
-      <Press label={t('phone.meja.heldDismiss')} onPress={dismissHeldNotices} style={styles.close}>
-        <I.X size={18} color={fg} />
-      </Press>
-    </View>
+    <Notice>
+      <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, {})]}>
+        <Press
+          onPress={() => {
+            dismissHeldNotices();
+            openNotificationTray();
+          }}
+          style={styles.view}
+        >
+          <I.Bell size={20} color={fg} />
+          <Text style={[styles.text, { color: fg }]}>{t('phone.meja.heldNotifs', { n })}</Text>
+          <Text style={[styles.word, { color: fg }]}>{t('phone.meja.heldView')}</Text>
+        </Press>
+        <Press label={t('phone.meja.heldDismiss')} onPress={dismissHeldNotices} style={styles.close}>
+          <I.X size={18} color={fg} />
+        </Press>
+      </View>
+    </Notice>
   );
 }
 

@@ -9,6 +9,7 @@ import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Notice } from '../../kit/notice/Notice';
 import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
@@ -56,17 +57,19 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
     onOutletWall(new Date(at)).toLocaleDateString(locale, { day: 'numeric', month: 'short' });
   return (
     <>
-      <Press
-        onPress={() => setOpen(true)}
-        testID="qris-to-return"
-        style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
-      >
-        <I.Qr size={20} color={fg} />
-        <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
-          {t('qrisToReturn.bannerTpl', { amount: fmtIDR(addAmounts(rows.map(({ amount }) => amount))) })}
-        </Text>
-        <I.Chevron size={18} color={fg} />
-      </Press>
+      <Notice>
+        <Press
+          onPress={() => setOpen(true)}
+          testID="qris-to-return"
+          style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}
+        >
+          <I.Qr size={20} color={fg} />
+          <Text numberOfLines={2} style={[styles.text, { color: fg }]}>
+            {t('qrisToReturn.bannerTpl', { amount: fmtIDR(addAmounts(rows.map(({ amount }) => amount))) })}
+          </Text>
+          <I.Chevron size={18} color={fg} />
+        </Press>
+      </Notice>
       <ModalSheet open={isOpen} title={t('qrisToReturn.title')} onClose={() => setOpen(false)}>
         <Text style={[styles.how, { color: theme.textSub }]}>{t('qrisToReturn.how')}</Text>
         {rows.map((row) => (

@@ -1,0 +1,4 @@
+export const texts = {
+  'notices.moreTpl': '{n} pemberitahuan lagi',
+  'notices.fewer': 'Tampilkan satu saja',
+};
