@@ -10,7 +10,7 @@ export const localizedVariantName = (names?: Names | null): string =>
 interface LabelChoice {
   /** Such as the item's name; for the first one only. */
   fallback?: string;
-  /** Sizes are managed, and stand in their order, by their Indonesian names. */
+  /** Sizes stand in their order by their Indonesian names. */
   locale?: string;
 }
 

@@ -42,7 +42,7 @@ const offersOf = (items: readonly CatalogItem[], locale: string): Offer[] =>
     const name = pickName(item, locale);
     return sizes.map((size, at) => ({
       sizeId: size.id,
-      label: sizes.length > 1 ? `${name} — ${variantLabel(size, at)}` : name,
+      label: sizes.length > 1 ? `${name} — ${variantLabel(size, at, { locale })}` : name,
       price: size.unit_price_minor,
     }));
   });

@@ -53,7 +53,7 @@ function HistoryRow(props: { entry: ItemHistoryEntry; item: CatalogItem; locale:
   const theme = useThemeOnly();
   const { entry, item, locale } = props;
   const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
-  const { title, change } = historyText(entry, t, item.variants ?? []);
+  const { title, change } = historyText(entry, t, item.variants ?? [], locale);
   return (
     <View style={[styles.row, { borderColor: theme.rowRule }]}>
       <Text style={styles.title}>{title}</Text>

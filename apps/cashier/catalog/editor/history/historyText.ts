@@ -12,9 +12,9 @@ const WITH_VALUES = [...FIELDS, 'channel_price', 'qty_price', 'option_price', 'o
 const NOTHING = '—';
 
 /** What was changed, and from what to what. */
-export function historyText(entry: Entry, t: Translate, sizes: readonly ItemVariant[]) {
+export function historyText(entry: Entry, t: Translate, sizes: readonly ItemVariant[], locale?: string) {
   const size = sizes.length > 1 && sizes.find(({ id }) => id === entry.item_variant_id);
-  const title = [titleOf(entry, t), size && variantLabel(size, 0)].filter(Boolean).join(' · ');
+  const title = [titleOf(entry, t), size && variantLabel(size, 0, { locale })].filter(Boolean).join(' · ');
   const hasValues = WITH_VALUES.includes(entry.field);
   const { field, from, to } = entry;
   const [before, after] = [valueText(field, from, t), valueText(field, to, t)];

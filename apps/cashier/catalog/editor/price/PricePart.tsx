@@ -7,7 +7,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useCan } from '../../../session/permissions/useCan';
-import { variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
 import { changeDraft } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useOpenItem } from '../useDraft';
@@ -44,6 +44,7 @@ export function PricePart() {
 /** An item with sizes costs what its sizes cost. */
 function SizePrices() {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const theme = useThemeOnly();
   const { item } = useOpenItem();
   return (
@@ -51,7 +52,7 @@ function SizePrices() {
       <View style={[styles.sizes, { backgroundColor: theme.chip }]}>
         {sizesOf(item).map((size, index) => (
           <View key={size.id} style={styles.size}>
-            <Text style={styles.sizeName}>{variantLabel(size, index)}</Text>
+            <Text style={styles.sizeName}>{sizeLabel(size, index)}</Text>
             <Text style={styles.sizePrice}>{fmtIDR(size.unit_price_minor)}</Text>
           </View>
         ))}

@@ -16,7 +16,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { useCostAccess } from '../../costAccess';
-import { variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { openTab } from '../editorStore';
 import type { BookedCost } from '../recipe/bookedCost';
@@ -35,6 +35,7 @@ interface SizeCost {
 export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly SizeCost[] }) {
   const t = useRecipeText();
   const { editable } = useCostAccess();
+  const sizeLabel = useSizeLabel();
   const [typed, setTyped] = useState<SizeCost & { label: string }>();
   const { busy, error, attempt } = useAttempt();
   const save = (text: string) =>
@@ -48,7 +49,7 @@ export function SizeCosts({ item, costs }: { item: CatalogItem; costs: readonly 
     <FormPart label={t('phone.itemEditor.price.cost')}>
       <View>
         {costs.map((each, at) => {
-          const label = costs.length > 1 ? variantLabel(each.size, at) : recipeCostLabel(t, item);
+          const label = costs.length > 1 ? sizeLabel(each.size, at) : recipeCostLabel(t, item);
           const open = () => {
             chooseSize(each.size.id);
             openTab('recipe');

@@ -2,7 +2,8 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { StyleSheet, View } from 'react-native';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
-import { selectableVariants, variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
+import { selectableVariants } from '../../variantLabel';
 import { useEditorText } from '../useEditorText';
 import type { SizeRecipe } from './recipeStore';
 import type { useRecipeWrites } from './useRecipeWrites';
@@ -14,9 +15,10 @@ export function CopySources(props: {
   writes: ReturnType<typeof useRecipeWrites>;
 }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const { item, recipes, writes } = props;
   const sources = selectableVariants(item.variants ?? [])
-    .map((size, at) => ({ id: size.id, label: variantLabel(size, at) }))
+    .map((size, at) => ({ id: size.id, label: sizeLabel(size, at) }))
     .filter(({ id }) => (recipes.get(id)?.recipe?.rows.length ?? 0) > 0);
   if (sources.length === 0) return null;
   return (

@@ -3,7 +3,8 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { selectableVariants, variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
+import { selectableVariants } from '../../variantLabel';
 import { useEditorText } from '../useEditorText';
 import { chooseSize } from './recipeSize';
 import type { SizeRecipe } from './recipeStore';
@@ -18,6 +19,7 @@ export function SizePicker(props: {
   recipes: ReadonlyMap<string, SizeRecipe>;
 }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const { textMuted } = useThemeOnly();
   const sizes = selectableVariants(props.item.variants ?? []);
   if (sizes.length < 2) return null;
@@ -30,7 +32,7 @@ export function SizePicker(props: {
           <Segment
             key={size.id}
             role="radio"
-            label={variantLabel(size, at)}
+            label={sizeLabel(size, at)}
             selected={size.id === props.sizeId}
             onPress={() => chooseSize(size.id)}
             trailing={

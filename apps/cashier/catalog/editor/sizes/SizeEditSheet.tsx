@@ -16,7 +16,7 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { useCostAccess } from '../../costAccess';
-import { variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { useEditorText } from '../useEditorText';
 import { BarcodeField } from './BarcodeField';
@@ -29,6 +29,7 @@ const MOST_STOCK = 999_999;
 /** Everything about one size. */
 export function SizeEditSheet({ item }: { item: CatalogItem }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const theme = useThemeOnly();
   const { edit, change, close } = useSizeEdit();
   const { busy, error, attempt } = useAttempt();
@@ -41,7 +42,7 @@ export function SizeEditSheet({ item }: { item: CatalogItem }) {
 
   const { size, fields } = edit;
   const live = item.variants ?? [];
-  const label = variantLabel(size, 0, { fallback: t('variantPicker.defaultLabel') });
+  const label = sizeLabel(size, 0, t('variantPicker.defaultLabel'));
   const minimum = stock?.variantMinimums.get(size.id);
   const isCounted =
     item.is_inventory_tracked &&

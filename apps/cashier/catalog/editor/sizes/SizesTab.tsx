@@ -6,7 +6,8 @@ import { Press } from '../../../kit/Press';
 import { Rupiah } from '../../../kit/text/Rupiah';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { localizedVariantName, selectableVariants, variantLabel } from '../../variantLabel';
+import { useSizeLabel } from '../../useSizeLabel';
+import { localizedVariantName, selectableVariants } from '../../variantLabel';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { NewSizesSheet } from './NewSizesSheet';
@@ -26,6 +27,7 @@ export function SizesTab() {
 
 function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['item']> }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const theme = useThemeOnly();
   const stock = useSizeStock(item.id);
   const archived = useArchivedSizes(item);
@@ -35,7 +37,7 @@ function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['
   // The only size of an item without sizes is the item itself.
   const sizes = live.length > 1 || live.some((size) => localizedVariantName(size.name_localized)) ? live : [];
   const labelOf = (size: (typeof live)[number], at: number) =>
-    variantLabel(size, at, { fallback: t('variantPicker.defaultLabel') });
+    sizeLabel(size, at, t('variantPicker.defaultLabel'));
   const line = [styles.row, { borderColor: theme.rowRule }];
   return (
     <>

@@ -6,7 +6,7 @@ import { fmtNum } from '../../../../kit/format/money';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { Segmented } from '../../../../kit/settings/Segmented';
 import { useAttempt } from '../../../../session/signin/useAttempt';
-import { variantLabel } from '../../../variantLabel';
+import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { useEditorText } from '../../useEditorText';
 import { type ChannelForm, ruleChanges, rulesOf, wantedRules } from './channelForm';
@@ -23,6 +23,7 @@ export function ChannelPriceSheet(props: {
 }) {
   const { item, form } = props;
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const { setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
   const back = () => setOpen({ sheet: 'channels' });
@@ -88,7 +89,7 @@ export function ChannelPriceSheet(props: {
       </FormPart>
       {form.mode === 'fixed' &&
         (sizes.length > 0
-          ? sizes.map((size, at) => price(size.id, variantLabel(size, at), size.unit_price_minor))
+          ? sizes.map((size, at) => price(size.id, sizeLabel(size, at), size.unit_price_minor))
           : price('', t('catalogItemEditor.field.priceSell'), item.unit_price_minor))}
       {form.mode === 'markup_pct' && (
         <FormPart label={t('channelPrice.percent')}>

@@ -16,7 +16,7 @@ import { outletDayTime } from '../../../../kit/format/days';
 import { fmtIDR } from '../../../../kit/format/money';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { useAttempt } from '../../../../session/signin/useAttempt';
-import { variantLabel } from '../../../variantLabel';
+import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { useEditorText } from '../../useEditorText';
 import { PriceRow } from './PriceRow';
@@ -36,6 +36,7 @@ export function PlannedPricesSheet(props: {
 }) {
   const { item, sizes, planned } = props;
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const locale = langToLocale(useCurrentLang());
   const { open, setOpen, close } = useMorePrices();
   const { busy, error, attempt } = useAttempt();
@@ -44,7 +45,7 @@ export function PlannedPricesSheet(props: {
 
   const { form } = open;
   const change = (part: Partial<PlanForm>) => setOpen({ sheet: 'planned', form: { ...form, ...part } });
-  const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? variantLabel(size, at) : '']));
+  const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? sizeLabel(size, at) : '']));
   const price = Number(form.price);
   const effective_at = planInstant(Date.now(), offset, form.day, form.time);
   const isToCome = effective_at !== null && Date.parse(effective_at) > Date.now();

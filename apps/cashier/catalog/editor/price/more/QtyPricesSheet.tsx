@@ -5,7 +5,7 @@ import { FormPart } from '../../../../kit/form/FormPart';
 import { fmtIDR } from '../../../../kit/format/money';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
 import { useAttempt } from '../../../../session/signin/useAttempt';
-import { variantLabel } from '../../../variantLabel';
+import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { ChipChoice } from '../../info/ChipChoice';
 import { useEditorText } from '../../useEditorText';
@@ -20,6 +20,7 @@ const MOST = 9_999;
 /** What one costs when a guest takes several. */
 export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: readonly ItemVariant[] }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const { open, setOpen, close } = useMorePrices();
   const outlets = useOutlets();
   const { busy, error, attempt } = useAttempt();
@@ -27,7 +28,7 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
 
   const { form } = open;
   const change = (part: Partial<TierForm>) => setOpen({ sheet: 'several', form: { ...form, ...part } });
-  const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? variantLabel(size, at) : '']));
+  const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? sizeLabel(size, at) : '']));
   const tiers = item.qty_price_tiers
     .filter(({ item_variant_id }) => nameOf.has(item_variant_id))
     .sort((a, b) => a.min_qty - b.min_qty);

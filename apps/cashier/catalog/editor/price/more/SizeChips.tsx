@@ -1,6 +1,6 @@
 import type { ItemVariant } from '@meradin/wire/catalog/items';
 import { FormPart } from '../../../../kit/form/FormPart';
-import { variantLabel } from '../../../variantLabel';
+import { useSizeLabel } from '../../../useSizeLabel';
 import { ChipChoice } from '../../info/ChipChoice';
 import { useEditorText } from '../../useEditorText';
 
@@ -11,8 +11,9 @@ export function SizeChips(props: {
   onChange: (id: string) => void;
 }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   if (props.sizes.length < 2) return null;
-  const options = props.sizes.map((size, at) => ({ id: size.id, label: variantLabel(size, at) }));
+  const options = props.sizes.map((size, at) => ({ id: size.id, label: sizeLabel(size, at) }));
   return (
     <FormPart label={t('catalogItemEditor.tab.variants')}>
       <ChipChoice options={options} value={props.value} onChange={(id) => id && props.onChange(id)} />
