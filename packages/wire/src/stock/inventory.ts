@@ -3,7 +3,7 @@ import { Pieces } from '../catalog/dualUnit.ts';
 import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Quantities are decimal texts in the unit that the item is kept in. */
-export const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d+)?$' });
+export const Quantity = Type.String({ pattern: '^-?\\d+(\\.\\d{1,20})?$' });
 /** Of what came, was ordered or goes: never below zero. */
 export const QuantityMoved = Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,6})?$' });
 /** A day as the outlet counts them, such as "2026-03-31". */

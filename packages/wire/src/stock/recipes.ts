@@ -2,8 +2,8 @@ import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
 
 /** Decimal texts, since their digits must survive. */
-const Quantity = Type.String({ pattern: '^\\d{1,12}(\\.\\d+)?$' });
-const SignedQuantity = Type.String({ pattern: '^-?\\d{1,12}(\\.\\d+)?$' });
+const Quantity = Type.String({ pattern: '^\\d{1,12}(\\.\\d{1,20})?$' });
+const SignedQuantity = Type.String({ pattern: '^-?\\d{1,12}(\\.\\d{1,20})?$' });
 const UnitLabel = Type.String({ maxLength: 60 });
 const once = { client_event_id: Type.Optional(EventId) };
 

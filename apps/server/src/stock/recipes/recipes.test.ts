@@ -234,6 +234,7 @@ test('nothing is made of itself, or of what can’t be measured', async () => {
     await put(flour, bread, '1'),
     await put(bread, flour, '1', { unit: 'liter' }),
     await put(bread, flour, '0'),
+    await put(bread, flour, `0.${'1'.repeat(400)}`),
     await put(bread, flour, '1', { yield_pct: '101' }),
     await change(option('Ekstra'), flour, 'delta', '0'),
   ];
@@ -242,6 +243,7 @@ test('nothing is made of itself, or of what can’t be measured', async () => {
     [422, 'recipe_cycle'],
     [422, 'recipe_unit_not_convertible'],
     [422, 'recipe_quantity_invalid'],
+    [400, 'invalid_request'],
     [422, 'recipe_yield_invalid'],
     [422, 'recipe_quantity_invalid'],
   ]);
