@@ -1,5 +1,4 @@
 import { type RefObject, useEffect } from 'react';
-import type { Scrolls } from './arrowKeys';
 
 const CONTROLS = 'button:not([aria-disabled]), [role="button"]:not([aria-disabled])';
 /** What lies far from the window is drawn once the list has got there. */
@@ -9,7 +8,7 @@ const FRAMES_TO_DRAW = 60;
  * The Tab key stops once at a list, where it was left; the arrow keys, Home and End move among its controls. These
  * stay as they are drawn: which of them the Tab key may reach is settled when it is pressed.
  */
-export function useArrowKeys(list: RefObject<Scrolls | null>): void {
+export function useArrowKeys(list: RefObject<{ getScrollableNode: () => unknown } | null>): void {
   useEffect(() => {
     let left: Element | undefined;
     const listen = (event: KeyboardEvent) => {
