@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { clampText } from '../../i18n/textLimits';
+import { amountDigits } from '../../kit/form/digitsAfter';
 import { TextField } from '../../kit/form/TextField';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -38,7 +39,7 @@ const SCANNED = /^\d{8,14}$/;
 export const typeInto = (key: string, field: BulkField, text: string) =>
   changeRow(key, {
     [field]: isAmount(field)
-      ? text.replace(/\D/g, '').replace(/^0+/, '')
+      ? amountDigits(text).replace(/^0+/, '')
       : clampText(text, field === 'name' ? 'itemName' : 'barcode'),
   });
 

@@ -9,3 +9,6 @@ export function digitsAfter(before: string, text: string): string {
   const pasted = /\d[.,]\d/.test(text) && digits !== before;
   return pasted ? (parsePastedAmount(text) ?? before) : digits;
 }
+
+/** The same for a field that shows its amount with dots, which come and go as it is typed. */
+export const amountDigits = (text: string): string => parsePastedAmount(text) ?? text.replace(/\D/g, '');

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Keyboard } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { newTracking, SheetKeyboardContext } from '../sheet/sheetKeyboard';
-import { digitsAfter } from './digitsAfter';
+import { amountDigits, digitsAfter } from './digitsAfter';
 import { PInput } from './PInput';
 import { TextField, type TextFieldProps } from './TextField';
 
@@ -15,6 +15,14 @@ test.each([
   ['5', '1.5', '5'],
 ])('a field of digits that held "%s" and gets "%s" holds "%s"', (before, text, after) => {
   expect(digitsAfter(before, text)).toBe(after);
+});
+
+test.each([
+  ['Rp 25.000,00', '25000'],
+  ['25.0005', '250005'],
+  ['25.00', '2500'],
+])('a field with dots takes "%s" as %s', (text, digits) => {
+  expect(amountDigits(text)).toBe(digits);
 });
 
 const field = (props: Partial<TextFieldProps>) => {

@@ -7,6 +7,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { amountDigits } from '../../kit/form/digitsAfter';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { padMoney } from '../../kit/pad/padValue';
@@ -139,7 +140,7 @@ const Rupiah = (props: { label: string; value: string; onChange: (digits: string
     mono
     keyboardType="number-pad"
     accessibilityLabel={props.label}
-    onChangeText={(text) => props.onChange(text.replace(/\D/g, ''))}
+    onChangeText={(text) => props.onChange(amountDigits(text))}
   />
 );
 

@@ -10,6 +10,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { amountDigits } from '../../kit/form/digitsAfter';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { padMoney } from '../../kit/pad/padValue';
@@ -120,7 +121,7 @@ export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) 
             keyboardType="number-pad"
             accessibilityLabel={t('rental.price.title')}
             placeholder={t('rental.price.title')}
-            onChangeText={(text) => setPrice(text.replace(/\D/g, ''))}
+            onChangeText={(text) => setPrice(amountDigits(text))}
           />
         )}
         {!isHoliday && (

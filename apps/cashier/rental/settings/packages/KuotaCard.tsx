@@ -7,6 +7,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
+import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
@@ -135,7 +136,7 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
           keyboardType="number-pad"
           placeholder={t('rental.kuota.price')}
           accessibilityLabel={t('rental.kuota.price')}
-          onChangeText={(text) => change({ price: padMoney(text.replace(/\D/g, '')) })}
+          onChangeText={(text) => change({ price: padMoney(amountDigits(text)) })}
         />
         <View style={styles.chips}>
           {config.kelas.map((kelas) => (

@@ -17,6 +17,7 @@ import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
+import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
@@ -175,7 +176,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
             keyboardType="number-pad"
             placeholder={t('rental.pkg.price')}
             accessibilityLabel={t('rental.pkg.price')}
-            onChangeText={(text) => setSold(withFixedPrice(sold, padMoney(text.replace(/\D/g, ''))))}
+            onChangeText={(text) => setSold(withFixedPrice(sold, padMoney(amountDigits(text))))}
           />
         )}
       </View>

@@ -7,6 +7,7 @@ import { serverNow } from '../../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -115,7 +116,7 @@ export function RuleSheet(props: {
             keyboardType="number-pad"
             accessibilityLabel={t(`rental.aturan.q.${row.key}`)}
             placeholder={t('rental.aturan.amount')}
-            onChangeText={(text) => setTyped(text.replace(/\D/g, ''))}
+            onChangeText={(text) => setTyped(amountDigits(text))}
           />
         )}
       </View>
