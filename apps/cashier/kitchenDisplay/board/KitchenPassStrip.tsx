@@ -33,6 +33,12 @@ export function KitchenPassStrip(props: {
     : below?.late
       ? tokens.timer.late
       : { fg: tokens.ink, bg: tokens.raised };
+  const belowText = below?.fresh
+    ? t('kitchenMode.overflow.fresh', { n: below.fresh })
+    : [
+        t('kitchenMode.overflow.more', { n: below?.count ?? 0 }),
+        ...(below?.late ? [t('kitchenMode.head.late', { n: below.late })] : []),
+      ].join(' · ');
   return (
     <View style={[styles.strip, { backgroundColor: tokens.surface }]}>
       {chips.length > 0 && (
@@ -66,12 +72,7 @@ export function KitchenPassStrip(props: {
       {below && (
         <Press onPress={props.onShowBelow} style={[styles.below, { backgroundColor: belowTone.bg }]}>
           <KText style={[styles.belowText, { color: belowTone.fg }]}>
-            {below.fresh
-              ? t('kitchenMode.overflow.fresh', { n: below.fresh })
-              : [
-                  t('kitchenMode.overflow.more', { n: below.count }),
-                  ...(below.late ? [t('kitchenMode.head.late', { n: below.late })] : []),
-                ].join(' · ')}
+            {props.narrow ? `+${below.count}` : belowText}
           </KText>
           <I.ChevronD size={20} color={belowTone.fg} />
         </Press>

@@ -11,7 +11,7 @@ import type { LineChange } from '../board/boardChanges';
 import { groupBy } from '../board/groupBy';
 import type { BoardRound } from '../board/rounds';
 import { LineRow } from '../card/LineRow';
-import { whoLabel } from '../card/roundIdentity';
+import { recipientText, whoLabel } from '../card/roundIdentity';
 import { SiapButton } from '../card/SiapButton';
 
 /** A whole round, where each dish and each station can be made ready by itself. */
@@ -48,7 +48,7 @@ export function KitchenRoundDetailSheet(props: {
     <ModalSheet
       open
       title={who}
-      subtitle={round.orderNumber}
+      subtitle={round.tableCode ? round.orderNumber : recipientText(t, round)}
       icon={I.Receipt}
       width={640}
       onClose={props.onClose}

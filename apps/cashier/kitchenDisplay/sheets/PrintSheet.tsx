@@ -38,7 +38,7 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
             {[...stations, ''].map((station) => (
               <SelectChip
                 key={station}
-                label={station || t('kitchenMode.print.main')}
+                label={station || t('kitchenMode.station.main')}
                 selected={chosen?.some((each) => stationKey(each) === stationKey(station)) ?? false}
                 onPress={() => printStationsPref.toggle(station, stations)}
               />
@@ -52,7 +52,7 @@ export function PrintSheet({ stations, onClose }: { stations: readonly string[];
 }
 
 const styles = StyleSheet.create({
-  last: { fontSize: 14, lineHeight: 20, paddingBottom: 8 },
+  last: { fontSize: 14, lineHeight: 20, paddingVertical: 10 },
   choice: { gap: 8, paddingVertical: 12 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },

@@ -38,7 +38,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.toggleDesc': 'Each new order comes out of the kitchen’s printer',
   'kitchenMode.print.stations': 'Tickets for',
   'kitchenMode.print.allStations': 'All',
-  'kitchenMode.print.main': 'Everything else',
   'kitchenMode.print.lastTpl': 'Last printed: {number}, {time}',
   'kitchenMode.print.problem.no_printer':
     'No tickets come out here: there is no printer. The till prints them.',

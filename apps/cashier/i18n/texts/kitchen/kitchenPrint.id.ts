@@ -35,7 +35,6 @@ export const texts = {
   'kitchenMode.print.toggleDesc': 'Setiap pesanan baru keluar di printer dapur',
   'kitchenMode.print.stations': 'Tiket untuk',
   'kitchenMode.print.allStations': 'Semua',
-  'kitchenMode.print.main': 'Lainnya',
   'kitchenMode.print.lastTpl': 'Terakhir tercetak: {number}, {time}',
   'kitchenMode.print.problem.no_printer':
     'Tiket tidak tercetak di sini: belum ada printer. Kasir yang mencetak.',

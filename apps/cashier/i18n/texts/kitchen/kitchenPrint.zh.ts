@@ -34,7 +34,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenMode.print.toggleDesc': '每个新订单都从厨房打印机打出',
   'kitchenMode.print.stations': '打印哪些单',
   'kitchenMode.print.allStations': '全部',
-  'kitchenMode.print.main': '其他',
   'kitchenMode.print.lastTpl': '最近打印：{number}，{time}',
   'kitchenMode.print.problem.no_printer': '这里没有打印机，由收银台打印。',
   'kitchenMode.print.problem.print_failed': '厨房打印机没有打印。请检查纸张和连接；收银台会代打。',
