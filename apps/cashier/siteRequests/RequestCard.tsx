@@ -6,6 +6,7 @@ import { langToLocale } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { formatRelative } from '../kit/format/formatRelative';
 import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
@@ -39,6 +40,9 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
     total !== undefined && fmtIDR(total),
     (isFood(request) || request.prior_orders !== 0) && siteFoodHistory(request, t),
     prettyPhone(request.contact_phone),
+    // Food says how long there is left.
+    !isFood(request) &&
+      t('siteRequests.fromSite', { ago: formatRelative(request.created_at, t, locale, now) }),
   ];
   const head = (
     <View style={styles.texts}>

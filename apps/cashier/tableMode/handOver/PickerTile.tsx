@@ -45,7 +45,7 @@ export function PickerTile(props: { place: BoardTable; isChosen: boolean; onPres
       <Text numberOfLines={1} style={[styles.code, isChosen && { color: theme.onChosen }]}>
         {code}
       </Text>
-      <Text numberOfLines={1} style={[styles.state, { color: isChosen ? theme.onChosen : ink }]}>
+      <Text numberOfLines={open ? 1 : 2} style={[styles.state, { color: isChosen ? theme.onChosen : ink }]}>
         {due === undefined ? word : fmtNum(due)}
       </Text>
       {open && (

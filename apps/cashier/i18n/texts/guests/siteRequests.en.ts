@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.tableNoticeTpl': 'Web reservation from {name}',
   'siteRequests.bannerTablesTpl': 'Reservations: {n}',
   'siteRequests.tableTpl': 'Table for {n}',
+  'siteRequests.fromSite': 'sent {ago}',
   'siteRequests.people': '{n} people',
   'siteRequests.answered': 'Answered',
   'siteRequests.declinedTpl': 'Declined: {reason}',

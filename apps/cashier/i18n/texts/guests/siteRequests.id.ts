@@ -31,6 +31,7 @@ export const texts = {
   'siteRequests.tableNoticeTpl': 'Reservasi web dari {name}',
   'siteRequests.bannerTablesTpl': '{n} reservasi',
   'siteRequests.tableTpl': 'Meja untuk {n} orang',
+  'siteRequests.fromSite': 'dikirim {ago}',
   'siteRequests.people': '{n} orang',
   'siteRequests.answered': 'Sudah dijawab',
   'siteRequests.declinedTpl': 'Ditolak: {reason}',

@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.tableNoticeTpl': '{name} 的网上预订',
   'siteRequests.bannerTablesTpl': '{n} 个预订',
   'siteRequests.tableTpl': '{n} 人桌',
+  'siteRequests.fromSite': '{ago}发来',
   'siteRequests.people': '{n} 人',
   'siteRequests.answered': '已答复',
   'siteRequests.declinedTpl': '已拒绝：{reason}',
