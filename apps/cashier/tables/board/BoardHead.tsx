@@ -6,7 +6,7 @@ import { SearchBox } from '../../kit/form/SearchBox';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { InTopBar } from '../../shell/tablet/InTopBar';
 import { AreaTabRow } from './AreaTabRow';
-import { BoardMenu } from './BoardMenu';
+import { BoardMenu, type OrderChoice } from './BoardMenu';
 import { BoardStatusChips } from './BoardStatusChips';
 import type { BoardView } from './boardPrefs';
 import type { useBoardSections } from './useBoardSections';
@@ -21,6 +21,7 @@ export function BoardHead(props: {
   onView: (view: BoardView) => void;
   outletId: string;
   tables: readonly FloorTable[];
+  order?: OrderChoice | undefined;
   end?: ReactNode;
 }) {
   const t = useT();
@@ -47,7 +48,7 @@ export function BoardHead(props: {
           />
         )}
         {props.end}
-        <BoardMenu outletId={props.outletId} tables={props.tables} />
+        <BoardMenu outletId={props.outletId} tables={props.tables} order={props.order} />
       </View>
       {isPhone && areaTabs}
     </View>

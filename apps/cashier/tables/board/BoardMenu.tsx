@@ -9,16 +9,28 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useRights } from '../../session/permissions/useCan';
 import { type BoardAction, offeredActions } from '../actions/actions';
 import { ActionRow } from './ActionButtons';
+import type { BoardOrder } from './boardPrefs';
+
+export interface OrderChoice {
+  value: BoardOrder;
+  onChange: (order: BoardOrder) => void;
+}
 
 /** What concerns all tables. Not drawn for people who may do none of it. */
-export function BoardMenu(props: { outletId: string; tables: readonly FloorTable[] }) {
+export function BoardMenu(props: {
+  outletId: string;
+  tables: readonly FloorTable[];
+  /** Where the tables can stand in another order. */
+  order?: OrderChoice | undefined;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const may = useRights();
   const [open, setOpen] = useState<'menu' | BoardAction['Sheet'] | null>(null);
   const close = () => setOpen(null);
   const actions = offeredActions().onBoard.filter(({ needs }) => !needs || may(needs));
-  if (actions.length === 0) return null;
+  const { order } = props;
+  if (actions.length === 0 && !order) return null;
   const Sheet = open === 'menu' ? null : open;
   return (
     <>
@@ -42,9 +54,20 @@ export function BoardMenu(props: { outletId: string; tables: readonly FloorTable
               onPress={() => setOpen(() => action.Sheet)}
             />
           ))}
+          {order && (
+            <ActionRow
+              icon={I.Users}
+              label={t(order.value === 'plan' ? 'board.more.orderBusyFirst' : 'board.more.orderPlan')}
+              isFirst={actions.length === 0}
+              onPress={() => {
+                order.onChange(order.value === 'plan' ? 'busy' : 'plan');
+                close();
+              }}
+            />
+          )}
         </ModalSheet>
       )}
-      {Sheet && <Sheet {...props} onClose={close} />}
+      {Sheet && <Sheet outletId={props.outletId} tables={props.tables} onClose={close} />}
     </>
   );
 }

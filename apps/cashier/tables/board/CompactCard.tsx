@@ -17,6 +17,7 @@ import { bookingTint, tableStatusKey } from '../states/statusLook';
 import type { tableElapsedTone } from '../states/tableElapsedTone';
 import { tableNeedsCleaning } from '../states/tableStatus';
 import { YieldingName } from '../YieldingName';
+import { PlaceNote } from './PlaceNote';
 
 /** Who sits at a table. */
 export interface Sitting {
@@ -53,6 +54,7 @@ export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
   // Others have it reserved for soon.
   const expected = props.isSeated ? '' : reservedTime(table, clockNow(), locale);
   const isResting = status === 'dirty' || status === 'rusak';
+  const about = [styles.about, { color: theme.textMuted }];
   const ground = isEmpty ? undefined : theme.surface;
   return (
     <View
@@ -94,7 +96,18 @@ export const CompactCard = memo(function CompactCard(props: CompactCardProps) {
           )}
         </View>
         <StatusLabel testID={`table-status-${code}`} label={word} dot={tone.dot} color={tone.word} />
-        {bills > 0 ? <Guests {...props} expected={expected} /> : <Place table={table} status={status} />}
+        {bills > 0 ? (
+          <Guests {...props} expected={expected} />
+        ) : (
+          <PlaceNote
+            table={table}
+            status={status}
+            style={about}
+            otherwise={
+              table.seats ? <Text style={about}>{t('tables.seatsTpl', { n: table.seats })}</Text> : null
+            }
+          />
+        )}
       </Press>
       <Press
         label={t('tables.moreTpl', { code })}
@@ -128,19 +141,6 @@ function Guests({ bills, due, name, since, tone, expected }: Sitting & { expecte
       <Rupiah amount={due} style={styles.due} />
     </>
   );
-}
-
-/** What there is to know of a table without guests. */
-function Place({ table, status }: Pick<CompactCardProps, 'table' | 'status'>) {
-  const t = useT();
-  const { textMuted } = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
-  const style = [styles.about, { color: textMuted }];
-  const time = reservedTime(table, clockNow(), locale);
-  if (status === 'booking') return <YieldingName lead={time} name={table.reserved_for_name} style={style} />;
-  if (status === 'rusak') return <YieldingName name={table.maintenance_reason} style={style} />;
-  if (time) return <Text style={style}>{t('booking.freeUntilTpl', { time })}</Text>;
-  return table.seats ? <Text style={style}>{t('tables.seatsTpl', { n: table.seats })}</Text> : null;
 }
 
 const styles = StyleSheet.create({

@@ -1,6 +1,8 @@
 import { FlatList, StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtIDR } from '../../kit/format/money';
 import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
@@ -10,8 +12,13 @@ import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { reservedTime } from '../states/bookingNote';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
+import { tableStatusKey } from '../states/statusLook';
 import { tableElapsedTone } from '../states/tableElapsedTone';
+import { tableNeedsCleaning } from '../states/tableStatus';
+import type { BoardOrder } from './boardPrefs';
+import { PlaceNote } from './PlaceNote';
 import { useStillOrder } from './stillOrder';
 import type { BoardTable } from './useTablesBoard';
 
@@ -25,11 +32,13 @@ interface Picks {
   onMore: (tableId: string) => void;
 }
 
-/** Fewer tables with more about each, those with guests first. */
-export function RoomyGrid(props: Picks & { places: readonly BoardTable[]; width: number }) {
-  const { places, width, ...picks } = props;
+/** Fewer tables with more about each. */
+export function RoomyGrid(
+  props: Picks & { places: readonly BoardTable[]; order: BoardOrder; width: number },
+) {
+  const { places, order, width, ...picks } = props;
   const columns = Math.max(1, Math.floor((width + GAP) / (CARD_MIN + GAP)));
-  const { ordered, onTouch } = useStillOrder(places);
+  const { ordered, onTouch } = useStillOrder(places, order);
   return (
     <FlatList
       key={columns}
@@ -51,12 +60,16 @@ export function RoomyGrid(props: Picks & { places: readonly BoardTable[]; width:
 function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const dueOf = useTabAmountDue();
   const { table, status, bills } = place;
   const { key, tone } = pickerStatusLook(status, place.booking?.seated ?? false, theme.dark);
   const [first] = bills;
   const inks = { muted: theme.textMuted, gold: theme.tonesGold.fg, rose: theme.tonesRose.fg };
   const about = [table.area?.trim(), table.seats && t('tables.seatsTpl', { n: table.seats })];
+  const isUncleared = first !== undefined && tableNeedsCleaning(table);
+  // Others have it reserved for soon.
+  const expected = first && !place.booking?.seated ? reservedTime(table, clockNow(), locale) : '';
   return (
     <View
       pointerEvents="box-none"
@@ -64,7 +77,9 @@ function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }
     >
       {/* Behind the two buttons, which can't lie in another one. */}
       <Press
-        label={`${table.code} ${t(key)}`}
+        label={[`${table.code} ${t(key)}`, isUncleared && t(tableStatusKey('dirty'))]
+          .filter(Boolean)
+          .join(', ')}
         onPress={() => onPick(table.id)}
         onLongPress={() => onMore(table.id)}
         style={StyleSheet.absoluteFill}
@@ -76,6 +91,7 @@ function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }
         <View pointerEvents="none" style={styles.grow}>
           <StatusLabel label={t(key)} dot={tone.dot} color={tone.word} />
         </View>
+        {isUncleared && <I.Broom size={18} color={theme.textMuted} />}
         <Press label={t('tables.moreTpl', { code: table.code })} onPress={() => onMore(table.id)} reach={10}>
           <I.More size={20} color={theme.textMuted} />
         </Press>
@@ -90,6 +106,19 @@ function RoomyCard({ place, now, onPick, onMore }: Picks & { place: BoardTable }
       </Text>
       <View pointerEvents="box-none" style={styles.foot}>
         <View pointerEvents="none" style={styles.bills}>
+          {!first && (
+            <PlaceNote
+              isRoomy
+              table={table}
+              status={status}
+              style={[styles.note, { color: theme.textSub }]}
+            />
+          )}
+          {expected !== '' && (
+            <Text style={[styles.about, { color: theme.tonesGold.fg }]}>
+              {t('booking.expectedTpl', { time: expected })}
+            </Text>
+          )}
           {bills.slice(0, SHOWN_BILLS).map((bill) => (
             <View key={bill.id} style={styles.bill}>
               <Rupiah amount={dueOf(bill)} style={styles.due} />
@@ -130,5 +159,6 @@ const styles = StyleSheet.create({
   bills: { flex: 1, minWidth: 0 },
   bill: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   due: { fontSize: 17, lineHeight: 23, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  note: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   guest: { flexShrink: 1, fontSize: 14, lineHeight: 19 },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { clockNow } from '../../api/http/serverClock';
 import { BillRow } from '../../bills/BillRow';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -44,7 +45,7 @@ export function TableDetailOverlay(props: {
     ({ needs, suits }) => (!needs || may(needs)) && (suits?.(place, tables) ?? true),
   );
   const about = [
-    status === 'booking' && bookingNote(table, Date.now(), locale),
+    status === 'booking' && bookingNote(table, clockNow(), locale),
     table.area?.trim(),
     table.seats && t('tables.seatsTpl', { n: table.seats }),
   ];

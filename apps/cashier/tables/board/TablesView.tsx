@@ -16,7 +16,7 @@ import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { PlanBoard } from '../plan/PlanBoard';
 import { usePlanDoc } from '../plan/usePlanDoc';
 import { BoardHead } from './BoardHead';
-import { BOARD_VIEWS, loadBoardView, saveBoardView } from './boardPrefs';
+import { BOARD_VIEWS, loadBoardOrder, loadBoardView, saveBoardOrder, saveBoardView } from './boardPrefs';
 import { CompactGrid } from './CompactGrid';
 import { RoomyGrid } from './RoomyGrid';
 import { useBoardSections } from './useBoardSections';
@@ -49,6 +49,7 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
   const isPhone = useIsPhone();
   const [wanted, setWanted] = useState(() => loadBoardView(outletId));
+  const [order, setOrder] = useState(() => loadBoardOrder(outletId));
   const plan = usePlanDoc(outletId)?.plan;
   const views = BOARD_VIEWS.filter((view) => view === 'kompak' || (!isPhone && (view === 'lega' || plan)));
   const view = views.includes(wanted) ? wanted : 'kompak';
@@ -76,6 +77,17 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
           }}
           outletId={outletId}
           tables={rows}
+          order={
+            view === 'lega'
+              ? {
+                  value: order,
+                  onChange: (next) => {
+                    setOrder(next);
+                    saveBoardOrder(outletId, next);
+                  },
+                }
+              : undefined
+          }
           end={headEnd}
         />
       )}
@@ -94,7 +106,12 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
         ) : board.sections.length === 0 ? (
           <NoTables text={t(board.query ? 'tables.noneFound' : 'tables.noneInState')} />
         ) : view === 'lega' ? (
-          <RoomyGrid places={board.sections.flatMap(({ places }) => places)} width={room} {...picks} />
+          <RoomyGrid
+            places={board.sections.flatMap(({ places }) => places)}
+            order={order}
+            width={room}
+            {...picks}
+          />
         ) : (
           <CompactGrid sections={board.sections} named={board.isNamed} width={room} {...picks} />
         )}

@@ -2,7 +2,8 @@ import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
 import { ALL_AREAS } from '../areas/areaKeys';
 
 /** What this device remembers of each outlet's board. */
-const keyOf = (what: 'boardArea' | 'boardView', outletId: string) => `meradin.cashier.${what}.v1.${outletId}`;
+const keyOf = (what: 'boardArea' | 'boardOrder' | 'boardView', outletId: string) =>
+  `meradin.cashier.${what}.v1.${outletId}`;
 
 function read(key: string): string | null {
   try {
@@ -32,3 +33,11 @@ export const loadBoardView = (outletId: string): BoardView => {
   return BOARD_VIEWS.find((view) => view === stored) ?? 'kompak';
 };
 export const saveBoardView = (outletId: string, view: BoardView) => keep(keyOf('boardView', outletId), view);
+
+/** "busy" has the tables with guests in front, "plan" leaves each in its place. */
+export type BoardOrder = 'busy' | 'plan';
+
+export const loadBoardOrder = (outletId: string): BoardOrder =>
+  read(keyOf('boardOrder', outletId)) === 'plan' ? 'plan' : 'busy';
+export const saveBoardOrder = (outletId: string, order: BoardOrder) =>
+  keep(keyOf('boardOrder', outletId), order);

@@ -3,7 +3,7 @@ import { ALL_AREAS } from '../areas/areaKeys';
 import { areaTabs } from '../areas/boardAreas';
 import { boardSections } from '../areas/boardSections';
 import { useBoardAreas } from '../areas/useBoardAreas';
-import { tableNeedsCleaning } from '../states/tableStatus';
+import { countedStatus, tableNeedsCleaning } from '../states/tableStatus';
 import { loadAreaTab, saveAreaTab } from './boardPrefs';
 import { type BoardStatusFilter, matchesBoardStatusFilter, tallyBoardTables } from './boardStatus';
 import type { BoardTable } from './useTablesBoard';
@@ -95,9 +95,19 @@ export function useBoardSections(outletId: string, tables: readonly BoardTable[]
 }
 
 /** A table that is out of order is neither free nor taken. */
-const countedOf = ({ table, status }: BoardTable) =>
-  status === 'rusak' ? [] : [{ status, seats: table.seats, needsCleaning: tableNeedsCleaning(table) }];
+const countedOf = ({ table, status, booking }: BoardTable) =>
+  status === 'rusak'
+    ? []
+    : [
+        {
+          status: countedStatus(status, booking?.seated ?? false),
+          seats: table.seats,
+          needsCleaning: tableNeedsCleaning(table),
+        },
+      ];
 
-const isShownBy = ({ table, status }: BoardTable, filter: BoardStatusFilter) =>
+const isShownBy = (place: BoardTable, filter: BoardStatusFilter) =>
   filter === 'all' ||
-  (status !== 'rusak' && matchesBoardStatusFilter(status, filter, tableNeedsCleaning(table)));
+  countedOf(place).some(({ status, needsCleaning }) =>
+    matchesBoardStatusFilter(status, filter, needsCleaning),
+  );

@@ -64,7 +64,7 @@ function startAtTable({ id, code, seats, outlet_id }: FloorTable): boolean {
 }
 
 /** Whoever is named on the order already stays. */
-function nameOrder({ name, customerId, partySize }: SeatGuest): void {
+export function nameOrder({ name, customerId, partySize }: SeatGuest): void {
   const member = customerId ? getCachedCustomerById(customerId) : null;
   const customerName = normalizeCustomerName(name === '–' ? '' : name) ?? '';
   changeCart((cart) => {

@@ -3,6 +3,8 @@ import type { texts as indonesian } from './board.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'board.more': 'More about tables',
+  'board.more.orderBusyFirst': 'Taken tables first',
+  'board.more.orderPlan': 'In order of their numbers',
   'board.moreTitle': 'Tables',
   'reservasi.reserveTable': 'Reserve',
   'tables.printBill': 'Print bill',
@@ -15,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.invalidPlan': 'This plan can’t be saved. Check its rooms again.',
   'tables.areaFull': 'full',
   'tables.goOn': 'Continue',
+  'tables.nextTpl': 'Reserved for {time}',
   'tables.begin': 'Start',
   'tables.moreBillsTpl': '+{n} bills · {amount}',
 };

@@ -1,5 +1,7 @@
 export const texts = {
   'board.more': 'Lainnya tentang meja',
+  'board.more.orderBusyFirst': 'Terisi di depan',
+  'board.more.orderPlan': 'Urut nomor meja',
   'board.moreTitle': 'Meja',
   'reservasi.reserveTable': 'Reservasi',
   'tables.printBill': 'Cetak tagihan',
@@ -12,6 +14,7 @@ export const texts = {
   'error.code.invalidPlan': 'Denah ini tidak bisa disimpan. Periksa lagi ruangannya.',
   'tables.areaFull': 'penuh',
   'tables.goOn': 'Lanjut',
+  'tables.nextTpl': 'Reservasi {time}',
   'tables.begin': 'Mulai',
   'tables.moreBillsTpl': '+{n} bon · {amount}',
 };

@@ -3,6 +3,8 @@ import type { texts as indonesian } from './board.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'board.more': '更多桌台操作',
+  'board.more.orderBusyFirst': '有客的桌排前面',
+  'board.more.orderPlan': '按桌号排列',
   'board.moreTitle': '桌台',
   'reservasi.reserveTable': '预订',
   'tables.printBill': '打印账单',
@@ -15,6 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'error.code.invalidPlan': '无法保存该平面图，请检查房间。',
   'tables.areaFull': '已满',
   'tables.goOn': '继续',
+  'tables.nextTpl': '{time} 有预订',
   'tables.begin': '开单',
   'tables.moreBillsTpl': '另有 {n} 张账单 · {amount}',
 };
