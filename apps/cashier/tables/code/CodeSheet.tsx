@@ -16,6 +16,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { secureUuidV4 } from '../../platform/random';
 import { useCan } from '../../session/permissions/useCan';
 import { menuAddress } from './menuAddress';
+import { SendCode } from './SendCode';
 import { usePrintSigns } from './usePrintSigns';
 
 /** A code to show, to print, to replace and to switch off. */
@@ -102,12 +103,16 @@ export function CodeSheet(props: {
             <Text style={[styles.hint, { color: theme.textSub }]}>
               {t(address.isOnlyHere ? 'qrTables.onlyHere' : 'qrTables.hint')}
             </Text>
-            <GhostButton
-              icon={I.Eye}
-              onPress={() => void Linking.openURL(address.url).catch(() => undefined)}
-            >
-              {t('qrTables.look')}
-            </GhostButton>
+            <View style={styles.row}>
+              <GhostButton
+                icon={I.Eye}
+                style={styles.half}
+                onPress={() => void Linking.openURL(address.url).catch(() => undefined)}
+              >
+                {t('qrTables.look')}
+              </GhostButton>
+              {!address.isOnlyHere && <SendCode name={name} url={address.url} />}
+            </View>
           </>
         ) : isBusy ? (
           <View style={styles.waiting}>

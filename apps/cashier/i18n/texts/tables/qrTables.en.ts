@@ -9,6 +9,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'qrTables.onlyHere':
     'Only this device can reach this server, so guests’ phones can’t use the code yet. You can try it here.',
   'qrTables.look': 'Open the page',
+  'qrTables.share': 'Share',
+  'qrTables.copy': 'Copy address',
+  'qrTables.copied': 'Address copied',
   'qrTables.print': 'Print',
   'qrTables.printTpl': 'QR code {name}',
   'qrTables.all': 'QR codes',

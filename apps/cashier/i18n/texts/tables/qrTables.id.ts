@@ -6,6 +6,9 @@ export const texts = {
   'qrTables.onlyHere':
     'Server ini hanya bisa dibuka di perangkat ini, jadi HP tamu belum bisa memakainya. Coba dulu di sini.',
   'qrTables.look': 'Buka halamannya',
+  'qrTables.share': 'Bagikan',
+  'qrTables.copy': 'Salin alamat',
+  'qrTables.copied': 'Alamat disalin',
   'qrTables.print': 'Cetak',
   'qrTables.printTpl': 'Kode QR {name}',
   'qrTables.all': 'Kode QR',
