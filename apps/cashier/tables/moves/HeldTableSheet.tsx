@@ -1,5 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import { StyleSheet } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -28,7 +29,7 @@ export function HeldTableSheet(props: {
       onClose={onClose}
       footer={<PrimaryCta label={props.action} onPress={props.onGo} style={styles.button} />}
     >
-      <Text style={[styles.body, { color: textSub }]}>{bookingNote(table, Date.now(), locale)}</Text>
+      <Text style={[styles.body, { color: textSub }]}>{bookingNote(table, clockNow(), locale)}</Text>
     </ModalSheet>
   );
 }

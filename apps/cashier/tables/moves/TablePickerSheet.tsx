@@ -125,12 +125,14 @@ function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () =
   const theme = useThemeOnly();
   const width = useIsPhone() ? '25%' : '20%';
   const { isCurrent } = props;
-  const { table, status, bills } = props.place;
+  const { table, status, bills, booking } = props.place;
   const dueOf = useTabAmountDue();
   const isTaken = bills.length > 0;
   const due = addAmounts(bills.map(dueOf));
   const ink = isCurrent ? theme.onChosen : isTaken ? theme.brandText : theme.textMuted;
-  const word = isTaken ? 'tableSheet.taken' : pickerStatusLook(status, false, theme.dark).key;
+  const word = isTaken
+    ? 'tableSheet.taken'
+    : pickerStatusLook(status, booking?.seated ?? false, theme.dark).key;
   return (
     <View style={[styles.cell, { width }]}>
       <Press

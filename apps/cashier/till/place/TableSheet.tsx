@@ -14,6 +14,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { nameOrder } from '../../tables/board/useOpenTable';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { TablePickerSheet } from '../../tables/moves/TablePickerSheet';
@@ -50,8 +51,10 @@ export function TableSheet({
     toast.show(t('toast.joinedBillTpl', { code }));
     onChosen();
   };
-  const sitAt = ({ id, code, seats }: FloorTable) => {
-    changeGuest({ table: { id, code, seats }, guests });
+  /** `known`: who sits there already, since they had reserved it. */
+  const sitAt = ({ id, code, seats }: FloorTable, known?: BoardTable['booking']) => {
+    changeGuest({ table: { id, code, seats }, guests: guests || known?.partySize || 0 });
+    if (known) nameOrder({ name: known.name, customerId: known.customerId });
     onChosen();
   };
   const choose = (place: BoardTable) => {
@@ -66,8 +69,8 @@ export function TableSheet({
     const choice = tablePickChoice(bills, id);
     if (choice.kind === 'several') askWhichBill(place.table);
     else if (choice.kind === 'one') join(choice.tab, code);
-    else if (place.status === 'booking') askAboutHeld(place.table);
-    else sitAt(place.table);
+    else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place.table);
+    else sitAt(place.table, place.booking?.seated ? place.booking : undefined);
   };
   if (question) return question;
   if (held) {
