@@ -8,7 +8,7 @@ export const cancelTermsOf = (outletId: string): ReservationCancelRule | null =>
   cancelRuleOf(peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.settings);
 
 /** "Batal sampai 24 jam sebelumnya: DP kembali. Setelah itu 50%." */
-export function cancelTermsText(
+export function cancelRuleSentence(
   { cancelFullHours, cancelPartialPct: percent }: ReservationCancelRule,
   t: Translate,
 ): string {
@@ -20,7 +20,7 @@ export function cancelTermsText(
 }
 
 /** What guests get back who cancel now. The server works it out again. */
-export function refundByTerms(
+export function cancelPreview(
   rule: ReservationCancelRule,
   { paid, reservedFor }: { paid: number; reservedFor: number },
 ) {

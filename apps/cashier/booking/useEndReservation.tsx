@@ -11,7 +11,7 @@ import { Note } from '../kit/settings/Note';
 import { askManager } from '../session/approval/askManager';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
-import { cancelTermsOf, cancelTermsText, refundByTerms } from './cancelTerms';
+import { cancelPreview, cancelRuleSentence, cancelTermsOf } from './cancelTerms';
 
 interface Ended {
   id: string;
@@ -70,7 +70,7 @@ export function useEndReservation(): {
     }
   });
   const rule = asked?.status === 'cancelled' ? cancelTermsOf(asked.guest.outletId) : null;
-  const due = asked && rule && refundByTerms(rule, asked.guest);
+  const due = asked && rule && cancelPreview(rule, asked.guest);
   const sheet = asked && (
     <ModalSheet
       open
@@ -96,7 +96,7 @@ export function useEndReservation(): {
       {problem !== '' ? (
         <Note tone="danger">{problem}</Note>
       ) : (
-        <Note>{rule ? cancelTermsText(rule, t) : t('reservasi.deposit.about')}</Note>
+        <Note>{rule ? cancelRuleSentence(rule, t) : t('reservasi.deposit.about')}</Note>
       )}
       {due && (
         <PrimaryCta

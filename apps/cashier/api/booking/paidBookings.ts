@@ -14,7 +14,7 @@ export interface PaidBooking {
 const bookings = createOpenPayments<PaidBooking>(PENDING_BOOKINGS_KEY, ({ clientEventId }) => clientEventId);
 /** Those of which nobody knows whether the server has them: the money is in the drawer. */
 export const useUncertainBookings = bookings.useAll;
-export const forgetBooking = bookings.forget;
+export const forgetPendingBooking = bookings.forget;
 
 /** However often it is pressed, the same guests with the same money reach the server. */
 export const saveBooking = (wanted: PaidBooking): Promise<SavedReservation> =>

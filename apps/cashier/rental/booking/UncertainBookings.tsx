@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import {
-  forgetBooking,
+  forgetPendingBooking,
   type PaidBooking,
   saveBooking,
   useUncertainBookings,
@@ -49,7 +49,7 @@ export function UncertainBookings({ outletId }: { outletId: string }) {
           })}
         </Note>
       </View>
-      <GhostButton onPress={() => forgetBooking(booking)}>{t('rental.booking.forget')}</GhostButton>
+      <GhostButton onPress={() => forgetPendingBooking(booking)}>{t('rental.booking.forget')}</GhostButton>
       <GhostButton onPress={() => void makeSure(booking)}>{t('rental.booking.makeSure')}</GhostButton>
     </View>
   ));

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { peekCachedRentalConfig } from '../../api/rental/rentalConfig';
-import { cancelTermsText } from '../../booking/cancelTerms';
+import { cancelRuleSentence } from '../../booking/cancelTerms';
 import { DEFAULT_HOLD_MIN, type GuestDraft } from '../../booking/desk';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -118,7 +118,7 @@ export function UnitPart(props: {
             hint={
               [
                 paid > 0 && t('rental.booking.dpPaidTpl', { amount: fmtIDR(paid) }),
-                terms && (paid > 0 || deposit) && cancelTermsText(terms, t),
+                terms && (paid > 0 || deposit) && cancelRuleSentence(terms, t),
               ]
                 .filter(Boolean)
                 .join(' ') || undefined

@@ -9,10 +9,10 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { compareCodeNumeric } from '../../tables/areas/tableCodes';
-import { AddUnitsSheet } from './AddUnitsSheet';
+import { BulkUnitSheet } from './BulkUnitSheet';
 import { kelasOf } from './configPrices';
 import { KelasSheet } from './KelasSheet';
-import { UnitSheet } from './UnitSheet';
+import { UnitEditSheet } from './UnitEditSheet';
 
 type Open = { unitId: string } | { kelas: RentalKelas | null } | 'add' | null;
 
@@ -87,9 +87,9 @@ export function UnitsCard(props: {
           {t('rental.cfg.tarif.addKelas')}
         </GhostButton>
       </View>
-      {open === 'add' && <AddUnitsSheet {...props} classes={classes} onClose={close} />}
+      {open === 'add' && <BulkUnitSheet {...props} classes={classes} onClose={close} />}
       {openUnit && (
-        <UnitSheet
+        <UnitEditSheet
           key={openUnit.table_id}
           config={config}
           classes={classes}

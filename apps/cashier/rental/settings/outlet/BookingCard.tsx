@@ -1,5 +1,5 @@
 import { cancelRuleOf } from '@meradin/domain/booking/reservation';
-import { cancelTermsText } from '../../../booking/cancelTerms';
+import { cancelRuleSentence } from '../../../booking/cancelTerms';
 import { useT } from '../../../i18n/I18nProvider';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
@@ -35,7 +35,7 @@ export function BookingCard(props: {
       </SettingsRow>
       <SettingsRow
         label={t('rental.outlet.cancel')}
-        desc={rule ? cancelTermsText(rule, t) : t('rental.outlet.cancel.sub')}
+        desc={rule ? cancelRuleSentence(rule, t) : t('rental.outlet.cancel.sub')}
       >
         <Segmented
           value={hours}

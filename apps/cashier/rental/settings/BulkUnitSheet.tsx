@@ -22,7 +22,7 @@ import { putOps, putTable } from './draftStore';
 const prefixOf = (code: string | undefined) => code?.replace(/\s*\d+$/, '') ?? '';
 
 /** Several units of a class at once: new ones, numbered on from those that are there, or tables that exist. */
-export function AddUnitsSheet(props: {
+export function BulkUnitSheet(props: {
   config: RentalConfig;
   outletId: string;
   classes: readonly RentalKelas[];

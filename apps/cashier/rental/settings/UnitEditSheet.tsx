@@ -16,7 +16,7 @@ import { OutOfOrder } from '../OutOfOrder';
 import { putOps, putTable, removeUnit } from './draftStore';
 
 /** One unit: its name, its class, and the way out of rental. */
-export function UnitSheet(props: {
+export function UnitEditSheet(props: {
   config: RentalConfig;
   classes: readonly RentalKelas[];
   unit: RentalUnit;
