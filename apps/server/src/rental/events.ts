@@ -63,7 +63,7 @@ export function takeEvent(call: BusinessCall, session: RentalSessionRow, body: N
 }
 
 /** What the price reads of an event, and no till decides. */
-const WORKED_OUT = { add: undefined, trims: undefined, snapshot: undefined };
+const WORKED_OUT = { add: undefined, trims: undefined, snapshot: undefined, customer_id: undefined };
 
 /** Whoever has added time by mistake takes it back at once. Later it was sold, and a manager agrees. */
 function refuseLateTakeBack(
@@ -122,10 +122,8 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
       const name = typeof named === 'string' ? [...named.trim()].slice(0, 80).join('') : '';
       nameBill(call, session, { customer_id: member?.id ?? null, customer_name: member?.name ?? name });
       return {
-        change: {
-          member_customer_id: member?.id ?? null,
-          guest_name: name || null,
-        },
+        fields: { customer_id: member?.id ?? null },
+        change: { member_customer_id: member?.id ?? null, guest_name: name || null },
       };
     }
     case 'move':
