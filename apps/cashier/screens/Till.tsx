@@ -8,6 +8,7 @@ import { MenuBookHost } from '../menuBook/MenuBookHost';
 import { PrintNotices } from '../printer/PrintNotices';
 import { opensOnMeja } from '../rental/opensOnMeja';
 import { AskedManager } from '../session/approval/AskedManager';
+import { AskedOverLimit } from '../session/approval/owner/AskedOverLimit';
 import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
 import { ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
@@ -19,7 +20,6 @@ import { MenuCoach } from '../tableMode/guestMenu/MenuCoach';
 import { HandBack } from '../tableMode/HandBack';
 import { HandOverHost } from '../tableMode/handOver/HandOverHost';
 import { TableMode } from '../tableMode/TableMode';
-import { AskedOverLimit } from '../till/discount/approval/AskedOverLimit';
 import { TillShell } from './TillShell';
 
 /** What a person reaches with their PIN. */

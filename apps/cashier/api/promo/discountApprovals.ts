@@ -4,6 +4,7 @@ import type {
   DiscountApproval,
   DiscountCode,
   KeepDiscountApproval,
+  PaymentApproval,
   TypedCode,
 } from '@meradin/wire/promo/discountApprovals';
 import { apiFetch, apiSend } from '../http/client';
@@ -19,3 +20,6 @@ export const requestDiscountCode = (wanted: AskDiscountCode): Promise<DiscountCo
 
 export const verifyDiscountCode = (id: string, typed: TypedCode): Promise<DiscountApproval> =>
   apiSend('POST', `/v1/discount-codes/${encodeURIComponent(id)}/verify`, typed);
+
+export const approvePaymentByCode = (id: string, typed: TypedCode): Promise<PaymentApproval> =>
+  apiSend('POST', `/v1/discount-codes/${encodeURIComponent(id)}/approve-payment`, typed);

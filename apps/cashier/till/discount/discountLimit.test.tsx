@@ -14,6 +14,7 @@ import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
 import { aCartLine } from '../../order/cartLine.fixture';
 import { AskedManager } from '../../session/approval/AskedManager';
+import { AskedOverLimit } from '../../session/approval/owner/AskedOverLimit';
 import { SessionContext } from '../../session/SessionContext';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -24,7 +25,6 @@ import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
-import { AskedOverLimit } from './approval/AskedOverLimit';
 import { cartManualDiscount } from './cartManualDiscount';
 import { discountApprovalTerms, holdApproval, manualDiscountApproved } from './discountApproval';
 

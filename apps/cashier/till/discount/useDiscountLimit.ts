@@ -17,9 +17,9 @@ import type { Translate } from '../../i18n/translate';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { askManager } from '../../session/approval/askManager';
+import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askOverLimit';
 import { adoptOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 import { useCapMode } from '../../session/permissions/useCan';
-import { askOverLimit } from './approval/askOverLimit';
 import { manualDiscountOf } from './cartManualDiscount';
 import { approveByOwner, approveManualDiscount, manualDiscountApproved } from './discountApproval';
 
@@ -60,7 +60,7 @@ export function useDiscountLimit() {
         }
         const given = await askOverLimit({ ...question, ...figure, ...orderOf(cart, t) });
         if (given?.by === 'pin') await approveManualDiscount(cart, given.pin);
-        if (given?.by === 'owner') approveByOwner(cart, given.approval);
+        if (given && 'approval' in given) approveByOwner(cart, given.approval);
         return given !== null;
       } catch (error) {
         toast.show(translateApiError(error, t, 'ownerCode.failed'), { tone: 'danger', wrap: true });
@@ -70,14 +70,15 @@ export function useDiscountLimit() {
   };
 }
 
+/** What the business has ready needs nobody. */
+const arePresetsFree = (): boolean =>
+  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.manual_discount_includes_presets === false;
+
 /** What the discount comes from, where it has a name. */
 function sourceOf({ discount, promotions }: Cart, locale: string): string {
   const offers = promotions.map(({ definition }) => pickPromoName(definition, locale)).join(', ');
   return offers || (discount && !isAutoDerivedReason(discount.reason) ? discount.reason : '');
 }
-
-const takesOwnerCodes = (): boolean =>
-  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.discount_owner_code === true;
 
 /** By what an owner who is elsewhere knows it. */
 function orderOf(cart: Cart, t: Translate) {
@@ -95,15 +96,16 @@ function orderOf(cart: Cart, t: Translate) {
 
 function limitLabel(t: Translate, limit: DiscountLimitPct): string | null {
   if (limit === null) return null;
-  return limit === 'all'
-    ? t('manualDiscount.overLimit.limitAllIncl')
-    : t('manualDiscount.overLimit.limitTpl', { pct: limit });
+  if (limit !== 'all') return t('manualDiscount.overLimit.limitTpl', { pct: limit });
+  return t(arePresetsFree() ? 'manualDiscount.overLimit.limitAll' : 'manualDiscount.overLimit.limitAllIncl');
 }
 
-const limitBlockedText = (t: Translate, limit: DiscountLimitPct): string =>
-  limit === 'all'
-    ? t('manualDiscount.overLimit.blockedAllIncl')
-    : t('manualDiscount.overLimit.blockedTpl', { pct: limit ?? 0 });
+function limitBlockedText(t: Translate, limit: DiscountLimitPct): string {
+  if (limit !== 'all') return t('manualDiscount.overLimit.blockedTpl', { pct: limit ?? 0 });
+  return t(
+    arePresetsFree() ? 'manualDiscount.overLimit.blockedAll' : 'manualDiscount.overLimit.blockedAllIncl',
+  );
+}
 
 /** "25%", or in rupiah what is too little for a percent. */
 export function shareLabel(amount: number, base: number): string {

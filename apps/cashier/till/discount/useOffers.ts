@@ -5,11 +5,11 @@ import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useMemo } from 'react';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { usePromotions } from '../../api/promo/promotions';
 import { givenOf, promoContext } from '../../cart/billPromotions';
 import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import { taxContextForCart } from '../../order/taxContext';
+import { usePromotionsFor } from './usePromotionsFor';
 
 export interface Offer {
   promotion: Promotion;
@@ -33,7 +33,7 @@ export function useOffers() {
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
   const { itemsById } = useCatalog();
-  const promotions = usePromotions();
+  const promotions = usePromotionsFor(cart.customer?.id);
   const online = useOnlineStatus() === 'online';
   return useMemo(() => {
     const at = new Date().toISOString();

@@ -15,7 +15,9 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { secureUuidV4 } from '../../platform/random';
-import { useGuarded } from '../../session/approval/useGuarded';
+import { askManager } from '../../session/approval/askManager';
+import { askOverLimit, takesOwnerCodes } from '../../session/approval/owner/askOverLimit';
+import { useCapMode } from '../../session/permissions/useCan';
 import { NoteRow } from '../../shift/NoteRow';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { type CorrectionTarget, correctionTargets } from './correctable';
@@ -41,10 +43,7 @@ export function PaymentCorrectionSheet(props: {
     amount: formatIDR(payment.amount),
     from: labelOf(payment.method, payment.custom_method_name),
   });
-  const guarded = useGuarded('sales.payment.correct', {
-    subtitle,
-    requireOnline: true,
-  });
+  const mode = useCapMode('sales.payment.correct');
   // One correction, however often it is tapped.
   const [eventId] = useState(secureUuidV4);
   const [target, pick] = useState<CorrectionTarget | null>(null);
@@ -55,32 +54,47 @@ export function PaymentCorrectionSheet(props: {
   const offered = correctionTargets(methods.groups, payment);
   const nameOf = ({ method, custom }: CorrectionTarget) => labelOf(method, custom?.name);
 
-  const save = useOneAtATime((to: CorrectionTarget) =>
-    guarded.run(async (approval) => {
-      setBusy(true);
-      setError(null);
-      try {
-        await correctPaymentMethod(
-          { orderId: order.id, paymentId: payment.id },
-          {
-            client_event_id: eventId,
-            to_method: to.method,
-            to_custom_method_id: to.custom?.id,
-            reason: t(reasonKey),
-          },
-          approval?.token,
-        );
-        notifyShiftCashChanged();
-        const done = { order: order.order_number, to: nameOf(to) };
-        toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
-        props.onCorrected();
-        props.onClose();
-      } catch (failure) {
-        setError(translateApiError(failure, t));
-        setBusy(false);
-      }
-    }),
-  );
+  /** With a manager's PIN, or the code of an owner who is elsewhere; null when nobody agreed. */
+  const agree = async (to: CorrectionTarget): Promise<{ token?: string } | null> => {
+    if (mode !== 'approval') return {};
+    const question = { capability: 'sales.payment.correct', subtitle, requireOnline: true } as const;
+    if (!takesOwnerCodes()) return askManager(question);
+    const { id: paymentId, amount } = payment;
+    const given = await askOverLimit({
+      ...{ ...question, title: t('payCorrection.approve'), paymentId, amount, base: amount },
+      ...{ cartKey: `payment ${paymentId}`, orderId: order.id, orderRef: order.order_number },
+      reason: `${labelOf(payment.method, payment.custom_method_name)} → ${nameOf(to)}`,
+    });
+    if (given?.by === 'pin') return given.pin;
+    return given && 'token' in given ? given : null;
+  };
+
+  const save = useOneAtATime(async (to: CorrectionTarget) => {
+    const approval = await agree(to);
+    if (!approval) return;
+    setBusy(true);
+    setError(null);
+    try {
+      await correctPaymentMethod(
+        { orderId: order.id, paymentId: payment.id },
+        {
+          client_event_id: eventId,
+          to_method: to.method,
+          to_custom_method_id: to.custom?.id,
+          reason: t(reasonKey),
+        },
+        approval.token,
+      );
+      notifyShiftCashChanged();
+      const done = { order: order.order_number, to: nameOf(to) };
+      toast.show(t('payCorrection.doneTpl', done), { tone: 'success' });
+      props.onCorrected();
+      props.onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      setBusy(false);
+    }
+  });
 
   return (
     <ModalSheet

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test } from 'vitest';
+import { payments } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { users } from '../core/identity.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
@@ -88,6 +89,30 @@ test('a code for one table opens no other', async () => {
     return (await till.post(`/v1/orders/${order_id}/close-and-pay`, body)).status;
   };
   expect([await pay(other), await pay(one)]).toEqual([422, 200]);
+});
+
+test('an owner agrees from afar that a payment came in another way, and to nothing else', async () => {
+  const { shop, till, phone, ask, tell, sell } = await openShop();
+  const [one, other] = [await sell({}), await sell({})];
+  const paidFor = ({ order_id }: { order_id: string }) => shop.db.first(payments, { order_id })!;
+  const payment_id = paidFor(one).id;
+  const { body: sent } = await ask({ payment_id, cart_ref: payment_id, amount: 1, reason: 'Tunai → QRIS' });
+  expect(server.inbox.list(phone).at(-1)!.text).toMatch(
+    /mengubah cara bayar Rp 100\.000 untuk Bon .*\nAlasan: Tunai → QRIS/,
+  );
+  const code = codeSentTo(server, phone);
+  expect((await tell(sent.discount_code_id, code)).body.error).toBe('discount_code_not_found');
+  const { body } = await till.post(`/v1/discount-codes/${sent.discount_code_id}/approve-payment`, {
+    client_event_id: randomUUID(),
+    code,
+  });
+  const correct = async (bill: { order_id: string }) => {
+    const path = `/v1/orders/${bill.order_id}/payments/${paidFor(bill).id}/method`;
+    const change = { client_event_id: randomUUID(), to_method: 'qris', reason: 'Salah pencet' };
+    return (await till.post(path, change, { 'x-manager-override': body.override_token })).status;
+  };
+  expect([await correct(other), await correct(one)]).toEqual([403, 200]);
+  expect(paidFor(one).method).toBe('qris');
 });
 
 test('nobody gets through by guessing, however often they ask', async () => {

@@ -5,10 +5,11 @@ import {
   CodeRecipients,
   DiscountApproval,
   DiscountCode,
+  PaymentApproval,
   TypedCode,
 } from '@meradin/wire/promo/discountApprovals';
 import Type from 'typebox';
-import { orders } from '../bills/rows.ts';
+import { orders, payments } from '../bills/rows.ts';
 import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Hasher } from '../core/hashing.ts';
@@ -18,6 +19,7 @@ import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { giveApproval } from '../session/approvals.ts';
 import { delivers, minutesAfter } from '../session/codes.ts';
 import { floorTables } from '../tables/tables.ts';
 import { keepApproval } from './discountApprovals.ts';
@@ -40,6 +42,8 @@ const discountCodes = table(
     id: Id,
     outlet_id: Id,
     order_id: Nullable(Id),
+    /** Of a payment that is to be corrected. */
+    payment_id: Nullable(Id),
     cart_ref: Type.String(),
     asked_by: Id,
     recipient_user_id: Id,
@@ -81,17 +85,24 @@ export const discountCodeRoutes = resource('discount_codes', (route) => {
         if (!isOn(call)) refuse(422, 'discount_code_off');
         const recipient = recipientsOf(call, body.outlet_id).find(({ id }) => id === body.recipient_user_id);
         if (!recipient) return refuse(422, 'owner_not_reachable');
-        const { outlet_id, order_id = null, cart_ref, amount, base } = body;
+        const { outlet_id, order_id = null, payment_id = null, cart_ref, amount, base } = body;
         const known = db
           .list(discountCodes, { cart_ref, asked_by: user.id, recipient_user_id: recipient.id })
-          .find((row) => row.amount === amount && row.base === base && row.expires_at > now && !row.used_at);
+          .find(
+            (row) =>
+              row.payment_id === payment_id &&
+              row.amount === amount &&
+              row.base === base &&
+              row.expires_at > now &&
+              !row.used_at,
+          );
         if (known && known.sends >= MOST_SENDS) refuse(422, 'discount_code_resend_limit');
         call.countAttempt(`discount codes for ${user.id}`, PER_ASKER);
         const expires_at = minutesAfter(now, MINUTES);
         const code = known
           ? db.update(discountCodes, known.id, { sends: known.sends + 1, expires_at })
           : db.insert(discountCodes, {
-              ...{ outlet_id, order_id, cart_ref, amount, base, expires_at },
+              ...{ outlet_id, order_id, payment_id, cart_ref, amount, base, expires_at },
               ...{ asked_by: user.id, recipient_user_id: recipient.id, sends: 1, wrong_tries: 0 },
             });
         return { code, recipient, sent: await send(call, recipient, digitsOf(hasher, code)) };
@@ -110,34 +121,60 @@ export const discountCodeRoutes = resource('discount_codes', (route) => {
 
   route.post(
     '/v1/discount-codes/:discount_code_id/verify',
-    {
-      who,
-      body: TypedCode,
-      answer: DiscountApproval,
-      prepare: async ({ db, body, params, user, now, hasher }) => {
-        const code = db.find(discountCodes, params.discount_code_id!);
-        if (!code || code.asked_by !== user.id) return refuse(422, 'discount_code_not_found');
-        if (code.used_at) refuse(422, 'discount_code_used');
-        if (code.expires_at <= now) refuse(422, 'discount_code_expired');
-        if (code.wrong_tries >= MOST_TRIES) refuse(422, 'discount_code_locked');
-        if (digitsOf(hasher, code) === body.code) return code;
-        const { wrong_tries } = db.update(discountCodes, code.id, { wrong_tries: code.wrong_tries + 1 });
-        return refuse(422, 'discount_code_wrong', { tries_left: MOST_TRIES - wrong_tries });
-      },
-    },
+    { who, body: TypedCode, answer: DiscountApproval, prepare: (call) => provenCode(call, call.params) },
     (call) => {
       const { db, now, ready } = call;
       // Another press may have used it meanwhile.
       const code = db.get(discountCodes, ready.id);
+      if (code.payment_id) refuse(422, 'discount_code_not_found');
       if (code.used_at) refuse(422, 'discount_code_used');
-      if (!recipientsOf(call, code.outlet_id).some(({ id }) => id === code.recipient_user_id)) {
-        refuse(422, 'discount_code_not_found');
-      }
+      refuseGone(call, code);
       db.update(discountCodes, code.id, { used_at: now });
       return keepApproval(db, { ...code, is_sum: true, approver: code.recipient_user_id });
     },
   );
+
+  route.post(
+    '/v1/discount-codes/:discount_code_id/approve-payment',
+    {
+      who: { canWithPin: 'sales.payment.correct' },
+      body: TypedCode,
+      answer: PaymentApproval,
+      secretAnswer: true,
+      prepare: (call) => provenCode(call, call.params),
+    },
+    (call) => {
+      const { payment_id, recipient_user_id: user_id } = call.ready;
+      if (!payment_id) return refuse(422, 'discount_code_not_found');
+      refuseGone(call, call.ready);
+      // It stays good for this payment: after a lost answer the same digits count again.
+      const given = { user_id, capability: 'sales.payment.correct', subject: payment_id };
+      return { override_token: giveApproval(call, given).token };
+    },
+  );
 });
+
+/** The code that was typed, if it is the right one. Wrong tries are counted whatever comes after. */
+async function provenCode(
+  { db, body, user, now, hasher }: BusinessCall & { body: TypedCode },
+  params: { discount_code_id?: string },
+): Promise<Row> {
+  const code = db.find(discountCodes, params.discount_code_id!);
+  if (!code || code.asked_by !== user.id) return refuse(422, 'discount_code_not_found');
+  if (code.used_at) refuse(422, 'discount_code_used');
+  if (code.expires_at <= now) refuse(422, 'discount_code_expired');
+  if (code.wrong_tries >= MOST_TRIES) refuse(422, 'discount_code_locked');
+  if (digitsOf(hasher, code) === body.code) return code;
+  const { wrong_tries } = db.update(discountCodes, code.id, { wrong_tries: code.wrong_tries + 1 });
+  return refuse(422, 'discount_code_wrong', { tries_left: MOST_TRIES - wrong_tries });
+}
+
+/** Whoever was asked may have left meanwhile. */
+function refuseGone(call: BusinessCall, { outlet_id, recipient_user_id }: Row): void {
+  if (!recipientsOf(call, outlet_id).some(({ id }) => id === recipient_user_id)) {
+    refuse(422, 'discount_code_not_found');
+  }
+}
 
 const isOn = ({ db, tenantId }: BusinessCall): boolean =>
   db.get(tenants, tenantId).discount_owner_code === true;
@@ -173,16 +210,21 @@ async function send(
 
 /** The server says by itself what it knows: a till must not put words into the owner's ear. */
 function textOf({ db, body, user }: BusinessCall & { body: AskDiscountCode }, digits: string): string {
-  const { amount, base, order_id, outlet_id, reason } = body;
-  const order = order_id ? db.find(orders, order_id) : undefined;
+  const { amount, base, order_id, outlet_id, reason, payment_id } = body;
+  const payment = payment_id ? db.get(payments, payment_id) : undefined;
+  const billId = payment?.order_id ?? order_id;
+  const order = billId ? db.find(orders, billId) : undefined;
   const table = order?.table_id ? db.find(floorTables, order.table_id)?.code : undefined;
   const plain = (text: string) => text.replace(/\s+/g, ' ').trim();
   const bill = table ? `Meja ${table}` : order ? `Bon ${order.order_number}` : plain(body.order_ref);
   const share = Math.round((amount * 100) / Math.max(1, base));
+  const asked = payment
+    ? `mengubah cara bayar ${formatIDR(payment.amount)}`
+    : `diskon ${formatIDR(amount)} (${share}%) dari ${formatIDR(base)}`;
   return [
-    `${user.display_name} minta diskon ${formatIDR(amount)} (${share}%) dari ${formatIDR(base)} untuk ${bill}, ${db.get(outlets, outlet_id).name}.`,
+    `${user.display_name} minta ${asked} untuk ${bill}, ${db.get(outlets, outlet_id).name}.`,
     reason && plain(reason) && `Alasan: ${plain(reason)}.`,
-    `Kalau setuju, sebutkan kode ${digits} ke kasir. Berlaku ${MINUTES} menit, hanya untuk diskon ini.`,
+    `Kalau setuju, sebutkan kode ${digits} ke kasir. Berlaku ${MINUTES} menit, hanya untuk ${payment ? 'pembayaran' : 'diskon'} ini.`,
   ]
     .filter(Boolean)
     .join('\n');

@@ -42,6 +42,8 @@ export const AskDiscountCode = Type.Object({
   /** How the till calls the order: what has no bill yet has no other name. */
   order_ref: Type.String({ maxLength: 60 }),
   reason: Type.Optional(Type.String({ maxLength: 80 })),
+  /** No discount is asked for, but to book this payment as what it really came by. */
+  payment_id: Type.Optional(Id),
 });
 export type AskDiscountCode = Static<typeof AskDiscountCode>;
 
@@ -62,3 +64,7 @@ export const TypedCode = Type.Object({
   code: Type.String({ pattern: '^\\d{6}$' }),
 });
 export type TypedCode = Static<typeof TypedCode>;
+
+/** An owner has agreed that a payment is booked as what it really came by. Counts as a manager's PIN for it. */
+export const PaymentApproval = Type.Object({ override_token: Type.String() });
+export type PaymentApproval = Static<typeof PaymentApproval>;

@@ -1,4 +1,3 @@
-import type { DiscountApproval } from '@meradin/wire/promo/discountApprovals';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
@@ -9,15 +8,15 @@ import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { OtpInput } from '../../../session/signin/OtpInput';
+import { OtpInput } from '../../signin/OtpInput';
 import type { OverLimitQuestion } from './askOverLimit';
-import { useOwnerCode } from './useOwnerCode';
+import { type OwnersWord, useOwnerCode } from './useOwnerCode';
 
 /** Asks an owner who is elsewhere, and takes in the code that they read out. */
 export function OwnerCodeSheet(props: {
   question: OverLimitQuestion;
   tabs: ReactNode;
-  onApproved: (approval: DiscountApproval) => void;
+  onApproved: (given: OwnersWord) => void;
   onCancel: () => void;
 }) {
   const t = useT();

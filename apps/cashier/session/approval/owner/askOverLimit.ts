@@ -1,8 +1,10 @@
 import type { DiscountApproval } from '@meradin/wire/promo/discountApprovals';
+import { getPairing } from '../../../api/device/pairing';
+import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
 import { useStore } from '../../../platform/createStore';
-import type { ManagerQuestion } from '../../../session/approval/askManager';
-import { createQuestions } from '../../../session/approval/createQuestions';
-import type { PinResult } from '../../../session/approval/useManagerPinExchange';
+import type { ManagerQuestion } from '../askManager';
+import { createQuestions } from '../createQuestions';
+import type { PinResult } from '../useManagerPinExchange';
 
 export interface OverLimitQuestion extends ManagerQuestion {
   /** What keeps a sent code with its order, see `ownerCodes`. */
@@ -13,12 +15,20 @@ export interface OverLimitQuestion extends ManagerQuestion {
   amount: number;
   base: number;
   reason?: string;
+  /** No discount is asked for, but to correct how this payment came in. */
+  paymentId?: string;
 }
 
 /** A manager's PIN, or what an owner has agreed to from afar. */
-type OverLimitAnswer = { by: 'pin'; pin: PinResult } | { by: 'owner'; approval: DiscountApproval };
+type OverLimitAnswer =
+  | { by: 'pin'; pin: PinResult }
+  | { by: 'owner'; approval: DiscountApproval }
+  | { by: 'owner'; token: string };
 
 const questions = createQuestions<OverLimitQuestion, OverLimitAnswer>();
 export const useAskedOverLimit = () => useStore(questions.asked);
 export const hostOverLimit = questions.host;
 export const askOverLimit = questions.ask;
+
+export const takesOwnerCodes = (): boolean =>
+  pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId)?.discount_owner_code === true;

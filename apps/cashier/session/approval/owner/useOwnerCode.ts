@@ -5,6 +5,7 @@ import { apiErrorCode } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import {
+  approvePaymentByCode,
   fetchCodeRecipients,
   requestDiscountCode,
   verifyDiscountCode,
@@ -12,13 +13,14 @@ import {
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useT } from '../../../i18n/I18nProvider';
 import {
+  bindCartRef,
   cartRefFor,
   dropOwnerCodeSession,
   heldOwnerCodeSession,
   liveOwnerCodeSession,
   type OwnerCodeSession,
   saveOwnerCodeSession,
-} from '../../../session/approval/ownerCodes';
+} from '../ownerCodes';
 import type { OverLimitQuestion } from './askOverLimit';
 
 const LENGTH = 6;
@@ -31,8 +33,11 @@ const OVER = [
 ];
 const secondsNow = () => Math.floor(Date.now() / 1000);
 
+/** To a discount, or by a token to a payment. */
+export type OwnersWord = { approval: DiscountApproval } | { token: string };
+
 /** Sends an owner the code for one discount and takes it in. What was sent waits while the sheet is closed. */
-export function useOwnerCode(question: OverLimitQuestion, onApproved: (approval: DiscountApproval) => void) {
+export function useOwnerCode(question: OverLimitQuestion, onApproved: (given: OwnersWord) => void) {
   const t = useT();
   const { cartKey, amount, base } = question;
   const isOffline = useOnlineStatus() === 'offline';
@@ -59,13 +64,15 @@ export function useOwnerCode(question: OverLimitQuestion, onApproved: (approval:
     if (busy || !picked || isOffline) return;
     setBusy('send');
     setFault(null);
-    const cartRef = cartRefFor(cartKey);
+    const { paymentId } = question;
+    const cartRef = paymentId ? bindCartRef(cartKey, paymentId) : cartRefFor(cartKey);
     try {
       const { orderId, orderRef, reason } = question;
       const code = await requestDiscountCode({
         ...{ outlet_id: getPairing()?.outletId ?? '', recipient_user_id: picked, cart_ref: cartRef },
         ...{
           order_id: orderId,
+          payment_id: paymentId,
           order_ref: orderRef.slice(0, 60),
           reason: reason?.slice(0, 80),
           amount,
@@ -91,14 +98,14 @@ export function useOwnerCode(question: OverLimitQuestion, onApproved: (approval:
     setFault(null);
     const { cartRef } = session;
     try {
-      const approval = await verifyDiscountCode(session.code.id, {
-        client_event_id: typed.current.id,
-        code,
-      });
+      const entered = { client_event_id: typed.current.id, code };
+      const given = question.paymentId
+        ? { token: (await approvePaymentByCode(session.code.id, entered)).override_token }
+        : { approval: await verifyDiscountCode(session.code.id, entered) };
       // The order may have become another one meanwhile.
       if (!heldOwnerCodeSession(cartKey, cartRef, session.code.id)) throw new Error('another order');
       dropOwnerCodeSession(cartKey);
-      onApproved(approval);
+      onApproved(given);
       return;
     } catch (error) {
       const refusal = apiErrorCode(error);

@@ -2,12 +2,12 @@ import { useEffect, useState } from 'react';
 import { getPairing } from '../../../api/device/pairing';
 import { useT } from '../../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../../kit/controls/SegmentedTabs';
-import { ManagerPinSheet } from '../../../session/approval/ManagerPinSheet';
-import { useManagers } from '../../../session/approval/useManagers';
+import { ManagerPinSheet } from '../ManagerPinSheet';
+import { useManagers } from '../useManagers';
 import { hostOverLimit, useAskedOverLimit } from './askOverLimit';
 import { OwnerCodeSheet } from './OwnerCodeSheet';
 
-/** Where somebody agrees to a discount above the limit: at the till with a PIN, or from afar with a code. */
+/** Where somebody agrees to a discount above the limit, or to another way of payment: at the till with a PIN, or from afar with a code. */
 export function AskedOverLimit() {
   const t = useT();
   const managers = useManagers();
@@ -31,7 +31,7 @@ export function AskedOverLimit() {
     <OwnerCodeSheet
       question={question}
       tabs={tabs}
-      onApproved={(approval) => answer({ by: 'owner', approval })}
+      onApproved={(given) => answer({ by: 'owner', ...given })}
       onCancel={() => answer(null)}
     />
   ) : (
@@ -40,6 +40,7 @@ export function AskedOverLimit() {
       title={question.title}
       subtitle={question.subtitle}
       capability={question.capability}
+      requireOnline={question.requireOnline}
       summary={tabs}
       managers={managers}
       outletId={getPairing()?.outletId ?? ''}
