@@ -169,7 +169,8 @@ export function ReservationList(props: {
             label: t('reservasi.move'),
             onPress: () => changeDesk({ placing: { guest, how: 'keep' } }),
           },
-          hasBegun
+          // Until their time, guests can only cancel.
+          Date.parse(row.reserved_for) <= now
             ? { label: t('reservasi.noShow'), onPress: () => void end(row, 'no_show') }
             : { label: t('reservasi.cancel'), onPress: () => void end(row, 'cancelled') },
         ]}
