@@ -23,6 +23,7 @@ import { needShift } from '../shift/needShift';
 import { AreaPart } from './AreaPart';
 import { depositTaken } from './depositTaken';
 import { changeDesk, DEFAULT_HOLD_MIN, desk, type GuestDraft, siteRequestBooked } from './desk';
+import { NamePart } from './NamePart';
 import { type Taken, TakenTable, takenIn } from './TakenTable';
 import { WhenPart } from './WhenPart';
 import { WherePart } from './WherePart';
@@ -74,6 +75,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     const guests = {
       client_event_id,
       contact_name,
+      customer_id: draft.customerId ?? null,
       party_size: draft.size,
       contact_phone: draft.phone.trim(),
       note: draft.note.trim(),
@@ -171,15 +173,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
     >
       <View style={styles.names}>
         <View style={styles.field}>
-          <TextField
-            testID="guest-name"
-            placeholder={t('reservasi.form.name')}
-            accessibilityLabel={t('reservasi.form.name')}
-            purpose="personName"
-            autoFocus={!draft.id}
-            value={draft.name}
-            onChangeText={(name) => change({ name })}
-          />
+          <NamePart draft={draft} onChange={change} />
         </View>
         <View style={styles.field}>
           <TextField

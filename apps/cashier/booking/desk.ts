@@ -13,6 +13,8 @@ export interface GuestDraft {
   /** One id for one promise, however often it is sent. */
   clientEventId: string;
   name: string;
+  /** The member who comes. */
+  customerId?: string | null;
   phone: string;
   size: number;
   /** Days from today, by the outlet's calendar. */
@@ -77,6 +79,7 @@ export const editReservation = (row: Reservation, day: number) =>
       id: row.id,
       clientEventId: newClientEventId(),
       name: row.contact_name,
+      customerId: row.customer_id,
       phone: row.contact_phone ?? '',
       size: row.party_size,
       day,

@@ -73,4 +73,6 @@ export const texts = {
   'booking.expectedTpl': 'Expected {time}',
   'reservasi.form.area': 'Where would they like to sit?',
   'reservasi.form.anyArea': 'Anywhere',
+  'reservasi.form.member': 'Choose a member',
+  'reservasi.form.dropMemberTpl': 'Remove member {name}',
 };

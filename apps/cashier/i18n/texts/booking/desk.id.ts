@@ -73,4 +73,6 @@ export const texts = {
   'booking.expectedTpl': 'Ditunggu {time}',
   'reservasi.form.area': 'Mau duduk di mana?',
   'reservasi.form.anyArea': 'Di mana saja',
+  'reservasi.form.member': 'Pilih member',
+  'reservasi.form.dropMemberTpl': 'Lepas member {name}',
 };

@@ -73,4 +73,6 @@ export const texts = {
   'booking.expectedTpl': '{time} 有预订',
   'reservasi.form.area': '想坐哪里？',
   'reservasi.form.anyArea': '都可以',
+  'reservasi.form.member': '选择会员',
+  'reservasi.form.dropMemberTpl': '取消会员 {name}',
 };
