@@ -57,5 +57,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.off.isOff': 'Hourly rental is turned off. Its prices and units are still there.',
   'rental.off.on': 'Turn on again',
   'rental.off.otherOutlet': 'Hourly rental is for food and drink outlets only.',
-  'rental.unit.join': 'Or tables of the café',
+  'rental.unit.join': 'Use tables of the café',
 };

@@ -54,5 +54,5 @@ export const texts = {
   'rental.off.isOff': 'Sewa per jam sedang dimatikan. Harga dan unitnya masih ada.',
   'rental.off.on': 'Nyalakan lagi',
   'rental.off.otherOutlet': 'Sewa per jam hanya untuk outlet makanan dan minuman.',
-  'rental.unit.join': 'Atau meja kafe yang sudah ada',
+  'rental.unit.join': 'Pakai meja kafe yang sudah ada',
 };

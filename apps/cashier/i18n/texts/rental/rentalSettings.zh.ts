@@ -57,5 +57,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.off.isOff': '按小时出租已关闭，价格和设备仍保留。',
   'rental.off.on': '重新开启',
   'rental.off.otherOutlet': '按小时出租仅适用于餐饮门店。',
-  'rental.unit.join': '或选现有餐桌',
+  'rental.unit.join': '使用现有餐桌',
 };

@@ -8,7 +8,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 
 const MINUTES = [0, 5, 10, 15, 30];
 /** 0: somebody decides each time. */
-const HOURS = [0, 1, 3, 6, 24];
+const HOURS = [0, 1, 3, 24];
 const PERCENT = [0, 25, 50, 75];
 
 const withOwn = (usual: readonly number[], own: number) =>
