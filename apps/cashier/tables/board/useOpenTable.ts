@@ -25,6 +25,7 @@ export interface SeatGuest {
 export function useOpenTable() {
   const t = useT();
   const toast = useToast();
+  const tellSeated = useTellSeated();
   const show = (hasPutAside: boolean) => {
     if (hasPutAside) toast.show(t('till.putAside'));
     openView('kasir');
@@ -37,16 +38,25 @@ export function useOpenTable() {
     resume: (bill: ActiveTab) => show(resumeTab(bill)),
     start,
     /** Starts the order of those for whom the table was kept. */
-    seat: ({ table, booking }: BoardTable) => {
-      start(table, booking);
-      if (!booking || booking.seated) return;
-      const { reservationId } = booking;
-      const told =
-        reservationId === NOTED
-          ? setTableReservation(table.id, {})
-          : setReservationStatus(reservationId, 'seated', { seated_table_id: table.id });
-      told.catch((error) => toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }));
+    seat: (place: BoardTable) => {
+      start(place.table, place.booking);
+      tellSeated(place);
     },
+  };
+}
+
+/** Tells everybody that those for whom the table was kept have come. */
+export function useTellSeated(): (place: BoardTable) => void {
+  const t = useT();
+  const toast = useToast();
+  return ({ table, booking }) => {
+    if (!booking || booking.seated) return;
+    const { reservationId } = booking;
+    const told =
+      reservationId === NOTED
+        ? setTableReservation(table.id, {})
+        : setReservationStatus(reservationId, 'seated', { seated_table_id: table.id });
+    told.catch((error) => toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }));
   };
 }
 

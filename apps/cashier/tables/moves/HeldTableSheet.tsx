@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
@@ -14,12 +15,14 @@ export function HeldTableSheet(props: {
   table: FloorTable;
   action: string;
   onGo: () => void;
+  /** They are the ones it is kept for. */
+  onSeat?: () => void;
   onClose: () => void;
 }) {
   const t = useT();
   const { textSub } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { table, onClose } = props;
+  const { table, onSeat, onClose } = props;
   return (
     <ModalSheet
       open
@@ -27,7 +30,18 @@ export function HeldTableSheet(props: {
       width={440}
       onBack={onClose}
       onClose={onClose}
-      footer={<PrimaryCta label={props.action} onPress={props.onGo} style={styles.button} />}
+      footer={
+        onSeat ? (
+          <>
+            <GhostButton onPress={props.onGo} style={styles.button}>
+              {props.action}
+            </GhostButton>
+            <PrimaryCta label={t('tables.bookedAreHere')} onPress={onSeat} style={styles.button} />
+          </>
+        ) : (
+          <PrimaryCta label={props.action} onPress={props.onGo} style={styles.button} />
+        )
+      }
     >
       <Text style={[styles.body, { color: textSub }]}>{bookingNote(table, clockNow(), locale)}</Text>
     </ModalSheet>

@@ -14,7 +14,7 @@ import { CountStepper } from '../../kit/controls/CountStepper';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { nameOrder } from '../../tables/board/useOpenTable';
+import { nameOrder, useTellSeated } from '../../tables/board/useOpenTable';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
 import { HeldTableSheet } from '../../tables/moves/HeldTableSheet';
 import { TablePickerSheet } from '../../tables/moves/TablePickerSheet';
@@ -43,15 +43,16 @@ export function TableSheet({
   const [shared, askWhichBill] = useState<FloorTable | null>(null);
   const current = useCart((cart) => cart.table?.id);
   const [guests, setGuests] = useState(useCart((cart) => cart.guests));
+  const tellSeated = useTellSeated();
   const { question, pick } = useMovePick(onChosen);
-  const [held, askAboutHeld] = useState<FloorTable | null>(null);
+  const [held, askAboutHeld] = useState<BoardTable | null>(null);
 
   const join = (bill: ActiveTab, code: string) => {
     joinTab(bill);
     toast.show(t('toast.joinedBillTpl', { code }));
     onChosen();
   };
-  /** `known`: who sits there already, since they had reserved it. */
+  /** `known`: for whom the table was kept. */
   const sitAt = ({ id, code, seats }: FloorTable, known?: BoardTable['booking']) => {
     changeGuest({ table: { id, code, seats }, guests: guests || known?.partySize || 0 });
     if (known) nameOrder({ name: known.name, customerId: known.customerId });
@@ -69,16 +70,20 @@ export function TableSheet({
     const choice = tablePickChoice(bills, id);
     if (choice.kind === 'several') askWhichBill(place.table);
     else if (choice.kind === 'one') join(choice.tab, code);
-    else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place.table);
+    else if (place.status === 'booking' && !place.booking?.seated) askAboutHeld(place);
     else sitAt(place.table, place.booking?.seated ? place.booking : undefined);
   };
   if (question) return question;
   if (held) {
     return (
       <HeldTableSheet
-        table={held}
-        action={t('tables.sitHereAnyway')}
-        onGo={() => sitAt(held)}
+        table={held.table}
+        action={t('tables.seatOthers')}
+        onGo={() => sitAt(held.table)}
+        onSeat={() => {
+          sitAt(held.table, held.booking);
+          tellSeated(held);
+        }}
         onClose={() => askAboutHeld(null)}
       />
     );

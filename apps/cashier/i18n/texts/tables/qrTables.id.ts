@@ -5,7 +5,7 @@ export const texts = {
   'qrTables.hint': 'Pindai untuk melihat menu dan memesan',
   'qrTables.onlyHere':
     'Server ini hanya bisa dibuka di perangkat ini, jadi HP tamu belum bisa memakainya. Coba dulu di sini.',
-  'qrTables.look': 'Buka halamannya',
+  'qrTables.look': 'Lihat menu',
   'qrTables.share': 'Bagikan',
   'qrTables.copy': 'Salin alamat',
   'qrTables.copied': 'Alamat disalin',
