@@ -4,7 +4,7 @@ import { getPairing, subscribePairing } from '../api/device/pairing';
 import { useOutboxDrainLoop } from '../api/outbox/useOutboxDrainLoop';
 import { startTenantConfigResume } from '../api/outlet/tenantConfigResume';
 import { preloadCashierData, preloadOutletScopedData } from '../api/preload';
-import { followPromotions } from '../api/promo/promotions';
+import { startPromotionsRefresh } from '../api/promo/promotions';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { lifecycle } from '../platform/lifecycle';
 import { registerPushToken } from './pushToken';
@@ -17,7 +17,7 @@ export function TillLoops() {
   const outletId = useSyncExternalStore(subscribePairing, getPairing, getPairing)?.outletId;
 
   useEffect(followCustomers, []);
-  useEffect(followPromotions, []);
+  useEffect(startPromotionsRefresh, []);
 
   useEffect(() => {
     void preloadCashierData();

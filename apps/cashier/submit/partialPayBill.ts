@@ -1,13 +1,13 @@
 import type { Cart } from '../cart/cart';
 import { billFigures } from './billFigures';
-import { promoFields, type SoldTotals } from './promoFields';
+import { promoWireFields, type SoldTotals } from './promoWireFields';
 
 /** The bill as the guest was told it when they paid a part: the server and other tills go on from there. */
 export const partialPayBill = (
   totals: SoldTotals,
   { discount, order }: Pick<Cart, 'discount' | 'order'>,
 ) => ({
-  ...promoFields(totals, order),
+  ...promoWireFields(totals, order),
   bill_total_minor: totals.totalRounded,
   bill_breakdown: {
     ...billFigures(totals),

@@ -11,7 +11,7 @@ import { platformPayloadFields } from '../order/salesPlatform';
 import { billFigures } from './billFigures';
 import { billLines } from './billLines';
 import { manualDiscountFields } from './manualDiscount';
-import { promoFields, type SoldTotals } from './promoFields';
+import { promoWireFields, type SoldTotals } from './promoWireFields';
 import { settlementOf } from './settlement';
 
 export interface PaidCart {
@@ -38,7 +38,7 @@ const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
   ...chargeTerms(cart, outlet),
   ...billFigures(totals),
   ...manualDiscountFields(totals, cart.discount, cart.order),
-  ...promoFields(totals, cart.order),
+  ...promoWireFields(totals, cart.order),
   ...settlementOf(tenders),
   ...terms,
 });

@@ -40,7 +40,7 @@ export function usePromotions(): readonly Promotion[] {
 }
 
 /** What an owner makes or ends elsewhere is known here within seconds, also once the connection is gone. */
-export function followPromotions(): () => void {
+export function startPromotionsRefresh(): () => void {
   const refresh = () => {
     void refreshPromotions();
     void refreshDiscountPresets();

@@ -14,7 +14,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { presetValueLabel } from '../../promo/manage/presetValueLabel';
 import { promoReasonText, promoSummary } from '../../promo/promoTexts';
-import { CouponField } from './CouponField';
+import { CouponCodeField } from './CouponCodeField';
 import { OfferRow } from './OfferRow';
 import { TimeOfUnits } from './TimeOfUnits';
 import type { useGiveDiscount } from './useGiveDiscount';
@@ -90,7 +90,7 @@ export function OfferTray(props: {
         })}
       </View>
       <TimeOfUnits />
-      {hasCodes && <CouponField found={found} onFound={giving.givePromotion} />}
+      {hasCodes && <CouponCodeField found={found} onFound={giving.givePromotion} />}
       {found.notYet.length > 0 && (
         <View role="list" aria-label={t('promo.notYet')} style={styles.notYet}>
           {found.notYet.map(({ promotion, reason }) => (

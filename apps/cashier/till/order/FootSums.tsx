@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
-import type { SoldTotals } from '../../submit/promoFields';
+import type { SoldTotals } from '../../submit/promoWireFields';
 import { openSheet } from '../sheets';
 import { rincianRows, shortRows } from './rincianRows';
 import { SUM_ROW_HEIGHT, SumRows } from './SumRows';

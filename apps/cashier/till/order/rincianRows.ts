@@ -2,7 +2,7 @@ import { guestSums } from '@meradin/domain/bill/guestSums';
 import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { ManualDiscount } from '../../cart/cart';
-import type { SoldTotals } from '../../submit/promoFields';
+import type { SoldTotals } from '../../submit/promoWireFields';
 
 export interface SumRow {
   kind:

@@ -2,7 +2,7 @@ import { guestSums } from '@meradin/domain/bill/guestSums';
 import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { ManualDiscount } from '../../cart/cart';
 import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
-import type { SoldTotals } from '../../submit/promoFields';
+import type { SoldTotals } from '../../submit/promoWireFields';
 
 /** What guests read on their bill and on their receipt is one and the same. */
 export function paperSums(

@@ -11,7 +11,7 @@ import { localIdOf } from './billLines';
 export type SoldTotals = CartTotals & { promo?: CartPromotions | null };
 
 /** What the promotions of an order gave, line by line; the server works it out again. */
-export function promoFields(
+export function promoWireFields(
   { promo }: SoldTotals,
   order: readonly CartLine[],
 ): Pick<BillTerms, 'promo' | 'promo_discount_amount'> {

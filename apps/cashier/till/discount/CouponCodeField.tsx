@@ -12,7 +12,7 @@ import { promoReasonText } from '../../promo/promoTexts';
 import type { useOffers } from './useOffers';
 
 /** For the code that a guest brings. */
-export function CouponField(props: {
+export function CouponCodeField(props: {
   found: ReturnType<typeof useOffers>;
   onFound: (promotion: Promotion, code: string) => unknown;
 }) {
