@@ -35,15 +35,19 @@ export function WherePart({
           selected={!chosen}
           onPress={() => onChange({ tableId: null })}
         />
-        {shown.map(({ id, code }) => (
-          <SelectChip
-            key={id}
-            label={code}
-            accessibilityLabel={t('sellCart.tableTpl', { code })}
-            selected={id === draft.tableId}
-            onPress={() => onChange({ tableId: id })}
-          />
-        ))}
+        {shown.map(({ id, code, maintenance_at }) => {
+          const named = (name: string) =>
+            maintenance_at ? t('reservasi.form.brokenTpl', { code: name }) : name;
+          return (
+            <SelectChip
+              key={id}
+              label={named(code)}
+              accessibilityLabel={named(t('sellCart.tableTpl', { code }))}
+              selected={id === draft.tableId}
+              onPress={() => onChange({ tableId: id })}
+            />
+          );
+        })}
         {shown.length < all.length && (
           <SelectChip label={t('reservasi.form.otherTables')} selected={false} onPress={() => setAll(true)} />
         )}

@@ -53,8 +53,11 @@ export function seatReservedBy(
   );
 }
 
-/** Where a party could sit at that time: large enough, promised to nobody, the smallest first. */
-export function tablesFor<T extends { id: string; seats?: number }>(
+/**
+ * Where a party could sit at that time: large enough, promised to nobody, the smallest first. What is out of order now
+ * comes last: it may be mended by then.
+ */
+export function tablesFor<T extends { id: string; seats?: number; maintenance_at?: string | null }>(
   tables: readonly T[],
   party: { at: number; size: number; reservationId?: string | null },
   reservations: readonly Reservation[],
@@ -68,7 +71,8 @@ export function tablesFor<T extends { id: string; seats?: number }>(
         Math.abs(Date.parse(row.reserved_for) - party.at) < HOLD_LATE_MS,
     );
   const room = ({ seats }: T) => seats ?? 0;
+  const isBroken = ({ maintenance_at }: T) => Boolean(maintenance_at);
   return tables
     .filter((table) => !isPromised(table.id) && (!table.seats || table.seats >= party.size))
-    .sort((a, b) => room(a) - room(b));
+    .sort((a, b) => Number(isBroken(a)) - Number(isBroken(b)) || room(a) - room(b));
 }

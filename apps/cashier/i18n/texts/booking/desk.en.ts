@@ -75,4 +75,5 @@ export const texts = {
   'reservasi.form.anyArea': 'Anywhere',
   'reservasi.form.member': 'Choose a member',
   'reservasi.form.dropMemberTpl': 'Remove member {name}',
+  'reservasi.form.brokenTpl': '{code} (out of order)',
 };

@@ -75,4 +75,5 @@ export const texts = {
   'reservasi.form.anyArea': 'Di mana saja',
   'reservasi.form.member': 'Pilih member',
   'reservasi.form.dropMemberTpl': 'Lepas member {name}',
+  'reservasi.form.brokenTpl': '{code} (rusak)',
 };

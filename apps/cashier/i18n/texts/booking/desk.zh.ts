@@ -75,4 +75,5 @@ export const texts = {
   'reservasi.form.anyArea': '都可以',
   'reservasi.form.member': '选择会员',
   'reservasi.form.dropMemberTpl': '取消会员 {name}',
+  'reservasi.form.brokenTpl': '{code}（故障）',
 };
