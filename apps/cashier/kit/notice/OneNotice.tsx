@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
   notices: { flex: 1, minWidth: 0 },
   more: {
     width: 44,
-    minHeight: 44,
+    height: 48,
     alignItems: 'center',
     justifyContent: 'center',
     marginLeft: SP.sm - SP.lg,

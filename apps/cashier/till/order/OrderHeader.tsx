@@ -11,17 +11,22 @@ import { CartHeaderChip } from './CartHeaderChip';
 import { LeaveOrder } from './LeaveOrder';
 import { moveUnitOfOrder } from './openUnit';
 import { useClearOrder } from './useClearOrder';
-import { WaitingOrders } from './WaitingOrders';
+import { useWaiting, WaitingOrders } from './WaitingOrders';
+
+/** Letters that have room beside the buttons' labels. For longer ones these go: whose order it is comes first. */
+const TITLE_ROOM = { usual: 16, besideParked: 11 };
 
 const chooseTable = () => openSheet({ kind: 'place' });
 const move = () => moveUnitOfOrder() || openSheet({ kind: 'place', titleKey: 'place.move' });
 
 /** Whose order it is, and what can be done with it as a whole. */
-export function OrderHeader({ compact, onClose }: { compact: boolean; onClose?: () => void }) {
+export function OrderHeader({ compact: isNarrow, onClose }: { compact: boolean; onClose?: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
   const clear = useClearOrder();
   const title = useCart((cart) => cartIdentity(cart, t));
+  const { parked } = useWaiting();
+  const compact = isNarrow || title.length > (parked > 0 ? TITLE_ROOM.besideParked : TITLE_ROOM.usual);
   const atTable = useCart((cart) => cart.table !== null);
   // The kitchen's ticket says it; without a table it stands in the title.
   const number = useCart((cart) => (cart.table && cart.orderNumber) || '');

@@ -8,7 +8,7 @@ import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
 
 /** How many orders of other guests there are to come back to. */
-function useWaiting(): { unpaid: number; parked: number } {
+export function useWaiting(): { unpaid: number; parked: number } {
   const outletId = useTillPairing()?.outletId;
   const orderId = useCart((cart) => cart.orderId);
   const bills = useActiveTabs(outletId);
