@@ -100,3 +100,26 @@ test('a guest’s code opens its offer without a connection, in any spelling', a
   await waitFor(() => expect(due()).toBe(85_000));
   mend();
 });
+
+test('a member hears that an offer is used up before they hear a total', async () => {
+  const { shop } = await openOffers();
+  const names = { internal_name: 'Sekali saja', name_localized: { 'id-ID': 'Sekali saja' } };
+  const once = { ...names, kind: 'fixed_off', value: { amount_minor: 9_000 }, usage_limit_per_customer: 1 };
+  const { id: promotion_id } = (await shop.owner.post('/v1/promotions', once)).body;
+  const [citra, dewi] = await Promise.all(
+    ['Citra', 'Dewi'].map(async (name, at) => {
+      const about = { name, phone: `08123456789${at}` };
+      return { id: (await shop.owner.post('/v1/customers', about)).body.id as string, name };
+    }),
+  );
+  shop.db.insert(promotionUses, {
+    ...{ promotion_id, order_id: 'before', order_item_id: 'before', customer_id: citra!.id },
+    ...{ units: 1, free: false, discount_net: 9_000, discount_gross: 9_000 },
+    created_at: new Date().toISOString(),
+  });
+  await act(refreshPromotions);
+  act(() => changeCart((cart) => ({ ...cart, customer: citra! })));
+  await screen.findByText('Member ini sudah memakainya');
+  act(() => changeCart((cart) => ({ ...cart, customer: dewi! })));
+  await screen.findByRole('button', { name: /^Sekali saja/ });
+});
