@@ -32,6 +32,7 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
   const [open, setOpen] = useState<string | null>(null);
   const { past, saving } = useRentalEditing();
   if (!base) return null;
+  const canUndo = !saving && past.at(-1)?.about === base.id;
   const names = tariffsOf(base.windows)
     .filter(([, windows]) => windows.some(isPriced))
     .map(([name]) => name);
@@ -49,8 +50,9 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
       title={t('rental.grid.title')}
       desc={t(brush === null ? 'rental.grid.sub' : 'rental.grid.paintHint')}
       right={
-        past.at(-1)?.about === base.id && (
-          <GhostButton icon={I.RotateCcw} disabled={saving} onPress={undoRentalEdit}>
+        // There before the first stroke: the hours must not move under the finger.
+        (brush !== null || canUndo) && (
+          <GhostButton icon={I.RotateCcw} disabled={!canUndo} onPress={undoRentalEdit}>
             {t('rental.paint.undo')}
           </GhostButton>
         )
