@@ -46,7 +46,7 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
                 {variantLabel(size, at, { fallback: t('variantPicker.defaultLabel'), locale })}
               </Text>
               {leftOf(size.id) !== '' && (
-                <Text style={[styles.left, { color: theme.tonesRose.fg }]}>{leftOf(size.id)}</Text>
+                <Text style={[styles.left, { color: theme.tonesGold.fg }]}>{leftOf(size.id)}</Text>
               )}
             </View>
             <Rupiah amount={unitPrice(item, { orderType, platform }, size)} style={styles.price} />

@@ -35,7 +35,7 @@ test('guests hear which size is gone before they choose it', async () => {
   renderInTill(<SizeSheet item={item} name="Kaus" />);
   const choices = screen.getAllByRole('button', { name: /^(Kecil|Besar)/ });
   expect(choices.map(({ textContent }) => textContent!.replaceAll('\u00a0', ' '))).toEqual([
-    'KecilHabisRp 90.000',
+    'KecilStok 0Rp 90.000',
     'BesarRp 90.000',
   ]);
 });

@@ -5,7 +5,7 @@ import { fmtStock } from '../../kit/format/quantity';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useKnownStock } from '../menu/useStock';
 
-/** What there is of a size, where that is worth saying: "Habis" or "Sisa 3". Guests hear it before they choose. */
+/** "Stok 0" or "Sisa 3", in the words of the tile: it can still be ordered, but guests hear it before they choose. */
 export function useSizesLeft(item: CatalogItem): (sizeId: string) => string {
   const t = useT();
   const stock = freeStock(item.id, useKnownStock().get(item.id));
@@ -17,7 +17,7 @@ export function useSizesLeft(item: CatalogItem): (sizeId: string) => string {
       !stock?.uncountedVariants?.has(sizeId);
     const left = isCounted ? stock?.byVariant.get(sizeId) : undefined;
     if (left === undefined) return '';
-    if (left <= 0) return t('till.soldOut');
+    if (left <= 0) return t('till.stockZero');
     const isLow = left <= (stock?.variantMinimums.get(sizeId) ?? 0);
     return isLow ? t('till.leftTpl', { n: fmtStock(left, weighedUnitOf(item)) }) : '';
   };

@@ -17,9 +17,9 @@ test.each([
     'Sisa 5',
   ],
   ['one left that no bill holds', [aLevel({ ...min, quantity: 4, ...held('3') })], {}, 'Sisa 1'],
-  ['only what other bills hold', [aLevel({ quantity: 3, ...held('3') })], {}, 'Habis · 3 di bon lain'],
+  ['only what other bills hold', [aLevel({ quantity: 3, ...held('3') })], {}, 'Stok 0 · 3 di bon lain'],
   ['none', [aLevel({ quantity: -1 })], {}, 'Stok 0'],
-  ['no small ones', levelsOf(0, 9), {}, 'Habis: S'],
+  ['no small ones', levelsOf(0, 9), {}, 'Stok 0: S'],
   ['none, as far as anybody has counted', levelsOf(0, null), {}, ''],
   [
     'beans by weight',
@@ -47,9 +47,9 @@ test.each([
 });
 
 test.each([
-  [0, 'Habis · 3 di bon lain'],
-  [2, 'Habis · 1 di bon lain'],
-  [3, 'Habis · 3 di bon ini'],
+  [0, 'Stok 0 · 3 di bon lain'],
+  [2, 'Stok 0 · 1 di bon lain'],
+  [3, 'Stok 0 · 3 di bon ini'],
 ])('with %i of the last three on the bill that is open, the tile says "%s"', (here, text) => {
   const stock = tileStockOf(
     { isInventoryTracked: true },

@@ -69,7 +69,7 @@ export function tileStockText(
   /** How many of those held lie on the bill that is open here. */
   here = 0,
 ): string {
-  if (sizesOut) return t('stock.sizesOutTpl', { list: sizesOut });
+  if (sizesOut) return `${t('till.stockZero')}: ${sizesOut}`;
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });
   if (held && held > here) return t('stock.outHeldTpl', { held: fmtStock(held - here, unit) });

@@ -3,8 +3,8 @@ import type { texts as id } from './figures.id';
 
 export const texts: SameKeys<typeof id> = {
   'stock.sizesOutTpl': 'Out: {list}',
-  'stock.outHeldTpl': 'Out · {held} on other bills',
-  'stock.outHereTpl': 'Out · {held} on this bill',
+  'stock.outHeldTpl': 'Stock 0 · {held} on other bills',
+  'stock.outHereTpl': 'Stock 0 · {held} on this bill',
   'toast.stockLimitTpl': '{name}: there are only {remaining}, all on this order',
   'toast.stockLimitHeldTpl': '{name}: {remaining} for this bill, {held} on other bills',
   'toast.stockLeftTpl': '{name}: only {left} more left',

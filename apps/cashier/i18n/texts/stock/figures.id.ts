@@ -1,7 +1,7 @@
 export const texts = {
   'stock.sizesOutTpl': 'Habis: {list}',
-  'stock.outHeldTpl': 'Habis · {held} di bon lain',
-  'stock.outHereTpl': 'Habis · {held} di bon ini',
+  'stock.outHeldTpl': 'Stok 0 · {held} di bon lain',
+  'stock.outHereTpl': 'Stok 0 · {held} di bon ini',
   'toast.stockLimitTpl': '{name}: hanya {remaining} yang ada, semua sudah di pesanan',
   'toast.stockLimitHeldTpl': '{name}: {remaining} untuk bon ini, {held} di bon lain',
   'toast.stockLeftTpl': '{name}: tinggal {left} lagi',
