@@ -20,6 +20,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useMinuteNow } from '../../sync/useMinuteNow';
+import { BoardMenu } from '../../tables/board/BoardMenu';
 import { loadBoardView, saveBoardView } from '../../tables/board/boardPrefs';
 import { CompactGrid } from '../../tables/board/CompactGrid';
 import { usePicks } from '../../tables/board/usePicks';
@@ -103,6 +104,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     () => tables.flatMap(({ table }) => (categoryOf.has(table.id) ? table : [])),
     [tables, categoryOf],
   );
+  const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
   const cafe = tables.filter(({ table }) => !categoryOf.has(table.id));
   const once = useGuestChange();
   const guests = useGuestDesk({
@@ -333,6 +335,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
             </Press>
           )}
           {guests.button}
+          <BoardMenu outletId={outletId} tables={rows} />
         </View>
         {guests.bar}
         <BoardNotices
