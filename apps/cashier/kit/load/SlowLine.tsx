@@ -36,7 +36,9 @@ export function BusyLine({ testID, text }: { testID: string; text: string }) {
   const { textMuted } = useThemeOnly();
   return (
     <View testID={testID} role="status" style={styles.line}>
-      <Spinner size={14} />
+      <View aria-hidden>
+        <Spinner size={14} />
+      </View>
       <Text style={[styles.text, { color: textMuted }]}>{text}</Text>
     </View>
   );
