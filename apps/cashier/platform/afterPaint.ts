@@ -1,5 +1,7 @@
 /** A page in the background paints nothing. */
 const AT_THE_LATEST_MS = 500;
+/** Touches and answers that came in while the picture was made go first. */
+const ONE_FRAME_MS = 16;
 
 /** Does what can wait until the screen shows all that is new. Returns the function that calls it off. */
 export function afterPaint(work: () => void): () => void {
@@ -11,7 +13,7 @@ export function afterPaint(work: () => void): () => void {
   // It is called just before the picture is made.
   const frame = requestAnimationFrame(() => {
     clearTimeout(timer);
-    timer = setTimeout(work);
+    timer = setTimeout(work, ONE_FRAME_MS);
   });
   return () => {
     cancelAnimationFrame(frame);
