@@ -17,6 +17,7 @@ import { Difference } from '../StockReadouts';
 import { enterFigure, foundOf, saveTyped, type Typing, typeFigure } from './countDesk';
 import { type Counted, type CountLine, expectedOf, type Figure } from './countLines';
 import { countText } from './countTexts';
+import { useStockCountBlind } from './useStockCountBlind';
 
 const MAX = 9_999_999;
 const GAP = 8;
@@ -42,6 +43,7 @@ export function CountPad(props: {
   keyHeight?: number | undefined;
 }) {
   const t = useT();
+  const isBlind = useStockCountBlind();
   const { line, typing, counted, onNext } = props;
   const { row, size } = line;
   const { text, unit, both } = typing;
@@ -87,7 +89,7 @@ export function CountPad(props: {
         }
       : counted
         ? { label: t('count.clear'), press: () => enter(null) }
-        : expected !== null && expected.quantity >= 0
+        : !isBlind && expected !== null && expected.quantity >= 0
           ? { label: t('count.sameTpl', { quantity: amount(expected) }), press: () => enter(expected) }
           : undefined;
   const keyHeight = props.keyHeight ?? Math.min(92, Math.max(44, (room - 3 * GAP) / 4));
@@ -113,7 +115,7 @@ export function CountPad(props: {
       <View style={styles.content}>
         {both ? (
           <BothFields
-            {...{ text, unit, both, field }}
+            {...{ text, unit, both, field, isBlind }}
             known={counted}
             label={t('count.onShelf')}
             onField={setField}
@@ -131,11 +133,13 @@ export function CountPad(props: {
               active
               onPress={() => {}}
             />
-            <Difference
-              row={row}
-              size={{ ...size, quantity: expected?.quantity ?? 0, neverCounted: expected === null }}
-              counted={shown}
-            />
+            {!isBlind && (
+              <Difference
+                row={row}
+                size={{ ...size, quantity: expected?.quantity ?? 0, neverCounted: expected === null }}
+                counted={shown}
+              />
+            )}
           </View>
         )}
         {(row.units.length > 1 || both) && (
@@ -147,7 +151,7 @@ export function CountPad(props: {
           >
             {both && (
               <KeepChips
-                {...{ text, unit, both }}
+                {...{ text, unit, both, isBlind }}
                 onKeep={(keepsWeight) => typeFigure({ both: { ...both, keepsWeight } })}
               />
             )}

@@ -6,6 +6,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type Counted, type CountLine, expectedOf } from './countLines';
 import { countText, differenceOf, fullText, signed } from './countTexts';
+import { useStockCountBlind } from './useStockCountBlind';
 
 export const COUNT_ROW_HEIGHT = 60;
 
@@ -18,16 +19,17 @@ export const CountRow = memo(function CountRow(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const isBlind = useStockCountBlind();
   const { line, counted, selected } = props;
   const { name } = line;
   const expected = expectedOf(line, counted);
   const figure = counted && countText(t, line, counted);
-  const difference = counted && differenceOf(t, line, counted, expected);
+  const difference = counted && !isBlind ? differenceOf(t, line, counted, expected) : null;
   const booked = expected
     ? t('stock.bookedTpl', { quantity: fullText(t, line, expected) })
     : t('stock.class.uncounted');
   const who = counted && (counted.isSent ? counted.by : t('count.waiting'));
-  const note = [booked, who].filter(Boolean).join(' · ');
+  const note = [!isBlind && booked, who].filter(Boolean).join(' · ');
   const tone = difference?.isLess ? theme.tonesRose : theme.tonesGold;
   return (
     <View style={styles.place}>
@@ -45,9 +47,11 @@ export const CountRow = memo(function CountRow(props: {
           <Text numberOfLines={1} style={styles.name}>
             {name}
           </Text>
-          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
-            {note}
-          </Text>
+          {note !== '' && (
+            <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
+              {note}
+            </Text>
+          )}
         </View>
         {difference && (
           <View style={[styles.badge, { backgroundColor: tone.bg }]}>

@@ -1,9 +1,11 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
 import { bookCount, levelOf } from '../../../server/src/stock/ledger';
 import { clearAllCaches } from '../../api/clearCaches';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { ToastHost } from '../../kit/toast/ToastHost';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
@@ -26,9 +28,10 @@ const scan = (code: string) => {
   }
 };
 
-test('typed, confirmed and scanned in one go, looked through and booked', async () => {
+/** Three kinds of goods, 12 of each. */
+async function openStore(outlet?: Partial<Outlet>) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
-  const { shop } = await openShop(server);
+  const { shop } = await openShop(server, outlet);
   const shelves = ['Air', 'Bolu', 'Coklat'].map((name, at) => {
     const about = { name_localized: { 'id-ID': name }, kind: 'good', unit_price_minor: 0, is_sellable: true };
     const item = addItem(shop.db, { ...about, is_inventory_tracked: true, barcode: `899100210000${at}` });
@@ -43,6 +46,11 @@ test('typed, confirmed and scanned in one go, looked through and booked', async 
       <ToastHost />
     </SessionContext>
   );
+  return { shop, shelves, till };
+}
+
+test('typed, confirmed and scanned in one go, looked through and booked', async () => {
+  const { shop, shelves, till } = await openStore();
   const first = renderInTill(till);
   await press('Semua barang, 3');
   await press(/^Air, /);
@@ -64,4 +72,18 @@ test('typed, confirmed and scanned in one go, looked through and booked', async 
   await waitFor(() =>
     expect(shelves.map((shelf) => levelOf(shop.db, shelf)?.quantity)).toEqual(['10', '13', '7']),
   );
+});
+
+test('whoever counts blind learns what the books say only from the review', async () => {
+  const { till } = await openStore({ stock_count_blind: true });
+  await refreshOutletsCache();
+  renderInTill(till);
+  await press('Semua barang, 3');
+  await press('Air');
+  await press('7');
+  expect(document.body.textContent).not.toContain('12 pcs');
+  await press('Simpan & lanjut');
+  await screen.findByRole('button', { name: /^Air, [^,]+, 7 pcs$/ });
+  await press('Tinjau selisih');
+  await screen.findByRole('button', { name: /^Air, Seharusnya 12 pcs, ada 7 pcs/ });
 });

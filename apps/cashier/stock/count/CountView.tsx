@@ -29,6 +29,7 @@ import {
 } from './countDesk';
 import { type CountLine, expectedOf, inScope, type Shelf, useCounted, useShelves } from './countLines';
 import { countText } from './countTexts';
+import { useStockCountBlind } from './useStockCountBlind';
 
 /** The evening's count: on as many devices as there are people, while the shop goes on selling. */
 export function CountView() {
@@ -45,6 +46,7 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
   const isPhone = useIsPhone();
   const { open, typing, isReviewing } = useStore(countDesk);
   const counted = useCounted();
+  const isBlind = useStockCountBlind();
   const [query, setQuery] = useState('');
 
   const lines = useMemo(
@@ -109,10 +111,10 @@ function OpenCount({ shelves }: { shelves: readonly Shelf[] }) {
     if (!shown) return null;
     const found = counted.get(key) ?? { quantity: 0 };
     const expected = expectedOf(shown, counted.get(key));
-    const sub = expected
+    const booked = expected
       ? t('stock.bookedTpl', { quantity: countText(t, shown, expected) })
       : t('stock.class.uncounted');
-    return { qty: found.quantity, qtyText: countText(t, shown, found), sub };
+    return { qty: found.quantity, qtyText: countText(t, shown, found), sub: isBlind ? '' : booked };
   };
   const takeOneOff = (key: string) => {
     const left = (counted.get(key)?.quantity ?? 0) - 1;
@@ -169,6 +171,7 @@ const isMeasured = ({ units, unit }: StockRow) =>
 
 function ReviewButton() {
   const t = useT();
+  const isBlind = useStockCountBlind();
   const counted = useCounted();
   const isPhone = useIsPhone();
   const n = [...counted.values()].filter(
@@ -178,7 +181,7 @@ function ReviewButton() {
   if (counted.size === 0 && isPhone) return null;
   return (
     <PrimaryCta
-      label={n > 0 ? t('count.reviewTpl', { n }) : t('count.review')}
+      label={n > 0 && !isBlind ? t('count.reviewTpl', { n }) : t('count.review')}
       disabled={counted.size === 0}
       onPress={() => void reviewCount()}
       style={isPhone && styles.float}

@@ -19,6 +19,8 @@ interface Props {
   known?: { pieces?: number | undefined } | undefined;
   /** It was thrown away. */
   isWaste?: boolean;
+  /** Nothing may tell what the books say. */
+  isBlind?: boolean;
 }
 
 const gramsOf = ({ quantity }: FoundBoth, { gramFactor }: DualUnitFacts) => quantity * gramFactor;
@@ -31,13 +33,14 @@ export function BothFields({
   label,
   known,
   isWaste = false,
+  isBlind = false,
   ...typed
 }: Props & { label: string; field: BothField; onField: (field: BothField) => void }) {
   const t = useT();
   const { text, unit, both } = typed;
   const { facts } = both;
   const found = foundBoth(typed, isWaste);
-  const counted = found === 'weigh' ? null : found;
+  const counted = found === 'weigh' || isBlind ? null : found;
   const pieces = both.pieces || (counted?.pieces ?? known?.pieces ?? 0);
   const weight = text
     ? `${groupThousands(text)} ${unit.label}`
@@ -62,7 +65,7 @@ export function BothFields({
           onPress={() => onField('weight')}
         />
       </View>
-      <Compared {...{ facts, found, isWaste }} />
+      {(!isBlind || found === 'weigh') && <Compared {...{ facts, found, isWaste }} />}
     </>
   );
 }
@@ -105,23 +108,29 @@ function Compared(props: { facts: DualUnitFacts; found: ReturnType<typeof foundB
 }
 
 /** Where the number differs and nobody has weighed them: did some leave, or was the number wrong? */
-export function KeepChips({ text, unit, both, onKeep }: Props & { onKeep: (keepsWeight: boolean) => void }) {
+export function KeepChips(props: Props & { onKeep: (keepsWeight: boolean) => void }) {
   const t = useT();
+  const { text, unit, both, isBlind, onKeep } = props;
   const { facts, pieces, keepsWeight = false } = both;
   const shelf = onShelf(facts);
   const guess = foundBoth({ text, unit, both: { ...both, keepsWeight: false } });
-  if (text || !Number(pieces) || Number(pieces) === shelf.pieces || shelf.grams <= 0) return null;
+  const isRight = !isBlind && Number(pieces) === shelf.pieces;
+  if (text || !Number(pieces) || isRight || shelf.grams <= 0) return null;
   return (
     <>
       {guess && guess !== 'weigh' && (
         <SelectChip
-          label={t('countBoth.guessTpl', { weight: fmtWeightG(gramsOf(guess, facts)) })}
+          label={
+            isBlind
+              ? t('countBlind.guess')
+              : t('countBoth.guessTpl', { weight: fmtWeightG(gramsOf(guess, facts)) })
+          }
           selected={!keepsWeight}
           onPress={() => onKeep(false)}
         />
       )}
       <SelectChip
-        label={t('countBoth.keepTpl', { weight: fmtWeightG(shelf.grams) })}
+        label={isBlind ? t('countBlind.keep') : t('countBoth.keepTpl', { weight: fmtWeightG(shelf.grams) })}
         selected={keepsWeight}
         onPress={() => onKeep(true)}
       />

@@ -12,6 +12,7 @@ import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
 import { useSectionDraft } from '../useSectionDraft';
 import { HourRow } from './HourRow';
 
@@ -114,6 +115,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
           </>
         )}
       </SettingsCard>
+      <BlindCountSettingCard outlet={outlet} />
     </View>
   );
 }

@@ -1,0 +1,26 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { patchOutlet } from '../../api/outlet/outlets';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { trackSave } from '../../kit/settings/saveStatus';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+
+export function BlindCountSettingCard({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const change = (stock_count_blind: boolean) => {
+    // The save status tells whether it worked; what is shown is the outlet's own.
+    trackSave(patchOutlet(outlet.id, { stock_count_blind })).catch(() => undefined);
+  };
+  return (
+    <SettingsCard icon={I.Rows} title={t('countBlind.title')}>
+      <ToggleRow
+        label={t('countBlind.label')}
+        desc={t('countBlind.desc')}
+        value={outlet.stock_count_blind === true}
+        onChange={change}
+        last
+      />
+    </SettingsCard>
+  );
+}
