@@ -3,6 +3,7 @@ import type { AppLang } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
 import { lateSaleSlipLines } from './lateSales/lateSaleLines';
 import { memberBalanceLines } from './memberBalanceLines';
+import { rentalSlipLines } from './rentalSummaryRows';
 
 export interface SectionPrint {
   t: Translate;
@@ -15,7 +16,11 @@ export interface SectionPrint {
 export type ShiftSection = (summary: ZReportSummary, print: SectionPrint) => string;
 
 /** What single subjects print on the report of a shift, one line each. */
-export const shiftSections: readonly ShiftSection[] = [lateSaleSlipLines, memberBalanceLines];
+export const shiftSections: readonly ShiftSection[] = [
+  lateSaleSlipLines,
+  memberBalanceLines,
+  rentalSlipLines,
+];
 
 /** Each subject names what it adds to the drawer in its own texts. */
 export const cashTermKey = (name: string) => `closeShift.cashTerm.${name}`;

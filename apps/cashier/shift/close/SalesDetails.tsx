@@ -1,49 +1,64 @@
 import { StyleSheet, View } from 'react-native';
 import type { XReport } from '../../api/shift/shiftReports';
 import { useT } from '../../i18n/I18nProvider';
+import { taxCodeLabel } from '../../i18n/taxLabels';
 import { fmtColumn } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberBalanceRows } from '../memberBalanceLines';
+import { rentalSummaryRows } from '../rentalSummaryRows';
+import { taxCodeRows } from '../taxCodeRows';
 import { refundedCharges } from './refundedCharges';
 
 /** From what was sold to what the guests paid. Rows without an amount are left out. */
 export function SalesDetails({ report }: { report: XReport }) {
   const t = useT();
-  const theme = useThemeOnly();
-  const rows: [key: string, amount: number][] = [
-    ['closeShift.z.gross', report.gross_sales],
-    ['closeShift.z.discounts', -report.discounts],
-    ['closeShift.z.refunds', -report.refund_pretax],
-    ['closeShift.z.taxes', report.taxes],
-    ['closeShift.z.service', report.service_charges],
-    ['closeShift.z.delivery', report.delivery_fees],
-    ['closeShift.z.tips', report.tips],
-    ['closeShift.z.rounding', report.rounding],
-    ['closeShift.z.refundedCharges', refundedCharges(report)],
-    ...memberBalanceRows(report),
+  const taxes = taxCodeRows(report.taxes, report.tax_by_code);
+  const rows: [label: string, amount: number][] = [
+    [t('closeShift.z.gross'), report.gross_sales],
+    [t('closeShift.z.discounts'), -report.discounts],
+    [t('closeShift.z.refunds'), -report.refund_pretax],
+    ...taxes.map(({ code, amount }): [string, number] => [
+      code ? taxCodeLabel(code, t) : t('closeShift.z.taxes'),
+      amount,
+    ]),
+    [t('closeShift.z.service'), report.service_charges],
+    [t('closeShift.z.delivery'), report.delivery_fees],
+    [t('closeShift.z.tips'), report.tips],
+    [t('closeShift.z.rounding'), report.rounding],
+    [t('closeShift.z.refundedCharges'), refundedCharges(report)],
+    ...memberBalanceRows(report).map(([key, amount]): [string, number] => [t(key), amount]),
   ];
+  const shown = rows.flatMap(([label, amount]) =>
+    amount !== 0 ? [[label, fmtColumn(amount)] as const] : [],
+  );
   return (
-    <View
-      role="group"
-      aria-label={t('shiftNow.details')}
-      style={[styles.rows, { borderColor: theme.rowRule }]}
-    >
-      {rows.map(
-        ([key, amount]) =>
-          amount !== 0 && (
-            <View key={key} style={styles.row}>
-              <Text style={[styles.text, { color: theme.textSub }]}>{t(key)}</Text>
-              <Text style={[styles.text, styles.amount]}>{fmtColumn(amount)}</Text>
-            </View>
-          ),
-      )}
+    <>
+      <Rows label={t('shiftNow.details')} rows={shown} />
+      <Rows label={t('rental.z.title')} rows={rentalSummaryRows(report, t)} hasTitle />
+    </>
+  );
+}
+
+function Rows(props: { label: string; rows: readonly (readonly [string, string])[]; hasTitle?: boolean }) {
+  const theme = useThemeOnly();
+  if (props.rows.length === 0) return null;
+  return (
+    <View role="group" aria-label={props.label} style={[styles.rows, { borderColor: theme.rowRule }]}>
+      {props.hasTitle && <Text style={styles.title}>{props.label}</Text>}
+      {props.rows.map(([label, value]) => (
+        <View key={label} style={styles.row}>
+          <Text style={[styles.text, { color: theme.textSub }]}>{label}</Text>
+          <Text style={[styles.text, styles.amount]}>{value}</Text>
+        </View>
+      ))}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   rows: { marginHorizontal: 8, paddingTop: 8, borderTopWidth: 1 },
+  title: { fontSize: 14, lineHeight: 24, fontWeight: '700' },
   row: {
     minHeight: 28,
     flexDirection: 'row',

@@ -72,6 +72,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
           closed_at: at,
           closed_by_event_id: body.client_event_id,
           ...fieldsOf(BillFigures, body),
+          // The sums agree; how a till splits the taxes in them is its own word.
+          ...(!fault && { taxes_by_code: Object.fromEntries(totals.taxByCode) }),
           terms: { ...fieldsOf(BillTerms, body), discount_approval: undefined },
           ...(given.offers.length > 0 && { offers: [...given.offers] }),
           // What doesn't agree must not stand on a receipt.

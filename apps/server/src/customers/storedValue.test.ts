@@ -127,7 +127,13 @@ test('money that goes back is told in the shift whose drawer it leaves', async (
   expect((await takeBack(topped.order_id)).status).toBe(200);
   expect((await next.get(`/v1/shifts/${next.shiftId}/x-report`)).body).toMatchObject({
     payment_breakdown: { cash: -100_000 },
-    saldo: { topups_by_method: { cash: -100_000 }, bonus_given: -10_000, spent: -28_000 },
+    saldo: {
+      topups_by_method: {},
+      voided: 100_000,
+      bonus_given: -10_000,
+      spent: 0,
+      refunded_to_saldo: 28_000,
+    },
   });
 });
 

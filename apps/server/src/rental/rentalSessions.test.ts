@@ -5,6 +5,7 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aClose, aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
@@ -106,6 +107,28 @@ test.each([
   hush();
   expect(told).toContain('rental_board_changed');
   expect((await board()).sessions).toEqual([]);
+});
+
+test('a shift’s report says what was rented out', async () => {
+  const paid = await play();
+  await (await play({ table_id: hall.tableIds[1] })).tell('undo');
+  pass(60);
+  await paid.stop();
+  await play();
+  const figures = figuresOf([aLine({ unit_price_minor: 30_000 })], { tax_total: 3_000 });
+  const payment = { method: 'cash', amount: 33_000 };
+  await cashier.post(`/v1/orders/${paid.orderId}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...figures,
+    payment,
+  });
+  const [shift] = shop.db.list(shifts);
+  expect((await cashier.get(`/v1/shifts/${shift!.id}/x-report`)).body.rental_summary).toEqual({
+    by_category: [{ category_id: hall.category.id, name: hall.category.name, amount: 30_000 }],
+    pajak_hiburan: 3_000,
+    undone: 1,
+    running_at_close: 1,
+  });
 });
 
 test('a payment brings its stop along, and what guests paid without a connection stands', async () => {

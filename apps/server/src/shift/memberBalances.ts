@@ -16,17 +16,21 @@ export function memberBalances({ db, shift, payments }: ShiftMoney): ShiftSectio
   const cashed_out = -addAmounts(cashOuts.map(({ paid_minor }) => paid_minor));
   const topUps = moves.filter(({ kind }) => kind === 'topup' || kind === 'topup_void');
   const toppedUp = new Set(topUps.map(({ payment_id }) => payment_id));
+  const paid = payments.filter((row) => toppedUp.has(sourceOf(row)));
   const topups_by_method: Record<string, number> = {};
-  for (const payment of payments.filter((row) => toppedUp.has(sourceOf(row)))) {
-    topups_by_method[payment.method] = (topups_by_method[payment.method] ?? 0) + payment.amount;
+  for (const { method, amount } of paid.filter((row) => row.amount > 0)) {
+    topups_by_method[method] = (topups_by_method[method] ?? 0) + amount;
   }
-  const used = moves.filter((move) => !topUps.includes(move));
+  const sumOf = (wanted: string) =>
+    addAmounts(moves.filter(({ kind }) => kind === wanted).map(({ amount_minor }) => amount_minor));
   return {
     fields: {
       saldo: {
         topups_by_method,
         bonus_given: addAmounts(topUps.map(({ amount_minor, paid_minor }) => amount_minor - paid_minor)),
-        spent: -addAmounts(used.map(({ amount_minor }) => amount_minor)),
+        voided: -addAmounts(paid.filter(({ amount }) => amount < 0).map(({ amount }) => amount)),
+        spent: -sumOf('spend'),
+        refunded_to_saldo: sumOf('refund'),
         cashed_out,
       },
     },

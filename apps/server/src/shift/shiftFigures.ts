@@ -24,10 +24,14 @@ export interface ShiftSums {
 
 export function shiftSums(db: Db, shift: ShiftRow, until = shift.closed_at): ShiftSums {
   const money = moneyOf(db, shift, until);
-  const sections = shiftSections.map((section) => section(money));
+  const touched = groups(money.payments, ({ order_id }) => order_id).map(([id, ofOrder]) =>
+    touchedBill(db, db.get(orders, id), ofOrder),
+  );
+  const sold = touched.flatMap(({ order, isSoldHere, isVoided }) => (isSoldHere && !isVoided ? order : []));
+  const sections = shiftSections.map((section) => section(money, sold, until));
   const cash_terms = Object.assign({}, ...sections.map(({ cash }) => cash));
   const figures: ShiftFigures = {
-    ...soldIn(money, until),
+    ...soldIn(money, touched, sold, until),
     ...movedCash(money),
     ...(Object.keys(cash_terms).length > 0 && { cash_terms }),
     ...Object.assign({}, ...sections.map(({ fields }) => fields)),
@@ -44,13 +48,14 @@ export function shiftSums(db: Db, shift: ShiftRow, until = shift.closed_at): Shi
   return { figures, expected_cash };
 }
 
-function soldIn({ db, shift, payments: rows, refunds }: ShiftMoney, until: string | null): ShiftFigures {
-  const touched = groups(rows, ({ order_id }) => order_id).map(([id, ofOrder]) =>
-    touchedBill(db, db.get(orders, id), ofOrder),
-  );
-  const sold = touched.filter(({ isSoldHere, isVoided }) => isSoldHere && !isVoided);
+function soldIn(
+  { db, shift, payments: rows, refunds }: ShiftMoney,
+  touched: readonly Touched[],
+  sold: readonly OrderRow[],
+  until: string | null,
+): ShiftFigures {
   const sum = (pick: (order: OrderRow) => number | undefined) =>
-    addAmounts(sold.map(({ order }) => pick(order) ?? 0));
+    addAmounts(sold.map((order) => pick(order) ?? 0));
 
   const voids = touched.filter(({ order, returned }) => returned > 0 && order.status === 'voided');
   const given = refunds
@@ -70,7 +75,7 @@ function soldIn({ db, shift, payments: rows, refunds }: ShiftMoney, until: strin
     refund_pretax,
     net_sales_pretax: sum(({ subtotal, discount_total }) => subtotal - discount_total) - refund_pretax,
     taxes: sum(({ tax_total }) => tax_total),
-    tax_by_code: sumByCode(sold.map(({ order }) => order.taxes_by_code ?? {})),
+    tax_by_code: sumByCode(sold.map(({ taxes_by_code }) => taxes_by_code ?? {})),
     service_charges: sum(({ service_charge_total }) => service_charge_total),
     rounding: sum(({ rounding_adjustment }) => rounding_adjustment),
     tips: sum(({ tip_amount }) => tip_amount),

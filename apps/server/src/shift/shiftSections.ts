@@ -1,7 +1,9 @@
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import type { ShiftSections } from '@meradin/wire/shift/shiftSections';
+import type { OrderRow } from '../bills/rows.ts';
 import { lateSales } from './lateSales.ts';
 import { memberBalances } from './memberBalances.ts';
+import { rentalSummary } from './rentalSummary.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 
 export interface ShiftSection {
@@ -14,5 +16,8 @@ export interface ShiftSection {
   cash?: Record<string, number>;
 }
 
+/** Of the bills that the shift has sold; `until` is when its drawer was counted. */
+type SectionOf = (money: ShiftMoney, sold: readonly OrderRow[], until: string | null) => ShiftSection;
+
 /** What single subjects add to the reports of a shift, one line each. */
-export const shiftSections: ((money: ShiftMoney) => ShiftSection)[] = [lateSales, memberBalances];
+export const shiftSections: SectionOf[] = [lateSales, memberBalances, rentalSummary];

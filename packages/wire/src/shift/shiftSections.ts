@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Money, Time } from '../fields.ts';
+import { Amount, Id, Money, Time } from '../fields.ts';
 
 /** Sales of earlier shifts that the server only learned of during this one. */
 const LateSales = Type.Object({
@@ -16,11 +16,31 @@ export type LateSales = Static<typeof LateSales>;
 const SaldoFigures = Type.Object({
   topups_by_method: Type.Record(Type.String(), Money),
   bonus_given: Money,
+  /** What went back for top-ups that were taken back. */
+  voided: Type.Optional(Amount),
   spent: Money,
+  /** Of purchases that were given back. */
+  refunded_to_saldo: Type.Optional(Amount),
   /** Cash that members got back for what they had paid in. */
   cashed_out: Type.Optional(Amount),
 });
 export type SaldoFigures = Static<typeof SaldoFigures>;
+
+/** Time that was played and paid for, without taxes, and what else happened to it. */
+const RentalSummary = Type.Object({
+  by_category: Type.Array(Type.Object({ category_id: Id, name: Type.String(), amount: Money })),
+  pajak_hiburan: Money,
+  /** Hours that members have bought ahead, and those that they have played of them. */
+  kuota_sold_count: Type.Optional(Type.Integer()),
+  kuota_sold_amount: Type.Optional(Money),
+  kuota_used_minutes: Type.Optional(Type.Integer()),
+  /** Starts that were taken back. */
+  undone: Type.Integer(),
+  /** Nobody has billed them yet, or two tills started them on one unit. */
+  flagged_sessions: Type.Optional(Type.Integer()),
+  running_at_close: Type.Integer(),
+});
+export type RentalSummary = Static<typeof RentalSummary>;
 
 /**
  * What single subjects add to the reports of a shift, a line each; missing where nothing of it happened. The server
@@ -29,4 +49,5 @@ export type SaldoFigures = Static<typeof SaldoFigures>;
 export const ShiftSections = {
   late_sales: Type.Optional(LateSales),
   saldo: Type.Optional(SaldoFigures),
+  rental_summary: Type.Optional(RentalSummary),
 };

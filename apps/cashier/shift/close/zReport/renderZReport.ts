@@ -1,6 +1,7 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import type { ZReportSummary } from '../../../api/shift/shiftReports';
 import type { AppLang } from '../../../i18n/lang';
+import { printTaxLabel } from '../../../i18n/taxLabels';
 import { type Translate, translate } from '../../../i18n/translate';
 import {
   bold,
@@ -18,6 +19,7 @@ import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
 import { shiftSections } from '../../shiftSections';
 import { expectedCashLines, slipHeading, varianceLine } from '../../slipParts';
+import { taxCodeRows } from '../../taxCodeRows';
 import { refundedCharges } from '../refundedCharges';
 import { reconciliationRows } from './reconciliationRows';
 import { noPaymentsKey, tenderLinesUnderRails } from './tenderLines';
@@ -46,7 +48,7 @@ export function renderZReport(input: ZReportSlipInput): Uint8Array {
   return concat(
     init(),
     heading(input, t),
-    text(about(input, t) + separatorLine() + sales(summary, t) + separatorLine()),
+    text(about(input, t) + separatorLine() + sales(summary, lang, t) + separatorLine()),
     text(tenders(summary, labelOf, t) + separatorLine()),
     cash(summary, t),
     text(recon && separatorLine() + recon),
@@ -74,27 +76,31 @@ function about({ summary, cashierName, utcOffset, lang }: ZReportSlipInput, t: T
   ].join('');
 }
 
-function sales(z: ZReportSummary, t: Translate): string {
-  const rows: [key: string, amount: number, isAlwaysShown?: boolean][] = [
-    ['closeShift.z.gross', z.gross_sales, true],
-    ['closeShift.z.discounts', -z.discounts],
-    ['closeShift.z.refunds', -z.refund_pretax],
-    ['closeShift.z.net', z.net_sales_pretax, true],
-    ['closeShift.z.taxes', z.taxes],
-    ['closeShift.z.service', z.service_charges],
-    ['closeShift.z.delivery', z.delivery_fees],
-    ['closeShift.z.tips', z.tips],
-    ['closeShift.z.rounding', z.rounding],
-    ['closeShift.z.refundedCharges', refundedCharges(z)],
-    ['closeShift.z.total', z.net_sales, true],
+function sales(z: ZReportSummary, lang: AppLang, t: Translate): string {
+  const taxes = taxCodeRows(z.taxes, z.tax_by_code);
+  const rows: [label: string, amount: number, isAlwaysShown?: boolean][] = [
+    [t('closeShift.z.gross'), z.gross_sales, true],
+    [t('closeShift.z.discounts'), -z.discounts],
+    [t('closeShift.z.refunds'), -z.refund_pretax],
+    [t('closeShift.z.net'), z.net_sales_pretax, true],
+    ...taxes.map(({ code, amount }): [string, number] => [
+      code ? printTaxLabel(code, lang) : t('closeShift.z.taxes'),
+      amount,
+    ]),
+    [t('closeShift.z.service'), z.service_charges],
+    [t('closeShift.z.delivery'), z.delivery_fees],
+    [t('closeShift.z.tips'), z.tips],
+    [t('closeShift.z.rounding'), z.rounding],
+    [t('closeShift.z.refundedCharges'), refundedCharges(z)],
+    [t('closeShift.z.total'), z.net_sales, true],
   ];
   const counts: [key: string, count: number, amount: number][] = [
     ['closeShift.z.voidsTpl', z.void_count, z.void_amount],
     ['closeShift.z.refundCountTpl', z.refund_count, z.refund_amount],
   ];
   return [
-    ...rows.flatMap(([key, amount, isAlwaysShown]) =>
-      amount !== 0 || isAlwaysShown ? rowLine(t(key), formatNumber(amount)) : [],
+    ...rows.flatMap(([label, amount, isAlwaysShown]) =>
+      amount !== 0 || isAlwaysShown ? rowLine(label, formatNumber(amount)) : [],
     ),
     ...counts.flatMap(([key, count, amount]) =>
       count > 0 ? rowLine(t(key, { count }), formatNumber(amount)) : [],

@@ -89,6 +89,43 @@ test('adds up from the sales to the difference in the drawer', () => {
   ]);
 });
 
+test('lists taxes by what they are, and what isn’t known of them', () => {
+  expect(rowsOf({ tax_by_code: { PAJAK_HIBURAN: 30_000, PB1: 80_000, PPN: 0 } }).slice(12, 15)).toEqual([
+    'PB1                       80.000',
+    'Pajak Hiburan             30.000',
+    'Pajak                     10.000',
+  ]);
+});
+
+test('follows with what members paid ahead and what was rented out', () => {
+  const saldo = {
+    topups_by_method: { qris_static: 200_000, cash: 100_000, gopay: 50_000 },
+    ...{ bonus_given: 10_000, voided: 100_000, spent: 28_000, refunded_to_saldo: 0, cashed_out: 5_000 },
+  };
+  const rental_summary = {
+    by_category: [{ category_id: '', name: 'Biliar', amount: 300_000 }],
+    pajak_hiburan: 30_000,
+    ...{ kuota_used_minutes: 90, undone: 0, running_at_close: 2 },
+  };
+  expect(rowsOf({ saldo, rental_summary }).slice(27)).toEqual([
+    '--------------------------------',
+    'Isi saldo tunai          100.000',
+    'Isi saldo GoPay           50.000',
+    'Isi saldo QRIS           200.000',
+    'Bonus diberikan           10.000',
+    'Batal isi saldo         -100.000',
+    'Dipakai belanja           28.000',
+    'Tarik tunai               -5.000',
+    '--------------------------------',
+    'Sewa',
+    'Biliar                   300.000',
+    'Pajak hiburan             30.000',
+    'Jam prabayar dipakai    90 menit',
+    'Batal mulai                    0',
+    'Masih main                     2',
+  ]);
+});
+
 const noncash_reconciliation = [
   { method: 'qris', recorded_minor: 500_000, counted_minor: 450_000, auto: false },
   { method: 'gopay', recorded_minor: 40_000, counted_minor: null, auto: false },

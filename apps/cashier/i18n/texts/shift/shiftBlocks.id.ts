@@ -1,0 +1,18 @@
+export const texts = {
+  'closeShift.saldo.topupTpl': 'Isi saldo {method}',
+  'closeShift.saldo.cash': 'tunai',
+  'closeShift.saldo.bonus': 'Bonus diberikan',
+  'closeShift.saldo.voided': 'Batal isi saldo',
+  'closeShift.saldo.used': 'Dipakai belanja',
+  'closeShift.saldo.refunded': 'Retur ke saldo',
+  'closeShift.saldo.cashedOut': 'Tarik tunai',
+  'rental.z.title': 'Sewa',
+  'rental.z.other': 'Lainnya',
+  'rental.z.ph': 'Pajak hiburan',
+  'rental.z.kuotaSold': 'Jam prabayar terjual ({n})',
+  'rental.z.kuotaUsed': 'Jam prabayar dipakai',
+  'rental.z.minutes': '{n} menit',
+  'rental.z.undone': 'Batal mulai',
+  'rental.z.flagged': 'Perlu dicek',
+  'rental.z.running': 'Masih main',
+} as const;
