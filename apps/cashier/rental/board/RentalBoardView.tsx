@@ -6,10 +6,7 @@ import { useGuestChange } from '../../booking/useGuestChange';
 import { useGuestDesk } from '../../booking/useGuestDesk';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { FilterChip } from '../../kit/controls/FilterChip';
-import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtWall } from '../../kit/format/clock';
-import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -42,6 +39,7 @@ import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
 import { NeedsAction, NeedsCount } from './NeedsAction';
 import { bebasBerikutnya, perluTindakan, sewaKpis } from './perluTindakan';
+import { ALL_KINDS, type Kpi, RentalBoardHead } from './RentalBoardHead';
 import { RentalCard } from './RentalCard';
 import { RentalPlan } from './RentalPlan';
 import type { RentalTileModel } from './tileModel';
@@ -55,7 +53,6 @@ const TILE_MIN = 172;
 /** The list counts in minutes. */
 const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
 
-type Kpi = 'tersedia' | 'terisi' | 'belumBayar' | 'rusak';
 const KPI_STATES: Record<Kpi, readonly RentalTileModel['state'][]> = {
   tersedia: ['tersedia', 'booking', 'terlambat'],
   terisi: [
@@ -83,7 +80,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const isPhone = useIsPhone();
   const now = useMinuteNow(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
-  const [category, setCategory] = useState('all');
+  const [category, setCategory] = useState(ALL_KINDS);
   const [view, setView] = useState(() => loadBoardView(outletId));
   const drawn = usePlanDoc(outletId)?.plan;
   // A phone has no room for it.
@@ -176,7 +173,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   );
   const shown = tiles.filter(
     ({ tableId, state: word }) =>
-      (isPlan || category === 'all' || categoryOf.get(tableId) === category) &&
+      (isPlan || category === ALL_KINDS || categoryOf.get(tableId) === category) &&
       (!kpi || KPI_STATES[kpi].includes(word)),
   );
   const categories = config.categories.filter(({ id }) => [...categoryOf.values()].includes(id));
@@ -238,7 +235,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </View>
         );
       })}
-      {cafe.length > 0 && category === 'all' && !kpi && (
+      {cafe.length > 0 && category === ALL_KINDS && !kpi && (
         <CompactGrid
           sections={[
             {
@@ -292,51 +289,25 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
         onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
         style={[styles.board, { backgroundColor: theme.frameBg }]}
       >
-        <View style={styles.chips}>
-          <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.grow}>
-            <View style={styles.chips}>
-              {categories.length > 1 && !isPlan && (
-                <SegmentedTabs
-                  segments={[
-                    { id: 'all', label: t('rental.board.all') },
-                    ...categories.map(({ id, name }) => ({ id, label: name })),
-                  ]}
-                  value={category}
-                  onChange={setCategory}
-                />
-              )}
-              {(['tersedia', 'terisi', 'belumBayar', 'rusak'] as const).map(
-                (key) =>
-                  (counts[key] > 0 || kpi === key) && (
-                    <FilterChip
-                      key={key}
-                      label={t(`rental.kpi.${key}`)}
-                      count={counts[key]}
-                      active={kpi === key}
-                      onPress={() => setKpi(kpi === key ? null : key)}
-                    />
-                  ),
-              )}
-            </View>
-          </ScrollView>
-          {plan && (
-            <Press
-              testID="board-plan"
-              label={t('tables.view.peta')}
-              selected={isPlan}
-              onPress={() => {
-                const next = isPlan ? 'kompak' : 'peta';
-                setView(next);
-                saveBoardView(outletId, next);
-              }}
-              style={[styles.icon, { backgroundColor: isPlan ? theme.chosen : theme.surface }]}
-            >
-              <I.Map size={20} color={isPlan ? theme.onChosen : theme.textSub} />
-            </Press>
-          )}
-          {guests.button}
-          <BoardMenu outletId={outletId} tables={rows} />
-        </View>
+        <RentalBoardHead
+          categories={categories}
+          category={category}
+          onCategory={setCategory}
+          counts={counts}
+          kpi={kpi}
+          onKpi={setKpi}
+          isPlan={plan && isPlan}
+          onPlan={(next) => {
+            setView(next ? 'peta' : 'kompak');
+            saveBoardView(outletId, next ? 'peta' : 'kompak');
+          }}
+          end={
+            <>
+              {guests.button}
+              <BoardMenu outletId={outletId} tables={rows} />
+            </>
+          }
+        />
         {guests.bar}
         <BoardNotices
           outletId={outletId}
@@ -450,8 +421,6 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 22,
   },
   grow: { flex: 1, minHeight: 0 },
-  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
-  chips: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   /** Room for the outer half of the gaps: tiles beyond its edge would let it scroll sideways. */
   grid: { marginHorizontal: -GAP / 2 },
   content: { gap: 12, paddingHorizontal: GAP / 2, paddingBottom: 80 },

@@ -2,6 +2,7 @@ import type { PlanDoc } from '@meradin/domain/floorplan/plan';
 import { useMemo } from 'react';
 import { View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { InTopBar } from '../../shell/tablet/InTopBar';
 import { AreaTabRow } from '../../tables/board/AreaTabRow';
 import { useBoardSections } from '../../tables/board/useBoardSections';
 import type { BoardTable } from '../../tables/board/useTablesBoard';
@@ -34,7 +35,11 @@ export function RentalPlan(props: {
   const isLeftOut = new Set(tiles.filter((tile) => !shown.includes(tile)).map(({ tableId }) => tableId));
   return (
     <View style={{ flex: 1, minHeight: 0, gap: 12 }}>
-      {tabs.length > 1 && <AreaTabRow tabs={tabs} active={active} onPick={pickArea} />}
+      {tabs.length > 1 && (
+        <InTopBar>
+          <AreaTabRow tabs={tabs} active={active} onPick={pickArea} />
+        </InTopBar>
+      )}
       <PlanBoard
         plan={plan}
         area={active}

@@ -1,0 +1,83 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { InTopBar } from '../../shell/tablet/InTopBar';
+import type { SewaKpis } from './perluTindakan';
+
+export const ALL_KINDS = 'all';
+const KPIS = ['tersedia', 'terisi', 'belumBayar', 'rusak'] as const;
+export type Kpi = (typeof KPIS)[number];
+
+/** What the board shows, by kind and by state, and how. */
+export function RentalBoardHead(props: {
+  categories: RentalConfig['categories'];
+  category: string;
+  onCategory: (id: string) => void;
+  counts: SewaKpis;
+  kpi: Kpi | null;
+  onKpi: (kpi: Kpi | null) => void;
+  /** Whether the floor plan is shown, where there is one. */
+  isPlan: boolean | null;
+  onPlan: (isPlan: boolean) => void;
+  end: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { categories, counts, kpi, isPlan } = props;
+  return (
+    <View style={styles.row}>
+      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
+        <View style={styles.row}>
+          {categories.length > 1 && !isPlan && (
+            <InTopBar>
+              <SegmentedTabs
+                segments={[
+                  { id: ALL_KINDS, label: t('rental.board.all') },
+                  ...categories.map(({ id, name }) => ({ id, label: name })),
+                ]}
+                value={props.category}
+                onChange={props.onCategory}
+              />
+            </InTopBar>
+          )}
+          {KPIS.map(
+            (key) =>
+              (counts[key] > 0 || kpi === key) && (
+                <FilterChip
+                  key={key}
+                  label={t(`rental.kpi.${key}`)}
+                  count={counts[key]}
+                  active={kpi === key}
+                  onPress={() => props.onKpi(kpi === key ? null : key)}
+                />
+              ),
+          )}
+        </View>
+      </ScrollView>
+      {isPlan !== null && (
+        <Press
+          testID="board-plan"
+          label={t('tables.view.peta')}
+          selected={isPlan}
+          onPress={() => props.onPlan(!isPlan)}
+          style={[styles.icon, { backgroundColor: isPlan ? theme.chosen : theme.surface }]}
+        >
+          <I.Map size={20} color={isPlan ? theme.onChosen : theme.textSub} />
+        </Press>
+      )}
+      {props.end}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  filters: { flex: 1, minHeight: 0 },
+  icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
+});
