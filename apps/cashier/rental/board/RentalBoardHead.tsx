@@ -36,14 +36,16 @@ export function RentalBoardHead(props: {
         <View style={styles.row}>
           {categories.length > 1 && !isPlan && (
             <InTopBar>
-              <SegmentedTabs
-                segments={[
-                  { id: ALL_KINDS, label: t('rental.board.all') },
-                  ...categories.map(({ id, name }) => ({ id, label: name })),
-                ]}
-                value={props.category}
-                onChange={props.onCategory}
-              />
+              <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.kinds}>
+                <SegmentedTabs
+                  segments={[
+                    { id: ALL_KINDS, label: t('rental.board.all') },
+                    ...categories.map(({ id, name }) => ({ id, label: name })),
+                  ]}
+                  value={props.category}
+                  onChange={props.onCategory}
+                />
+              </ScrollView>
             </InTopBar>
           )}
           {KPIS.map(
@@ -79,5 +81,6 @@ export function RentalBoardHead(props: {
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   filters: { flex: 1, minHeight: 0 },
+  kinds: { flexGrow: 0 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 14 },
 });

@@ -25,7 +25,7 @@ import { useTablesBoard } from '../../tables/board/useTablesBoard';
 import { usePlanDoc } from '../../tables/plan/usePlanDoc';
 import { useSystemRings } from '../alarm/bell';
 import { ArtBadge } from '../art/ArtBadge';
-import { isRentalArtKey, resolveArt } from '../art/artKeys';
+import { resolveArt } from '../art/artKeys';
 import { UncertainBookings } from '../booking/UncertainBookings';
 import { UnitPart } from '../booking/UnitPart';
 import { isLive } from '../session/reading';
@@ -161,16 +161,15 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [isPlacing, pick],
   );
 
-  /** Of units that are something else than the others of their kind. */
-  const ownArt = useMemo(
-    () =>
-      new Map(
-        config.units.flatMap(({ table_id, image_key }) =>
-          isRentalArtKey(image_key) ? [[table_id, image_key] as const] : [],
-        ),
-      ),
-    [config],
-  );
+  const artOf = useMemo(() => {
+    const byId = new Map(config.categories.map((each) => [each.id, each]));
+    return new Map(
+      config.units.map(({ table_id, image_key: unitKey }) => {
+        const of = byId.get(categoryOf.get(table_id) ?? '');
+        return [table_id, resolveArt({ unitKey, categoryKey: of?.image_key, kind: of?.kind })];
+      }),
+    );
+  }, [config, categoryOf]);
   const shown = tiles.filter(
     ({ tableId, state: word }) =>
       (isPlan || category === ALL_KINDS || categoryOf.get(tableId) === category) &&
@@ -225,7 +224,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
                     code={codeOf(each.tableId)}
                     outletId={outletId}
                     utcOffsetMin={offset}
-                    art={ownArt.get(each.tableId)}
+                    art={artOf.get(each.tableId) ?? 'other'}
                     isChosen={each.tableId === chosen}
                     onPick={pickUnit}
                   />

@@ -9,8 +9,8 @@ import { StatusLabel } from '../../kit/settings/StatusLabel';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { ArtBadge } from '../art/ArtBadge';
 import type { RentalArtKey } from '../art/artKeys';
+import { TileArt } from '../art/TileArt';
 import { sessionGuest } from '../session/guest';
 import { useRentalClock } from '../session/useRentalBoard';
 import { clockParts } from './clockText';
@@ -24,8 +24,7 @@ export interface RentalCardProps {
   outletId: string;
   utcOffsetMin: number;
   isChosen: boolean;
-  /** Its own picture, where it has one. */
-  art?: RentalArtKey | undefined;
+  art: RentalArtKey;
   onPick: (tableId: string) => void;
 }
 
@@ -62,6 +61,7 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
       ]}
     >
       {look.pale && <View style={[styles.pale, { backgroundColor: theme.surface }]} />}
+      <TileArt artKey={props.art} isDark={theme.dark} glows={!look.tint} />
       <Press
         testID={`unit-card-${code}`}
         label={[`${code} ${word}`, guest, amount !== null && fmtIDR(amount)].filter(Boolean).join(', ')}
@@ -73,11 +73,6 @@ export const RentalCard = memo(function RentalCard(props: RentalCardProps) {
           <Text numberOfLines={1} style={[styles.code, state === 'rusak' && { color: theme.textMuted }]}>
             {code}
           </Text>
-          {!guest && props.art && (
-            <View style={styles.art}>
-              <ArtBadge artKey={props.art} size={20} />
-            </View>
-          )}
           {guest && (
             <Text
               numberOfLines={1}
@@ -164,7 +159,6 @@ const styles = StyleSheet.create({
   body: { flex: 1, gap: 2, paddingVertical: 10, paddingHorizontal: 12, borderRadius: 14 },
   head: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   code: { flexShrink: 1, fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  art: { marginLeft: 'auto', alignSelf: 'center' },
   guest: { flex: 1, textAlign: 'right', fontSize: 13, lineHeight: 18, fontWeight: '500' },
   foot: { marginTop: 'auto' },
   clock: { fontSize: 22, lineHeight: 26, fontWeight: '700', fontVariant: ['tabular-nums'] },
