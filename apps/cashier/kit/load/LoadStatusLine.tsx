@@ -7,7 +7,7 @@ import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import type { LoadState } from './loadState';
 import { RetryLink } from './RetryLink';
-import { BusyLine } from './SlowLine';
+import { BusyLine, useSlow } from './SlowLine';
 
 export interface LoadStatusLineProps {
   testID: string;
@@ -52,12 +52,31 @@ export function LoadStatusLine({ testID, state, showUpdating = true, ...props }:
       </View>
     );
   }
-  return state.updating && showUpdating ? (
-    <View style={styles.below}>
-      <BusyLine testID={`${testID}-updating`} text={t('load.updating')} />
-    </View>
-  ) : null;
+  return <Updating testID={testID} on={state.updating && showUpdating} />;
 }
+
+/** Lies over the data: whoever is about to tap something finds it where it was. */
+function Updating({ testID, on }: { testID: string; on: boolean }) {
+  const theme = useThemeOnly();
+  const t = useT();
+  // Mostly the answer is there sooner than anybody could read this.
+  if (!useSlow(on, UPDATING_MS)) return null;
+  return (
+    <View style={styles.over}>
+      <View
+        style={[
+          styles.badge,
+          styles.middle,
+          { backgroundColor: theme.modalSolid, boxShadow: theme.liftShadow },
+        ]}
+      >
+        <BusyLine testID={`${testID}-updating`} text={t('load.updating')} />
+      </View>
+    </View>
+  );
+}
+
+const UPDATING_MS = 700;
 
 const styles = StyleSheet.create({
   badge: {
@@ -72,6 +91,7 @@ const styles = StyleSheet.create({
     marginBottom: 8,
   },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4, marginBottom: 8 },
-  below: { marginBottom: 8 },
+  over: { height: 0, zIndex: 1, pointerEvents: 'none' },
+  middle: { alignSelf: 'center' },
   text: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -8,16 +8,16 @@ import { useThemeOnly } from '../theme/useTheme';
 export const SLOW_MS = 4000;
 
 /** True once the flag has been on for so long that people wonder. */
-export function useSlow(on: boolean): boolean {
+export function useSlow(on: boolean, afterMs = SLOW_MS): boolean {
   const [slow, setSlow] = useState(false);
   useEffect(() => {
     if (!on) return;
-    const timer = setTimeout(() => setSlow(true), SLOW_MS);
+    const timer = setTimeout(() => setSlow(true), afterMs);
     return () => {
       clearTimeout(timer);
       setSlow(false);
     };
-  }, [on]);
+  }, [on, afterMs]);
   return slow && on;
 }
 
