@@ -59,11 +59,22 @@ export function stepLine(line: CartLine, by: number): void {
 
 /** Weighed again: the line takes the new choice in place of its old one. */
 export function reweighItem(lineId: string, item: CatalogItem, choice: ItemChoice): void {
-  const before = getCart().order.find(({ id }) => id === lineId)?.qty ?? 0;
-  const adding = (choice.qty ?? 0) - before;
-  void whenStockAllows({ item, sizeId: choice.variant?.id, adding }, () =>
+  swapGoods(lineId, item, { sizeId: choice.variant?.id, qty: choice.qty ?? 0 }, () =>
     changeOrder((cart) =>
       changeDraft(cart, lineId, (line) => reweighLine(line, newLine(item, choice, cart, localeNow()))),
     ),
   );
+}
+
+/** For a line that becomes more, or another size, `change` waits for the stock. */
+export function swapGoods(
+  lineId: string,
+  item: CatalogItem,
+  { sizeId, qty }: { sizeId: string | undefined; qty: number },
+  change: () => void,
+): void {
+  const before = getCart().order.find(({ id }) => id === lineId);
+  const isSameSize = !sizeId || sizeId === before?.itemVariantId;
+  if (before && isSameSize && qty <= before.qty) change();
+  else void whenStockAllows({ item, sizeId, adding: qty, insteadOf: lineId }, change);
 }

@@ -30,16 +30,24 @@ export interface LinePatch
     LineDiscount {
   /** What the options cost now, less what they cost before; for one unit. */
   priceDelta: number;
+  /** Missing while it stays the same. */
+  size?: SizeOfLine | undefined;
 }
+
+/** What a line says of its size. */
+export type SizeOfLine = Pick<NewCartLine, 'name' | 'variantLabel' | 'itemVariantId' | 'basePrice'>;
 
 /** Of a weighed line the options are paid once, whatever it weighs. */
 const carriesAddOn = (line: CartLine) =>
   typeof line.lineAddOn === 'number' || Boolean(line.qtyUnitLabel && !line.modifierIds?.length);
 
 export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
-  const { priceDelta, modifiers, modifierIds, modifierQuantities, note, allergy } = patch;
+  const { modifiers, modifierIds, modifierQuantities, note, allergy, size } = patch;
+  const { price, optionsPerUnit = 0, basePrice = price - optionsPerUnit } = line;
+  const priceDelta = patch.priceDelta + (size?.basePrice ?? basePrice) - basePrice;
   const next: CartLine = {
     ...line,
+    ...size,
     modifiers,
     modifierIds: modifierIds?.length ? modifierIds : undefined,
     modifierQuantities:
@@ -48,11 +56,11 @@ export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
     allergy: allergy || undefined,
     ...discountOfLine(patch),
   };
-  if (carriesAddOn(line)) return { ...next, lineAddOn: (line.lineAddOn ?? 0) + priceDelta };
+  if (carriesAddOn(line)) return { ...next, lineAddOn: (line.lineAddOn ?? 0) + patch.priceDelta };
   return {
     ...next,
-    price: Math.max(0, line.price + priceDelta),
-    optionsPerUnit: (line.optionsPerUnit ?? 0) + priceDelta || undefined,
+    price: Math.max(0, price + priceDelta),
+    optionsPerUnit: optionsPerUnit + patch.priceDelta || undefined,
   };
 }
 

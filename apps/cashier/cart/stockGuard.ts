@@ -22,6 +22,8 @@ export interface WantedGoods {
   item: Pick<CatalogItem, 'id' | 'name_localized' | 'is_inventory_tracked' | 'weight_unit_label' | 'kind'>;
   sizeId?: string | undefined;
   adding: number;
+  /** The line whose goods go back to the shelf for them. */
+  insteadOf?: string;
 }
 
 export interface StockRefusal extends WantedGoods {
@@ -50,11 +52,14 @@ interface GoodsScope extends CapScope {
 }
 
 /** The figure that the goods are held against, and how many of them lie in the cart. */
-export function scopeOf({ item, sizeId }: Omit<WantedGoods, 'adding'>, fresh?: StockSnapshot): GoodsScope {
+export function scopeOf(
+  { item, sizeId, insteadOf }: Omit<WantedGoods, 'adding'>,
+  fresh?: StockSnapshot,
+): GoodsScope {
   const stock = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
   const held = [...(stock?.openBills ?? [])].filter(([id]) => !sizeId || id === sizeId);
   const itemLines = getCart()
-    .order.filter(({ itemId, isOpenItem }) => itemId === item.id && !isOpenItem)
+    .order.filter(({ id, itemId, isOpenItem }) => itemId === item.id && !isOpenItem && id !== insteadOf)
     .map(({ itemVariantId, qty }) => ({ variantId: itemVariantId, qty }));
   return {
     ...capScope({ stock: freeStock(item.id, stock), variantId: sizeId ?? null, itemLines }),

@@ -6,12 +6,13 @@ import {
   selectionFromIds,
   selectionPriceDelta,
 } from '@meradin/domain/options/selection';
-import type { CatalogItem, ModifierGroup } from '@meradin/wire/catalog/items';
+import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { swapGoods } from '../../cart/addItem';
 import { changeDraft, isSent } from '../../cart/cart';
-import { changeCart, getCart, useCart } from '../../cart/cartStore';
-import { changeOrder } from '../../cart/changeOrder';
+import { getCart, useCart } from '../../cart/cartStore';
+import { changeOrder, repriced } from '../../cart/changeOrder';
 import { followLineDiscount } from '../../cart/followDiscount';
 import {
   applyLinePatch,
@@ -19,9 +20,10 @@ import {
   discountOfLine,
   type LinePatch,
   NO_LINE_DISCOUNT,
+  type SizeOfLine,
   splitOne,
 } from '../../cart/linePatch';
-import { chosenOptions } from '../../cart/newLine';
+import { chosenOptions, newLine } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -30,9 +32,10 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
-import type { CartLine } from '../../order/cartLine';
+import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { canNoteLine } from '../../order/lineNote';
 import { recordRecentNote } from '../../order/recentNotes';
+import { useTillKind } from '../../order/tillKind';
 import { secureUuidV4 } from '../../platform/random';
 import { LineDiscountField } from '../discount/LineDiscountField';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
@@ -40,6 +43,7 @@ import { closeSheet, openSheet } from '../sheets';
 import { ChoiceButton } from './ChoiceButton';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
+import { SizeChoice } from './SizeChoice';
 
 const NO_GROUPS: readonly ModifierGroup[] = [];
 
@@ -57,7 +61,16 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   const toast = useToast();
   const removeWithUndo = useRemoveWithUndo();
   const locale = langToLocale(useCurrentLang());
-  const size = line.itemVariantId;
+  const { variantsOf } = useCatalog();
+  const { hasRounds } = useTillKind();
+  const orderType = useCart((cart) => cart.orderType);
+  const platform = useCart((cart) => cart.platform);
+  const priced = { orderType, platform };
+  // Each piece with a number of its own is of the size that it is.
+  const sizes = item && !isBundle(item) && !line.serialNos?.length ? variantsOf(item.id) : [];
+  const [size, setSize] = useState<ItemVariant | undefined>(
+    sizes.length > 1 ? sizes.find(({ id }) => id === line.itemVariantId) : undefined,
+  );
   const [before] = useState<OptionSelection>(() => selectionFromIds(groups, line.modifierIds ?? []));
   const [picks, setPicks] = useState<OptionPicks>({
     selection: before,
@@ -66,6 +79,9 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   const [note, setNote] = useState(line.note ?? '');
   const [allergy, setAllergy] = useState(line.allergy === true);
   const [discount, setDiscount] = useState(() => discountOfLine(line));
+
+  const sizeId = size?.id ?? line.itemVariantId;
+  const isResized = sizeId !== line.itemVariantId;
 
   const patch: LinePatch = {
     // A line from elsewhere may name options that the catalog doesn't have: these stay.
@@ -80,8 +96,9 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
     allergy,
     ...discount,
     priceDelta:
-      selectionPriceDelta(groups, picks.selection, picks.quantities, size) -
-      selectionPriceDelta(groups, before, line.modifierQuantities, size),
+      selectionPriceDelta(groups, picks.selection, picks.quantities, sizeId) -
+      selectionPriceDelta(groups, before, line.modifierQuantities, line.itemVariantId),
+    size: isResized && item ? sizeOfLine(newLine(item, { variant: size }, priced, locale)) : undefined,
   };
 
   /** It may have gone to the kitchen while the sheet was open. */
@@ -90,9 +107,16 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
     else move();
     closeSheet();
   };
+  /** Another size may be gone. */
+  const whenThere = (qty: number, move: () => void) => {
+    if (isResized && item) swapGoods(line.id, item, { sizeId, qty }, move);
+    else move();
+  };
   const save = () =>
     change('toast.confirmedNotEditable', () => {
-      changeCart((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch)));
+      whenThere(line.qty, () =>
+        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch))),
+      );
       void recordRecentNote(note);
     });
   const changeParts = (bundle: CatalogItem) => {
@@ -103,18 +127,21 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   };
   const split = () =>
     change('toast.confirmedNotEditable', () => {
-      changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
+      whenThere(1, () => {
+        changeOrder((cart) => splitOne(cart, line.id, patch, secureUuidV4()));
+        toast.show(t('toast.itemSplitOff'));
+      });
       void recordRecentNote(note);
-      toast.show(t('toast.itemSplitOff'));
     });
   const remove = () => change('toast.confirmedNotRemovable', () => removeWithUndo(line));
 
-  const edited = followLineDiscount(applyLinePatch(line, patch));
+  const patched = applyLinePatch(line, patch);
+  const edited = followLineDiscount(item ? repriced(patched, item, priced) : patched);
 
   return (
     <ModalSheet
       open
-      title={line.name}
+      title={edited.name}
       width={640}
       avoidKeyboard
       onClose={closeSheet}
@@ -144,15 +171,20 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
             {t('bundlePicker.change')}
           </GhostButton>
         )}
-        <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size} />
+        {item && size && (
+          <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
+        )}
+        <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={sizeId} />
         {canNoteLine(line) && <NoteField note={note} onChange={setNote} />}
-        <ChoiceButton
-          role="checkbox"
-          label={t('lineEditor.allergy')}
-          amount={0}
-          chosen={allergy}
-          onPress={() => setAllergy(!allergy)}
-        />
+        {hasRounds && (
+          <ChoiceButton
+            role="checkbox"
+            label={t('lineEditor.allergy')}
+            amount={0}
+            chosen={allergy}
+            onPress={() => setAllergy(!allergy)}
+          />
+        )}
         {canDiscountLine(line) && (
           <LineDiscountField
             of={lineGross(edited)}
@@ -169,6 +201,13 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
     </ModalSheet>
   );
 }
+
+const sizeOfLine = ({ name, variantLabel, itemVariantId, basePrice }: NewCartLine): SizeOfLine => ({
+  name,
+  variantLabel,
+  itemVariantId,
+  basePrice,
+});
 
 const styles = StyleSheet.create({
   body: { gap: 20, paddingVertical: 4 },

@@ -17,6 +17,7 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { recordRecentNote } from '../../order/recentNotes';
+import { useTillKind } from '../../order/tillKind';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet } from '../sheets';
@@ -39,6 +40,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
   const locale = langToLocale(useCurrentLang());
   const window = useWindowDimensions();
   const { variantsOf } = useCatalog();
+  const { hasRounds } = useTillKind();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   const priced = { orderType, platform };
@@ -133,7 +135,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
             )}
             <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={size?.id} />
             <NoteField note={note} onChange={setNote} />
-            {line && (
+            {line && hasRounds && (
               <ChoiceButton
                 role="checkbox"
                 label={t('lineEditor.allergy')}

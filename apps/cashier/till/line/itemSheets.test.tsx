@@ -119,6 +119,24 @@ test('what is sold from a number on begins with it, and says when there are too 
   expect(order()).toContain('Kurang 1 lagi');
 });
 
+test('guests who change their mind get another size, some of them or all', () => {
+  tap(/^Risoles, /);
+  tap(/^Kecil/);
+  tap(/^Ubah Risoles — Kecil/);
+  fireEvent.click(screen.getByRole('radio', { name: /^Besar/ }));
+  screen.getByRole('button', { name: 'Simpan Rp 18.000' });
+  tap(/^Pisahkan 1/);
+  const bought = () => getCart().order.map(({ qty, name, price }) => [qty, name, price]);
+  expect(bought()).toEqual([
+    [2, 'Risoles — Kecil', 4_000],
+    [1, 'Risoles — Besar', 6_000],
+  ]);
+  tap(/^Ubah Risoles — Kecil/);
+  fireEvent.click(screen.getByRole('radio', { name: /^Besar/ }));
+  tap(/^Simpan Rp 12.000/);
+  expect(bought()[0]).toEqual([2, 'Risoles — Besar', 6_000]);
+});
+
 test('the sheet names the price that the quantity earns, and a group without options asks nothing', () => {
   tap(/^Kue Sus, /);
   for (let more = 0; more < 4; more++) tap(/^Tambah satu$/);
