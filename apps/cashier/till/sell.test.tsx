@@ -121,6 +121,13 @@ test('what is sold out stays in its place and says so', () => {
   expect(order()).toContain('TotalRp 0');
 });
 
+test('what can’t be sold now is found in one place', () => {
+  tap(/^Habis 1$/);
+  expect(screen.getAllByRole('button', { name: /, Rp / }).map((tile) => tile.textContent)).toEqual([
+    expect.stringMatching(/^Bolu Pandan/),
+  ]);
+});
+
 test('a search and a category leave the tiles that fit both', () => {
   tap(/^Kue$/);
   fireEvent.change(screen.getByRole('searchbox'), { target: { value: ' DONAT ' } });

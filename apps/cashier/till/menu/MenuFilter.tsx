@@ -4,18 +4,20 @@ import { pickCategoryIcon } from '../../catalog/pickCategoryIcon';
 import { ALL_CATEGORY_LABEL, OTHER_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
-import { I } from '../../kit/icons/I';
+import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
 import { useArrowKeys } from '../../platform/arrowKeys';
 import { SearchField } from './SearchField';
-import { BEST_SELLERS, showCategory, useSellFilter } from './sellFilter';
+import { BEST_SELLERS, SOLD_OUT, showCategory, useSellFilter } from './sellFilter';
 
 /** Search and categories, above the tiles. */
 export function MenuFilter(props: {
   categories: readonly string[];
+  /** How many can't be sold now. */
+  soldOut: number;
   narrow: boolean;
   /** The search stands elsewhere. */
   withoutSearch?: boolean;
@@ -44,7 +46,7 @@ export function MenuFilter(props: {
           <CategoryChip
             key={name}
             category={name}
-            label={labelOf(name, t)}
+            label={name === SOLD_OUT ? `${t('till.soldOut')} ${props.soldOut}` : labelOf(name, t)}
             chosen={name === chosen}
             narrow={narrow}
             withoutIcon={hasLowTiles}
@@ -61,6 +63,11 @@ const labelOf = (category: string, t: Translate) => {
   return category === OTHER_CATEGORY_LABEL ? t('till.otherItems') : category;
 };
 
+const SELECTION_ICONS: Partial<Record<string, IconComponent>> = {
+  [BEST_SELLERS]: I.Crown,
+  [SOLD_OUT]: I.Ban,
+};
+
 const CategoryChip = memo(function CategoryChip(props: {
   category: string;
   label: string;
@@ -69,7 +76,7 @@ const CategoryChip = memo(function CategoryChip(props: {
   withoutIcon: boolean;
 }) {
   const theme = useThemeOnly();
-  const Icon = props.category === BEST_SELLERS ? I.Crown : I[pickCategoryIcon(props.category)];
+  const Icon = SELECTION_ICONS[props.category] ?? I[pickCategoryIcon(props.category)];
   const ink = props.chosen ? theme.onChosen : theme.textSub;
   return (
     <Press

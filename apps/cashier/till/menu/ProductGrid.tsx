@@ -19,7 +19,9 @@ import { useT } from '../../i18n/I18nProvider';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
 import { useArrowKeys } from '../../platform/arrowKeys';
-import { OpenItemTile } from '../openItem/OpenItemTile';
+import { useCan } from '../../session/permissions/useCan';
+import { ManualItemCard } from '../openItem/ManualItemCard';
+import { AddMenuCard } from './AddMenuCard';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
 import type { useSellFilter } from './sellFilter';
@@ -32,10 +34,10 @@ import { useStock } from './useStock';
 const GAP = 8;
 /** What stands above the tiles at least. */
 const BARS = 120;
-/** Stands behind the last product. */
-const OPEN_ITEM = 'open item';
-type Tile = CatalogProduct | typeof OPEN_ITEM;
-const keyOf = (tile: Tile) => (tile === OPEN_ITEM ? tile : tile.id);
+/** They stand behind the last product. */
+const SPECIAL = { openItem: ManualItemCard, addMenu: AddMenuCard };
+type Tile = CatalogProduct | keyof typeof SPECIAL;
+const keyOf = (tile: Tile) => (typeof tile === 'string' ? tile : tile.id);
 
 /** Draws the rows near the window only, so a menu may have any length. */
 export const ProductGrid = memo(function ProductGrid(props: {
@@ -78,10 +80,11 @@ export const ProductGrid = memo(function ProductGrid(props: {
   const renderItem = useCallback(
     ({ item: product }: { item: Tile }) => {
       const cell = [styles.cell, fixedStyle({ width: `${100 / columns}%` as const })];
-      if (product === OPEN_ITEM) {
+      if (typeof product === 'string') {
+        const Special = SPECIAL[product];
         return (
           <View style={cell}>
-            <OpenItemTile kind={kind} />
+            <Special kind={kind} />
           </View>
         );
       }
@@ -127,10 +130,11 @@ export const ProductGrid = memo(function ProductGrid(props: {
   const inSight = rowsInSight * columns;
   const shown = isDrawn || products.length <= inSight ? products : products.slice(0, inSight);
   const isAll = shown === products && menu.status === 'ok';
-  const tiles = useMemo<Tile[]>(
-    () => (shown.length && isAll ? [...shown, OPEN_ITEM] : [...shown]),
-    [shown, isAll],
-  );
+  const mayCreate = useCan('menu.item.create');
+  const tiles = useMemo<Tile[]>(() => {
+    if (!shown.length || !isAll) return [...shown];
+    return mayCreate ? [...shown, 'openItem', 'addMenu'] : [...shown, 'openItem'];
+  }, [shown, isAll, mayCreate]);
   const list = useRef<FlatList<Tile>>(null);
   useArrowKeys(list);
   const scrolledBy = useRef(0);

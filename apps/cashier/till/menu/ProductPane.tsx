@@ -8,9 +8,9 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
 import { ProductGrid } from './ProductGrid';
-
-import { BEST_SELLERS, filterSellGrid, useSellFilter } from './sellFilter';
+import { BEST_SELLERS, filterSellGrid, SOLD_OUT, useSellFilter } from './sellFilter';
 import { sortTiles, useTileSort } from './tilePrefs';
+import { tileStockOf } from './tileStock';
 import { useBestSellers } from './useBestSellers';
 
 /** Everything that can be ordered, on its tray. */
@@ -29,18 +29,30 @@ export function ProductPane(props: {
   const filter = useSellFilter();
   const { category, query } = filter;
   const found = useShownProducts(catalog, inOrder);
-  const shown = category === BEST_SELLERS && best.length > 0 && !query.trim() ? best : found;
-  const categories = useMemo(
-    () => (best.length > 0 ? [catalog.cats[0]!, BEST_SELLERS, ...catalog.cats.slice(1)] : catalog.cats),
-    [best.length, catalog.cats],
+  const off = useMemo(
+    () => catalog.products.filter((product) => tileStockOf(product).off),
+    [catalog.products],
   );
+  const selections: Partial<Record<string, Catalog['products']>> = { [BEST_SELLERS]: best, [SOLD_OUT]: off };
+  const selection = selections[category];
+  const shown = selection?.length && !query.trim() ? selection : found;
+  const [hasBest, hasOff] = [best.length > 0, off.length > 0];
+  const categories = useMemo(() => {
+    const [all, ...others] = catalog.cats;
+    return [all!, ...(hasBest ? [BEST_SELLERS] : []), ...others, ...(hasOff ? [SOLD_OUT] : [])];
+  }, [hasBest, hasOff, catalog.cats]);
   const [width, setWidth] = useState(props.startWidth);
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
-      <MenuFilter categories={categories} narrow={width < 640} withoutSearch={props.onPhone} />
+      <MenuFilter
+        categories={categories}
+        soldOut={off.length}
+        narrow={width < 640}
+        withoutSearch={props.onPhone}
+      />
       <ScanMissBand narrow={width < 640} />
       <ProductGrid
         menu={catalog}

@@ -2,8 +2,9 @@ import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { ALL_CATEGORY_LABEL, type CatalogView } from '../../catalog/projectCatalog';
 import { createStore, useStore } from '../../platform/createStore';
 
-/** Stands among the categories; no name that somebody gives is like it. */
+/** They stand among the categories; no name that somebody gives is like them. */
 export const BEST_SELLERS = '★';
+export const SOLD_OUT = '✕';
 
 let searchInput: { focus: () => void } | null = null;
 

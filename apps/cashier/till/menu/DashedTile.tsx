@@ -1,23 +1,17 @@
 import { StyleSheet } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
-import { shopKey } from '../../i18n/shopKey';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { TILE_HEIGHT, type TileKind } from '../../kit/phone/gridLayout';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { sellOpenItem } from './manualItem';
 
-/** Behind the last item: for what isn't among them. */
-export function OpenItemTile({ kind }: { kind: TileKind }) {
-  const t = useT();
+/** Behind the last item: leads to something else. */
+export function DashedTile({ kind, label, onPress }: { kind: TileKind; label: string; onPress: () => void }) {
   const theme = useThemeOnly();
-  const label = t(shopKey(useTillOutlet()?.vertical, 'openItem.tile'));
   return (
     <Press
       label={label}
-      onPress={() => sellOpenItem()}
+      onPress={onPress}
       style={[styles.tile, { height: TILE_HEIGHT[kind], borderColor: theme.textMuted }]}
     >
       <I.Plus size={20} color={theme.textSub} />
