@@ -6,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { CategorySheet, NewCategorySheet } from './CategorySheet';
 import { GapCard } from './GapCard';
+import { OutsideHours } from './OutsideHours';
 import { UnitsCard } from './UnitsCard';
 import { usePricesCard } from './usePricesCard';
 import { WeekCard } from './WeekCard';
@@ -35,7 +36,10 @@ export function PricesPage(props: {
         <WeekCard config={config} categoryId={categoryId} outlet={outlet} />
       ) : (
         <View style={[styles.parts, wide && styles.side]}>
-          <View style={wide && styles.main}>{card}</View>
+          <View style={wide && styles.main}>
+            {card}
+            <OutsideHours config={config} categoryId={categoryId} outlet={outlet} />
+          </View>
           <View style={wide && styles.aside}>{pad ?? <UnitsCard {...props} />}</View>
         </View>
       )}

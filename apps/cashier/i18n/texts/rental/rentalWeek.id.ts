@@ -10,5 +10,6 @@ export const texts = {
   'rental.gap.title': 'Jam buka tanpa harga',
   'rental.gap.sub': 'Lanjutkan tarif sebelumnya, atau tandai tutup.',
   'rental.gap.fillWith': 'Pakai {tarif}',
+  'rental.tarif.outsideHours': 'Ada harga di luar jam buka: {times}.',
   'rental.paint.undo': 'Urungkan',
 } as const;

@@ -13,5 +13,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.gap.title': '没有价格的营业时间',
   'rental.gap.sub': '沿用前面的价格，或标记为休息。',
   'rental.gap.fillWith': '使用{tarif}',
+  'rental.tarif.outsideHours': '营业时间以外也有价格：{times}。',
   'rental.paint.undo': '撤销',
 };
