@@ -37,13 +37,14 @@ export function OutletPanel() {
 function OutletProfile({ outlet }: { outlet: Outlet }) {
   const t = useT();
   useMeAccess();
+  const isNeverClosed = outlet.opens_at === outlet.closes_at;
   const saved: Profile = {
     business: cachedTenantDisplayName(getPairing()?.tenantId ?? ''),
     name: outlet.name,
     phone: outlet.phone ?? '',
     address: outlet.address_line1 ?? '',
-    opens: outlet.opens_at ?? '',
-    closes: outlet.closes_at ?? '',
+    opens: (!isNeverClosed && outlet.opens_at) || '',
+    closes: (!isNeverClosed && outlet.closes_at) || '',
   };
   const save = async ({ business, name, phone, address, opens, closes }: Partial<Profile>) => {
     if (business !== undefined) await patchTenant({ display_name: business });
