@@ -17,6 +17,9 @@ import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useStore } from '../../platform/createStore';
 import { openBulkAdd } from '../bulkAdd/bulkAddStore';
 import { catalogLists } from '../catalogStore';
+import { CategoriesSheet } from '../categories/CategoriesSheet';
+import { openCategories } from '../categories/categoryForm';
+import { useMenuCategories } from '../categories/useMenuCategories';
 import { useCostAccess } from '../costAccess';
 import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
@@ -55,13 +58,10 @@ export function MenuList() {
   const [askedFilter, setFilter] = useState(ALL);
   const [archived, setArchived] = useState<CatalogItem | null>(null);
   const items = useMemo(() => menuItems(lists?.items ?? [], locale), [lists?.items, locale]);
+  const stored = useMenuCategories();
   const categories = useMemo(
-    () =>
-      (lists?.categories ?? [])
-        .filter(({ archived_at }) => !archived_at)
-        .sort((a, b) => a.display_order - b.display_order)
-        .map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
-    [lists?.categories, locale],
+    () => stored.map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
+    [stored, locale],
   );
   const labels = useMemo(() => new Map(categories.map(({ id, label }) => [id, label])), [categories]);
   const filters = useMemo(() => {
@@ -140,6 +140,11 @@ export function MenuList() {
           {filters.map(({ id, label }) => (
             <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
           ))}
+          {categories.length > 0 && (
+            <GhostButton icon={I.Pencil} onPress={openCategories}>
+              {t('categories.open')}
+            </GhostButton>
+          )}
         </ScrollView>
       )}
       {isTable && shown.length > 0 && <MenuColumns withMargins={seesMargins} />}
@@ -163,6 +168,7 @@ export function MenuList() {
         style={styles.rows}
         contentContainerStyle={styles.rowsEnd}
       />
+      <CategoriesSheet />
       {archived && <ArchivedItemSheet item={archived} onClose={() => setArchived(null)} />}
     </View>
   );

@@ -7,9 +7,10 @@ import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useToast } from '../../../kit/toast/useToast';
-import { useStore } from '../../../platform/createStore';
+
 import { useAttempt } from '../../../session/signin/useAttempt';
-import { catalogLists, showCategory } from '../../catalogStore';
+import { showCategory } from '../../catalogStore';
+import { useMenuCategories } from '../../categories/useMenuCategories';
 import { notifyTillCatalogWritten } from '../../visibilitySignal';
 import { changeDraft } from '../editorStore';
 import { quickCreateCategoryNames } from '../itemNames';
@@ -25,7 +26,7 @@ export function CategoryPart() {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const { categoryId } = useDraft();
-  const categories = useStore(catalogLists, (lists) => lists?.categories);
+  const categories = useMenuCategories();
   const { busy, attempt } = useAttempt();
   const [isTranslated, setTranslated] = useState(false);
   const [en, setEn] = useState('');
@@ -33,11 +34,7 @@ export function CategoryPart() {
   // A name that is typed again after a lost answer is the same category.
   const tried = useRef({ names: '', eventId: '' });
   const options = useMemo(
-    () =>
-      (categories ?? [])
-        .filter(({ archived_at }) => !archived_at)
-        .sort((a, b) => a.display_order - b.display_order)
-        .map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
+    () => categories.map((category) => ({ id: category.id, label: pickCategoryName(category, locale) })),
     [categories, locale],
   );
 

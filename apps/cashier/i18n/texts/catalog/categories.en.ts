@@ -1,0 +1,16 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './categories.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'categories.open': 'Edit categories',
+  'categories.title': 'Categories',
+  'categories.hint': 'In the same order as above the menu at the till.',
+  'categories.upTpl': 'Move {name} up',
+  'categories.name': 'Category name',
+  'categories.remove': 'Remove',
+  'categories.removedTpl': '{name} removed. Its items are under Others now.',
+  'categories.removed': 'Removed, but it still has items',
+  'categories.restore': 'Put back',
+  'categories.restoreTpl': 'Put {name} back',
+  'categories.failed': 'The category wasn’t changed. Please try again.',
+};
