@@ -5,7 +5,7 @@ import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { secureUuidV4 } from '../platform/random';
-import { addLine, changeDraft, stepQty } from './cart';
+import { addLine, applyQtyDelta, changeDraft } from './cart';
 import { getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
 import { noteAdded } from './lastAdded';
@@ -34,7 +34,7 @@ export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<b
 }
 
 /** Each piece with a number of its own is a line. They are counted by their numbers, and pass the stock. */
-export function addSerials(
+export function addSerialLines(
   item: CatalogItem,
   variant: ItemVariant | undefined,
   serials: readonly string[],
@@ -51,7 +51,7 @@ export function addSerials(
 
 /** One more or fewer of what is ordered already. */
 export function stepLine(line: CartLine, by: number): void {
-  const step = () => changeOrder((cart) => stepQty(cart, line.id, by));
+  const step = () => changeOrder((cart) => applyQtyDelta(cart, line.id, by));
   const item = line.isOpenItem ? undefined : getCatalog().itemsById.get(line.itemId ?? '');
   if (!item || isBundle(item) || by <= 0) step();
   else void whenStockAllows({ item, sizeId: line.itemVariantId, adding: by }, step);

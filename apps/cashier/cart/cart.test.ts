@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { NewCartLine } from '../order/cartLine';
-import { addLine, type Cart, draftsOf, emptyCart, removeLines, roundSent, stepQty } from './cart';
+import { addLine, applyQtyDelta, type Cart, draftsOf, emptyCart, removeLines, roundSent } from './cart';
 
 const latte: NewCartLine = { itemId: 'latte', name: 'Kafe Latte', qty: 1, price: 32_000 };
 const donut: NewCartLine = { itemId: 'donut', name: 'Donat', qty: 1, price: 12_000 };
@@ -23,7 +23,7 @@ test('nothing joins a line that is at the kitchen or on its way there', () => {
   expect(shown(addLine(sent, latte, 'next').cart)).toEqual(['1 latte', '1 latte']);
   const sending = { ...cartOf(latte), sending: ['line0'] };
   expect(shown(addLine(sending, latte, 'next').cart)).toEqual(['1 latte', '1 latte']);
-  expect(shown(stepQty(sending, 'line0', 1))).toEqual(['1 latte']);
+  expect(shown(applyQtyDelta(sending, 'line0', 1))).toEqual(['1 latte']);
 });
 
 test('a round that was sent while drafts came and went marks just its own lines', () => {
@@ -39,7 +39,7 @@ test('a package takes its parts along', () => {
     { ...donut, parentLocalId: 'p', qty: 4, price: 0 },
     donut,
   );
-  expect(shown(stepQty(cart, 'line0', 1))).toEqual(['3 paket', '6 donut', '1 donut']);
-  expect(shown(stepQty(cart, 'line1', 1))).toEqual(shown(cart));
-  expect(shown(stepQty(cart, 'line0', -2))).toEqual(['1 donut']);
+  expect(shown(applyQtyDelta(cart, 'line0', 1))).toEqual(['3 paket', '6 donut', '1 donut']);
+  expect(shown(applyQtyDelta(cart, 'line1', 1))).toEqual(shown(cart));
+  expect(shown(applyQtyDelta(cart, 'line0', -2))).toEqual(['1 donut']);
 });

@@ -155,7 +155,7 @@ export function removeLines(cart: Cart, lineIds: readonly string[]): Cart {
 }
 
 /** A package's parts follow its quantity; at 0 the line goes. */
-export function stepQty(cart: Cart, lineId: string, by: number): Cart {
+export function applyQtyDelta(cart: Cart, lineId: string, by: number): Cart {
   const line = cart.order.find((each, at) => at >= cart.baseline && each.id === lineId);
   if (!line || line.parentLocalId || cart.sending.includes(lineId)) return cart;
   const qty = line.qty + by;

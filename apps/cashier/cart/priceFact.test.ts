@@ -4,7 +4,7 @@ import type { Cart } from './cart';
 import { emptyCart } from './cart';
 import { repriceFnbTierLines } from './changeOrder';
 import { newLine } from './newLine';
-import { cartSavings, linePriceFact } from './priceFact';
+import { cartPriceSavings, linePriceFact } from './priceFact';
 
 const noodles = aMenuItem('Mi', 3_500, {
   sole_variant_id: 'only',
@@ -24,5 +24,5 @@ test.each<[number, Cart['orderType'], ReturnType<typeof linePriceFact>, number]>
   const line = { ...newLine(noodles, { qty }, priced, 'id-ID'), id: 'a' };
   const cart = repriceFnbTierLines({ ...priced, order: [line] }, items);
   expect(linePriceFact(cart.order[0]!, noodles, cart)).toEqual(fact);
-  expect(cartSavings(cart, items)).toBe(saved);
+  expect(cartPriceSavings(cart, items)).toBe(saved);
 });

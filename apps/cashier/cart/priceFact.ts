@@ -34,7 +34,7 @@ export function linePriceFact(
 }
 
 /** What the customer saves by buying much. */
-export const cartSavings = (cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>): number =>
+export const cartPriceSavings = (cart: Cart, itemsById: ReadonlyMap<string, CatalogItem>): number =>
   cart.order.reduce((saved, line) => {
     const fact = linePriceFact(line, itemsById.get(line.itemId ?? ''), cart);
     return fact ? saved + (fact.was - line.price) * line.qty : saved;

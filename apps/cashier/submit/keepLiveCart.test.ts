@@ -73,7 +73,7 @@ test('puts an order aside for another guest, and goes on with it where the table
   expect(till.swapTo(shop.outletId, { order: [aCartLine({ name: 'Donat' })] })).toBe(true);
   const [parked] = till.loadParkedOrders(shop.outletId);
 
-  till.resumeParked(shop.outletId, parked!.id, (id) => id === 'five');
+  till.restoreParked(shop.outletId, parked!.id, (id) => id === 'five');
   expect(till.getCart()).toMatchObject({ order: [food, tea], table: null, guests: 0, tip: 2_000 });
   expect(till.loadParkedOrders(shop.outletId).map(({ order }) => order[0]?.name)).toEqual(['Donat']);
 });

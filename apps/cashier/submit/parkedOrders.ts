@@ -75,7 +75,7 @@ export function settleParkedOrders(outletId: string, paidLineIds: readonly strin
 export const clearParkedOrders = (outletId: string): void => save(outletId, none);
 
 /** Answers how to take that back. */
-export function discardParkedOrder(outletId: string, id: string): () => void {
+export function discardParked(outletId: string, id: string): () => void {
   const before = loadParkedOrders(outletId);
   save(
     outletId,

@@ -2,7 +2,7 @@ import type { Cart } from '../cart/cart';
 import { getCart, swapCart } from '../cart/cartStore';
 import { keepBillDiscount } from './billDiscounts';
 import { saveLiveCart } from './liveCart';
-import { cartOfParked, discardParkedOrder, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';
+import { cartOfParked, discardParked, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';
 
 /**
  * The one way to another bill or guest: what wasn't sent is put aside first. Answers whether something was, so that
@@ -17,7 +17,7 @@ export function swapTo(outletId: string, next: Partial<Cart>): boolean {
 }
 
 /** Goes on with a parked order. It leaves the list only once the cart with it is stored. */
-export function resumeParked(
+export function restoreParked(
   outletId: string,
   id: string,
   isTableTaken?: (tableId: string) => boolean,
@@ -26,6 +26,6 @@ export function resumeParked(
   if (!entry) return false;
   swapTo(outletId, cartOfParked(entry, isTableTaken));
   saveLiveCart(outletId, getCart());
-  discardParkedOrder(outletId, id);
+  discardParked(outletId, id);
   return true;
 }

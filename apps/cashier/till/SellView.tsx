@@ -9,10 +9,10 @@ import { orderPaneWidthFor } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
+import { KasirScreen } from './KasirScreen';
 import { ProductPane } from './menu/ProductPane';
 import { startNewOrder } from './menu/sellFilter';
 import { OrderPane } from './order/OrderPane';
-import { PhoneSell } from './PhoneSell';
 import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { useTableFirstCarryOver } from './place/tableFirstCarryOver';
@@ -25,7 +25,7 @@ import { useDrainToasts } from './useDrainToasts';
 /** The screen that a cashier looks at all day. */
 export const SellView = () => (
   <>
-    {useIsPhone() ? <PhoneSell /> : <TabletSell />}
+    {useIsPhone() ? <KasirScreen /> : <TabletSell />}
     <TillSheets />
     <TillScanner />
     <StockRefusals />

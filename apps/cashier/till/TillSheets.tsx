@@ -8,7 +8,7 @@ import { DiscountSheet } from './discount/DiscountSheet';
 import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
 import { LineEditorSheet } from './line/LineEditorSheet';
 import { QtySheet } from './line/QtySheet';
-import { SerialSheet } from './line/SerialSheet';
+import { SerialPickSheet } from './line/SerialPickSheet';
 import { SizeSheet } from './line/SizeSheet';
 import { WeightSheet } from './line/WeightSheet';
 import { OpenItemSheet } from './openItem/OpenItemSheet';
@@ -61,7 +61,7 @@ export function TillSheets() {
     case 'size':
       return <SizeSheet {...sheet} />;
     case 'serial':
-      return <SerialSheet {...sheet} />;
+      return <SerialPickSheet {...sheet} />;
     case 'bundle':
       return <BundleSheet {...sheet} />;
     case 'quickItem':

@@ -19,7 +19,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { keepBillDiscount } from '../../submit/billDiscounts';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { saveLiveCart } from '../../submit/liveCart';
-import { discardParkedOrder, loadParkedOrders } from '../../submit/parkedOrders';
+import { discardParked, loadParkedOrders } from '../../submit/parkedOrders';
 
 /** Puts the bills of guests who sit together now onto one of them. */
 export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab[]) => Promise<void> {
@@ -76,7 +76,7 @@ function resumeWithDrafts(bill: ActiveTab): void {
   changeOrder((cart) => ({ ...cart, order: [...cart.order, ...parked.order] }));
   // Only now is it safe elsewhere.
   saveLiveCart(outlet_id, getCart());
-  discardParkedOrder(outlet_id, parked.id);
+  discardParked(outlet_id, parked.id);
 }
 
 /** What was promised to some of the guests, all of them get. */

@@ -9,7 +9,7 @@ import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshDiscountPresets } from '../../api/promo/discountPresets';
 import { fetchMeAccess } from '../../api/session/me';
 import { resumeTab } from '../../bills/resumeTab';
-import { stepQty } from '../../cart/cart';
+import { applyQtyDelta } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { getTotals } from '../../cart/useTotals';
 import { aCartLine } from '../../order/cartLine.fixture';
@@ -155,7 +155,7 @@ test('a ready-made discount of one line stays a percentage, and the sale says wh
   await tap(/^Tetangga −30\.000/);
   await tap(/^Simpan/);
   await waitFor(() => expect(getCart().order[0]).toMatchObject({ lineDiscount: 30_000 }));
-  changeCart((cart) => stepQty(cart, 'soup', -1));
+  changeCart((cart) => applyQtyDelta(cart, 'soup', -1));
   expect(billLines(getCart().order, getTotals())).toMatchObject([
     {
       engine_line_discount_gross: 15_000,

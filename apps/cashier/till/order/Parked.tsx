@@ -4,8 +4,8 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
-import { discardParkedOrder, useParkedOrders } from '../../submit/parkedOrders';
-import { resumeParked } from '../../submit/swapTo';
+import { discardParked, useParkedOrders } from '../../submit/parkedOrders';
+import { restoreParked } from '../../submit/swapTo';
 import { closeSheet } from '../sheets';
 import { lowerToStock, type ShortGoods } from './lowerToStock';
 
@@ -29,14 +29,14 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
     parked,
     onRestore: (id) => {
       const isTableTaken = (tableId: string) => bills?.some((bill) => bill.table_id === tableId) ?? false;
-      if (resumeParked(outletId, id, isTableTaken)) {
+      if (restoreParked(outletId, id, isTableTaken)) {
         toast.show(t('toast.orderRestored'), { tone: 'success' });
         void lowerToStock().then(tellShort);
       }
       onResumed();
     },
     onDiscard: (id) => {
-      const undo = discardParkedOrder(outletId, id);
+      const undo = discardParked(outletId, id);
       toast.show(t('toast.heldOrderDiscarded'), {
         tone: 'warn',
         ms: 6000,

@@ -3,7 +3,7 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { useCart } from '../../cart/cartStore';
-import { cartSavings } from '../../cart/priceFact';
+import { cartPriceSavings } from '../../cart/priceFact';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { getCatalog } from '../../catalog/useCatalog';
 import { itemCountText } from '../../i18n/itemCountText';
@@ -20,7 +20,7 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
   const theme = useThemeOnly();
   const clear = useClearOrder();
   const about = useCart((cart) => cartIdentity(cart, t));
-  const saved = useCart((cart) => cartSavings(cart, getCatalog().itemsById));
+  const saved = useCart((cart) => cartPriceSavings(cart, getCatalog().itemsById));
   const count = useCart(({ order }) => cartItemCount(order));
   const canClear = useCart(({ order, orderId }) => order.length > 0 && orderId === null);
   return (

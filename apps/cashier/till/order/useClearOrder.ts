@@ -6,7 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { useToast } from '../../kit/toast/useToast';
 import { getTillKind } from '../../order/tillKind';
-import { CLEARED_MS, noteClearedCart } from './clearedCart';
+import { armCartClearedRecord, CART_CLEARED_RECORD_DELAY_MS } from './armCartClearedRecord';
 
 /** A question before each clearing would be in the way; a slip is taken back instead. */
 export function useClearOrder() {
@@ -18,7 +18,7 @@ export function useClearOrder() {
     // In a café the kitchen knows what was ordered; in a shop only the cashier does.
     const takeBack = getTillKind().hasRounds
       ? () => true
-      : noteClearedCart({
+      : armCartClearedRecord({
           lineCount: before.order.filter(({ parentLocalId }) => !parentLocalId).length,
           amountMinor: getTotals(before).totalRounded,
         });
@@ -29,7 +29,7 @@ export function useClearOrder() {
       if (isEmpty && takeBack()) changeCart(() => ({ ...before, epoch }));
     };
     toast.show(t(shopKey(vertical, 'order.cleared')), {
-      ms: CLEARED_MS,
+      ms: CART_CLEARED_RECORD_DELAY_MS,
       action: { label: t('order.undo'), onPress: undo },
     });
   };

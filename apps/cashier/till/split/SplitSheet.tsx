@@ -25,7 +25,7 @@ import { readDueBill } from '../pay/dueBill';
 import { closeSheet, openSheet } from '../sheets';
 import { EvenSplit } from './EvenSplit';
 import { countShares } from './evenShares';
-import { ItemSplit } from './ItemSplit';
+import { SplitByItemsPage } from './SplitByItemsPage';
 import { StopFirst } from './StopFirst';
 import { endSplit } from './splitLock';
 import { type GuestPayment, useGuestPayments } from './useGuestPayments';
@@ -145,7 +145,7 @@ export function SplitSheet() {
         ) : cart.promotions.length > 0 ? (
           <Text style={[styles.kicker, { color: theme.textSub }]}>{t('promo.splitItems')}</Text>
         ) : bill && isKnown ? (
-          <ItemSplit
+          <SplitByItemsPage
             // The next guest picks anew.
             key={paidCount}
             bill={bill}

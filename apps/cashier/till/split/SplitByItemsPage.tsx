@@ -29,7 +29,7 @@ interface ItemSplitProps {
 }
 
 /** Each guest pays for what they had. */
-export function ItemSplit({ bill, cart, due, payNo, isPhone, onPay, onPayRest }: ItemSplitProps) {
+export function SplitByItemsPage({ bill, cart, due, payNo, isPhone, onPay, onPayRest }: ItemSplitProps) {
   const t = useT();
   const theme = useThemeOnly();
   const [pick, change] = useReducer(pickReducer, EMPTY_PICK);

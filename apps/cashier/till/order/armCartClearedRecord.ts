@@ -6,7 +6,7 @@ import { lifecycle } from '../../platform/lifecycle';
 import { subscribeStaffSession } from '../../session/staffSession';
 
 /** As long as the clearing can be taken back. */
-export const CLEARED_MS = 6_000;
+export const CART_CLEARED_RECORD_DELAY_MS = 6_000;
 
 let settle: (() => void) | undefined;
 
@@ -14,7 +14,7 @@ let settle: (() => void) | undefined;
  * Tells the owner of a cart that was emptied without a sale, once that stands. Whoever locks the till or leaves it
  * before that ends the undo, not the note. Returns what an undo calls; false when it comes too late.
  */
-export function noteClearedCart(about: { lineCount: number; amountMinor: number }): () => boolean {
+export function armCartClearedRecord(about: { lineCount: number; amountMinor: number }): () => boolean {
   settle?.();
   const pairing = getPairing();
   if (!pairing || about.lineCount < 1) return () => true;
@@ -39,7 +39,7 @@ export function noteClearedCart(about: { lineCount: number; amountMinor: number 
     end();
     enqueue(entry).catch((error) => console.warn('cart: nobody will hear that it was cleared', error));
   };
-  const timer = setTimeout(send, CLEARED_MS);
+  const timer = setTimeout(send, CART_CLEARED_RECORD_DELAY_MS);
   const stops = [lifecycle.onBackground(send), subscribeStaffSession(send)];
   settle = send;
   return () => {

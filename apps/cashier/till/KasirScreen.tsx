@@ -25,7 +25,7 @@ import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { CameraButton, CameraSell } from './scan/CameraSell';
 
 /** The menu fills the screen; the order rises over it. */
-export function PhoneSell() {
+export function KasirScreen() {
   const t = useT();
   const { width, height } = useWindowDimensions();
   const [open, setOpen] = useState(false);

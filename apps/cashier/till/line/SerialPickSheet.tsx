@@ -6,7 +6,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { fetchInStockSerials, registerSerials } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { addItem, addSerials } from '../../cart/addItem';
+import { addItem, addSerialLines } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
 import { unitPrice } from '../../cart/newLine';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -29,7 +29,7 @@ import { ChoiceButton } from './ChoiceButton';
 const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
 
 /** Which pieces the customer takes: each has a number of its own, which is scanned or ticked. */
-export function SerialSheet(props: { item: CatalogItem; name: string; sizeId?: string }) {
+export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId?: string }) {
   const { item, name, sizeId } = props;
   const t = useT();
   const theme = useThemeOnly();
@@ -107,7 +107,7 @@ export function SerialSheet(props: { item: CatalogItem; name: string; sizeId?: s
             label={t('serial.addTpl', { n: picked.length, amount: formatIDR(price * picked.length) })}
             disabled={picked.length === 0}
             onPress={() => {
-              addSerials(item, size, picked);
+              addSerialLines(item, size, picked);
               closeSheet();
             }}
             style={styles.add}
