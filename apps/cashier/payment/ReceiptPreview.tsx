@@ -48,9 +48,10 @@ export function ReceiptPreview(props: {
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
   const paid = paidOn(receipt);
-  const detailsOf = ({ modifiers = [], lineDiscount = 0, promos = [], note }: ReceiptLine) =>
+  const detailsOf = ({ modifiers = [], serialNos = [], lineDiscount = 0, promos = [], note }: ReceiptLine) =>
     [
       ...modifiers,
+      ...serialNos.map((serial) => t('retail.serialPick.snTpl', { serial })),
       lineDiscount > 0 ? `${t('totals.discount')} ${fmtNum(-lineDiscount)}` : '',
       ...promos.map((promo) => linePromoText(promo, t, locale)),
       note,

@@ -75,6 +75,7 @@ export interface ReceiptLine {
   lineDiscount?: number;
   promos?: readonly LinePromo[];
   modifiers?: string[];
+  serialNos?: readonly string[];
   /** Of a unit that is rented by the hour. */
   played?: PlayedTime;
   note?: string;

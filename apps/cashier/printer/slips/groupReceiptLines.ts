@@ -21,6 +21,7 @@ export function groupReceiptLines(lines: readonly ReceiptLine[]): ReceiptLine[] 
       lineTotal: first.lineTotal + line.lineTotal,
       ...(lineDiscount > 0 && { lineDiscount }),
       promos: together([...(first.promos ?? []), ...(line.promos ?? [])]),
+      serialNos: [...(first.serialNos ?? []), ...(line.serialNos ?? [])],
     };
   });
   return printed;

@@ -39,6 +39,7 @@ export function lineRows(
     ...pickSecondaryNames(name, line.nameLocalized, secondaryNameLangs),
     unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
     ...options.map((option) => `+ ${option}`),
+    ...(line.serialNos ?? []).map((serial) => translate('retail.serialPick.snTpl', lang, { serial })),
     ...(line.played ? rentalDetailLines(line.played, lang) : []),
   ].filter(Boolean);
   const note = line.note?.trim();

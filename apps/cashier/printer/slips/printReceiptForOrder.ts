@@ -84,6 +84,7 @@ const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   lineDiscount: line.line_discount_minor,
   promos: line.promo,
   modifiers: line.modifiers,
+  serialNos: line.serial_nos,
   played: line.played,
   note: line.note,
   allergy: line.allergy,

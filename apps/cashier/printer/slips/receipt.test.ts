@@ -141,6 +141,17 @@ test('equal lines print as one, packages and notes stay apart, and a reprint say
   expect(print(receipt)).toEqual(first);
 });
 
+test('the numbers of the pieces that were sold stand below their row', () => {
+  const [one, other] = ['PB-7Q41', 'PB-7Q58'].map((serial) => ({ ...croissant, serialNos: [serial] }));
+  const rows = rowsOf(print(aReceipt({ lines: [one!, other!] })));
+  expect(rows.slice(5, 9)).toEqual([
+    '2 Croissant               44.000',
+    '  @ 22.000',
+    '  SN PB-7Q41',
+    '  SN PB-7Q58',
+  ]);
+});
+
 test('a business has its receipt its own way', () => {
   const brand: ReceiptConfig = {
     ...getCachedReceiptConfig(),

@@ -62,6 +62,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     ...(lineDiscount > 0 && { lineDiscount }),
     ...(promos.length > 0 && { promos }),
     modifiers: line.modifiers,
+    serialNos: line.serialNos,
     played: playedTime(line.rentalDetail),
     note: line.note?.trim() || undefined,
     allergy: line.allergy,

@@ -58,6 +58,7 @@ const lineOf = (line: RecentOrderLine): ReceiptLine => ({
   unitPrice: line.unit_price,
   lineTotal: txLineAmount(line),
   modifiers: line.modifiers,
+  serialNos: line.serials?.map(({ serial_no }) => serial_no),
   note: line.note,
   allergy: line.allergy,
 });

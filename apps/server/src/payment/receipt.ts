@@ -154,6 +154,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
       line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,
       promo: promosOf(line.id),
       modifiers: [...(line.cut_parts ? [`1/${line.cut_parts}`] : []), ...(line.modifiers ?? [])],
+      serial_nos: line.serial_nos,
       played: playedTime(line.rental_detail),
       note: line.note,
       allergy: line.allergy,

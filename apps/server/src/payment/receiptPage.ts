@@ -26,6 +26,7 @@ const TEXTS = {
     cashier: 'Kasir',
     subtotal: 'Subtotal',
     discount: 'Diskon',
+    serial: 'SN',
     minutes: 'menit',
     free: 'gratis',
     within: 'Termasuk ',
@@ -47,6 +48,7 @@ const TEXTS = {
     cashier: 'Cashier',
     subtotal: 'Subtotal',
     discount: 'Discount',
+    serial: 'SN',
     minutes: 'minutes',
     free: 'free',
     within: 'Includes ',
@@ -68,6 +70,7 @@ const TEXTS = {
     cashier: '收银员',
     subtotal: '小计',
     discount: '折扣',
+    serial: '序列号',
     minutes: '分钟',
     free: '份免费',
     within: '含',
@@ -214,13 +217,14 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale): string {
   const name = pickLocalized(line.name_localized, locale, line.name);
   const size = pickLocalized(line.variant_name_localized, locale, '');
   const amount = [formatQtyID(Number(line.quantity)), line.weight_unit_label].filter(Boolean).join(' ');
-  const { modifiers, played, promo = [], line_discount_minor: off = 0 } = line;
+  const { modifiers, serial_nos = [], played, promo = [], line_discount_minor: off = 0 } = line;
   const offers = promo.map(({ name_localized, units, free }) => {
     const offer = pickLocalized(name_localized, locale, 'Promo');
     return free ? `${formatQtyID(units)} ${text.free} · ${offer}` : offer;
   });
   const details = [
     ...modifiers,
+    ...serial_nos.map((serial) => `${text.serial} ${serial}`),
     ...(played ? [`${played.minutes} ${text.minutes}`] : []),
     ...(off > 0 ? [`${text.discount} ${formatNumber(-off)}`] : []),
     ...offers,

@@ -39,9 +39,17 @@ test('a past sale says what was sold by weight, and by which numbers', async () 
     weight_unit_label: 'ons',
   });
   const lines = [aLine({ item_id: fish.id, serial_nos: ['A1'] }), aLine()];
-  await till.post('/v1/sales', aSale(shop.outlet.id, { lines }));
-  const { body } = await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`);
-  const [weighed, other] = body.orders[0].lines;
-  expect(weighed).toMatchObject({ weight_unit_label: 'ons', serials: [{ serial_no: 'A1' }] });
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id, { lines }))).body;
+  const sold = async () =>
+    (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0].lines;
+  const [weighed, other] = await sold();
+  expect(weighed).toMatchObject({ weight_unit_label: 'ons', serials: [{ serial_no: 'A1', refunded: false }] });
   expect(other).not.toHaveProperty('weight_unit_label');
+  expect((await till.get(`/v1/orders/${order_id}/receipt`)).body.lines[0].serial_nos).toEqual(['A1']);
+
+  await shop.owner.post(`/v1/orders/${order_id}/refund`, {
+    ...{ client_event_id: randomUUID(), reason: 'Rusak' },
+    lines: [{ order_item_id: weighed.id, quantity: weighed.quantity }],
+  });
+  expect((await sold())[0].serials).toEqual([{ serial_no: 'A1', refunded: true }]);
 });

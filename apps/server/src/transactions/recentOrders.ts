@@ -108,6 +108,11 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     }));
   };
 
+  /** Each numbered piece has a line of its own. */
+  const isBack = ({ id, order_id, serial_nos }: OrderItemRow) =>
+    serial_nos?.length === 1 &&
+    refundsOf(order_id).some(({ lines }) => lines.some(({ order_item_id }) => order_item_id === id));
+
   const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
     id: line.id,
     parent_order_item_id: line.parent_order_item_id ?? undefined,
@@ -139,7 +144,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     note: line.note,
     allergy: line.allergy,
     promotions: promotionsOn(line),
-    serials: line.serial_nos?.map((serial_no) => ({ serial_no })),
+    serials: line.serial_nos?.map((serial_no) => ({ serial_no, refunded: isBack(line) })),
   });
 
   const byPoints = ids.flatMap(moneyOf).filter(({ method }) => method === 'loyalty_points');

@@ -47,6 +47,8 @@ export const ApiReceiptLine = Type.Object({
   line_discount_minor: Type.Optional(Amount),
   promo: Type.Optional(Type.Array(LinePromo)),
   modifiers: Type.Array(Type.String()),
+  /** The pieces that were sold, by which a guarantee is claimed. */
+  serial_nos: Type.Optional(Type.Array(Type.String())),
   /** Of a unit that is rented by the hour. */
   played: Type.Optional(
     Type.Object({
