@@ -23,6 +23,8 @@ const ICONS: Record<string, IconName> = {
 export function MethodTiles(props: {
   groups: readonly PaymentMethodGroup[];
   chosen: string;
+  /** What there is to pay with, where it isn't the guest's own purse. */
+  holdings: Readonly<Record<string, string | undefined>>;
   onPick: (group: PaymentMethodGroup) => void;
   isPhone: boolean;
   disabled: boolean;
@@ -55,6 +57,7 @@ export function MethodTiles(props: {
             ) : (
               <Tile
                 group={group}
+                held={props.holdings[group.key]}
                 isChosen={group.key === chosen}
                 onPress={() => props.onPick(group)}
                 isPhone={isPhone}
@@ -70,6 +73,7 @@ export function MethodTiles(props: {
 
 function Tile(props: {
   group: PaymentMethodGroup;
+  held: string | undefined;
   isChosen: boolean;
   onPress: () => void;
   isPhone: boolean;
@@ -77,13 +81,13 @@ function Tile(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { group, isChosen, isPhone } = props;
+  const { group, held, isChosen, isPhone } = props;
   const Icon = I[ICONS[group.key] ?? 'Wallet'];
   const isBlocked = group.needsInternet === true;
   const ink = isChosen ? theme.onChosen : isBlocked ? theme.textMuted : theme.text;
   const own = group.custom ? 'paysheet.merchantMethod.desc' : `paysheet.methodDesc.${group.key}`;
-  const about = t(isBlocked ? 'paysheet.needsInternet' : own);
-  const told = isBlocked ? `${group.label} · ${about}` : group.label;
+  const about = isBlocked ? t('paysheet.needsInternet') : (held ?? t(own));
+  const told = isBlocked || held ? `${group.label} · ${about}` : group.label;
   return (
     <Press
       role="radio"

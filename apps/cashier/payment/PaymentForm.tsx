@@ -7,10 +7,11 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
-import { BonPanel } from './BonPanel';
+import { type BonAccount, BonPanel } from './BonPanel';
 import { DueHead } from './DueHead';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
+import { PayCustomerChip } from './PayCustomerChip';
 import { PointsPanel } from './PointsPanel';
 import { choiceOfGroup } from './paymentChoice';
 import { QrisPanel } from './qris/QrisPanel';
@@ -31,6 +32,8 @@ interface FormProps {
   onClose: () => void;
   onDeposit?: (() => void) | undefined;
   onSplitBill?: (() => void) | undefined;
+  /** Whose sale it is. */
+  customer: Pick<BonAccount, 'customerName' | 'onPickCustomer'> | undefined;
   tip: TipOffer | undefined;
   inParts: boolean;
 }
@@ -45,6 +48,9 @@ export function PaymentForm(props: FormProps) {
   const close = (
     <View style={styles.row}>
       {size.isPhone && tip && <TipButton tip={tip} disabled={isSumFixed} />}
+      {props.customer && (
+        <PayCustomerChip account={props.customer} disabled={isSumFixed} isPhone={size.isPhone} />
+      )}
       {props.onSplitBill && (
         <Press
           label={t('split.title')}
@@ -68,6 +74,7 @@ export function PaymentForm(props: FormProps) {
     <MethodTiles
       groups={payment.groups}
       chosen={payment.group.key}
+      holdings={payment.holdings}
       onPick={(group) => payment.pick(choiceOfGroup(group, group.methods[0]!))}
       isPhone={size.isPhone}
       disabled={payment.isFixed}

@@ -121,6 +121,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             onClose={onClose}
             onDeposit={props.onDeposit}
             onSplitBill={props.onSplitBill}
+            customer={props.account}
             tip={props.tip}
             inParts={props.parts !== false}
           />

@@ -1,3 +1,4 @@
+import { loyaltyValueFor } from '@meradin/domain/customers/points';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useState } from 'react';
@@ -7,7 +8,7 @@ import { translateApiError } from '../api/http/translateApiError';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isRefusal } from '../api/write/refusal';
 import { useT } from '../i18n/I18nProvider';
-import { fmtIDR } from '../kit/format/money';
+import { fmtIDR, fmtNum } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
 import type { BookedSale } from '../submit/sendPayment';
@@ -273,6 +274,17 @@ export function usePayment(sum: Wanted) {
     else await take();
   });
 
+  /** What a member has to pay with, by the tile. */
+  const holdings: Readonly<Record<string, string | undefined>> = {
+    saldo: balance > 0 ? fmtIDR(balance) : undefined,
+    loyalty:
+      offer &&
+      t('paysheet.points.heldTpl', {
+        n: fmtNum(offer.balance),
+        amount: fmtIDR(loyaltyValueFor(offer.balance, offer.rate)),
+      }),
+  };
+
   return {
     groups,
     labelOf,
@@ -290,6 +302,7 @@ export function usePayment(sum: Wanted) {
     account: isOnAccount ? account : undefined,
     /** Whose balance pays, while this is how they pay. */
     saldo: isFromBalance && saldo ? { ...saldo, balance } : undefined,
+    holdings,
     /** How many points pay, while this is how they pay. */
     points,
     pickPoints,

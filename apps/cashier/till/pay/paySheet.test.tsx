@@ -186,7 +186,7 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
   await askForMoney();
   draw();
-  await press('Saldo', 'radio');
+  await press(/^Saldo/, 'radio');
   await screen.findByText(/kurang Rp 8\.000/);
   await press(/^Terima Rp/);
   await press(/^(Semua|Uang pas)/);
@@ -203,7 +203,7 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   const [bill] = await fetchActiveTabs(shop.outlet.id);
   resumeTab(bill!);
   await askForMoney();
-  await press('Saldo', 'radio');
+  await press(/^Saldo/, 'radio');
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(shop.db.get(orders, order_id).status).toBe('closed');
@@ -246,9 +246,14 @@ test('a member who is named only when the guest pays can pay from their balance'
   add('Latte', 28_000);
   await askForMoney();
   draw();
-  changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
-  await press('Saldo', 'radio');
+  await press('Pelanggan');
+  await press(/Budi/);
+  await press('Saldo · Rp 50.000', 'radio');
   await screen.findByText(/Sisa saldo Rp 22\.000/);
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  const sold = shop.db.list(orders, { customer_id: id }).filter(({ kind }) => !kind);
+  expect(sold.map(({ grand_total }) => grand_total)).toEqual([28_000]);
 });
 
 test('points pay a part, the rest goes on account, and the receipt says which points are still to come', async () => {
@@ -266,7 +271,7 @@ test('points pay a part, the rest goes on account, and the receipt says which po
   changeCart((cart) => ({ ...cart, customer: { id, name, tier: 'reguler' } }));
   await askForMoney();
   draw();
-  await press('Poin', 'radio');
+  await press(/^Poin/, 'radio');
   await screen.findByText('120 poin dipakai, sisa 0');
   await press('50%');
   await press(/^Terima Rp/);

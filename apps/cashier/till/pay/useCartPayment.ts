@@ -1,5 +1,5 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import { useCallback, useState } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { thankGuest } from '../../api/device/customerDisplay';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -57,7 +57,7 @@ type CartPayment = Pick<
  * tip; `onPickCustomer` leads to whoever pays later.
  */
 export function useCartPayment(
-  bill: DueBill,
+  asked: DueBill,
   { onBill, onPickCustomer }: { onBill: (bill: DueBill) => void; onPickCustomer: () => void },
 ): CartPayment {
   const t = useT();
@@ -65,7 +65,8 @@ export function useCartPayment(
   const locale = langToLocale(useCurrentLang());
   const { staffName } = useSession().session;
   // Taken off the order meanwhile, nobody is the debtor any more. Once it is paid, the till has another order.
-  const customer = useCart((now) => (now.epoch === bill.cart.epoch ? now : bill.cart).customer);
+  const customer = useCart((now) => (now.epoch === asked.cart.epoch ? now : asked.cart).customer);
+  const bill = useMemo(() => withCustomer(asked, customer), [asked, customer]);
   const owed = useOwed(customer?.id);
   const { saldo, read: readSaldo } = useSaldo(customer?.id);
   const program = useLoyaltyProgram();
@@ -85,12 +86,14 @@ export function useCartPayment(
       ...(voucherCode && { voucher_code: voucherCode }),
       ...(overpaid > 0 && { dp_change_method: 'cash', hand_back_cash_minor: handBack }),
     };
-    const paid = { ...bill, cart: { ...cart, customer }, tenders, terms };
+    const paid = { ...bill, tenders, terms };
     const result = await submitSale(paid).catch((error) => {
       // Another till may have spent it meanwhile.
       void readSaldo();
       throw error;
     });
+    // The till is about to forget who it was.
+    if (bill !== asked) onBill(bill);
     // What the guest gets back is shown before the empty order behind it.
     drawCartLater();
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
@@ -107,7 +110,7 @@ export function useCartPayment(
     };
     const member = result.kind === 'answered' ? result.member : undefined;
     // What has gone back otherwise than as change has paid nothing.
-    const kept = { ...cart, customer, paidToDate: cart.paidToDate - overpaid + handBack };
+    const kept = { ...cart, paidToDate: cart.paidToDate - overpaid + handBack };
     const receipt = { ...receiptOf({ ...paid, cart: kept }, about), member };
     return { ...result, receipt, handBack, returned };
   };
@@ -166,6 +169,13 @@ export function useCartPayment(
     onAgree: handBack > 0 ? () => askForHandBack(cart.orderId, handBack, t) : undefined,
     onPay,
   };
+}
+
+function withCustomer(bill: DueBill, customer: Cart['customer']): DueBill {
+  if (customer?.id === bill.cart.customer?.id) return bill;
+  const cart = { ...bill.cart, customer };
+  // Some offers are for members only.
+  return cart.promotions.length > 0 ? withCart(bill, cart) : { ...bill, cart };
 }
 
 const withTip = (bill: DueBill, tip: number): DueBill => withCart(bill, { ...bill.cart, tip });

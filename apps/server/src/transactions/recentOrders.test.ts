@@ -43,7 +43,10 @@ test('a past sale says what was sold by weight, and by which numbers', async () 
   const sold = async () =>
     (await till.get(`/v1/orders/recent?outlet_id=${shop.outlet.id}`)).body.orders[0].lines;
   const [weighed, other] = await sold();
-  expect(weighed).toMatchObject({ weight_unit_label: 'ons', serials: [{ serial_no: 'A1', refunded: false }] });
+  expect(weighed).toMatchObject({
+    weight_unit_label: 'ons',
+    serials: [{ serial_no: 'A1', refunded: false }],
+  });
   expect(other).not.toHaveProperty('weight_unit_label');
   expect((await till.get(`/v1/orders/${order_id}/receipt`)).body.lines[0].serial_nos).toEqual(['A1']);
 

@@ -1,0 +1,53 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import type { BonAccount } from './BonPanel';
+
+interface PayCustomerChipProps {
+  account: Pick<BonAccount, 'customerName' | 'onPickCustomer'>;
+  disabled: boolean;
+  isPhone: boolean;
+}
+
+/** Many say only when they pay that they are members, with points and a balance of their own. */
+export function PayCustomerChip({ account, disabled, isPhone }: PayCustomerChipProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { customerName, onPickCustomer } = account;
+  const color = customerName ? theme.brandText : theme.textSub;
+  const Icon = customerName ? I.User : I.UserPlus;
+  const label = t('topbar.addMember');
+  return (
+    <Press
+      label={customerName ? `${label}, ${customerName}` : label}
+      disabled={disabled}
+      onPress={onPickCustomer}
+      style={[styles.chip, customerName !== undefined && { backgroundColor: theme.brandTint }]}
+    >
+      <Icon size={20} color={color} />
+      {!isPhone && (
+        <Text numberOfLines={1} style={[styles.name, { color }]}>
+          {customerName ?? label}
+        </Text>
+      )}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    minWidth: 44,
+    maxWidth: 190,
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 14,
+  },
+  name: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500' },
+});
