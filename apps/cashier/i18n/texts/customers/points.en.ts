@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'points.kind.returned': 'Given back',
   'points.kind.granted': 'Changed',
   'paysheet.methodDesc.loyalty': 'Points they have earned',
-  'paysheet.points.heldTpl': '{n} points, worth {amount}',
+  'paysheet.points.heldTpl': '{n} points = {amount}',
   'paysheet.points.fromTpl': 'With {name}’s points',
   'paysheet.points.usedTpl': '{n} points used, {left} left',
   'paysheet.points.restTpl': '{rest} is left to pay in another way',

@@ -12,7 +12,7 @@ export const texts = {
   'points.kind.returned': 'Dikembalikan',
   'points.kind.granted': 'Diubah',
   'paysheet.methodDesc.loyalty': 'Poin yang sudah terkumpul',
-  'paysheet.points.heldTpl': '{n} poin, senilai {amount}',
+  'paysheet.points.heldTpl': '{n} poin = {amount}',
   'paysheet.points.fromTpl': 'Dengan poin {name}',
   'paysheet.points.usedTpl': '{n} poin dipakai, sisa {left}',
   'paysheet.points.restTpl': 'Sisa {rest} dibayar dengan cara lain',

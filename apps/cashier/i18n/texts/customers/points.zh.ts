@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'points.kind.returned': '已退回',
   'points.kind.granted': '已调整',
   'paysheet.methodDesc.loyalty': '会员累积的积分',
-  'paysheet.points.heldTpl': '{n} 积分，可抵 {amount}',
+  'paysheet.points.heldTpl': '{n} 积分 = {amount}',
   'paysheet.points.fromTpl': '使用{name}的积分',
   'paysheet.points.usedTpl': '使用 {n} 积分，剩余 {left}',
   'paysheet.points.restTpl': '剩余 {rest} 用其他方式支付',

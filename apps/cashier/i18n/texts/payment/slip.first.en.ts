@@ -65,4 +65,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.member.earned': 'Points earned',
   'slip.member.pending': 'Points once it is paid',
   'slip.member.points': 'Points now',
+  'retail.serialPick.snTpl': 'SN {serial}',
 };

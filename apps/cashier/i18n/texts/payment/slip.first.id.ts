@@ -62,4 +62,5 @@ export const texts = {
   'slip.member.earned': 'Poin dari belanja ini',
   'slip.member.pending': 'Poin setelah dibayar',
   'slip.member.points': 'Poin sekarang',
+  'retail.serialPick.snTpl': 'SN {serial}',
 };

@@ -65,4 +65,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.member.earned': '本次积分',
   'slip.member.pending': '付清后积分',
   'slip.member.points': '现有积分',
+  'retail.serialPick.snTpl': '序列号 {serial}',
 };

@@ -20,7 +20,6 @@ export const texts: SameKeys<typeof id> = {
   'tx.row.tableTpl': 'Table {code}',
   'tx.row.guestTpl': 'Guest: {name}',
   'tx.row.serviceSale': 'Service sale',
-  'retail.serialPick.snTpl': 'SN {serial}',
   'tx.detail.snRefunded': 'refunded',
   'tx.row.unsent': 'Not sent yet',
   'tx.row.voided': 'Voided',

@@ -17,7 +17,6 @@ export const texts = {
   'tx.row.tableTpl': 'Meja {code}',
   'tx.row.guestTpl': 'Tamu: {name}',
   'tx.row.serviceSale': 'Penjualan jasa',
-  'retail.serialPick.snTpl': 'SN {serial}',
   'tx.detail.snRefunded': 'sudah direfund',
   'tx.row.unsent': 'Belum terkirim',
   'tx.row.voided': 'Dibatalkan',

@@ -20,7 +20,6 @@ export const texts: SameKeys<typeof id> = {
   'tx.row.tableTpl': '{code} 号桌',
   'tx.row.guestTpl': '客人：{name}',
   'tx.row.serviceSale': '服务销售',
-  'retail.serialPick.snTpl': '序列号 {serial}',
   'tx.detail.snRefunded': '已退款',
   'tx.row.unsent': '待上传',
   'tx.row.voided': '已作废',
