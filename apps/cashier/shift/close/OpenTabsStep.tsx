@@ -13,10 +13,13 @@ import { formatRelative } from '../../kit/format/formatRelative';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
 import { NoteRow } from '../NoteRow';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
+import { endCloseShift } from './isClosingShift';
 import { billName, isPartPaid } from './openBills';
+import { usePayAtClose } from './payAtClose';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -119,6 +122,8 @@ function BillRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { tab, choice, onChoose, rented } = props;
+  const pay = usePayAtClose();
+  const takesMoney = useCan('sales.payment.take');
   const paid = isPartPaid(tab);
   const details = [
     tab.customer_name,
@@ -142,24 +147,37 @@ function BillRow(props: {
       <Text numberOfLines={1} style={[styles.about, { color: theme.textMuted }]}>
         {details.join(' · ')}
       </Text>
-      <SegmentTrack role="radiogroup" style={styles.choices}>
-        <Segment
-          role="radio"
-          label={t('openTabsBeforeClose.row.carry')}
-          selected={choice === 'carry'}
-          onPress={() => onChoose('carry')}
-          style={styles.choice}
-        />
-        <Segment
-          role="radio"
-          label={t('openTabsBeforeClose.row.void')}
-          selected={choice === 'void'}
-          // Its money would have to go back first.
-          disabled={paid || rented !== null}
-          onPress={() => onChoose('void')}
-          style={[styles.choice, (paid || rented) && styles.off]}
-        />
-      </SegmentTrack>
+      <View style={styles.choices}>
+        <SegmentTrack role="radiogroup" style={styles.track}>
+          <Segment
+            role="radio"
+            label={t('openTabsBeforeClose.row.carry')}
+            selected={choice === 'carry'}
+            onPress={() => onChoose('carry')}
+            style={styles.choice}
+          />
+          <Segment
+            role="radio"
+            label={t('openTabsBeforeClose.row.void')}
+            selected={choice === 'void'}
+            // Its money would have to go back first.
+            disabled={paid || rented !== null}
+            onPress={() => onChoose('void')}
+            style={[styles.choice, (paid || rented) && styles.off]}
+          />
+        </SegmentTrack>
+        {pay && takesMoney && (
+          <GhostButton
+            onPress={() => {
+              pay(tab);
+              endCloseShift();
+            }}
+            style={styles.pay}
+          >
+            {t(rented?.units ? 'rental.unit.stopPay' : 'openTabsBeforeClose.row.pay')}
+          </GhostButton>
+        )}
+      </View>
     </View>
   );
 }
@@ -172,7 +190,9 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 21, fontWeight: '700' },
   amount: { fontSize: 15, lineHeight: 21, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  choices: { marginTop: 10 },
+  choices: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 10 },
+  track: { flex: 1 },
+  pay: { paddingHorizontal: 12 },
   choice: { flex: 1, paddingHorizontal: 8 },
   off: { opacity: 0.4 },
 });

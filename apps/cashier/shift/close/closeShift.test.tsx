@@ -26,6 +26,7 @@ import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
 import { startShifts } from '../startShifts';
 import { openCloseShift } from './isClosingShift';
+import { offerPayAtClose } from './payAtClose';
 
 const server = await startTillServer();
 beforeAll(async () => {
@@ -257,6 +258,18 @@ test('open bills go on, or go away with a manager', async () => {
   await approve('Perlu persetujuan', 'Setujui dan tutup');
   await screen.findByText(/^Diteruskan ke shift berikutnya: Bawa pulang 0001/);
   expect([stays, goes].map((id) => opened.shop.db.get(orders, id).status)).toEqual(['open', 'voided']);
+});
+
+test('guests who leave now pay before the shift is closed', async () => {
+  await startToClose({ cash_count_blind: false });
+  const { owner, outlet } = opened.shop;
+  const { order_id } = (await owner.post('/v1/orders', anOrder(outlet.id))).body;
+  const paying: string[] = [];
+  onTestFinished(offerPayAtClose(({ id }) => paying.push(id)));
+  await look();
+  await press('Bayar');
+  expect(paying).toEqual([order_id]);
+  await waitFor(() => expect(screen.queryByTestId('close-shift')).toBeNull());
 });
 
 test('the time that guests still play is rounded with their bill, and paid for by what they gave ahead', async () => {

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.saldo.used': 'Spent on sales',
   'closeShift.saldo.refunded': 'Refunded to balance',
   'closeShift.saldo.cashedOut': 'Cashed out',
+  'openTabsBeforeClose.row.pay': 'Pay',
   'rental.z.title': 'Rentals',
   'rental.z.other': 'Other',
   'rental.z.ph': 'Entertainment tax',

@@ -6,6 +6,7 @@ export const texts = {
   'closeShift.saldo.used': 'Dipakai belanja',
   'closeShift.saldo.refunded': 'Retur ke saldo',
   'closeShift.saldo.cashedOut': 'Tarik tunai',
+  'openTabsBeforeClose.row.pay': 'Bayar',
   'rental.z.title': 'Sewa',
   'rental.z.other': 'Lainnya',
   'rental.z.ph': 'Pajak hiburan',

@@ -9,6 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.saldo.used': '消费',
   'closeShift.saldo.refunded': '退回余额',
   'closeShift.saldo.cashedOut': '提现',
+  'openTabsBeforeClose.row.pay': '收款',
   'rental.z.title': '计时租赁',
   'rental.z.other': '其他',
   'rental.z.ph': '娱乐税',
