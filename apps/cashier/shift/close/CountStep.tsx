@@ -33,7 +33,8 @@ export function CountStep({
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { drawer, needsCount, error } = flow;
+  const { drawer, needsCount, isTooMuch } = flow;
+  const error = isTooMuch ? t('closeShift.countTooLarge') : flow.error;
   const { count, row, isLocked } = drawer;
   const byNotes = count.by === 'notes';
   const press = (key: string) => (key === NEXT ? drawer.next() : drawer.press(key as PadKey));
@@ -116,7 +117,7 @@ export function CountStep({
             testID="count-done"
             label={t('closeShift.countDone')}
             iconAfter={I.ArrowR}
-            disabled={needsCount}
+            disabled={needsCount || isTooMuch}
             onPress={flow.afterCount}
             style={styles.main}
           />

@@ -2,6 +2,7 @@ import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { type RentedTime, rentedTimeOf, unitsBeside } from '../../bills/rentedTime';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -36,6 +37,7 @@ export function OpenTabsStep({
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const isOffline = useOnlineStatus() !== 'online';
   const tabs = flow.bills.tabs ?? [];
   const [choices, setChoices] = useState<Readonly<Record<string, Choice>>>({});
   // Who plays, plays on: their time can't be given away with the shift.
@@ -66,7 +68,7 @@ export function OpenTabsStep({
       intro={
         <View style={styles.intro}>
           {flow.error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={flow.error} alert />}
-          {flow.bills.source === 'saved' && (
+          {flow.bills.source === 'saved' && isOffline && (
             <NoteRow tone={theme.tonesGold} icon={I.CloudOff} text={t('closeShift.openTabsSaved')} />
           )}
           <GhostButton

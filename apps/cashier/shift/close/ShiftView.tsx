@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
 import { translateApiError } from '../../api/http/translateApiError';
 import type { Shift } from '../../api/shift/shifts';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
@@ -30,7 +31,6 @@ import { openCloseShift } from './isClosingShift';
 import { openTabCountLine, openTabNamesLine } from './openBills';
 import { SalesDetails } from './SalesDetails';
 import { SalesSoFar } from './SalesSoFar';
-import { useOpenBills } from './useOpenBills';
 import { useRunningReport } from './useRunningReport';
 
 /** Below it the sales go under the drawer. */
@@ -64,7 +64,7 @@ function Running({ shift }: { shift: Shift }) {
   const { width } = useWindowDimensions();
   const { labelOf } = usePaymentMethods();
   const { report, error } = useRunningReport(shift);
-  const { tabs } = useOpenBills(shift.outlet_id);
+  const tabs = useActiveTabs(shift.outlet_id);
   const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
   const takesMoney = useCan('sales.payment.take');

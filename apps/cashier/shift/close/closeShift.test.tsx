@@ -187,6 +187,10 @@ test('whoever counts blind learns the result afterwards, and counts again only w
   await startToClose({ cash_count_blind: true });
   await look();
   expect(screen.queryByText('500.000')).toBeNull();
+  // The whole sum in the row of a note.
+  await type('40000');
+  await screen.findByText(/^Jumlahnya terlalu besar/);
+  for (let digit = 0; digit < 5; digit++) await press('Hapus satu angka');
   await count('4');
   await screen.findByText(/seharusnya Rp.500\.000 \(−Rp.100\.000\)/);
   await press('Cek lagi');

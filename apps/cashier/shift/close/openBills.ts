@@ -15,16 +15,21 @@ export interface OpenBills {
 /** Whoever wants to count waits no longer for a slow server. It checks the bills again when the shift is closed. */
 const PATIENCE_MS = 1_000;
 
-/** The open bills of an outlet, as far as they can be known now. Never fails. */
-export async function readOpenTabsForClose(outletId: string): Promise<OpenBills> {
-  const live = fetchActiveTabs(outletId).then((tabs): OpenBills => ({ source: 'live', tabs }));
+/** Tells the open bills of an outlet as far as they can be known now, and again once a slow server has answered. */
+export async function readOpenTabsForClose(outletId: string, tell: (bills: OpenBills) => void) {
+  let isLive = false;
+  const live = fetchActiveTabs(outletId).then((tabs) => {
+    isLive = true;
+    tell({ source: 'live', tabs });
+  });
   try {
     return await withTimeout(live, PATIENCE_MS);
   } catch {
     await loadActiveTabs(outletId);
-    const tabs = getCachedActiveTabs(outletId);
-    return tabs ? { source: 'saved', tabs } : live.catch(() => ({ source: 'unknown', tabs: null }));
   }
+  const tabs = getCachedActiveTabs(outletId);
+  if (tabs && !isLive) tell({ source: 'saved', tabs });
+  return live.catch(() => !tabs && tell({ source: 'unknown', tabs }));
 }
 
 /** Its money can't be taken back with the close. */

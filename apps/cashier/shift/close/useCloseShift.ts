@@ -1,3 +1,4 @@
+import { OPEN_FLOAT_MAX } from '@meradin/domain/money/floatKey';
 import { closeNeedsManager, zeroCountGuard } from '@meradin/domain/shift/drawerCount';
 import { buildReconRows, noncashStepApplies } from '@meradin/domain/shift/noncashReconciliation';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
@@ -80,6 +81,8 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   /** There it would only repeat the screen before, or hide everything. */
   const skipsPreview = (isPhone || isBlind) && !isSkipped;
   const countedCash = isSkipped ? 0 : drawer.counted;
+  /** Most likely a sum that went into the row of a note. Whoever counts blind could not mend it afterwards. */
+  const isTooMuch = countedCash > OPEN_FLOAT_MAX;
   const reconRows = report ? buildReconRows(report, found) : [];
   const asksNoncash = report !== null && noncashStepApplies(report);
   const needsCount =
@@ -106,7 +109,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
   }
 
   function afterCount(): void {
-    if (!report || needsCount) return;
+    if (!report || needsCount || isTooMuch) return;
     drawer.finish();
     if (asksNoncash) go('noncash');
     else askToConfirm();
@@ -236,6 +239,7 @@ export function useCloseShift(shift: Shift, closer: Closer, isPhone: boolean) {
       isSkipped,
       skipsPreview,
       needsCount,
+      isTooMuch,
     },
     ...{ notes, setNotes, isEndOfDay, setEndOfDay, labelOf, countedCash },
     ...{ ask, go, begin, toCount, choices, afterCount, confirmed, send },
