@@ -5,6 +5,7 @@ import './shell/clientErrors';
 import { registerRootComponent } from 'expo';
 import { App } from './App';
 import { startKitchen } from './kitchen/startKitchen';
+import { drawFirstScreenFirst } from './platform/firstScreen';
 import { keepTimersSteady } from './platform/steadyTimers';
 import { startPrinting } from './printer/startPrinting';
 import { startSessions } from './session/startSessions';
@@ -20,6 +21,7 @@ import { wireKurangiAnimasi } from './tables/wireKurangiAnimasi';
 import { startTransactions } from './transactions/startTransactions';
 
 keepTimersSteady();
+drawFirstScreenFirst();
 errorReporter.init();
 cacheFormatters();
 startSessions();

@@ -1,4 +1,5 @@
 import type { CashierBootSnapshot } from '@meradin/wire/device/cashierBoot';
+import { firstScreenShown } from '../platform/firstScreen';
 import { loadCachedCustomers, loadCustomerSearches } from './customers/customersCache';
 import { refreshCustomersCache } from './customers/followCustomers';
 import { hydrateLoyaltyProgramsCache, refreshLoyaltyProgram } from './customers/loyalty';
@@ -83,6 +84,7 @@ export async function preloadCashierData(): Promise<void> {
   if (!isApiConfigured()) return;
   armBootGetReuse(START_REUSE_MS);
   await runAll(preload.hydrate);
+  await firstScreenShown();
   await runAll(preload.refresh);
 }
 
@@ -97,6 +99,7 @@ export const clearBootSnapshotState = () => {
 export async function preloadOutletScopedData(outletId: string): Promise<void> {
   if (!isApiConfigured() || !outletId) return;
   await runAll(forOutlet(preload.hydrateOutlet, outletId));
+  await firstScreenShown();
   const basics = isBootConsumed ? [refreshTablesCache, refreshPaymentMethodsCache] : [boot];
   await runAll(forOutlet([...basics, ...preload.refreshOutlet], outletId));
 }

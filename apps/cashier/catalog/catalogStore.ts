@@ -21,6 +21,7 @@ import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import { langToLocale } from '../i18n/lang';
 import { currentLang, subscribeLang } from '../i18n/translate';
 import { createStore } from '../platform/createStore';
+import { firstScreenShown } from '../platform/firstScreen';
 import { lifecycle } from '../platform/lifecycle';
 import { buildCatalogMaps, type CatalogMaps, liveItemCountOf } from './catalogMaps';
 import { shouldRetryCatalog, startCatalogRetry } from './catalogRetry';
@@ -132,6 +133,8 @@ export function whenCatalogIsRead(act: () => void): void {
 /** The catalog of the last run is on the screen before any request. */
 export async function showStoredCatalog(): Promise<void> {
   if (source) return;
+  // Reading it leaves no time to draw anything.
+  await firstScreenShown();
   await bringStoredCatalog();
   if (source) return;
   const stored = loadCachedCatalog();

@@ -1,9 +1,11 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useFirstScreen } from '../platform/firstScreen';
 import type { ShellView, ShellViews } from './currentView';
 
 /** Draws the current view, and keeps those that stay. */
 export function ViewStage({ views, current }: { views: ShellViews; current: string }) {
+  useFirstScreen();
   const [opened, setOpened] = useState<readonly string[]>([]);
   if (views[current]?.stays && !opened.includes(current)) setOpened([...opened, current]);
   const drawn = opened.includes(current) ? opened : [...opened, current];

@@ -7,6 +7,7 @@ import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useFirstScreen } from '../platform/firstScreen';
 import { GateBar, GateChip } from '../session/gate/GateBar';
 import { APP_VERSION } from '../shell/update/appVersion';
 
@@ -18,6 +19,7 @@ export function ShiftGateFrame(props: {
   onBack?: () => void;
   children: ReactNode;
 }) {
+  useFirstScreen();
   const t = useT();
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();

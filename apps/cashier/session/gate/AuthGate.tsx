@@ -3,6 +3,7 @@ import { type DevicePairing, getPairing, subscribePairing } from '../../api/devi
 import { useT } from '../../i18n/I18nProvider';
 import { LoadingSplash } from '../../kit/LoadingSplash';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useFirstScreen } from '../../platform/firstScreen';
 import { getSession } from '../merchantSession';
 import { enterAsOwner, useStaffSession } from '../staffSession';
 import { findWorkplace } from '../workplace/findWorkplace';
@@ -49,6 +50,7 @@ async function skipPin(): Promise<void> {
 }
 
 function Gate({ startsWith, isPaired }: { startsWith: GateEntry; isPaired: boolean }) {
+  useFirstScreen();
   const isPhone = useIsPhone();
   const [entry, setEntry] = useState(startsWith);
   const { signOut, sheets } = useSignOut('gate');
