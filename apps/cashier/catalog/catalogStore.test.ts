@@ -16,7 +16,7 @@ import {
   showFirstTiles,
   whenCatalogIsRead,
 } from './catalogStore';
-import { FIRST_TILES_KEY, keepFirstTiles } from './firstTiles';
+import { FIRST_TILES_KEY, keepFirstTiles, loadFirstTiles } from './firstTiles';
 import { clearCachedCatalog } from './snapshot';
 import { getCatalog } from './useCatalog';
 import { itemWritten } from './visibilitySignal';
@@ -58,9 +58,9 @@ test('a price that another till has changed shows at once', async () => {
 });
 
 test('the next start shows its tiles at once, and sells without the server at the latest prices', async () => {
-  keepFirstTiles(getCatalog().products, getCatalog());
   await change('Kafe Latte', { unit_price_minor: 33_000 });
   await change('Es Cokelat', { archived_at: new Date().toISOString() });
+  keepFirstTiles(getCatalog().products, getCatalog());
   const keys = [CATALOG_KEY, `${CATALOG_KEY}.changes`, FIRST_TILES_KEY];
   const kept = keys.map((key) => [key, getStringSync(key)!] as const);
   end();
@@ -69,7 +69,7 @@ test('the next start shows its tiles at once, and sells without the server at th
 
   const reconnect = cutConnection(server);
   showFirstTiles();
-  expect(catalogLoad.get()).toMatchObject({ first: { hasPhotos: true, products: { length: 17 } } });
+  expect(catalogLoad.get()).toMatchObject({ first: { hasPhotos: true, products: { length: 16 } } });
   // Nobody else takes a part for the whole, and a tap waits for what is sold now.
   expect(getCatalog().products).toEqual([]);
   const charged: number[] = [];
@@ -90,6 +90,23 @@ test('the next start shows its tiles at once, and sells without the server at th
   reconnect();
   await vi.waitFor(refreshCatalog);
   expect(getCatalog().stale).toBeUndefined();
+});
+
+test('a start shows no tiles of a former price or of another hour', async () => {
+  const keep = () => keepFirstTiles(getCatalog().products, getCatalog());
+  keep();
+  expect(loadFirstTiles()).toBeDefined();
+  await change('Kafe Latte', { unit_price_minor: 33_000 });
+  expect(loadFirstTiles()).toBeUndefined();
+
+  const mornings = Array.from({ length: 7 }, () => [true, ...Array<boolean>(7).fill(false)]);
+  await change('Kafe Latte', { availability_schedule: mornings });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-02T07:30+07:00') });
+  keep();
+  expect(loadFirstTiles()).toBeDefined();
+  vi.setSystemTime(Date.parse('2026-03-02T09:30+07:00'));
+  expect(loadFirstTiles()).toBeUndefined();
+  vi.useRealTimers();
 });
 
 test('an item that is deleted for good leaves every till', async () => {

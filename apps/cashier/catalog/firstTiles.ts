@@ -1,6 +1,8 @@
+import { isAvailableNow, type SellingTimes } from '@meradin/domain/catalog/availability';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { getPairing } from '../api/device/pairing';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { currentLang } from '../i18n/translate';
@@ -20,6 +22,10 @@ export interface FirstTiles extends CatalogView {
 interface StoredTiles {
   /** Whose tiles they are, and in which language. */
   of: string;
+  /** All selling hours of the menu, and which of them it was: at another hour there are other tiles. */
+  hours: readonly SellingTimes[];
+  openHours: string;
+  utcOffsetMin?: number;
   hasPhotos: boolean;
   products: CatalogProduct[];
   items: CatalogItem[];
@@ -34,10 +40,25 @@ export const hasPhotosIn = (products: readonly CatalogProduct[]): boolean =>
 
 const owner = () => `${getPairing()?.tenantId} ${getPairing()?.outletId} ${currentLang()}`;
 
+function hoursOf(items: Iterable<CatalogItem>): SellingTimes[] {
+  const found = new Map<string, SellingTimes>();
+  for (const { availability_schedule, availability_windows, availability_periods } of items) {
+    if (!availability_schedule && !availability_windows?.length && !availability_periods?.length) continue;
+    const times = { availability_schedule, availability_windows, availability_periods };
+    found.set(JSON.stringify(times), times);
+  }
+  return [...found.values()];
+}
+
+function openNow({ hours, utcOffsetMin }: Pick<StoredTiles, 'hours' | 'utcOffsetMin'>): string {
+  const now = new Date();
+  return hours.map((times) => Number(isAvailableNow(times, now, { utcOffsetMin }))).join('');
+}
+
 export function loadFirstTiles(): FirstTiles | undefined {
   try {
     const stored: StoredTiles | null = JSON.parse(getStringSync(FIRST_TILES_KEY) ?? 'null');
-    if (stored?.of !== owner()) return undefined;
+    if (stored?.of !== owner() || stored.openHours !== openNow(stored)) return undefined;
     const { hasPhotos, products, items, categories, cats, categoryById } = stored;
     return {
       hasPhotos,
@@ -57,8 +78,11 @@ export function loadFirstTiles(): FirstTiles | undefined {
 /** Keeps the beginning of a menu, in the order in which its tiles stand. */
 export function keepFirstTiles(tiles: readonly CatalogProduct[], menu: CatalogView): void {
   const products = tiles.slice(0, COUNT);
+  const times = { hours: hoursOf(menu.itemsById.values()), utcOffsetMin: getTillOutlet()?.utc_offset_min };
   const stored: StoredTiles = {
     of: owner(),
+    ...times,
+    openHours: openNow(times),
     hasPhotos: hasPhotosIn(menu.products),
     products,
     items: products.flatMap(({ id }) => menu.itemsById.get(id) ?? []),

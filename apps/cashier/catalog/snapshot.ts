@@ -120,6 +120,7 @@ function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps
   quietly(() => {
     setStringSync(CATALOG_KEY, narrowJson(snapshot));
     deleteSync(CHANGES_KEY);
+    deleteSync(FIRST_TILES_KEY);
     setStringSync(SYNC_KEY, `${savedAt}`);
   });
 }
@@ -142,7 +143,11 @@ export function storeCatalog(list: ItemList, categories: readonly CatalogCategor
   } else {
     const { savedAt: of } = written;
     const changes: SnapshotChanges = { of, cursor: list.cursor, items: changed, categories: present };
-    quietly(() => setStringSync(CHANGES_KEY, JSON.stringify(changes)));
+    quietly(() => {
+      setStringSync(CHANGES_KEY, JSON.stringify(changes));
+      // A start must not show former prices. The grid keeps the new ones as soon as it has come to rest.
+      deleteSync(FIRST_TILES_KEY);
+    });
     markCatalogSynced();
   }
   latest = next;
