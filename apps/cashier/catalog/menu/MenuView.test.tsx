@@ -32,6 +32,7 @@ test('a new item stands in the grid of the till at once, and the next one begins
   type('Nama', 'Es Jeruk ');
   enter('Harga jual', '1', '5', '000');
   fireEvent.click(within(screen.getByTestId('item-editor')).getByRole('button', { name: 'Non-Kopi' }));
+  press('Rincian lainnya');
   press('Tempat lain');
   type('Tempat lain', 'Bar');
   press('Tambah');

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
@@ -18,7 +18,7 @@ import { CategoryPart } from './CategoryPart';
 import { ItemDetails } from './ItemDetails';
 import { PhotoPart } from './PhotoPart';
 import { ServicePart } from './ServicePart';
-import { StationPart } from './StationPart';
+import { StationPart, useHasStations } from './StationPart';
 import { TempOutRow } from './TempOutRow';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */
@@ -26,6 +26,8 @@ export function InfoTab() {
   const t = useEditorText();
   const draft = useDraft();
   const { item } = useOpenItem();
+  const station = editorVertical() === 'fnb' && <StationPart />;
+  const hasStations = useHasStations();
   const setName = (name: string) =>
     changeDraft({ name: { ...draft.name, 'id-ID': clampText(name, 'itemName') } });
   return (
@@ -50,7 +52,7 @@ export function InfoTab() {
       <ServicePart />
       <PricePart />
       <CategoryPart />
-      {editorVertical() === 'fnb' && <StationPart />}
+      {hasStations && station}
       <TempOutRow />
       <ToggleRow
         label={t('catalogItemEditor.field.sellable')}
@@ -61,12 +63,12 @@ export function InfoTab() {
         }
         last
       />
-      <MoreDetails />
+      <MoreDetails>{!hasStations && station}</MoreDetails>
     </>
   );
 }
 
-function MoreDetails() {
+function MoreDetails({ children }: { children: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
   const [isOpen, setOpen] = useState(false);
@@ -81,6 +83,7 @@ function MoreDetails() {
         <Text style={styles.moreText}>{t('catalogItemEditor.more')}</Text>
         <Arrow color={theme.textSub} />
       </Press>
+      {isOpen && children}
       {isOpen && <ItemDetails />}
     </>
   );

@@ -51,6 +51,9 @@ export function StationPart() {
   );
 }
 
+/** Whether there is a choice at all. A café that has just opened makes everything in one kitchen. */
+export const useHasStations = () => useStations('').size > 0;
+
 /** All that anybody has named so far, each once, however it was typed. */
 function useStations(chosen: string): ReadonlyMap<string, string> {
   const lists = useStore(catalogLists);
