@@ -6,13 +6,17 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useToast } from '../kit/toast/useToast';
 import { useStore } from '../platform/createStore';
 import { openView } from '../shell/currentView';
+import {
+  peekStockEntryRequest,
+  subscribeStockEntry,
+  takeStockEntryRequest,
+} from '../shell/stockEntryRequest';
 import { SaveStockButton } from './SaveStockButton';
 import { StockIdle } from './StockIdle';
 import { StockList } from './StockList';
 import { StockPad } from './StockPad';
 import { StockWork } from './StockWork';
 import { readyEntries, stockDraft } from './stockDraft';
-import { peekStockEntryRequest, subscribeStockEntry, takeStockEntryRequest } from './stockEntryRequest';
 import { findByCode, type StockRow, type StockSize } from './stockRows';
 import { useStockRows } from './useStockRows';
 
@@ -28,14 +32,15 @@ export function StockShelf() {
   const isPhone = useIsPhone();
   const rows = useStockRows();
   const [chosen, setChosen] = useState<Chosen | null>(null);
-  const [returns, setReturns] = useState(false);
+  /** What somebody has come for from the till, and goes back to it with. */
+  const [cameFor, setCameFor] = useState('');
   const [shown, setShown] = useState<readonly StockRow[]>([]);
 
   useEffect(() => {
     const takeUp = () => {
       const wanted = peekStockEntryRequest() && takeStockEntryRequest();
       if (!wanted) return;
-      setReturns(wanted.returnToSell);
+      setCameFor(wanted.returnToSell ? wanted.itemId : '');
       setChosen({ itemId: wanted.itemId, variantId: wanted.variantId ?? '' });
     };
     takeUp();
@@ -47,7 +52,11 @@ export function StockShelf() {
       setChosen({ itemId: row.itemId, variantId: (size ?? row.sizes[0]!).variantId }),
     [],
   );
-  const close = () => setChosen(null);
+  const close = () => {
+    setChosen(null);
+    setCameFor('');
+    if (cameFor !== '' && cameFor === chosen?.itemId) openView('kasir');
+  };
   const row = chosen && rows.find(({ itemId }) => itemId === chosen.itemId);
   const size = row && (row.sizes.find(({ variantId }) => variantId === chosen.variantId) ?? row.sizes[0]);
 
@@ -73,11 +82,7 @@ export function StockShelf() {
       onClose={close}
       onNext={next}
       onScan={scan}
-      onSaved={() => {
-        close();
-        if (returns) openView('kasir');
-        setReturns(false);
-      }}
+      onSaved={close}
       keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
     />
   );

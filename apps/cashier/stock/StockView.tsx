@@ -1,13 +1,16 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useEffect } from 'react';
+import { madePrep } from '../catalog/editor/recipe/productionRequest';
 import { useStore } from '../platform/createStore';
+import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryRequest';
 import { CountView } from './count/CountView';
 import { ExpiryView } from './expiry/ExpiryView';
 import { LabelOffer } from './labels/LabelOffer';
 import { ProductionView } from './production/ProductionView';
+import { startProduction } from './production/productionDraft';
 import { ReceiveView } from './receive/ReceiveView';
 import { StockShelf } from './StockShelf';
 import { SerialView } from './serials/SerialView';
-import { type StockPlace, stockPlace } from './stockPlace';
+import { openStockPlace, type StockPlace, stockPlace } from './stockPlace';
 
 const PLACES: Record<StockPlace, ComponentType> = {
   shelf: StockShelf,
@@ -21,6 +24,18 @@ const PLACES: Record<StockPlace, ComponentType> = {
 
 export function StockView() {
   const Place = PLACES[useStore(stockPlace)];
+  useEffect(() => {
+    const lead = () => peekStockEntryRequest() && openStockPlace('shelf');
+    lead();
+    return subscribeStockEntry(lead);
+  }, []);
+  const made = useStore(madePrep);
+  useEffect(() => {
+    if (!made) return;
+    madePrep.set(null);
+    startProduction(made);
+    openStockPlace('production');
+  }, [made]);
   return (
     <>
       <Place />

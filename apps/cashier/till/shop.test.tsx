@@ -15,8 +15,10 @@ import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { SessionContext } from '../session/SessionContext';
-import { anAccount, openShop } from '../session/shop.fixture';
+import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { enterAsOwner, lockStaff } from '../session/staffSession';
+import { getView, openView } from '../shell/currentView';
+import { takeStockEntryRequest } from '../shell/stockEntryRequest';
 import { loadParkedOrders } from '../submit/parkedOrders';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
@@ -102,8 +104,9 @@ test('a scanner sells goods, sizes and what nobody has registered yet, wherever 
   expect(bought()).toContain('2 Korek 3000');
 });
 
-test('what isn’t there is sold only when somebody answers for it, and only to this customer', async () => {
-  const refusal = 'Payung Lipat tinggal 2';
+test('what isn’t there is sold only where nobody can look anew, and only to this customer', async () => {
+  const mend = cutConnection(server);
+  const refusal = 'Payung Lipat tinggal 2 menurut catatan terakhir';
   for (let count = 0; count < 3; count++) scan(UMBRELLA);
   await screen.findByText(refusal);
   expect(bought()).toEqual(['2 Payung Lipat 45000']);
@@ -116,6 +119,14 @@ test('what isn’t there is sold only when somebody answers for it, and only to 
   for (let count = 0; count < 3; count++) scan(UMBRELLA);
   await screen.findByText(refusal);
   expect(bought()).toEqual(['2 Payung Lipat 45000']);
+
+  mend();
+  scan(UMBRELLA);
+  await screen.findByText('Payung Lipat tinggal 2');
+  press('Isi stok');
+  expect(getView()).toBe('stok');
+  expect(takeStockEntryRequest()).toMatchObject({ itemId: getCart().order[0]!.itemId, returnToSell: true });
+  openView('kasir');
 });
 
 test('what lies on the bill of another till is told to whoever runs out of it', async () => {

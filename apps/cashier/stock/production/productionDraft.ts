@@ -1,7 +1,7 @@
 import { recipeUnitChoices, stockQuantity } from '@meradin/domain/costing/units';
-import type { RecipeComponent } from '@meradin/wire/stock/recipes';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { newClientEventId } from '../../api/write/clientEventId';
+import type { Prep } from '../../catalog/editor/recipe/productionRequest';
 import { createStore } from '../../platform/createStore';
 
 /** What is being noted as made. It outlives its view: a tablet turns or locks. */
@@ -21,13 +21,13 @@ export const productionDraft = createStore<ProductionDraft | null>(null);
 onCacheWipe(() => productionDraft.set(null));
 
 /** What is made by the litre or kilogram is noted so: a 5 for five litres must not become five millilitres. */
-const batchUnit = ({ base_unit_label: base, recipe_yield_qty }: RecipeComponent): string =>
+const batchUnit = ({ base_unit_label: base, recipe_yield_qty }: Prep): string =>
   recipeUnitChoices(base, []).find((unit) => {
     const size = Number(stockQuantity('1', unit, base, []));
     return size >= 1000 && Number(recipe_yield_qty) >= size;
   }) ?? base;
 
-export const startProduction = (prep: RecipeComponent): void =>
+export const startProduction = (prep: Prep): void =>
   productionDraft.set((now) =>
     now?.isUnsure || now?.variantId === prep.variant_id
       ? now

@@ -9,8 +9,12 @@ import { fmtStock } from '../../kit/format/quantity';
 import { useToast } from '../../kit/toast/useToast';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { requestStockEntry } from '../../shell/stockEntryRequest';
 
-/** Says why something wasn't added, and lets it be sold all the same by whoever may answer for the count. */
+/**
+ * Says why something wasn't added. Whoever may answer for the count sets it right, or where nobody can look anew sells
+ * it all the same.
+ */
 export function StockRefusals() {
   const t = useT();
   const toast = useToast();
@@ -25,13 +29,16 @@ export function StockRefusals() {
       fmtStock(count, item.kind === 'weight' ? weighedUnitOf(item) : undefined);
     const what = available > 0 ? 'left' : 'out';
     const how = stale ? 'StaleTpl' : held > 0 ? 'HeldTpl' : 'Tpl';
-    toast.show(t(`retail.stockCap.${what}${how}`, { name, qty: quantity(available), held: quantity(held) }), {
+    const why = t(`retail.stockCap.${what}${how}`, { name, qty: quantity(available), held: quantity(held) });
+    const fill = () => requestStockEntry({ itemId: item.id, variantId: sizeId ?? null, returnToSell: true });
+    const action = stale
+      ? { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) }
+      : { label: t('stock.refusal.fillCta'), onPress: fill };
+    toast.show(guard.isOffered ? why : `${why} · ${t('stock.refusal.askToFill')}`, {
       tone: 'warn',
       ms: 7000,
       wrap: true,
-      ...(guard.isOffered && {
-        action: { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) },
-      }),
+      ...(guard.isOffered && { action }),
     });
   });
   useEffect(() => onStockRefusal((refusal) => tell(refusal)), []);

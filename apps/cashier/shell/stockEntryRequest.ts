@@ -1,20 +1,22 @@
+import { onCacheWipe } from '../api/cache/cacheWipe';
 import { createStore } from '../platform/createStore';
-import { openStockPlace } from './stockPlace';
+import { openView } from './currentView';
 
 /** Somebody at the till found too little of this, and wants to enter what there is. */
 export interface StockEntryRequest {
   itemId: string;
   variantId: string | null;
-  /** Back to the till once it is saved. */
+  /** Back to the till once that is done. */
   returnToSell: boolean;
 }
 
 const request = createStore<StockEntryRequest | null>(null);
+onCacheWipe(() => request.set(null));
 
 /** The stock view takes it up when it opens, or at once. */
 export function requestStockEntry(next: StockEntryRequest): void {
-  openStockPlace('shelf');
   request.set(next);
+  openView('stok');
 }
 export const peekStockEntryRequest = request.get;
 export const subscribeStockEntry = request.subscribe;

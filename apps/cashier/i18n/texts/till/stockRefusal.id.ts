@@ -1,0 +1,4 @@
+export const texts = {
+  'stock.refusal.fillCta': 'Isi stok',
+  'stock.refusal.askToFill': 'minta manajer mengisi stoknya',
+};
