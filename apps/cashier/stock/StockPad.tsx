@@ -21,6 +21,7 @@ import { openView } from '../shell/currentView';
 import { KeepChips } from './dualUnit/BothFields';
 import { DualDiscoveryLine } from './dualUnit/DualDiscoveryLine';
 import { LabelButton } from './labels/LabelButton';
+import { ProduceButton } from './production/ProduceButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
 import { StockReadouts } from './StockReadouts';
@@ -124,6 +125,7 @@ export function StockPad(props: {
         subtitle={stockLine(t, row)}
         headerRight={
           <>
+            <ProduceButton itemId={row.itemId} variantId={size.variantId} />
             <LabelButton itemId={row.itemId} variantId={size.variantId} />
             <EditButton itemId={row.itemId} />
           </>
@@ -219,7 +221,7 @@ function EditButton({ itemId }: { itemId: string }) {
   if (!item || !canEdit) return null;
   const edit = () =>
     leaveEditor(() => {
-      editItem(item);
+      editItem(item, 'stok');
       openView('menu');
     });
   return (

@@ -5,6 +5,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import type { PickedImage } from '../../kit/media/pickedImage';
 import { createStore, useStore } from '../../platform/createStore';
+import { openView } from '../../shell/currentView';
 import { type ItemDraft, toDraft, toDuplicateDraft } from './itemDraft';
 import { draftConflicts, isSame, rebaseDraft } from './mergeDraft';
 
@@ -28,6 +29,8 @@ export interface ItemEditing {
   eventId: string;
   /** The item that this one began as. */
   copyOf?: string;
+  /** The view from which somebody came here, and to which they go back. */
+  cameFrom?: string;
 }
 
 const editing = createStore<ItemEditing | null>(null);
@@ -40,13 +43,13 @@ onCacheWipe(() => editing.set(null));
 
 export const editorVertical = () => asVertical(getTillOutlet()?.vertical) ?? 'fnb';
 
-function open(state: Pick<ItemEditing, 'item' | 'draft' | 'base' | 'copyOf'>): void {
+function open(state: Pick<ItemEditing, 'item' | 'draft' | 'base' | 'copyOf' | 'cameFrom'>): void {
   editing.set({ typed: {}, tab: 'info', eventId: newClientEventId(), ...state });
 }
 
-export function editItem(item: CatalogItem): void {
+export function editItem(item: CatalogItem, cameFrom?: string): void {
   const draft = toDraft(item, editorVertical());
-  open({ item, draft, base: draft });
+  open({ item, draft, base: draft, cameFrom });
 }
 
 /** What follows in a menu is most often of the same kind: `like` gives it its category and station. */
@@ -68,7 +71,11 @@ export function duplicateItem(item: CatalogItem, suffix: string): void {
   open({ draft, base: toDraft(undefined, vertical), copyOf: item.id });
 }
 
-export const closeEditor = () => editing.set(null);
+export function closeEditor(): void {
+  const cameFrom = editing.get()?.cameFrom;
+  editing.set(null);
+  if (cameFrom) openView(cameFrom);
+}
 
 const change = (part: Partial<ItemEditing>) => editing.set((now) => now && { ...now, ...part });
 

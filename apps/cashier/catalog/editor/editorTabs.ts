@@ -62,7 +62,7 @@ export const editorTabs: readonly EditorTab[] = [
     component: OptionsTab,
     foot: OptionsFoot,
     // The parts of a package bring theirs along.
-    isOffered: ({ item }) => item !== undefined && !isBundle(item),
+    isOffered: ({ item }) => item !== undefined && !isBundle(item) && !isIngredient(item),
     nextKey: 'catalogItemEditor.created.options',
   },
   {

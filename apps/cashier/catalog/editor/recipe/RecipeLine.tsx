@@ -27,6 +27,7 @@ export function RecipeLine(props: {
     isUnpriced && t('recipe.noPrice'),
     row.cost_error && t('recipe.costTooLarge'),
     typeof micros === 'number' && unitPriceText(t, micros, row.component_unit_label),
+    micros && row.cost_source && row.cost_source !== 'catalog' && t(`costSource.${row.cost_source}`),
     row.yield_pct && t('recipe.usableTpl', { pct: row.yield_pct.replace('.', ',') }),
   ].filter(Boolean);
   return (

@@ -10,15 +10,17 @@ import type { Translate } from '../../../i18n/translate';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR } from '../../../kit/format/money';
+import { I } from '../../../kit/icons/I';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { padQuantity } from '../../../kit/pad/padValue';
-import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
+import { useGuarded } from '../../../session/approval/useGuarded';
 import { useCan } from '../../../session/permissions/useCan';
 import { useCostAccess } from '../../costAccess';
 import { isIngredient } from '../../isIngredient';
 import { CopySources } from './CopySources';
 import { loadBasisOf } from './loadBasis';
+import { requestProduction } from './productionRequest';
 import type { SizeRecipe } from './recipeStore';
 import { useRecipeText } from './useRecipeText';
 import type { useRecipeWrites } from './useRecipeWrites';
@@ -48,6 +50,7 @@ export function RecipeTerms(props: {
   const mayEditItem = useCan('menu.item.edit');
   const [copies, setCopies] = useState(false);
   const { visible } = useCostAccess();
+  const stock = useGuarded('inventory.adjust');
   const isPrep = isIngredient(item);
   const loadBasis = loadBasisOf(item);
   const { recipe_yield_qty: made, batch_cost_minor: batchCost, stock_mode: mode } = recipe;
@@ -77,7 +80,19 @@ export function RecipeTerms(props: {
           }}
         />
       </FormPart>
-      {isPrep && <Note>{t('recipe.prepHint')}</Note>}
+      {isPrep && item.is_inventory_tracked && stock.isOffered && recipe.rows.length > 0 && (
+        <GhostButton
+          icon={I.ChefHat}
+          onPress={() =>
+            requestProduction({
+              ...{ item_id: item.id, variant_id: recipe.parent_variant_id, recipe_yield_qty: made },
+              base_unit_label: item.base_unit_label ?? '',
+            })
+          }
+        >
+          {t('recipe.produce')}
+        </GhostButton>
+      )}
       {loadBasis && (
         <FormPart
           label={t('service.basis')}

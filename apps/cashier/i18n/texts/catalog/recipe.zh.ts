@@ -75,7 +75,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.packTpl': '1 {name} = {qty} {unit}',
   'recipe.packInvalid': '请输入 2 以上的整数。',
   'recipe.packSave': '添加这个包装',
-  'recipe.prepHint': '做好了？请到“库存”的“制作”里记录。',
+  'recipe.produce': '记录制作数量',
   'recipe.costJasa': '每次服务成本',
   'recipe.yieldJasa': '以上材料够用于',
   'recipe.portionsJasa': '次',
