@@ -8,6 +8,7 @@ import { fmtIDR } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
+import { openDrawerFor } from '../payment/afterPayment';
 import { askManager } from '../session/approval/askManager';
 import { useCan } from '../session/permissions/useCan';
 import { needShift } from '../shift/needShift';
@@ -57,12 +58,13 @@ export function useEndReservation(): {
           });
     if (approval === null) return;
     try {
-      await setReservationStatus(
+      const { cash_hand_over_minor: cash = 0 } = await setReservationStatus(
         guest.id,
         status,
         { deposit, refund_minor: refund },
         { approval: approval?.token },
       );
+      openDrawerFor(guest.id, [], cash);
       setAsked(null);
       answer('settled');
     } catch (error) {

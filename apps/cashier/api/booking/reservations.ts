@@ -14,6 +14,7 @@ import type {
   ReservationStatus,
   SavedReservation,
   SetReservationStatus,
+  SettledReservation,
 } from '@meradin/wire/booking/reservations';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -117,7 +118,7 @@ export const setReservationStatus = (
   request: WriteOptions = {},
 ) =>
   taken(
-    apiSend<Reservation>(
+    apiSend<SettledReservation>(
       'POST',
       `${pathOf(id)}/status`,
       { client_event_id: newClientEventId(), status, ...more },

@@ -96,7 +96,11 @@ test('guests who cancel get their money back, or leave it to the house', async (
   const cancel = (deposit: string, by?: Client) => at('status', { status: 'cancelled', deposit }, by);
   expect((await at('status', { status: 'cancelled' }, manager)).body.error).toBe('deposit_undecided');
   expect((await cancel('return')).body.error).toBe('manager_override_required');
-  expect((await cancel('return', manager)).body).toMatchObject({ status: 'cancelled', dp_paid: 0 });
+  expect((await cancel('return', manager)).body).toMatchObject({
+    status: 'cancelled',
+    dp_paid: 0,
+    cash_hand_over_minor: 50_000,
+  });
   expect(await drawer()).toEqual({ cash: 0 });
 
   booking = (await book({ payment: { method: 'qris', amount: 55_000 } })).body;
@@ -129,7 +133,10 @@ test.each([
   // Only money that leaves the drawer needs somebody who may.
   const alone = await cancel(refund);
   expect(alone.status).toBe(refund > 0 ? 403 : 200);
-  if (refund > 0) await cancel(refund, await shop.staff('manager'));
+  if (refund > 0) {
+    const answer = await cancel(refund, await shop.staff('manager'));
+    expect(answer.body.cash_hand_over_minor).toBe(refund);
+  }
   expect(shop.db.get(reservations, booking.id)).toMatchObject({ status: 'cancelled', dp_paid: 0 });
   expect(await drawer()).toEqual({ cash: 50_000 - refund });
   expect(await settled()).toEqual(sales);

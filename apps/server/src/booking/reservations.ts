@@ -4,13 +4,13 @@ import { holderOf, promisedUntil } from '@meradin/domain/booking/promised';
 import { bookingRefund, cancelRuleOf } from '@meradin/domain/booking/reservation';
 import {
   NewReservation,
-  Reservation,
   ReservationChange,
   ReservationList,
   ReservationQuery,
   type ReservationStatus,
   SavedReservation,
   SetReservationStatus,
+  SettledReservation,
 } from '@meradin/wire/booking/reservations';
 import { heldFor } from '../bills/money.ts';
 import { orders } from '../bills/rows.ts';
@@ -122,7 +122,7 @@ export const reservationRoutes = resource('reservations', (route) => {
 
   route.post(
     '/v1/reservations/:reservation_id/status',
-    { who, tells, body: SetReservationStatus, answer: Reservation },
+    { who, tells, body: SetReservationStatus, answer: SettledReservation },
     (call) => {
       const { db, now, params, body } = call;
       const before = db.get(reservations, params.reservation_id);
@@ -132,7 +132,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {
         refuse(422, 'reservation_not_open', { status: before.status });
       }
-      settleDeposit(call, before);
+      const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
       const changed = db.update(reservations, before.id, {
         status: body.status,
@@ -140,7 +140,7 @@ export const reservationRoutes = resource('reservations', (route) => {
         seated_at: isSeated ? now : before.seated_at,
       });
       ringForBooking(call, changed.table_id);
-      return changed;
+      return { ...changed, ...(cash > 0 && { cash_hand_over_minor: cash }) };
     },
   );
 });
@@ -151,41 +151,39 @@ function told(call: BusinessCall, reservation: ReservationRow): SavedReservation
   return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
 }
 
-/** Guests who don't come have paid: somebody who may decides whether they get it back. */
+/** Guests who don't come have paid: somebody who may decides whether they get it back. Answers how much in cash. */
 function settleDeposit(
   call: BusinessCall & { body: SetReservationStatus },
   reservation: ReservationRow,
-): void {
+): number {
   const { db, user, body } = call;
-  if (!['cancelled', 'no_show'].includes(body.status) || !reservation.dp_order_id) return;
+  if (!['cancelled', 'no_show'].includes(body.status) || !reservation.dp_order_id) return 0;
   if (!body.deposit) {
     // Another till may have taken the money since.
     if (waitingDeposit(call, reservation)) refuse(422, 'deposit_undecided');
-    return;
+    return 0;
   }
-  if (body.deposit === 'terms') {
-    settleByTerms(call, reservation);
-    return;
-  }
+  if (body.deposit === 'terms') return settleByTerms(call, reservation);
   const approval = permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id });
   if (body.deposit === 'keep') {
     forfeitDeposit(call, reservation);
-    return;
+    return 0;
   }
   const order = db.get(orders, reservation.dp_order_id);
-  if (order.status === 'closed') voidOrder(call, order, { author: user, approval, reason: body.status });
+  if (order.status !== 'closed') return 0;
+  return voidOrder(call, order, { author: user, approval, reason: body.status }).cash_hand_over_minor;
 }
 
 /** The outlet has settled what guests who cancel get back: it depends on how long before their time they do. */
 function settleByTerms(
   call: BusinessCall & { body: SetReservationStatus },
   reservation: ReservationRow,
-): void {
+): number {
   const { db, now, user, body } = call;
   const rule = cancelRuleOf(db.find(rentalOutlets, reservation.outlet_id)?.settings);
   if (!rule || body.status !== 'cancelled') refuse(422, 'deposit_undecided');
   const order = waitingDeposit(call, reservation);
-  if (!order) return;
+  if (!order) return 0;
   const held = heldFor(db, order);
   const { refund } = bookingRefund({
     rule,
@@ -198,15 +196,11 @@ function settleByTerms(
   const approval =
     refund > 0 ? permit(call, user, { capability: 'booking.dp.manage', subject: reservation.id }) : null;
   const reversal = { author: user, approval, reason: body.status };
-  if (refund === held) {
-    voidOrder(call, order, reversal);
-    return;
-  }
-  if (refund > 0) {
-    returnMoney(db, order, refund, { at: now, userId: user.id });
-    noteReversal(call, order, 'refund', reversal);
-  }
+  if (refund === held) return voidOrder(call, order, reversal).cash_hand_over_minor;
+  const { cash } = returnMoney(db, order, refund, { at: now, userId: user.id });
+  if (refund > 0) noteReversal(call, order, 'refund', reversal);
   forfeitDeposit(call, reservation);
+  return cash.handOver;
 }
 
 function tableAt(db: Db, id: string, outletId: string): string {

@@ -57,6 +57,13 @@ export const SavedReservation = Type.Object({
 });
 export type SavedReservation = Static<typeof SavedReservation>;
 
+export const SettledReservation = Type.Object({
+  ...Reservation.properties,
+  /** What the guests get back out of the drawer. */
+  cash_hand_over_minor: Type.Optional(Amount),
+});
+export type SettledReservation = Static<typeof SettledReservation>;
+
 export const ReservationQuery = Type.Object({
   outlet_id: Id,
   /** Whoever is still expected or seated after this time. */
