@@ -27,6 +27,7 @@ export function addLines(call: Serving, lines: readonly BillLine[], round: Round
       ...line,
       id,
       stock_line_id: id,
+      ordered_quantity: line.quantity,
       order_id: round.orderId,
       name: line.open_name || nameOf(line.item_id) || line.kitchen_name || '',
       item_variant_id: line.item_variant_id || null,

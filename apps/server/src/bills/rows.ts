@@ -108,6 +108,8 @@ export const orderItems = table(
     parent_order_item_id: Nullable(Id),
     /** By which the ledger of the stock knows it: its own id, or that of the line it was split from. */
     stock_line_id: Type.Optional(Id),
+    /** How many were ordered at once, which may have earned them their price. Stays when guests pay separately. */
+    ordered_quantity: Type.Optional(Type.Number()),
     /** Guests have cut one unit between them, and this is one of so many parts. */
     cut_parts: Type.Optional(Type.Integer()),
     /** Of the bill's discount, while guests pay separately. */

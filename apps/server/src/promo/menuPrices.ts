@@ -67,7 +67,9 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
         ...(isSized ? [] : [effectivePrice(priced, priced.channel)]),
         ...sizes.map((size) => sizePriceFor(priced, size, priced.channel)),
       ]),
-      ...tiersOf(item.id).map(({ unit_price_minor }) => unit_price_minor),
+      ...tiersOf(item.id)
+        .filter(({ min_qty }) => min_qty <= (line.ordered_quantity ?? line.quantity))
+        .map(({ unit_price_minor }) => unit_price_minor),
       ...before.flatMap(({ from }) => (typeof from === 'number' ? from : [])),
     );
   };
