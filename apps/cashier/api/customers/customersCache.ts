@@ -20,6 +20,8 @@ export const clearCustomersCache = cache.clear;
 export const subscribeCustomers = cache.subscribe;
 export const refreshCustomersWith = cache.refresh;
 
+export const getCachedCustomers = cache.peek;
+
 export const getCachedCustomerById = (customerId: string): ListedCustomer | null =>
   cache.peek()?.find(({ id }) => id === customerId) ?? null;
 

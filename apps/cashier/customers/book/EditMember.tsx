@@ -10,6 +10,7 @@ import { currentStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextAreaField } from '../../kit/form/TextAreaField';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
@@ -23,6 +24,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   const [name, setName] = useState(member.name);
   const [phone, setPhone] = useState(formatMemberPhone(member.phone ?? ''));
   const [email, setEmail] = useState(member.email ?? '');
+  const [notes, setNotes] = useState(member.notes);
   const [tier, setTier] = useState<string>(builtInTier(member.tier) ?? member.tier);
   const [error, setError] = useState('');
   const [isBusy, setBusy] = useState(false);
@@ -37,6 +39,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
       ...(name.trim() !== member.name && { name: name.trim() }),
       ...(number && number !== member.phone && { phone: number }),
       ...(email.trim() !== (member.email ?? '') && { email: email.trim() || null }),
+      ...(notes.trim() !== member.notes && { notes: notes.trim() }),
       ...(tier !== (builtInTier(member.tier) ?? member.tier) && { tier }),
     };
     if (Object.keys(change).length === 0) return onClose();
@@ -83,6 +86,14 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
           onChangeText={setEmail}
           placeholder={t('members.email')}
           accessibilityLabel={t('members.email')}
+        />
+        <TextAreaField
+          rows={2}
+          value={notes}
+          onChangeText={setNotes}
+          maxLength={1000}
+          placeholder={t('members.notesHint')}
+          accessibilityLabel={t('members.notes')}
         />
         <View style={styles.tiers}>
           {[...TIER_ORDER, ...ownTier].map((key) => (

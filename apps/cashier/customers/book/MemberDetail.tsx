@@ -14,6 +14,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { outletDayTime } from '../../kit/format/days';
 import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -21,6 +22,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { orderTenderLabel } from '../../payment/methodFamily';
 import { useCan } from '../../session/permissions/useCan';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { type CorrectionKind, MemberCorrection } from '../corrections/MemberCorrection';
 import { OpenWriteNote, useOpenWrite } from '../corrections/OpenWriteNote';
 import { PointsLedger } from '../points/PointsLedger';
@@ -58,6 +60,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
   const program = useLoyaltyProgram();
   const write = useOpenWrite(member.id);
   const mayTopUp = useCan('customer.stored_value.manage');
+  const mayTurnOn = useCan('settings.permissions.manage');
   const isOffline = useOnlineStatus() === 'offline';
   const isPhone = useIsPhone();
   const [left, setLeft] = useState<readonly string[]>([]);
@@ -121,6 +124,11 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
               <Text style={figureText.side}>{fmtNum(points)}</Text>
             </Figure>
           )}
+          {!program && mayTurnOn && (
+            <GhostButton icon={I.Gift} onPress={() => requestSettingsPanel('memberMoney')}>
+              {t('members.pointsOff.turnOn')}
+            </GhostButton>
+          )}
         </View>
         {open.length > 0 && (
           <View style={styles.section}>
@@ -159,6 +167,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
                   order.order_number,
                   when(order.closed_at ?? order.opened_at),
                   orderTenderLabel(order, t),
+                  order.payments.some(({ refunded }) => refunded > 0) && t('members.refunded'),
                 ]}
                 amount={order.grand_total}
               />

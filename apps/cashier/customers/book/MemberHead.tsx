@@ -51,7 +51,11 @@ export function MemberHead(props: {
               n: summary.order_count,
               when: formatRelative(summary.last_visit_at, t, locale),
             })}`}
+          {summary &&
+            summary.lifetime_net_spend_minor > 0 &&
+            ` · ${t('members.spentTpl', { amount: fmtIDR(summary.lifetime_net_spend_minor) })}`}
         </Text>
+        {member.notes !== '' && <Text style={[styles.notes, { color: theme.text }]}>{member.notes}</Text>}
       </View>
       <View style={styles.actions}>
         {reminder && (
@@ -72,5 +76,6 @@ const styles = StyleSheet.create({
   who: { flexGrow: 1, flexShrink: 1, flexBasis: 240, gap: 4 },
   name: { fontSize: 26, lineHeight: 32, fontWeight: '800' },
   sub: { fontSize: 15, lineHeight: 21 },
+  notes: { marginTop: 4, fontSize: 15, lineHeight: 21, fontWeight: '500' },
   actions: { flexDirection: 'row', gap: 8 },
 });

@@ -18,6 +18,8 @@ const LATE_DAYS = 30;
 export const MemberRow = memo(function MemberRow(props: {
   member: ListedCustomer;
   selected: boolean;
+  /** Where members earn some. */
+  showsPoints: boolean;
   onPress: (id: string) => void;
 }) {
   const t = useT();
@@ -44,6 +46,9 @@ export const MemberRow = memo(function MemberRow(props: {
         <Text numberOfLines={1} style={[styles.sub, { color: theme.textMuted }]}>
           {member.phone ? formatMemberPhone(member.phone) : t('members.noPhone')}
           <TierText tier={member.tier} />
+          {props.showsPoints &&
+            member.loyalty_points > 0 &&
+            ` · ${fmtNum(member.loyalty_points)} ${t('customerSearch.pointsSuffix')}`}
         </Text>
       </View>
       {amount > 0 && (

@@ -1,3 +1,4 @@
+import { builtInTier } from '@meradin/domain/customers/tiers';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useCallback, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -12,12 +13,12 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NewMember } from '../picker/NewMember';
+import { useLoyaltyProgram } from '../points/usePoints';
 import { MemberDetail } from './MemberDetail';
 import { MEMBER_ROW, MemberRow } from './MemberRow';
-import { type MemberFilter, useMembers } from './useMembers';
+import { type MemberFilter, useMembers, useTiers } from './useMembers';
 
-const FILTERS = ['all', 'debt', 'saldo', 'gold', 'silver', 'karyawan', 'korporat'] as const;
-const KINDS: readonly string[] = ['all', 'debt', 'saldo'];
+const KINDS = ['all', 'debt', 'saldo'];
 
 /** Everybody whom the shop knows by name, and beside the list what one of them owes and buys. */
 export function MembersView() {
@@ -30,6 +31,8 @@ export function MembersView() {
   const [chosen, choose] = useState<ListedCustomer | null>(null);
   const [isNew, setNew] = useState(false);
   const { members, isOld, read } = useMembers(query, filter);
+  const tiers = useTiers();
+  const showsPoints = useLoyaltyProgram() !== null;
   // Whoever has just paid isn't among the debtors any more, but still stands there with their receipt.
   const open = members.find(({ id }) => id === chosen?.id) ?? chosen;
   const onOpen = useCallback(
@@ -59,10 +62,12 @@ export function MembersView() {
       </View>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
         <View style={styles.chips}>
-          {FILTERS.map((key) => (
+          {[...KINDS, ...tiers].map((key) => (
             <FilterChip
               key={key}
-              label={t(KINDS.includes(key) ? `members.filter.${key}` : `tier.${key}`)}
+              label={
+                KINDS.includes(key) ? t(`members.filter.${key}`) : builtInTier(key) ? t(`tier.${key}`) : key
+              }
               active={filter === key}
               onPress={() => setFilter(key)}
             />
@@ -75,7 +80,12 @@ export function MembersView() {
         keyExtractor={({ id }) => id}
         getItemLayout={(_all, index) => ({ length: MEMBER_ROW, offset: MEMBER_ROW * index, index })}
         renderItem={({ item }) => (
-          <MemberRow member={item} selected={!isPhone && item.id === open?.id} onPress={onOpen} />
+          <MemberRow
+            member={item}
+            selected={!isPhone && item.id === open?.id}
+            showsPoints={showsPoints}
+            onPress={onOpen}
+          />
         )}
         initialNumToRender={12}
         windowSize={5}
@@ -110,6 +120,7 @@ export function MembersView() {
       )}
       <ModalSheet open={isNew} title={t('customerSearch.new')} avoidKeyboard onClose={() => setNew(false)}>
         <NewMember
+          hasTime
           typed={query}
           onMade={(made) => {
             setNew(false);

@@ -11,6 +11,8 @@ export function RecordRow(props: {
   /** Rupiah, or a text of its own. */
   amount: number | string;
   mark?: ReactNode;
+  /** Stands behind the amount. */
+  after?: ReactNode;
 }) {
   const theme = useThemeOnly();
   return (
@@ -29,6 +31,7 @@ export function RecordRow(props: {
       ) : (
         <Text style={styles.amount}>{props.amount}</Text>
       )}
+      {props.after}
     </View>
   );
 }

@@ -1,11 +1,12 @@
-import { tierKey } from '@meradin/domain/customers/tiers';
+import { tierKey, tiersInBook } from '@meradin/domain/customers/tiers';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
 import { searchCustomers } from '../../api/customers/customers';
 import {
   cacheCustomerSearch,
   findCachedCustomers,
   getCachedCustomerSearch,
+  getCachedCustomers,
   loadCachedCustomers,
   subscribeCustomers,
 } from '../../api/customers/customersCache';
@@ -75,4 +76,13 @@ export function useMembers(query: string, filter: MemberFilter) {
   }, [read, known]);
 
   return { members, isOld, read };
+}
+
+/** The kinds of members that there are beside the ordinary ones. */
+export function useTiers(): readonly string[] {
+  const known = useSyncExternalStore(subscribeCustomers, getCachedCustomers, getCachedCustomers);
+  return useMemo(
+    () => tiersInBook((known ?? []).map(({ tier }) => tier)).filter((tier) => tier !== 'reguler'),
+    [known],
+  );
 }

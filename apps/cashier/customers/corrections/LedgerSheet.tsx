@@ -1,9 +1,11 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
-import type { IconComponent } from '../../kit/icons/I';
+import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { RecordRow } from '../book/RecordRow';
@@ -15,6 +17,8 @@ export interface LedgerRow {
   title: string;
   sub: readonly (string | false | null | undefined)[];
   amount: number | string;
+  /** Prints its receipt once more. */
+  onPrint?: (() => void) | undefined;
 }
 
 /** What a member has, how it came and went, and the way to correct it. */
@@ -26,6 +30,7 @@ export function LedgerSheet(props: {
   actions: readonly { label: string; icon: IconComponent; disabled?: boolean; onPress: () => void }[];
   onClose: () => void;
 }) {
+  const t = useT();
   const theme = useThemeOnly();
   const [shown, setShown] = useState(SHOWN);
   const { rows, actions } = props;
@@ -57,8 +62,22 @@ export function LedgerSheet(props: {
             ),
         )}
         <View style={styles.rows}>
-          {rows.slice(0, shown).map(({ id, ...row }) => (
-            <RecordRow key={id} {...row} />
+          {rows.slice(0, shown).map(({ id, onPrint, ...row }) => (
+            <RecordRow
+              key={id}
+              {...row}
+              after={
+                onPrint && (
+                  <Press
+                    label={`${t('txdetail.action.reprint')}: ${row.title}`}
+                    onPress={onPrint}
+                    style={styles.print}
+                  >
+                    <I.Print size={20} color={theme.textSub} />
+                  </Press>
+                )
+              }
+            />
           ))}
           <ShowMoreRow count={rows.length - shown} onPress={() => setShown(rows.length)} />
         </View>
@@ -75,6 +94,7 @@ const styles = StyleSheet.create({
   body: { paddingTop: 8 },
   note: { fontSize: 14, lineHeight: 20 },
   rows: { marginTop: 12 },
+  print: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   actions: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   action: { flexGrow: 1 },
 });

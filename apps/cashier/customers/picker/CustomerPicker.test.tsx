@@ -56,3 +56,17 @@ test('without a connection, too, a number that a member has leads to them', asyn
   await screen.findByRole('button', { name: 'Pilih Budi' });
   reconnect();
 });
+test('who is added in peace has an address and a remark', async () => {
+  const { shop } = await openShop(server);
+  const onMade = vi.fn();
+  renderInTill(<NewMember hasTime typed="Ayu" onMade={onMade} />);
+  type('Nomor HP', '0812 0000 105');
+  type('Email', 'ayu@kedai.test');
+  type('Catatan', 'Alergi kacang');
+  press('Simpan');
+  await waitFor(() => expect(onMade).toHaveBeenCalled());
+  expect(shop.db.first(customers, { name: 'Ayu' })).toMatchObject({
+    email: 'ayu@kedai.test',
+    notes: 'Alergi kacang',
+  });
+});

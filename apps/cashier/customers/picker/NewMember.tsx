@@ -2,17 +2,24 @@ import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { createCustomer, fetchCustomerById } from '../../api/customers/customers';
+import {
+  createCustomer,
+  fetchCustomerById,
+  isLocalCustomerId,
+  patchCustomer,
+} from '../../api/customers/customers';
 import { findCachedCustomers } from '../../api/customers/customersCache';
-import type { ApiErrorBody } from '../../api/http/apiError';
+import { type ApiErrorBody, DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextAreaField } from '../../kit/form/TextAreaField';
 import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
 import { looksLikePhone } from '../../order/customerName';
 import { CustomerRow } from './CustomerRow';
 
@@ -20,15 +27,20 @@ interface NewMemberProps {
   /** What was typed to find them: a name or a number. */
   typed: string;
   onMade: (customer: ListedCustomer) => void;
+  /** Nobody waits at the counter: there is time for an address and a remark. */
+  hasTime?: boolean;
 }
 
 /** Name and number, nothing else: a guest is waiting. */
-export function NewMember({ typed, onMade }: NewMemberProps) {
+export function NewMember({ typed, onMade, hasTime = false }: NewMemberProps) {
   const t = useT();
+  const toast = useToast();
   const theme = useThemeOnly();
   const isNumber = looksLikePhone(typed);
   const [name, setName] = useState(isNumber ? '' : typed.trim());
   const [phone, setPhone] = useState(isNumber ? typed.trim() : '');
+  const [email, setEmail] = useState('');
+  const [notes, setNotes] = useState('');
   const [error, setError] = useState('');
   const [known, setKnown] = useState<ListedCustomer | null>(null);
   const [isBusy, setBusy] = useState(false);
@@ -49,7 +61,7 @@ export function NewMember({ typed, onMade }: NewMemberProps) {
     setError('');
     setBusy(true);
     try {
-      onMade(await createCustomer({ name: name.trim(), phone: number }, eventId.current));
+      onMade(await withMore(await createCustomer({ name: name.trim(), phone: number }, eventId.current)));
     } catch (failure) {
       const ownerId = (failure as { body?: ApiErrorBody }).body?.customer_id;
       const owner = typeof ownerId === 'string' ? await fetchCustomerById(ownerId).catch(() => null) : null;
@@ -60,6 +72,21 @@ export function NewMember({ typed, onMade }: NewMemberProps) {
       setBusy(false);
     }
   };
+  /** The member stands, whatever becomes of the rest. */
+  async function withMore(made: ListedCustomer): Promise<ListedCustomer> {
+    const more = {
+      ...(email.trim() && { email: email.trim() }),
+      ...(notes.trim() && { notes: notes.trim() }),
+    };
+    if (Object.keys(more).length === 0) return made;
+    try {
+      if (isLocalCustomerId(made.id)) throw new DisplayError(t('members.moreLater'));
+      return await patchCustomer(made.id, more);
+    } catch (failure) {
+      toast.show(translateApiError(failure, t, 'members.moreLater'), { tone: 'warn', ms: 6000 });
+      return made;
+    }
+  }
   const edit = (set: (text: string) => void) => (text: string) => {
     set(text);
     setError('');
@@ -85,6 +112,25 @@ export function NewMember({ typed, onMade }: NewMemberProps) {
         accessibilityLabel={t('quickmember.phone')}
         onSubmitEditing={() => void save()}
       />
+      {hasTime && !isOffline && (
+        <>
+          <TextField
+            purpose="email"
+            value={email}
+            onChangeText={edit(setEmail)}
+            placeholder={t('members.email')}
+            accessibilityLabel={t('members.email')}
+          />
+          <TextAreaField
+            rows={2}
+            value={notes}
+            onChangeText={setNotes}
+            maxLength={1000}
+            placeholder={t('members.notesHint')}
+            accessibilityLabel={t('members.notes')}
+          />
+        </>
+      )}
       {error !== '' && (
         <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
           {error}
@@ -93,7 +139,11 @@ export function NewMember({ typed, onMade }: NewMemberProps) {
       {known ? (
         <CustomerRow customer={known} onPick={onMade} />
       ) : (
-        <PrimaryCta label={t('quickmember.save')} busy={isBusy} onPress={() => void save()} />
+        <PrimaryCta
+          label={t(hasTime ? 'common.save' : 'quickmember.save')}
+          busy={isBusy}
+          onPress={() => void save()}
+        />
       )}
     </View>
   );

@@ -1,8 +1,13 @@
 import type { StoredValue } from '@meradin/wire/customers/storedValue';
+import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Rupiah } from '../../kit/text/Rupiah';
+import { useToast } from '../../kit/toast/useToast';
+import { printReceiptForOrder } from '../../printer/slips/printReceiptForOrder';
+import { useHasPrinter } from '../../printer/useHasPrinter';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { LedgerSheet, ledgerFigure } from '../corrections/LedgerSheet';
 
@@ -21,6 +26,17 @@ export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: 
   const t = useT();
   const { isOffered } = useGuarded('customer.stored_value.adjust');
   const { isOffered: mayVoid } = useGuarded('customer.stored_value.void');
+  const toast = useToast();
+  const hasPrinter = useHasPrinter();
+  const reprint = useOneAtATime(async (orderId: string) => {
+    try {
+      const outcome = await printReceiptForOrder(orderId);
+      if (outcome === 'unsupported') return;
+      toast.show(t(outcome === 'queued' ? 'paysheet.reprintToast' : 'print.receiptStillPrinting'));
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'tx.toast.printFailed'), { tone: 'warn' });
+    }
+  });
   const { balance_minor: balance, paid_balance: paid, entries } = saldo;
   return (
     <LedgerSheet
@@ -40,6 +56,10 @@ export function SaldoLedger({ name, saldo, when, isFixed, onCorrect, onClose }: 
           entry.reason,
         ],
         amount: entry.amount_minor,
+        onPrint:
+          hasPrinter && entry.kind === 'topup' && entry.order_id
+            ? () => void reprint(entry.order_id!)
+            : undefined,
       }))}
       actions={[
         ...(mayVoid && entries[0]?.kind === 'topup'

@@ -15,17 +15,11 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { ReceiptSendSheet } from '../../payment/ReceiptSendSheet';
 import { effectivePrintLangSync } from '../../printer/printLang';
-import { getActivePrinter, useStationPairings } from '../../printer/registry';
+import { useHasPrinter } from '../../printer/useHasPrinter';
 import { NoteRow } from '../../shift/NoteRow';
 import { ReceiptReprintModal } from '../reprint/ReceiptReprintModal';
 import { txStateOf } from '../states/txState';
 import { printSaleReceipt } from './printSaleReceipt';
-
-/** Many sell with nothing but a phone. */
-function useHasPrinter(): boolean {
-  useStationPairings();
-  return getActivePrinter() !== null;
-}
 
 /** The receipt once more, on paper or on the guest's phone. */
 export function ReceiptFoot({ order }: { order: RecentOrder }) {

@@ -30,4 +30,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bonOwedTpl': 'Owes {amount} now · {n}×',
   'paysheet.bonLeftTpl': '{amount} left of the limit',
   'paysheet.bonOverTpl': 'Over the limit, {amount} left',
+  'members.notes': 'Notes',
+  'members.notesHint': 'Notes, such as a nut allergy',
+  'members.moreLater': 'The email and notes aren’t saved yet. Add them again under Edit',
+  'members.spentTpl': 'spent {amount}',
+  'members.refunded': 'With a refund',
+  'members.pointsOff.turnOn': 'Give points for purchases',
 };

@@ -27,4 +27,10 @@ export const texts = {
   'paysheet.bonOwedTpl': 'Utang sekarang {amount} · {n}x',
   'paysheet.bonLeftTpl': 'Sisa batas {amount}',
   'paysheet.bonOverTpl': 'Melewati batas utang, sisa {amount}',
+  'members.notes': 'Catatan',
+  'members.notesHint': 'Catatan, misalnya alergi kacang',
+  'members.moreLater': 'Email dan catatan belum tersimpan. Tambahkan lagi lewat Ubah',
+  'members.spentTpl': 'belanja {amount}',
+  'members.refunded': 'Ada refund',
+  'members.pointsOff.turnOn': 'Beri poin untuk belanja',
 };

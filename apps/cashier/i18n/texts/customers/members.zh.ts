@@ -30,4 +30,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.bonOwedTpl': '现欠{amount} · {n}笔',
   'paysheet.bonLeftTpl': '限额还剩{amount}',
   'paysheet.bonOverTpl': '超出欠款上限，剩余 {amount}',
+  'members.notes': '备注',
+  'members.notesHint': '备注，例如坚果过敏',
+  'members.moreLater': '邮箱和备注尚未保存，请在“修改”中重新填写',
+  'members.spentTpl': '消费 {amount}',
+  'members.refunded': '有退款',
+  'members.pointsOff.turnOn': '为消费赠送积分',
 };
