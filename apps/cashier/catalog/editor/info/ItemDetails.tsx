@@ -4,6 +4,7 @@ import { FormPart } from '../../../kit/form/FormPart';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { TextField } from '../../../kit/form/TextField';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { padQuantity, padTextOf } from '../../../kit/pad/padValue';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { changeDraft } from '../editorStore';
 import { BarcodeField } from '../sizes/BarcodeField';
@@ -44,7 +45,8 @@ export function ItemDetails() {
           accessibilityLabel={t('catalogItemEditor.field.description')}
         />
       </FormPart>
-      <TranslationParts />
+      <TranslationParts of="desc" />
+      <TranslationParts of="name" />
       <BarcodeField
         value={draft.barcode}
         sizeId={item?.sole_variant_id}
@@ -126,13 +128,14 @@ export function ItemDetails() {
           hint={t('catalogItemEditor.field.reorderHint')}
         >
           <PadAmountTile
-            mode="count"
+            mode={isWeighed && !pieces ? 'decimal' : 'count'}
+            decimals={3}
             max={999_999}
             // It is counted as it is sold.
             unit={pieces?.label ?? (isWeighed ? draft.weightUnitLabel || 'gram' : undefined)}
             title={t('catalogItemEditor.field.reorder')}
-            value={minimum ? String(minimum) : ''}
-            onChange={(text) => setMinimum(Number(text) || 0)}
+            value={minimum ? padTextOf(minimum) : ''}
+            onChange={(text) => setMinimum(Number(padQuantity(text)))}
             placeholder="—"
           />
         </FormPart>

@@ -2,47 +2,54 @@ import { useT } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
 import { AutoTranslateButton } from '../../../kit/autoTranslate/AutoTranslateButton';
 import { FormPart } from '../../../kit/form/FormPart';
+import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { TextField } from '../../../kit/form/TextField';
 import { changeDraft, getEditing } from '../editorStore';
 import { useDraft } from '../useDraft';
 
 const LANGUAGES = [
-  { lang: 'en-US', labelKey: 'catalogItemEditor.field.nameEn' },
-  { lang: 'zh-CN', labelKey: 'catalogItemEditor.field.nameZh' },
+  { lang: 'en-US', name: 'nameEn', desc: 'descEn' },
+  { lang: 'zh-CN', name: 'nameZh', desc: 'descZh' },
 ];
 
-/** For guests and cashiers who read another language. */
-export function TranslationParts() {
+/** A name or a description for guests and cashiers who read another language. */
+export function TranslationParts({ of: field }: { of: 'name' | 'desc' }) {
   const t = useT();
-  const { name } = useDraft();
-  const fields = LANGUAGES.map(({ lang, labelKey }) => ({
+  const texts = useDraft()[field];
+  const fields = LANGUAGES.map(({ lang, [field]: label }) => ({
     lang,
-    labelKey,
-    value: name[lang] ?? '',
+    label: t(`catalogItemEditor.field.${label}`),
+    value: texts[lang] ?? '',
     // Two translations arrive at once: each adds to what stands there by then.
     setValue: (text: string) =>
-      changeDraft({ name: { ...getEditing()?.draft.name, [lang]: clampText(text, 'itemName') } }),
+      changeDraft({
+        [field]: {
+          ...getEditing()?.draft[field],
+          [lang]: field === 'name' ? clampText(text, 'itemName') : text,
+        },
+      }),
   }));
-  return (
-    <>
-      {fields.map(({ lang, labelKey, value, setValue }, index) => (
-        <FormPart
-          key={lang}
-          label={t(labelKey)}
-          more={
-            index === fields.length - 1 && (
-              <AutoTranslateButton source={name['id-ID'] ?? ''} targets={fields} />
-            )
-          }
-        >
-          <TextField
-            purpose="itemName"
-            value={value}
-            onChangeText={setValue}
-            accessibilityLabel={t(labelKey)}
-          />
-        </FormPart>
-      ))}
-    </>
-  );
+  // Few items have a description at all.
+  if (field === 'desc' && Object.values(texts).every((text) => text.trim() === '')) return null;
+  return fields.map(({ lang, label, value, setValue }, index) => (
+    <FormPart
+      key={lang}
+      label={label}
+      more={
+        index === fields.length - 1 && <AutoTranslateButton source={texts['id-ID'] ?? ''} targets={fields} />
+      }
+    >
+      {field === 'name' ? (
+        <TextField purpose="itemName" value={value} onChangeText={setValue} accessibilityLabel={label} />
+      ) : (
+        <TextAreaField
+          purpose="note"
+          rows={2}
+          value={value}
+          onChangeText={setValue}
+          accessibilityLabel={label}
+        />
+      )}
+    </FormPart>
+  ));
 }

@@ -139,7 +139,6 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
         value={isRequired}
         disabled={busy}
         onChange={(on) => change({ isRequired: on })}
-        last={!isMulti}
       />
       {isMulti && isRequired && (
         <SettingsRow label={t('catalogItemEditor.modifiers.least')}>
@@ -152,7 +151,7 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
         </SettingsRow>
       )}
       {isMulti && (
-        <SettingsRow label={t('catalogItemEditor.modifiers.most')} last>
+        <SettingsRow label={t('catalogItemEditor.modifiers.most')}>
           <CountStepper
             count={form.max}
             min={Math.max(2, isRequired ? form.min : 0)}
@@ -161,6 +160,14 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
           />
         </SettingsRow>
       )}
+      <ToggleRow
+        label={t('catalogItemEditor.modifiers.repeatable')}
+        desc={t('catalogItemEditor.modifiers.repeatableHint')}
+        value={form.isRepeatable}
+        disabled={busy}
+        onChange={(isRepeatable) => change({ isRepeatable })}
+        last
+      />
       {error !== null && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
           {translateApiError(error, t, 'phone.itemEditor.mod.saveError')}

@@ -24,6 +24,8 @@ export interface GroupForm {
   isRequired: boolean;
   min: number;
   max: number;
+  /** One of the options may be taken twice or more, such as a shot of espresso. */
+  isRepeatable: boolean;
   rows: readonly OptionRow[];
 }
 
@@ -50,6 +52,7 @@ export function groupForm(group?: ModifierGroup): GroupForm {
     isRequired: least > 0,
     min: Math.max(1, least),
     max: Math.max(2, max),
+    isRepeatable: group?.allow_quantity === true,
     rows: group?.modifiers.length ? group.modifiers.map(rowOf) : [newRow()],
   };
 }
@@ -68,7 +71,10 @@ const isNamed = ({ name }: OptionRow) => name.trim() !== '';
 /** A group without options asks nothing. */
 export const canSave = (form: GroupForm): boolean => form.name.trim() !== '' && form.rows.some(isNamed);
 
-type Group = Pick<ModifierGroup, 'name_localized' | 'is_required' | 'selection_min' | 'selection_max'>;
+type Group = Pick<
+  ModifierGroup,
+  'name_localized' | 'is_required' | 'selection_min' | 'selection_max' | 'allow_quantity'
+>;
 type Option = Pick<Modifier, 'name_localized' | 'price_delta_minor'> & { display_order?: number };
 
 /** Names in other languages stay. */
@@ -80,6 +86,7 @@ const named = (before: Record<string, string> | undefined, name: string) => ({
 export const wantedGroup = (form: GroupForm): Group => ({
   name_localized: named(form.group?.name_localized, form.name),
   ...ruleOf(form),
+  ...(form.isRepeatable !== (form.group?.allow_quantity ?? false) && { allow_quantity: form.isRepeatable }),
 });
 
 /** What has to be sent, in order. Rows without a name ask for nothing. */

@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.descriptionPlaceholder': 'Espresso, fresh milk, palm sugar',
   'catalogItemEditor.field.descriptionPlaceholderRetail': 'Cotton, machine washable',
   'catalogItemEditor.field.descriptionPlaceholderJasa': 'With a wash and a head massage',
+  'catalogItemEditor.field.descEn': 'Description in English',
+  'catalogItemEditor.field.descZh': 'Description in Chinese',
   'catalogItemEditor.field.barcode': 'Barcode',
   'catalogItemEditor.field.sku': 'SKU',
   'catalogItemEditor.field.skuHint': 'Your own code, for searching and counting.',

@@ -25,6 +25,8 @@ export const texts = {
   'catalogItemEditor.field.descriptionPlaceholder': 'Espresso, susu segar, gula aren',
   'catalogItemEditor.field.descriptionPlaceholderRetail': 'Katun, bisa dicuci mesin',
   'catalogItemEditor.field.descriptionPlaceholderJasa': 'Termasuk keramas dan pijat kepala',
+  'catalogItemEditor.field.descEn': 'Keterangan dalam bahasa Inggris',
+  'catalogItemEditor.field.descZh': 'Keterangan dalam bahasa Mandarin',
   'catalogItemEditor.field.barcode': 'Barcode',
   'catalogItemEditor.field.sku': 'SKU',
   'catalogItemEditor.field.skuHint': 'Kode buatan sendiri untuk mencari dan menghitung.',

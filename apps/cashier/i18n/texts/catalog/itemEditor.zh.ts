@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.descriptionPlaceholder': '浓缩咖啡、鲜奶、棕榈糖',
   'catalogItemEditor.field.descriptionPlaceholderRetail': '棉质，可机洗',
   'catalogItemEditor.field.descriptionPlaceholderJasa': '含洗头和头部按摩',
+  'catalogItemEditor.field.descEn': '英文说明',
+  'catalogItemEditor.field.descZh': '中文说明',
   'catalogItemEditor.field.barcode': '条形码',
   'catalogItemEditor.field.sku': 'SKU',
   'catalogItemEditor.field.skuHint': '自定义编码，便于查找和盘点。',

@@ -25,6 +25,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'catalogItemEditor.modifiers.required': 'Has to be chosen',
   'catalogItemEditor.modifiers.least': 'At least',
   'catalogItemEditor.modifiers.most': 'At most',
+  'catalogItemEditor.modifiers.repeatable': 'Can be taken several times',
+  'catalogItemEditor.modifiers.repeatableHint': 'Such as 2× extra shot',
   'catalogItemEditor.modifiers.takeOff': 'Take off this item',
   'catalogItemEditor.modifiers.takenOffTpl': 'This item no longer asks for {name}',
   'phone.itemEditor.mod.requiredBadge': 'Required',

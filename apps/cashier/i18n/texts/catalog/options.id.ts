@@ -22,6 +22,8 @@ export const texts = {
   'catalogItemEditor.modifiers.required': 'Wajib dipilih',
   'catalogItemEditor.modifiers.least': 'Paling sedikit',
   'catalogItemEditor.modifiers.most': 'Paling banyak',
+  'catalogItemEditor.modifiers.repeatable': 'Boleh beberapa kali',
+  'catalogItemEditor.modifiers.repeatableHint': 'Misalnya 2× ekstra shot',
   'catalogItemEditor.modifiers.takeOff': 'Lepas dari item',
   'catalogItemEditor.modifiers.takenOffTpl': '{name} dilepas dari item ini',
   'phone.itemEditor.mod.requiredBadge': 'Wajib',

@@ -24,6 +24,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'catalogItemEditor.modifiers.required': '必选',
   'catalogItemEditor.modifiers.least': '最少',
   'catalogItemEditor.modifiers.most': '最多',
+  'catalogItemEditor.modifiers.repeatable': '可多份',
+  'catalogItemEditor.modifiers.repeatableHint': '例如两份浓缩',
   'catalogItemEditor.modifiers.takeOff': '从此品项移除',
   'catalogItemEditor.modifiers.takenOffTpl': '此品项不再询问 {name}',
   'phone.itemEditor.mod.requiredBadge': '必选',
