@@ -138,5 +138,5 @@ const styles = StyleSheet.create({
     paddingRight: 16,
   },
   order: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { paddingLeft: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  title: { flexShrink: 0, maxWidth: '60%', paddingLeft: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
 });
