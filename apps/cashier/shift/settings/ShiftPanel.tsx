@@ -1,6 +1,5 @@
 import { autoCloseAt } from '@meradin/domain/shift/autoClose';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { outletUtcOffsetMin, patchOutlet } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -8,20 +7,17 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { fmtWall } from '../../kit/format/clock';
-import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
-import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { useCloseReminderPref } from '../CloseReminder';
+import { MoneyLimit } from './MoneyLimit';
 
 /** Wrong change happens; this much doesn't by itself. */
 const SUGGESTED_LIMIT = 50_000;
-const LIMIT_MAX = 100_000_000;
 
 export function ShiftPanel() {
   const outlet = useTillOutlet();
@@ -31,9 +27,6 @@ export function ShiftPanel() {
 /** How the drawer is counted, who answers for a difference, and what becomes of a shift that everybody forgot. */
 function OutletShifts({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const [isTyping, setTyping] = useState(false);
-  const limit = outlet.variance_threshold_minor;
-  const hasLimit = limit !== undefined;
   const change = (part: OutletChange) => {
     // The save status tells whether it worked; what is shown is the outlet's own.
     trackSave(patchOutlet(outlet.id, part)).catch(() => undefined);
@@ -47,52 +40,39 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
           value={outlet.cash_count_blind !== false}
           onChange={(cash_count_blind) => change({ cash_count_blind })}
         />
-        <ToggleRow
+        <MoneyLimit
           label={t('shiftSettings.manager')}
           desc={t('shiftSettings.managerDesc')}
-          value={hasLimit}
-          last={!hasLimit}
-          onChange={(on) => change({ variance_threshold_minor: on ? SUGGESTED_LIMIT : null })}
+          limitLabel={t('shiftSettings.limit')}
+          zeroText={t('shiftSettings.limitZero')}
+          outletName={outlet.name}
+          limit={outlet.variance_threshold_minor}
+          suggested={SUGGESTED_LIMIT}
+          onChange={(variance_threshold_minor) => change({ variance_threshold_minor })}
         />
-        {hasLimit && (
-          <SettingsRow
-            label={t('shiftSettings.limit')}
-            desc={limit === 0 ? t('shiftSettings.limitZero') : undefined}
-            last
-            controlEnd
-          >
-            <GhostButton
-              accessibilityLabel={`${t('shiftSettings.limit')} ${fmtIDR(limit)}`}
-              onPress={() => setTyping(true)}
-            >
-              {fmtIDR(limit)}
-            </GhostButton>
-          </SettingsRow>
-        )}
+      </SettingsCard>
+      <SettingsCard
+        icon={I.Minus}
+        title={t('phone.shift.action.cashOut')}
+        desc={t('shiftSettings.cashOutDesc')}
+      >
+        <ToggleRow
+          label={t('shiftSettings.purpose')}
+          desc={t('shiftSettings.purposeDesc')}
+          value={outlet.cash_out_category_required === true}
+          onChange={(cash_out_category_required) => change({ cash_out_category_required })}
+        />
+        <MoneyLimit
+          label={t('shiftSettings.petty')}
+          desc={t('shiftSettings.pettyDesc')}
+          limitLabel={t('shiftSettings.pettyLimit')}
+          outletName={outlet.name}
+          limit={outlet.pay_out_pin_threshold_minor || undefined}
+          suggested={SUGGESTED_LIMIT}
+          onChange={(limit) => change({ pay_out_pin_threshold_minor: limit ?? 0 })}
+        />
       </SettingsCard>
       <ForgottenShifts outlet={outlet} />
-      <PadEntrySheet
-        open={isTyping}
-        max={LIMIT_MAX}
-        zeroOk
-        keepsZero
-        icon={I.Cash}
-        title={t('shiftSettings.limit')}
-        subtitle={outlet.name}
-        initial={padTextOf(limit ?? SUGGESTED_LIMIT)}
-        replaceOnType
-        liveLine={(text) => {
-          const typed = padValue(text);
-          if (typed === null) return t('shiftSettings.managerDesc');
-          return typed === 0 ? t('shiftSettings.limitZero') : null;
-        }}
-        primaryLabel={t('common.save')}
-        onClose={() => setTyping(false)}
-        onSubmit={(text) => {
-          setTyping(false);
-          change({ variance_threshold_minor: padValue(text) });
-        }}
-      />
     </View>
   );
 }

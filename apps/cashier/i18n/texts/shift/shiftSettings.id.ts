@@ -15,4 +15,10 @@ export const texts = {
     'Uang di laci belum dihitung, dan bon yang belum dibayar ikut ke shift berikutnya.',
   'shiftSettings.staysOpen': 'Tetap terbuka sampai ditutup kasir',
   'shiftSettings.staysOpenDesc': 'Isi jam tutup cabang supaya ditutup otomatis.',
+  'shiftSettings.cashOutDesc': 'Uang yang diambil kasir untuk belanja dan setoran',
+  'shiftSettings.purpose': 'Wajib pilih untuk apa',
+  'shiftSettings.purposeDesc': 'Tanpa ini, yang belum jelas ditanyakan belakangan.',
+  'shiftSettings.petty': 'Belanja kecil tanpa PIN manajer',
+  'shiftSettings.pettyDesc': 'Kasir mencatat jenis biayanya sendiri. Yang lebih besar tetap perlu PIN.',
+  'shiftSettings.pettyLimit': 'Di bawah',
 };

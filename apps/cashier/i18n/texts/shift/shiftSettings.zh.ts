@@ -16,4 +16,10 @@ export const texts: SameKeys<typeof id> = {
   'shiftSettings.closesAtDesc': '钱箱未清点，未结账单转入下一班。',
   'shiftSettings.staysOpen': '保持开启，直到收银员关班',
   'shiftSettings.staysOpenDesc': '填写门店打烊时间后即可自动关班。',
+  'shiftSettings.cashOutDesc': '收银员取出用于采购和存款的现金',
+  'shiftSettings.purpose': '必须选择用途',
+  'shiftSettings.purposeDesc': '关闭后，用途不明的支出会在之后询问。',
+  'shiftSettings.petty': '小额采购无需店长 PIN',
+  'shiftSettings.pettyDesc': '收银员自行选择费用类别，更大的金额仍需 PIN。',
+  'shiftSettings.pettyLimit': '低于',
 };
