@@ -55,6 +55,15 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
         <BreakdownRow key={at} {...row} />
       ))}
       <BreakdownRow bold label={t('totals.total')} amount={order.grand_total} />
+      {told?.taxes
+        .filter(({ included }) => included)
+        .map(({ code, amount_minor: amount }) => (
+          <BreakdownRow
+            key={code}
+            label={t('promo.sums.taxWithinTpl', { tax: taxCodeLabel(code, t) })}
+            amount={amount}
+          />
+        ))}
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
-import { guestSums } from '@meradin/domain/bill/guestSums';
+import { guestSums, isAtMenuPrices } from '@meradin/domain/bill/guestSums';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
 import type { PromoUnit } from '@meradin/domain/promo/engine/types';
 import { promoNames } from '@meradin/domain/promo/promoNames';
@@ -14,7 +14,7 @@ export function promoTotalsOf(
   totals: CartTotals,
   { units, presetId }: { units: readonly PromoUnit[]; presetId: string | undefined },
 ): PromoTotals | undefined {
-  if (totals.discount === 0) return undefined;
+  if (!isAtMenuPrices(totals)) return undefined;
   const amounts = new Map<string, number>();
   for (const { promotionId, discountGross } of units)
     amounts.set(promotionId, (amounts.get(promotionId) ?? 0) + discountGross);

@@ -127,7 +127,7 @@ test('adds up on any bill', () => {
         ).toBeGreaterThanOrEqual(0);
         // Guests find on the paper what the cashier typed.
         const typed = Math.min(charges.manualDiscount, t.discountBase);
-        if (t.discount > 0) expect(guestSums(t).discount).toBe(typed);
+        expect(guestSums(t).discount).toBe(typed);
       },
     ),
   );

@@ -2,8 +2,8 @@ import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
 import type { CartTotals } from './cartTotals.ts';
 
 /**
- * The sums of a bill as guests read them. Where something was taken off, they are at the prices of the menu, with the
- * taxes that those hold: who was promised 5.500 off must not find 5.000 on the paper.
+ * The sums of a bill as guests read them. Where something was taken off or the prices hold taxes, they are at the prices
+ * of the menu: who was promised 5.500 off must not find 5.000 on the paper, and the rows above add up to the subtotal.
  */
 export interface GuestSums {
   /** Less what single lines have off, which stands with them. */
@@ -15,11 +15,14 @@ export interface GuestSums {
   taxes: { code: string; amount: MoneyMinor; included: boolean }[];
 }
 
+export const isAtMenuPrices = ({ discount, taxIncludedByCode }: CartTotals): boolean =>
+  discount !== 0 || [...taxIncludedByCode.values()].some((amount) => amount !== 0);
+
 export function guestSums(
   totals: CartTotals,
   applied: readonly { promotionId: string; amountGross: MoneyMinor }[] = [],
 ): GuestSums {
-  if (totals.discount === 0) {
+  if (!isAtMenuPrices(totals)) {
     const taxes = [...totals.taxByCode].map(([code, amount]) => ({ code, amount, included: false }));
     return { subtotal: totals.subtotal, promotions: [], discount: 0, taxes: taxes.filter(isSome) };
   }

@@ -9,7 +9,7 @@ import { NewReceiptLink } from './receiptLinks.ts';
 
 const Text = Type.Optional(Type.String());
 
-/** The sums of a bill that something was taken off, at the prices of the menu, as its guests were told them. */
+/** The sums of a bill at the prices of the menu, as its guests were told them: with something off, or taxes within. */
 export const PromoTotals = Type.Object({
   subtotal_minor: Money,
   promotions: Type.Array(
