@@ -3,8 +3,9 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { DisplayCart } from '@meradin/wire/device/customerDisplay';
 import { useEffect } from 'react';
-import { DISPLAY_REFRESH_MS, showCartToGuest } from '../api/device/customerDisplay';
+import { DISPLAY_REFRESH_MS, forgetDisplayPresence, showCartToGuest } from '../api/device/customerDisplay';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
+import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import type { Cart } from '../cart/cart';
 import { useCart } from '../cart/cartStore';
 import { dueOf, useTotals } from '../cart/useTotals';
@@ -77,6 +78,9 @@ export function useCfdCartPush(): void {
       clearInterval(refresh);
     };
   }, [outletId, isShown, order, customer, paidToDate, totals, locale]);
+
+  // Somebody may have set one up elsewhere.
+  useEffect(() => onCatalogStreamSignal('settings_changed', forgetDisplayPresence), []);
 
   useEffect(() => {
     if (outletId && isShown) return () => showCartToGuest(outletId, null);

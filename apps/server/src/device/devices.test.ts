@@ -70,8 +70,11 @@ test('a pairing code opens one device, once, for ten minutes', async () => {
   const newCode = async () => (await shop.owner.post('/v1/devices/pairing-codes', order)).body.code;
   const redeem = (pairing_code: string) => server.nobody.post('/v1/devices/pair', { pairing_code });
   const code = await newCode();
+  const told: unknown[] = [];
+  server.events.subscribe(({ tenantId, event }) => void told.push([tenantId, event]));
   const { status, body } = await redeem(` ${code.toLowerCase()} `);
   expect([status, body.device_kind, body.tenant_id]).toEqual([200, 'kds', shop.tenantId]);
+  expect(told).toEqual([[shop.tenantId, { kind: 'settings_changed' }]]);
   expect((await redeem(code)).body.error).toBe('pairing_code_invalid');
 
   const late = await newCode();

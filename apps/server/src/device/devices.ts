@@ -122,6 +122,9 @@ export const deviceRoutes = resource('devices', (route) => {
         last_seen_at: now,
         last_processed_seq: 0,
       });
+      // The tills send their orders to a display only once they know of it.
+      const told = { tenantId: tenantId!, outletId: null, event: { kind: 'settings_changed' } } as const;
+      call.afterCommit(() => call.events.publish(told));
       return paired(call, tenantId!, device);
     },
   );
@@ -129,7 +132,7 @@ export const deviceRoutes = resource('devices', (route) => {
   route.delete(
     '/v1/devices/:device_id',
     // A display that leaves the kitchen takes itself off the list.
-    { who: { asks: 'settings.outlet.manage', devices: ['kds'] } },
+    { who: { asks: 'settings.outlet.manage', devices: ['kds'] }, tells: 'settings_changed' },
     ({ db, params, caller, can, now }) => {
       const device = db.get(devices, params.device_id);
       if (caller.device) {
