@@ -22,7 +22,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 const METHODS = ['cash', 'qris', 'qris_static', 'edc_card', 'debit', 'credit', 'ewallet', 'transfer'];
 
 interface PayDebtsProps {
-  member: ListedCustomer;
+  member: Pick<ListedCustomer, 'name'>;
   debts: readonly CustomerDebt[];
   outletId: string;
   /** Something was paid, if not everything. */

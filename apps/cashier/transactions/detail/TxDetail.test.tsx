@@ -3,6 +3,7 @@ import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test } from 'vitest';
 import { orderNotes, payments } from '../../../server/src/bills/rows';
+import { debts } from '../../../server/src/customers/debts';
 import { customers } from '../../../server/src/customers/rows';
 import { drain } from '../../api/outbox/drain';
 import { listRecentOrders, type RecentOrder } from '../../api/transactions/recentOrders';
@@ -137,4 +138,23 @@ test('a top-up of the wrong member is taken back when a manager agrees, and the 
   const balance = async () => (await shop.owner.get(`/v1/customers/${id}/stored-value`)).body.balance_minor;
   await waitFor(async () => expect(await balance()).toBe(0));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Batalkan' })).toBeNull());
+});
+
+test('who owes a sale can pay it where it is found', async () => {
+  const { shop } = opened;
+  const { id } = shop.db.insert(customers, { name: 'Ani', tier: 'reguler', loyalty_points: 0, notes: '' });
+  const owed = aSale(shop.outlet.id, {
+    payment: { method: 'tab', amount: 28_000 },
+    customer_id: id,
+    bon: { customer_id: id },
+  });
+  expect((await shop.owner.post('/v1/sales', owed)).status).toBeLessThan(300);
+  openSale(new Date(0).toISOString());
+  await press('Bayar utang');
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(shop.db.list(debts).map(({ amount_minor, paid_minor }) => amount_minor - paid_minor)).toEqual([0]);
+  // The money has a receipt of its own.
+  await screen.findByText('#0003');
 });

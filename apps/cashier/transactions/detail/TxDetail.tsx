@@ -19,6 +19,7 @@ import { ActionTile } from './ActionTile';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
 import { SectionCard } from './SectionCard';
+import { SettleTile } from './SettleTile';
 import { SoldLineRow } from './SoldLineRow';
 import { TakeBackSheet } from './TakeBackSheet';
 import { TxAudit } from './TxAudit';
@@ -69,6 +70,9 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
         )}
         <View style={styles.actions}>
           <ActionTile icon={I.Pencil} label={t('txdetail.action.addNote')} onPress={() => setOpen('note')} />
+          {order.customer_id && (
+            <SettleTile order={order} customerId={order.customer_id} onChanged={onChanged} />
+          )}
           {canRefund && (
             <ActionTile
               icon={I.RotateCcw}

@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.action.reprint': 'Reprint',
   'txdetail.action.send': 'Send',
   'txdetail.action.addNote': 'Write a note',
+  'txdetail.settle.noneTpl': '{name} no longer owes this',
   'txdetail.action.refund': 'Refund',
   'txdetail.notes': 'Notes',
   'txdetail.notes.loadError': 'The notes can’t be read right now.',

@@ -15,6 +15,7 @@ export const texts = {
   'txdetail.action.reprint': 'Cetak ulang',
   'txdetail.action.send': 'Kirim',
   'txdetail.action.addNote': 'Tulis catatan',
+  'txdetail.settle.noneTpl': 'Bon ini sudah tidak tercatat atas nama {name}',
   'txdetail.action.refund': 'Refund',
   'txdetail.notes': 'Catatan',
   'txdetail.notes.loadError': 'Catatan belum bisa dibaca.',

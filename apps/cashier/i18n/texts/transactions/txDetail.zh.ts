@@ -18,6 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.action.reprint': '重新打印',
   'txdetail.action.send': '发送',
   'txdetail.action.addNote': '写备注',
+  'txdetail.settle.noneTpl': '{name} 名下已没有这笔赊账',
   'txdetail.action.refund': '退款',
   'txdetail.notes': '备注',
   'txdetail.notes.loadError': '暂时无法读取备注。',
