@@ -41,6 +41,7 @@ const styles = StyleSheet.create({
   chip: {
     minWidth: 44,
     maxWidth: 190,
+    flexShrink: 1,
     height: 44,
     flexDirection: 'row',
     alignItems: 'center',

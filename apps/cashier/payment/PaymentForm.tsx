@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   tender: { flex: 1, paddingHorizontal: 24, paddingBottom: 20 },
   bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  row: { flexDirection: 'row', alignItems: 'center' },
+  row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   splitBill: {
     minWidth: 44,
     height: 44,
