@@ -53,16 +53,17 @@ test('brings back what was not sent behind what is on the bill, and charges both
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [92_000] }]);
 });
 
-test('starts a new order with them when the bill was paid meanwhile', async () => {
+test('starts a new order with them when the bill was paid meanwhile, without the discount of that', async () => {
   const { till } = await afterRestart(async (first, shop) => {
     const round = shop.paid([food]);
     const { order_id: orderId } = await first.openBill(round);
-    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId });
+    const discount = { amount: 5_000, reason: 'Teman' };
+    first.swapCart({ ...round.cart, order: [food, tea], baseline: 1, orderId, discount, tip: 2_000 });
     const other = await shop.startSelling();
     await other.submitSale(shop.paid([food], { orderId, baseline: 1 }));
   });
   await vi.waitFor(() => expect(names(till)).toEqual(['Teh']));
-  expect(till.getCart()).toMatchObject({ baseline: 0, orderId: null });
+  expect(till.getCart()).toMatchObject({ baseline: 0, orderId: null, discount: null, tip: 0 });
 });
 
 test('puts an order aside for another guest, and goes on with it where the table is still free', async () => {

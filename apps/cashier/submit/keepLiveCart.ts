@@ -2,7 +2,7 @@ import { type Cart, draftsOf, emptyCart } from '../cart/cart';
 import { getCart, subscribeCart, swapCart } from '../cart/cartStore';
 import type { AppLocale } from '../i18n/lang';
 import { createStore } from '../platform/createStore';
-import { saveLiveCart } from './liveCart';
+import { loadLiveCart, saveLiveCart } from './liveCart';
 import { parkOnSwap, parkOrder } from './parkedOrders';
 import { restoreLiveCart } from './restoreLiveCart';
 
@@ -13,13 +13,15 @@ export const isCartKept = createStore(false);
 
 /**
  * Brings back the cart of the last run and from then on stores its changes. For as long as the till works for the
- * outlet; the returned function ends it.
+ * outlet; the returned function ends it. `onBillGone` is called when the guests of that cart have paid elsewhere
+ * meanwhile, so that what it brings is a new order.
  */
-export function keepLiveCart(outletId: string, locale: AppLocale): () => void {
+export function keepLiveCart(outletId: string, locale: AppLocale, onBillGone?: () => void): () => void {
   // Whoever has locked the till and comes back finds the cart where it was.
   if (getCart().order.length > 0) return storeChanges(outletId);
   let stop = () => {};
   let isEnded = false;
+  const hadBill = Boolean(loadLiveCart(outletId)?.orderId);
   restoreLiveCart(outletId, locale)
     .catch((error) => {
       console.warn('cart: the last one was not restored', error);
@@ -28,6 +30,7 @@ export function keepLiveCart(outletId: string, locale: AppLocale): () => void {
     .then((restored) => {
       if (isEnded) return;
       if (restored) putBack(outletId, restored);
+      if (hadBill && restored && !restored.orderId) onBillGone?.();
       stop = storeChanges(outletId);
     });
   return () => {

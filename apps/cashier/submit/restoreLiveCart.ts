@@ -1,6 +1,6 @@
 import { latestActiveTab, loadActiveTabs } from '../api/bills/tabsCache';
 import type { ActiveTab } from '../api/bills/tabsView';
-import { type Cart, noBill } from '../cart/cart';
+import { type Cart, emptyCart, leaveBill } from '../cart/cart';
 import { getCatalog } from '../catalog/useCatalog';
 import { localIdOf } from './billLines';
 import { cartOfTab } from './cartOfTab';
@@ -13,7 +13,7 @@ export async function restoreLiveCart(outletId: string, locale: string): Promise
   await loadActiveTabs(outletId);
   // Null when it is paid or gone; and when nobody can tell, since a second bill charges nothing twice.
   const tab = await latestActiveTab(stored.orderId);
-  return tab ? behindBill(stored, tab, locale) : { ...stored, ...noBill };
+  return tab ? behindBill(stored, tab, locale) : leaveBill({ ...emptyCart, ...stored });
 }
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */

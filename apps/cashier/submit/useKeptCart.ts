@@ -1,13 +1,17 @@
 import { useEffect } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
-import { useCurrentLang } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { useToast } from '../kit/toast/useToast';
 import { keepLiveCart } from './keepLiveCart';
 
 /** Lets the cart of the till outlive a restart. */
 export function useKeptCart(): void {
   const outletId = useTillPairing()?.outletId;
   const locale = langToLocale(useCurrentLang());
+  const t = useT();
+  const toast = useToast();
+  const tell = () => toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000, wrap: true });
   // biome-ignore lint/correctness/useExhaustiveDependencies: another language is no reason to restore it again.
-  useEffect(() => (outletId ? keepLiveCart(outletId, locale) : undefined), [outletId]);
+  useEffect(() => (outletId ? keepLiveCart(outletId, locale, tell) : undefined), [outletId]);
 }

@@ -54,7 +54,11 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   const [only, ...others] = groups.filter(({ modifiers }) => modifiers.length > 0);
   /** Nothing else is to be decided: the tap on an option says it all. */
   const isOnlyQuestion =
-    !size && others.length === 0 && only?.selection_min === 1 && only.selection_max === 1;
+    !size &&
+    others.length === 0 &&
+    only?.selection_min === 1 &&
+    only.selection_max === 1 &&
+    !only.allow_quantity;
   const pick = (next: OptionPicks) => {
     setPicks(next);
     if (isOnlyQuestion && groupsFallingShort(groups, next.selection).length === 0) add(next);
