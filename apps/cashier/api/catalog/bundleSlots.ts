@@ -48,7 +48,11 @@ const remove = (path: string) => () =>
     if (errorStatus(error) !== 404) throw error;
   });
 
-export function createBundleSlot(itemId: string, body: NewBundleSlot, eventId: string): SlotWrite {
+export function createBundleSlotOfflineAware(
+  itemId: string,
+  body: NewBundleSlot,
+  eventId: string,
+): SlotWrite {
   const about = newWrite(eventId);
   return write(
     { ...about, kind: 'createBundleSlot', itemId, localSlotId: `bslot-local-${eventId}`, body },
@@ -57,7 +61,7 @@ export function createBundleSlot(itemId: string, body: NewBundleSlot, eventId: s
   );
 }
 
-export function patchBundleSlot(slotId: string, body: ChangeBundleSlot): SlotWrite {
+export function patchBundleSlotOfflineAware(slotId: string, body: ChangeBundleSlot): SlotWrite {
   const about = newWrite();
   return write(
     { ...about, kind: 'patchBundleSlot', slotId, body },
@@ -66,10 +70,10 @@ export function patchBundleSlot(slotId: string, body: ChangeBundleSlot): SlotWri
   );
 }
 
-export const deleteBundleSlot = (slotId: string): SlotWrite =>
+export const deleteBundleSlotOfflineAware = (slotId: string): SlotWrite =>
   write({ ...newWrite(), kind: 'deleteBundleSlot', slotId }, remove(at('bundle-slots', slotId)), PATIENCE_MS);
 
-export function createBundleSlotOption(
+export function createBundleSlotOptionOfflineAware(
   slotId: string,
   body: NewBundleSlotOption,
   eventId = newClientEventId(),
@@ -82,7 +86,7 @@ export function createBundleSlotOption(
   );
 }
 
-export function patchBundleSlotOption(optionId: string, body: ChangeBundleSlotOption): SlotWrite {
+export function patchBundleSlotOptionOfflineAware(optionId: string, body: ChangeBundleSlotOption): SlotWrite {
   const about = newWrite();
   return write(
     { ...about, kind: 'patchBundleSlotOption', optionId, body },
@@ -91,7 +95,7 @@ export function patchBundleSlotOption(optionId: string, body: ChangeBundleSlotOp
   );
 }
 
-export const deleteBundleSlotOption = (optionId: string): SlotWrite =>
+export const deleteBundleSlotOptionOfflineAware = (optionId: string): SlotWrite =>
   write(
     { ...newWrite(), kind: 'deleteBundleSlotOption', optionId },
     remove(at('bundle-slot-options', optionId)),

@@ -8,13 +8,13 @@ import { isIngredient } from '../isIngredient';
 import { getCatalog } from '../useCatalog';
 import { BundleFoot, BundleTab } from './bundle/BundleTab';
 import { editorVertical, type ItemEditing } from './editorStore';
+import { AvailabilityTab } from './hours/AvailabilityTab';
 import { HoursFoot } from './hours/HoursSection';
-import { HoursTab } from './hours/HoursTab';
 import { InfoTab } from './info/InfoTab';
 import { OptionsFoot, OptionsTab } from './options/OptionsTab';
 import { PriceTab } from './price/PriceTab';
 import { RecipeFoot, RecipeTab } from './recipe/RecipeTab';
-import { SizesFoot, SizesTab } from './sizes/SizesTab';
+import { SizesFoot, VariantsTab } from './sizes/VariantsTab';
 
 export interface EditorTab {
   id: string;
@@ -42,7 +42,7 @@ export const editorTabs: readonly EditorTab[] = [
   {
     id: 'variants',
     labelKey: 'catalogItemEditor.tab.variants',
-    component: SizesTab,
+    component: VariantsTab,
     foot: SizesFoot,
     isOffered: ({ item }) => item !== undefined && !isBundle(item),
     nextKey: 'catalogItemEditor.created.variants',
@@ -76,7 +76,7 @@ export const editorTabs: readonly EditorTab[] = [
   {
     id: 'avail',
     labelKey: 'avail.tab',
-    component: HoursTab,
+    component: AvailabilityTab,
     foot: HoursFoot,
     isOffered: ({ item }) => item !== undefined && !isIngredient(item),
   },

@@ -4,7 +4,7 @@ import type { BundleSlot } from '@meradin/wire/catalog/bundleSlots';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useDeferredValue, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { createBundleSlotOption, findSlot } from '../../../api/catalog/bundleSlots';
+import { createBundleSlotOptionOfflineAware, findSlot } from '../../../api/catalog/bundleSlots';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -74,7 +74,9 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
         const written = [];
         for (const item_variant_id of picked) {
           const eventId = `${form.eventId}:${item_variant_id}`;
-          written.push(await createBundleSlotOption(slot.id, { item_variant_id, upcharge_minor }, eventId));
+          written.push(
+            await createBundleSlotOptionOfflineAware(slot.id, { item_variant_id, upcharge_minor }, eventId),
+          );
         }
         return written;
       });

@@ -4,9 +4,9 @@ import type { BundleSlot, BundleSlotOption } from '@meradin/wire/catalog/bundleS
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  createBundleSlotOption,
-  deleteBundleSlotOption,
-  patchBundleSlotOption,
+  createBundleSlotOptionOfflineAware,
+  deleteBundleSlotOptionOfflineAware,
+  patchBundleSlotOptionOfflineAware,
 } from '../../../api/catalog/bundleSlots';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -45,21 +45,22 @@ export function ChoiceSection({ slot, choice }: { slot: BundleSlot; choice: Bund
   const remove = async (option: BundleSlotOption) => {
     setEdited(null);
     const { item_variant_id, upcharge_minor, display_order } = option;
-    if (!(await write(() => deleteBundleSlotOption(option.id)))) return;
+    if (!(await write(() => deleteBundleSlotOptionOfflineAware(option.id)))) return;
     const eventId = newClientEventId();
     const back = { item_variant_id, upcharge_minor, display_order };
     toast.show(t('bundles.optionDeletedFromTpl', { name: rowOf(option).label, part: slot.name }), {
       ms: UNDO_MS,
       action: {
         label: t('bundles.undo'),
-        onPress: () => void write(() => createBundleSlotOption(slot.id, back, eventId)),
+        onPress: () => void write(() => createBundleSlotOptionOfflineAware(slot.id, back, eventId)),
       },
     });
   };
   const reprice = async (option: BundleSlotOption, text: string) => {
     const upcharge_minor = Number(text) || 0;
     const isSame = upcharge_minor === option.upcharge_minor;
-    if (isSame || (await write(() => patchBundleSlotOption(option.id, { upcharge_minor })))) setEdited(null);
+    if (isSame || (await write(() => patchBundleSlotOptionOfflineAware(option.id, { upcharge_minor }))))
+      setEdited(null);
   };
 
   return (

@@ -3,10 +3,10 @@ import type { BundleSlot } from '@meradin/wire/catalog/bundleSlots';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  createBundleSlot,
-  deleteBundleSlot,
+  createBundleSlotOfflineAware,
+  deleteBundleSlotOfflineAware,
   findSlot,
-  patchBundleSlot,
+  patchBundleSlotOfflineAware,
 } from '../../../api/catalog/bundleSlots';
 import { useT } from '../../../i18n/I18nProvider';
 import { clampText } from '../../../i18n/textLimits';
@@ -49,12 +49,12 @@ function OpenSheet({ form, slots }: { form: ChoiceForm; slots: readonly BundleSl
     });
   const save = () => {
     if (!item) return;
-    if (!slot) return send(() => createBundleSlot(item.id, body, form.eventId));
+    if (!slot) return send(() => createBundleSlotOfflineAware(item.id, body, form.eventId));
     const changed = Object.entries(body).filter(
       ([field, value]) => slot[field as keyof BundleSlot] !== value,
     );
     if (changed.length === 0) return close();
-    return send(() => patchBundleSlot(slot.id, Object.fromEntries(changed)));
+    return send(() => patchBundleSlotOfflineAware(slot.id, Object.fromEntries(changed)));
   };
   const move = (by: number) =>
     attempt(async () => {
@@ -64,7 +64,7 @@ function OpenSheet({ form, slots }: { form: ChoiceForm; slots: readonly BundleSl
         each.display_order === display_order ? [] : { id: each.id, display_order },
       );
       await write(() =>
-        Promise.all(off.map(({ id, display_order }) => patchBundleSlot(id, { display_order }))),
+        Promise.all(off.map(({ id, display_order }) => patchBundleSlotOfflineAware(id, { display_order }))),
       );
     });
 
@@ -84,7 +84,7 @@ function OpenSheet({ form, slots }: { form: ChoiceForm; slots: readonly BundleSl
             <GhostButton
               tone="danger"
               disabled={busy}
-              onPress={() => void send(() => deleteBundleSlot(slot.id))}
+              onPress={() => void send(() => deleteBundleSlotOfflineAware(slot.id))}
             >
               {t('bundles.deletePart')}
             </GhostButton>

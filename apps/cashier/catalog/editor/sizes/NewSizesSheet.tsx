@@ -21,8 +21,8 @@ import { itemWritten } from '../../visibilitySignal';
 import { NewChoice } from '../info/NewChoice';
 import { useEditorText } from '../useEditorText';
 import { NewSizeRow } from './NewSizeRow';
-import { presetSizes } from './presetSizes';
-import { addCustomSize, newSizesBody, type SizeRow, sizeKey, toggleSize } from './sizeRows';
+import { sizePresetsFor } from './sizePresetsFor';
+import { addCustomSize, buildGenerateBody, type SizeRow, sizeKey, toggleSize } from './sizeRows';
 import { useSizesForm } from './useSizesForm';
 
 /** Several sizes with their prices, made in one go. */
@@ -45,7 +45,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const basePrice = String(item.unit_price_minor || '');
   // What was sent without an answer may be on the menu by now, and is asked for again as it was.
   const others = form.isUnanswered ? new Set<string>() : names;
-  const body = newSizesBody(rows, others, mayCount ? outletId : undefined);
+  const body = buildGenerateBody(rows, others, mayCount ? outletId : undefined);
   // The first size takes the place of what is sold today, which would then be gone without a choice.
   const isLonely = names.size === 0 && live.length === 1 && rows.length === 1;
   const isLocked = busy || form.isUnanswered === true;
@@ -118,7 +118,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
       }
     >
       <View style={styles.chips}>
-        {presetSizes(t, item).map((label) => {
+        {sizePresetsFor(t, item).map((label) => {
           const isThere = names.has(sizeKey(label));
           return (
             <SelectChip

@@ -27,7 +27,7 @@ export function addCustomSize(rows: readonly SizeRow[], text: string, priceText:
 }
 
 /** What the server is asked for; null while a row lacks its price or has the name of another size. */
-export function newSizesBody(
+export function buildGenerateBody(
   rows: readonly SizeRow[],
   liveNames: ReadonlySet<string>,
   outletId?: string,

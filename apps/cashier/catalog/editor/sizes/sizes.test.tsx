@@ -5,7 +5,7 @@ import { emitStreamSignal } from '../../../api/stream/streamSignals';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
 import { enter, openMenuView, press, stored } from '../../menu/menuView.fixture';
-import { addCustomSize, newSizesBody, toggleSize } from './sizeRows';
+import { addCustomSize, buildGenerateBody, toggleSize } from './sizeRows';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -55,14 +55,14 @@ test('rows of sizes keep their names apart, and wait for their prices', () => {
   expect(toggleSize(rows, ' m ', '')).toMatchObject([{ label: 'XL' }]);
   expect(addCustomSize(rows, 'xl ', '1')).toEqual(rows);
   expect(addCustomSize(rows, 'x'.repeat(41), '1')).toEqual(rows);
-  expect(newSizesBody(rows, new Set())).toBeNull();
+  expect(buildGenerateBody(rows, new Set())).toBeNull();
   const priced = rows.map((row) => ({
     ...row,
     priceText: '1000',
     stockText: row.label === 'M' ? '007' : '',
   }));
-  expect(newSizesBody(priced, new Set(['m']))).toBeNull();
-  expect(newSizesBody(priced, new Set(), 'here')).toEqual({
+  expect(buildGenerateBody(priced, new Set(['m']))).toBeNull();
+  expect(buildGenerateBody(priced, new Set(), 'here')).toEqual({
     sizes: [
       { label: 'M', unit_price_minor: 1000, stock_quantity: '7' },
       { label: 'XL', unit_price_minor: 1000 },

@@ -11,7 +11,7 @@ const named = (texts: string) =>
     .filter(Boolean);
 
 /** Names to pick instead of typing them, as the trade uses them. */
-export function presetSizes(t: Translate, item: CatalogItem): string[] {
+export function sizePresetsFor(t: Translate, item: CatalogItem): string[] {
   const vertical = editorVertical();
   if (vertical === 'fnb') return named(t('catalogItemEditor.generateSizes.presetsFnb'));
   if (vertical !== 'service') return CLOTHES;

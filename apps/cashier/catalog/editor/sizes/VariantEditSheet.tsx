@@ -27,7 +27,7 @@ import { useSizeStock } from './useSizeStock';
 const MOST_STOCK = 999_999;
 
 /** Everything about one size. */
-export function SizeEditSheet({ item }: { item: CatalogItem }) {
+export function VariantEditSheet({ item }: { item: CatalogItem }) {
   const t = useEditorText();
   const sizeLabel = useSizeLabel();
   const theme = useThemeOnly();

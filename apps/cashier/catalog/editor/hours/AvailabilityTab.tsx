@@ -7,7 +7,7 @@ import { PeriodsSection } from './PeriodsSection';
 /** What decides when and where an item is sold, one line for each section. */
 const sections: readonly ComponentType[] = [HoursSection, PeriodsSection, OutletsPart];
 
-export const HoursTab = () => (
+export const AvailabilityTab = () => (
   <View style={styles.sections}>
     {sections.map((Section, at) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: the sections never change

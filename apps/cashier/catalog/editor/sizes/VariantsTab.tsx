@@ -11,16 +11,16 @@ import { localizedVariantName, selectableVariants } from '../../variantLabel';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { NewSizesSheet } from './NewSizesSheet';
-import { SizeEditSheet } from './SizeEditSheet';
 import { sizeNote } from './sizeNote';
 import { useArchivedSizes } from './useArchivedSizes';
 import { useSizeEdit } from './useSizeEdit';
 import { useSizeRemoval } from './useSizeRemoval';
 import { useSizeStock } from './useSizeStock';
 import { useSizesForm } from './useSizesForm';
+import { VariantEditSheet } from './VariantEditSheet';
 
 /** What an item is sold in, each with a price of its own. */
-export function SizesTab() {
+export function VariantsTab() {
   const { item } = useOpenItem();
   return item ? <SizeList item={item} /> : null;
 }
@@ -91,7 +91,7 @@ function SizeList({ item }: { item: NonNullable<ReturnType<typeof useOpenItem>['
         );
       })}
       <NewSizesSheet item={item} />
-      <SizeEditSheet item={item} />
+      <VariantEditSheet item={item} />
     </>
   );
 }
