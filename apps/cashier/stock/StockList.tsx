@@ -1,6 +1,9 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
+import { catalogLists } from '../catalog/catalogStore';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { SearchBox } from '../kit/form/SearchBox';
 import { I } from '../kit/icons/I';
@@ -10,6 +13,7 @@ import { CameraScanSheet, type ScanOutcome } from '../kit/scan/CameraScanSheet';
 import { Text } from '../kit/text/Text';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useStore } from '../platform/createStore';
 import { StockEmpty } from './StockEmpty';
 import { STOCK_ROW_HEIGHT, StockTableRow } from './StockTableRow';
 import { StockWays } from './StockWays';
@@ -22,6 +26,8 @@ interface Line {
 }
 
 const FILTERS: readonly StockFilter[] = ['all', 'short', 'uncounted'];
+/** Fewer are seen at a glance. */
+const MANY = 20;
 
 export function StockList(props: {
   rows: readonly StockRow[];
@@ -36,13 +42,19 @@ export function StockList(props: {
   const { rows, chosenId, onChoose, onShown } = props;
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<StockFilter>('all');
+  const [category, setCategory] = useState('');
+  const categories = useCategoriesOf(rows);
+  const inCategory = useMemo(
+    () => (category === '' ? rows : rows.filter(({ categoryId }) => categoryId === category)),
+    [rows, category],
+  );
   const [toggled, setToggled] = useState<ReadonlySet<string>>(new Set());
   const [scanning, setScanning] = useState(false);
 
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const shown = useMemo(
-    () => rows.filter((row) => isIn(row, filter) && (wanted === '' || matches(row, wanted))),
-    [rows, filter, wanted],
+    () => inCategory.filter((row) => isIn(row, filter) && (wanted === '' || matches(row, wanted))),
+    [inCategory, filter, wanted],
   );
   useEffect(() => onShown(shown), [shown, onShown]);
 
@@ -71,6 +83,7 @@ export function StockList(props: {
     if (!found) return { kind: 'warn', message: t('stock.scan.unknownTpl', { code: code.trim() }) };
     setScanning(false);
     setFilter('all');
+    setCategory('');
     if (found.size) {
       setQuery('');
       onChoose(found.row, found.size);
@@ -81,16 +94,26 @@ export function StockList(props: {
     return { kind: 'opened' };
   }
 
-  const chips = FILTERS.map((id) => (
-    <FilterChip
-      key={id}
-      label={t(`stock.filter.${id}`)}
-      count={rows.filter((row) => isIn(row, id)).length}
-      active={filter === id}
-      dot={id === 'short' ? theme.tonesGold.border : undefined}
-      onPress={() => setFilter(id)}
-    />
-  ));
+  const chips = [
+    ...FILTERS.map((id) => (
+      <FilterChip
+        key={id}
+        label={t(`stock.filter.${id}`)}
+        count={inCategory.filter((row) => isIn(row, id)).length}
+        active={filter === id}
+        dot={id === 'short' ? theme.tonesGold.border : undefined}
+        onPress={() => setFilter(id)}
+      />
+    )),
+    ...categories.map(({ id, name }) => (
+      <FilterChip
+        key={id}
+        label={name}
+        active={category === id}
+        onPress={() => setCategory(category === id ? '' : id)}
+      />
+    )),
+  ];
   return (
     <View style={styles.list}>
       <View style={[styles.head, isPhone && styles.narrow]}>
@@ -112,18 +135,14 @@ export function StockList(props: {
             </Press>
           )}
         </View>
-        {isPhone ? (
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            style={styles.strip}
-            contentContainerStyle={styles.chips}
-          >
-            {chips}
-          </ScrollView>
-        ) : (
-          <View style={styles.chips}>{chips}</View>
-        )}
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.strip}
+          contentContainerStyle={styles.chips}
+        >
+          {chips}
+        </ScrollView>
       </View>
       <FlatList
         data={lines}
@@ -155,6 +174,20 @@ export function StockList(props: {
   );
 }
 
+/** Of many goods, the categories that they are in, in the order of the menu. */
+function useCategoriesOf(rows: readonly StockRow[]): { id: string; name: string }[] {
+  const all = useStore(catalogLists, (lists) => lists?.categories);
+  const locale = langToLocale(useCurrentLang());
+  return useMemo(() => {
+    const used = new Set(rows.map(({ categoryId }) => categoryId));
+    const found = (all ?? []).filter(({ id }) => used.has(id));
+    if (rows.length <= MANY || found.length < 2) return [];
+    return found
+      .sort((a, b) => a.display_order - b.display_order)
+      .map((category) => ({ id: category.id, name: pickName(category, locale) }));
+  }, [rows, all, locale]);
+}
+
 /** Of an item without sizes, its only one. */
 const ownSize = (row: StockRow, size: StockSize | undefined) =>
   size ?? (row.sizes.length === 1 ? row.sizes[0] : undefined);
@@ -170,7 +203,7 @@ const styles = StyleSheet.create({
   search: { height: 44, flexDirection: 'row', gap: 8 },
   beside: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
   scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
-  strip: { flexGrow: 0, flexShrink: 0 },
+  strip: { flexGrow: 0, flexShrink: 0, maxWidth: '100%' },
   chips: { flexDirection: 'row', gap: 8 },
   rows: { paddingBottom: 84 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
