@@ -29,7 +29,7 @@ interface Ending {
   approval?: string | undefined;
 }
 
-export const finishStockCount = (countId: string, entries: number, { eventId, approval }: Ending) =>
+export const finalizeStockCount = (countId: string, entries: number, { eventId, approval }: Ending) =>
   apiSend<ClosedCount>(
     'POST',
     `${countPath(countId)}/finish`,

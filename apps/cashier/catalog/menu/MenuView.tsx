@@ -5,7 +5,7 @@ import { AppModal } from '../../kit/modal/AppModal';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { BulkAddView } from '../bulkAdd/BulkAddView';
+import { BulkAddScreen } from '../bulkAdd/BulkAddScreen';
 import { useBulkAdd } from '../bulkAdd/bulkAddStore';
 import { type ItemEditing, useEditing } from '../editor/editorStore';
 import { ItemEditor } from '../editor/ItemEditor';
@@ -20,7 +20,7 @@ export function MenuView() {
   if (!bulk) return <ListAndEditor list={<MenuList />} />;
   return (
     <View style={[styles.tray, { backgroundColor: frameBg }]}>
-      <BulkAddView bulk={bulk} />
+      <BulkAddScreen bulk={bulk} />
     </View>
   );
 }

@@ -12,7 +12,7 @@ import { refreshInventoryLevelsCache } from '../../api/stock/inventoryLevels';
 import {
   cancelStockCount,
   fetchStockCounts,
-  finishStockCount,
+  finalizeStockCount,
   openStockCount,
   sendCountEntries,
 } from '../../api/stock/stockCounts';
@@ -266,7 +266,7 @@ export async function finishCount(approval: string | undefined): Promise<ClosedC
   const ending = before ?? { countId: open.id, eventId: newClientEventId(), entries: open.entries };
   keep({ ending });
   try {
-    const last = await finishStockCount(ending.countId, ending.entries, {
+    const last = await finalizeStockCount(ending.countId, ending.entries, {
       eventId: ending.eventId,
       approval,
     });

@@ -1,5 +1,5 @@
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
-import { lineFactor, lineUnitPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
+import { lineFactor, poLineEntryPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
 import { entryUnit, type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
@@ -233,7 +233,7 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
     ...{ price: '', batch: '', expiry: '' },
     ...(row?.tracksSerials && { serials: [] }),
     ...(dual && { both: noneCame(dual) }),
-    owed: { quantity: owed, factor, price: lineUnitPrice(line) },
+    owed: { quantity: owed, factor, price: poLineEntryPrice(line) },
   };
 }
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import {
-  hasNoPrice,
-  lineUnitPrice,
   microsText,
+  poLineEntryPrice,
+  poLineNoPrice,
   qtyMicros,
   receivableOrder,
   receivedQuantity,
@@ -45,13 +45,13 @@ test.each([
   [{ quantity_ordered: '4', unit_cost: 9_000, line_subtotal: 36_000 }, 9_000],
   [{ quantity_ordered: '4', line_subtotal: 36_000 }, undefined],
 ])('%j costs %s for one in its unit', (line, price) => {
-  expect(lineUnitPrice(line)).toBe(price);
+  expect(poLineEntryPrice(line)).toBe(price);
 });
 
 test('a hidden price and less than a rupiah are prices', () => {
   expect(
     [{}, { unit_cost: 0, unit_cost_micros: 400 }, { unit_cost: 0 }].map((price) =>
-      hasNoPrice({ quantity_ordered: '1', ...price }),
+      poLineNoPrice({ quantity_ordered: '1', ...price }),
     ),
   ).toEqual([false, false, true]);
 });

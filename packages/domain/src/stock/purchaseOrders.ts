@@ -58,11 +58,14 @@ export interface OrderedPrice {
 }
 
 /** Nobody has agreed on a price, so the goods may be free. Without `unit_cost` the price is only hidden. */
-export const hasNoPrice = ({ unit_cost, unit_cost_micros = 0, line_subtotal = 0 }: OrderedPrice): boolean =>
-  unit_cost === 0 && line_subtotal === 0 && unit_cost_micros <= 0;
+export const poLineNoPrice = ({
+  unit_cost,
+  unit_cost_micros = 0,
+  line_subtotal = 0,
+}: OrderedPrice): boolean => unit_cost === 0 && line_subtotal === 0 && unit_cost_micros <= 0;
 
 /** Of one in the unit of the line, by what the whole line costs: the price of a single piece is rounded. */
-export function lineUnitPrice(line: OrderedPrice): number | undefined {
+export function poLineEntryPrice(line: OrderedPrice): number | undefined {
   const { unit_cost, line_subtotal = 0 } = line;
   if (unit_cost === undefined) return undefined;
   const factor = lineFactor(line);

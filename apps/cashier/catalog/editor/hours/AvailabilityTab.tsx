@@ -2,10 +2,10 @@ import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OutletsPart } from '../outlets/OutletsPart';
 import { HoursSection } from './HoursSection';
-import { PeriodsSection } from './PeriodsSection';
+import { PeriodsCard } from './PeriodsCard';
 
 /** What decides when and where an item is sold, one line for each section. */
-const sections: readonly ComponentType[] = [HoursSection, PeriodsSection, OutletsPart];
+const sections: readonly ComponentType[] = [HoursSection, PeriodsCard, OutletsPart];
 
 export const AvailabilityTab = () => (
   <View style={styles.sections}>

@@ -12,12 +12,12 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { useCan } from '../../../session/permissions/useCan';
 import { useAttempt } from '../../../session/signin/useAttempt';
+import { AddBahanSheet } from '../recipe/AddBahanSheet';
 import type { IngredientMark } from '../recipe/IngredientSearchSheet';
-import { IngredientSheets } from '../recipe/IngredientSheets';
 import { amountText } from '../recipe/ingredient';
 import { useIngredientName } from '../recipe/ingredientNames';
 import { useRecipeSize } from '../recipe/recipeSize';
-import { useRecipes } from '../recipe/recipeStore';
+import { useSizeRecipes } from '../recipe/recipeStore';
 import { useIngredientForm } from '../recipe/useIngredientForm';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
@@ -121,7 +121,7 @@ export function OptionRecipeSheet(props: {
           </View>
         )}
       </ModalSheet>
-      <IngredientSheets
+      <AddBahanSheet
         state={state}
         title={t(`recipe.option.${adds}Title`)}
         about={name}
@@ -154,7 +154,7 @@ function useMarks(rows: readonly ModifierRecipeRow[]): ReadonlyMap<string, Ingre
   const t = useEditorText();
   const item = useOpenItem().item!;
   const size = useRecipeSize(item);
-  const dish = useRecipes(item).get(size?.id ?? '')?.recipe?.rows ?? [];
+  const dish = useSizeRecipes(item).get(size?.id ?? '')?.recipe?.rows ?? [];
   return new Map<string, IngredientMark>([
     ...dish.map((row) => {
       const amount = amountText(row.quantity, row.component_unit_label, row);

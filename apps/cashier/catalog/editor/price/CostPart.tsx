@@ -14,8 +14,8 @@ import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useCostAccess } from '../../costAccess';
 import { selectableVariants } from '../../variantLabel';
 import { changeDraft } from '../editorStore';
-import { bookedCost } from '../recipe/bookedCost';
-import { useRecipes } from '../recipe/recipeStore';
+import { bookedHpp } from '../recipe/bookedHpp';
+import { useSizeRecipes } from '../recipe/recipeStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { SizeCosts } from './SizeCosts';
@@ -31,9 +31,9 @@ export function CostPart() {
 
 /** Sizes have costs of their own, and what is made to order has that of its recipe. */
 function KnownCost({ item }: { item: CatalogItem }) {
-  const recipes = useRecipes(item);
+  const recipes = useSizeRecipes(item);
   const sizes = selectableVariants(item.variants ?? []);
-  const costs = sizes.map((size) => ({ size, cost: bookedCost(size, recipes.get(size.id)) }));
+  const costs = sizes.map((size) => ({ size, cost: bookedHpp(size, recipes.get(size.id)) }));
   const isTyped = costs.length < 2 && !costs[0]?.cost.recipe;
   return isTyped ? <TypedCost /> : <SizeCosts item={item} costs={costs} />;
 }

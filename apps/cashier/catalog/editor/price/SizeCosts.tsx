@@ -19,7 +19,7 @@ import { useCostAccess } from '../../costAccess';
 import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
 import { openTab } from '../editorStore';
-import type { BookedCost } from '../recipe/bookedCost';
+import type { BookedCost } from '../recipe/bookedHpp';
 import { isCostOfLoad, recipeCostLabel } from '../recipe/loadBasis';
 import { chooseSize } from '../recipe/recipeSize';
 import { useRecipeText } from '../recipe/useRecipeText';

@@ -8,12 +8,12 @@ import { padQuantity } from '../../../kit/pad/padValue';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useAttempt } from '../../../session/signin/useAttempt';
-import type { IngredientSheetsProps } from './IngredientSheets';
+import type { AddBahanSheetProps } from './AddBahanSheet';
 import { amountLine, type Ingredient, shortUnit } from './ingredient';
 import type { IngredientForm } from './useIngredientForm';
 
 /** How much of an ingredient goes in; what that costs runs along. */
-export function AmountSheet(props: IngredientSheetsProps & { form: IngredientForm; ingredient: Ingredient }) {
+export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; ingredient: Ingredient }) {
   const t = useT();
   const theme = useThemeOnly();
   const { state, form, ingredient, onRemove } = props;

@@ -12,7 +12,7 @@ import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
-import type { IngredientSheetsProps } from './IngredientSheets';
+import type { AddBahanSheetProps } from './AddBahanSheet';
 import { costMicrosOf, ingredientOf, unitPriceText } from './ingredient';
 import { useIngredientName } from './ingredientNames';
 import type { IngredientForm } from './useIngredientForm';
@@ -27,7 +27,7 @@ export interface IngredientMark {
 }
 
 /** What may go into a recipe; what isn't there yet can be made from its name. */
-export function IngredientSearchSheet(props: IngredientSheetsProps & { form: IngredientForm }) {
+export function IngredientSearchSheet(props: AddBahanSheetProps & { form: IngredientForm }) {
   const t = useT();
   const { state, form, dishId, marks } = props;
   const nameOf = useIngredientName();

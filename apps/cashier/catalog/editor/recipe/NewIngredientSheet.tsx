@@ -16,13 +16,13 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { useCostAccess } from '../../costAccess';
 import { itemWritten } from '../../visibilitySignal';
-import type { IngredientSheetsProps } from './IngredientSheets';
+import type { AddBahanSheetProps } from './AddBahanSheet';
 import { ingredientMade, NEW_UNITS, newIngredientBody, pricedUnit } from './newIngredient';
 import type { IngredientForm, NewIngredient } from './useIngredientForm';
 
 /** An ingredient that nobody had yet: its name, its unit and its price, and back to the recipe. */
 export function NewIngredientSheet(
-  props: IngredientSheetsProps & { form: IngredientForm; make: NewIngredient },
+  props: AddBahanSheetProps & { form: IngredientForm; make: NewIngredient },
 ) {
   const t = useT();
   const theme = useThemeOnly();

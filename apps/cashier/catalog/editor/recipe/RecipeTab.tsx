@@ -11,8 +11,8 @@ import { useCan } from '../../../session/permissions/useCan';
 import { isIngredient } from '../../isIngredient';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { AddBahanSheet } from './AddBahanSheet';
 import type { IngredientMark } from './IngredientSearchSheet';
-import { IngredientSheets } from './IngredientSheets';
 import { amountText, type Ingredient, ingredientOfRow } from './ingredient';
 import { useIngredientName } from './ingredientNames';
 import { PriceSheet } from './PriceSheet';
@@ -21,7 +21,7 @@ import { RecipeFigures } from './RecipeFigures';
 import { RecipeLine } from './RecipeLine';
 import { RecipeTerms } from './RecipeTerms';
 import { useRecipeSize } from './recipeSize';
-import { readRecipe, useRecipes } from './recipeStore';
+import { readRecipe, useSizeRecipes } from './recipeStore';
 import { SizePicker } from './SizePicker';
 import { useIngredientForm } from './useIngredientForm';
 import { useRecipeWrites } from './useRecipeWrites';
@@ -37,7 +37,7 @@ export function RecipeTab() {
 
 function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
   const t = useEditorText();
-  const recipes = useRecipes(item);
+  const recipes = useSizeRecipes(item);
   const nameOf = useIngredientName();
   const form = useIngredientForm(FORM);
   const writes = useRecipeWrites(item, size.id);
@@ -84,7 +84,7 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
           <RecipeTerms {...{ item, recipe, recipes, writes, mayEdit }} />
         </>
       )}
-      <IngredientSheets
+      <AddBahanSheet
         state={form}
         title={t('recipe.addTitle')}
         about={nameOf(item.id, size.id, '')}

@@ -32,7 +32,11 @@ export async function readRecipe(itemId: string, sizeId: string): Promise<void> 
 }
 
 /** Of all sizes of an item, read again whenever something of the item has changed. */
-export function useRecipes({ id, updated_at, variants = [] }: CatalogItem): ReadonlyMap<string, SizeRecipe> {
+export function useSizeRecipes({
+  id,
+  updated_at,
+  variants = [],
+}: CatalogItem): ReadonlyMap<string, SizeRecipe> {
   const sizes = variants.map((size) => size.id).join(' ');
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the item may be one of its recipe.
   useEffect(() => {

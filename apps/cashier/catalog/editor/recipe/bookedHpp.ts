@@ -13,7 +13,7 @@ export interface BookedCost {
 }
 
 /** The recipe of what is made to order counts, even where it knows only part of the cost; else what was typed. */
-export function bookedCost(
+export function bookedHpp(
   { unit_cost_minor }: Pick<ItemVariant, 'unit_cost_minor'>,
   known: SizeRecipe | undefined,
 ): BookedCost {

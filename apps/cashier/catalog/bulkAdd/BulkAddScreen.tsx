@@ -27,7 +27,7 @@ import { saveBulk } from './saveBulk';
 const TABLE_FROM = 700;
 
 /** Many new goods, typed one below the other as on a delivery note, and saved in one go. */
-export function BulkAddView({ bulk }: { bulk: BulkAdd }) {
+export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();

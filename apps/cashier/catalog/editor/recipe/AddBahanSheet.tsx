@@ -4,7 +4,7 @@ import type { Ingredient } from './ingredient';
 import { NewIngredientSheet } from './NewIngredientSheet';
 import type { IngredientForm, useIngredientForm } from './useIngredientForm';
 
-export interface IngredientSheetsProps {
+export interface AddBahanSheetProps {
   state: ReturnType<typeof useIngredientForm>;
   title: string;
   /** What it goes into. */
@@ -24,7 +24,7 @@ export interface IngredientSheetsProps {
 }
 
 /** One after the other: look for an ingredient, make it where nobody has it yet, say how much. */
-export function IngredientSheets(props: IngredientSheetsProps) {
+export function AddBahanSheet(props: AddBahanSheetProps) {
   const { form } = props.state;
   if (!form) return null;
   if (form.ingredient) return <AmountSheet {...props} form={form} ingredient={form.ingredient} />;

@@ -18,7 +18,7 @@ import { usePeriodForm } from './usePeriodForm';
 import { useSellingTimes, useTimesWrite } from './useSellingTimes';
 
 /** Dates outside of which the item isn't sold, such as the weeks before a feast. */
-export function PeriodsSection() {
+export function PeriodsCard() {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
