@@ -1,7 +1,8 @@
 import { asVertical, matchVertical, type Vertical } from '@meradin/domain/outlet/vertical';
 
 interface Wording {
-  jasa?: true;
+  /** `false`: a service speaks like a restaurant here. */
+  jasa?: boolean;
   /** What only shops ever say needs no second text for them. */
   retail?: false;
 }
@@ -73,6 +74,15 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'order.clear': { jasa: true },
   'order.cleared': { jasa: true },
   'order.show': { jasa: true },
+  'parkedOrders.title': { jasa: false },
+  'parkedOrders.countTpl': { jasa: false },
+  'parkedOrders.discardTpl': { jasa: false },
+  'parkedOrders.empty': { jasa: false },
+  'parkedOrders.emptyHint': {},
+  'toast.orderRestored': { jasa: false },
+  'toast.heldOrderDiscarded': { jasa: false },
+  'discountSheet.shareTpl': { jasa: false },
+  'promo.why': { jasa: true },
   'order.itemCountOneTpl': { jasa: true },
   'order.itemCountTpl': { jasa: true },
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
@@ -87,5 +97,9 @@ export function shopKey(vertical: Vertical | null | undefined, key: string): str
   const known = asVertical(vertical);
   if (!variants || !known) return key;
   const retail = variants.retail === false ? key : `${key}Retail`;
-  return matchVertical(known, { fnb: key, retail, service: variants.jasa ? `${key}Jasa` : retail });
+  return matchVertical(known, {
+    fnb: key,
+    retail,
+    service: variants.jasa ? `${key}Jasa` : variants.jasa === false ? key : retail,
+  });
 }

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { guestNameOf } from '../cart/guestName';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { useEditorText } from '../catalog/editor/useEditorText';
+import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { shopKey } from '../i18n/shopKey';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
@@ -31,7 +30,7 @@ export function findParked(parked: readonly ParkedOrder[], query: string): reado
 
 /** The latest first. */
 export function ParkedOrderList({ parked, onRestore, onDiscard }: ParkedOrderListProps) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const latestFirst = [...parked].sort((a, b) => b.parkedAt - a.parkedAt);
   return (
@@ -64,14 +63,11 @@ function ParkedRow(props: {
   onDiscard: () => void;
 }) {
   const { entry, isFirst, onRestore, onDiscard } = props;
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
-  const vertical = getTillOutlet()?.vertical;
   const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
   const { table, guests = 0 } = cartOfParked(entry);
-  const place = table
-    ? t('parkedOrders.tableTpl', { code: table.code })
-    : t(shopKey(vertical, `orderType.${entry.orderType}`));
+  const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
   const context = [time, place, guests > 0 && t('parkedOrders.guestsTpl', { n: guests }), nameOf(entry)];
   return (
     <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}>

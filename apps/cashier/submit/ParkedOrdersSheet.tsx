@@ -1,11 +1,11 @@
-import { useT } from '../i18n/I18nProvider';
+import { useEditorText } from '../catalog/editor/useEditorText';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { ParkedOrderList, type ParkedOrderListProps } from './ParkedOrderList';
 
 /** Orders that were put aside. */
 export function ParkedOrdersSheet(props: ParkedOrderListProps & { open: boolean; onClose: () => void }) {
-  const t = useT();
+  const t = useEditorText();
   const { open, onClose, ...list } = props;
   const n = list.parked.length;
   return (

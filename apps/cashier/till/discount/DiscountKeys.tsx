@@ -4,7 +4,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { type DiscountMode, manualDiscountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -24,7 +24,7 @@ const BESIDE_KEYS = 420;
 
 /** Takes off what a cashier types, and says at once what that comes to. */
 export function DiscountKeys(props: { giving: ReturnType<typeof useGiveDiscount>; close?: ReactNode }) {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const { height } = useWindowDimensions();
   const { order, discount } = useCart((cart) => cart);

@@ -2,7 +2,7 @@ import { computeManualAmount } from '@meradin/domain/promo/presetDiscount';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DiscountMode } from '../../cart/discountReason';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR } from '../../kit/format/money';
@@ -33,7 +33,7 @@ export function DiscountPad(props: {
   onClose: () => void;
   onSave: (given: TypedDiscount) => void;
 }) {
-  const t = useT();
+  const t = useEditorText();
   const { of, before, typed = before, onSave } = props;
   const [why, setWhy] = useState(props.why ?? '');
   const [mode, setMode] = useState<DiscountMode>('nominal');

@@ -5,7 +5,7 @@ import { usePromotions } from '../../api/promo/promotions';
 import { useCart } from '../../cart/cartStore';
 import { manualDiscountReason } from '../../cart/discountReason';
 import { discountBaseOf } from '../../cart/followDiscount';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
 import { ModalCloseButton } from '../../kit/modal/ModalCloseButton';
@@ -27,7 +27,7 @@ export function DiscountSheet() {
 }
 
 function PadOnly() {
-  const t = useT();
+  const t = useEditorText();
   const { give, hint } = useGiveDiscount();
   const { order, discount } = useCart((cart) => cart);
   return (
@@ -50,7 +50,7 @@ function PadOnly() {
 }
 
 function OffersAndPad() {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const { isPhone } = useLargeSheetSize();
   const found = useOffers();

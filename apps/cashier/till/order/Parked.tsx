@@ -1,6 +1,6 @@
 import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useToast } from '../../kit/toast/useToast';
 import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
@@ -11,7 +11,7 @@ import { lowerToStock, type ShortGoods } from './lowerToStock';
 
 /** Orders that wait for their guests to come back, and what can be done with them. */
 export function useParked(onResumed: () => void): ParkedOrderListProps {
-  const t = useT();
+  const t = useEditorText();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
   const parked = useParkedOrders(outletId);

@@ -1,7 +1,7 @@
 import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
 import { I } from '../../kit/icons/I';
 import { useParkedOrders } from '../../submit/parkedOrders';
 import { openSheet } from '../sheets';
@@ -29,7 +29,7 @@ export function WaitingOrders(props: {
   /** Room for one of them by name. */
   narrow?: boolean;
 }) {
-  const t = useT();
+  const t = useEditorText();
   const { unpaid, parked } = useWaiting();
   const compact = props.compact || (props.narrow === true && unpaid > 0 && parked > 0);
   return (

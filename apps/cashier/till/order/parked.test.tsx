@@ -9,6 +9,7 @@ import { Parked } from './Parked';
 vi.mock('../../api/outlet/useTillOutlet', () => ({
   useTillPairing: () => ({ outletId: 'shop' }),
   getTillOutlet: () => undefined,
+  useTillOutlet: () => undefined,
 }));
 
 const tap = async (name: RegExp) => fireEvent.click(await screen.findByRole('button', { name }));

@@ -13,4 +13,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.showJasa': 'Show the order',
   'openItem.namePlaceholderJasa': 'Such as carpet cleaning',
   'lineNote.placeholderJasa': 'Note about this service',
+  'promo.whyJasa': 'Reason, such as finished late',
 };

@@ -10,4 +10,5 @@ export const texts = {
   'order.showJasa': 'Lihat pesanan',
   'openItem.namePlaceholderJasa': 'Misalnya cuci karpet',
   'lineNote.placeholderJasa': 'Catatan untuk layanan ini',
+  'promo.whyJasa': 'Alasan, misalnya selesai terlambat',
 };

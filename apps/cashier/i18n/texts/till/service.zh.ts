@@ -13,4 +13,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.showJasa': '查看订单',
   'openItem.namePlaceholderJasa': '例如：清洗地毯',
   'lineNote.placeholderJasa': '此服务的备注',
+  'promo.whyJasa': '原因，例如延迟完成',
 };

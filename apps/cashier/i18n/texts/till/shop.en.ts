@@ -23,4 +23,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.clearRetail': 'Clear the cart',
   'order.clearedRetail': 'Cart cleared',
   'order.showRetail': 'Show the cart',
+  'parkedOrders.titleRetail': 'Carts on hold',
+  'parkedOrders.countTplRetail': '{n} waiting to be continued',
+  'parkedOrders.discardTplRetail': 'Delete the cart from {time}',
+  'parkedOrders.emptyRetail': 'Nothing on hold',
+  'parkedOrders.emptyHintRetail': 'Hold a cart while its customer fetches something else.',
+  'toast.orderRestoredRetail': 'Cart brought back',
+  'toast.heldOrderDiscardedRetail': 'Held cart deleted',
+  'discountSheet.shareTplRetail': '{percent}% of the cart',
+  'promo.whyRetail': 'Reason, such as a dented package',
 };

@@ -20,4 +20,13 @@ export const texts = {
   'order.clearRetail': 'Kosongkan belanjaan',
   'order.clearedRetail': 'Belanjaan dikosongkan',
   'order.showRetail': 'Lihat belanjaan',
+  'parkedOrders.titleRetail': 'Belanjaan tersimpan',
+  'parkedOrders.countTplRetail': '{n} belanjaan menunggu dilanjutkan',
+  'parkedOrders.discardTplRetail': 'Hapus belanjaan jam {time}',
+  'parkedOrders.emptyRetail': 'Tidak ada yang disimpan',
+  'parkedOrders.emptyHintRetail': 'Simpan belanjaan saat pelanggan masih mengambil sesuatu.',
+  'toast.orderRestoredRetail': 'Belanjaan dilanjutkan',
+  'toast.heldOrderDiscardedRetail': 'Belanjaan yang disimpan dihapus',
+  'discountSheet.shareTplRetail': '{percent}% dari belanjaan',
+  'promo.whyRetail': 'Alasan, misalnya kemasan penyok',
 };

@@ -23,4 +23,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'order.clearRetail': '清空购物车',
   'order.clearedRetail': '购物车已清空',
   'order.showRetail': '查看购物车',
+  'parkedOrders.titleRetail': '挂单',
+  'parkedOrders.countTplRetail': '{n} 单待继续',
+  'parkedOrders.discardTplRetail': '删除 {time} 的挂单',
+  'parkedOrders.emptyRetail': '没有挂单',
+  'parkedOrders.emptyHintRetail': '顾客再去拿东西时，可先挂单。',
+  'toast.orderRestoredRetail': '已继续结账',
+  'toast.heldOrderDiscardedRetail': '挂单已删除',
+  'discountSheet.shareTplRetail': '占总额 {percent}%',
+  'promo.whyRetail': '原因，例如包装破损',
 };
