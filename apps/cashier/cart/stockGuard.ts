@@ -2,6 +2,7 @@ import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import {
   type CapQuestion,
   type CapScope,
+  capRoom,
   capScope,
   decideStockCap,
   stockCapRefusal,
@@ -51,23 +52,31 @@ interface GoodsScope extends CapScope {
   held: number;
 }
 
-/** The figure that the goods are held against, and how many of them lie in the cart. */
-export function scopeOf(
-  { item, sizeId, insteadOf }: Omit<WantedGoods, 'adding'>,
-  fresh?: StockSnapshot,
-): GoodsScope {
-  const stock = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
-  const held = [...(stock?.openBills ?? [])].filter(([id]) => !sizeId || id === sizeId);
+type Goods = Omit<WantedGoods, 'adding'>;
+
+function shelfOf({ item, sizeId, insteadOf }: Goods, fresh?: StockSnapshot) {
+  const snapshot = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
   const itemLines = getCart()
     .order.filter(({ id, itemId, isOpenItem }) => itemId === item.id && !isOpenItem && id !== insteadOf)
     .map(({ itemVariantId, qty }) => ({ variantId: itemVariantId, qty }));
+  const held = [...(snapshot?.openBills ?? [])].filter(([id]) => !sizeId || id === sizeId);
   return {
-    ...capScope({ stock: freeStock(item.id, stock), variantId: sizeId ?? null, itemLines }),
+    ...{ stock: freeStock(item.id, snapshot), variantId: sizeId ?? null, itemLines },
     held: sum(held.map(([, qty]) => qty)),
   };
 }
 
-export async function freshScopeOf(goods: Omit<WantedGoods, 'adding'>): Promise<GoodsScope> {
+/** The figure that the goods are held against, and how many of them lie in the cart. */
+export function scopeOf(goods: Goods, fresh?: StockSnapshot): GoodsScope {
+  const { held, ...shelf } = shelfOf(goods, fresh);
+  return { ...capScope(shelf), held };
+}
+
+/** How much more may be weighed; undefined where nothing limits that. */
+export const weighStockLeftFor = (goods: Goods): number | undefined =>
+  capRoom({ ...shelfOf(goods), allowOversell: !isStockCapped(goods.item) || isLifted(goods.item.id) })?.left;
+
+export async function freshScopeOf(goods: Goods): Promise<GoodsScope> {
   const outletId = getTillOutlet()?.id ?? '';
   const read = await raceWithTimeout(fetchItemStock(outletId, goods.item.id), PATIENCE_MS);
   if (read.kind === 'timeout') throw new Error('stock: no answer in time');

@@ -18,6 +18,7 @@ import { closeSheet } from '../sheets';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
+import { firstSizeLeft } from './useSizesLeft';
 
 /** Size, options, how many, and what the guest asks for; the button says what it comes to. */
 export function CashierCustomizationSheet(props: { item: CatalogItem; name: string; sizeId?: string }) {
@@ -29,7 +30,9 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   const [size, setSize] = useState<ItemVariant | undefined>(
-    sizes.length > 1 ? (sizes.find(({ id }) => id === props.sizeId) ?? sizes[0]) : undefined,
+    sizes.length > 1
+      ? (sizes.find(({ id }) => id === props.sizeId) ?? firstSizeLeft(item, sizes))
+      : undefined,
   );
   const [picks, setPicks] = useState<OptionPicks>({
     selection: emptyModifierSelection(groups),

@@ -31,6 +31,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { canNoteLine } from '../../order/lineNote';
@@ -63,6 +64,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   const locale = langToLocale(useCurrentLang());
   const { variantsOf } = useCatalog();
   const { hasRounds } = useTillKind();
+  const isPhone = useIsPhone();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
   const priced = { orderType, platform };
@@ -138,6 +140,12 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   const patched = applyLinePatch(line, patch);
   const edited = followLineDiscount(item ? repriced(patched, item, priced) : patched);
 
+  const splitButton = canSplitOne(line) && (
+    <GhostButton icon={I.Split} onPress={split}>
+      {t('lineEditor.splitOne')}
+    </GhostButton>
+  );
+
   return (
     <ModalSheet
       open
@@ -150,11 +158,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
           <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
             {t('lineEditor.remove')}
           </GhostButton>
-          {canSplitOne(line) && (
-            <GhostButton icon={I.Split} onPress={split}>
-              {t('lineEditor.splitOne')}
-            </GhostButton>
-          )}
+          {!isPhone && splitButton}
           <PrimaryCta
             label={t('common.save')}
             amount={lineGross(edited) - lineDiscountGross(edited)}
@@ -197,6 +201,8 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
             }
           />
         )}
+        {/* The amount needs the room at the foot. */}
+        {isPhone && splitButton}
       </View>
     </ModalSheet>
   );

@@ -6,6 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtStock } from '../../kit/format/quantity';
 import { Press } from '../../kit/Press';
 import { PadFigure } from '../../kit/pad/PadFigure';
 import { PadGrid } from '../../kit/pad/PadGrid';
@@ -22,6 +23,8 @@ const FEW = [1, 2, 3, 4];
 export function WeighPad(props: {
   entry: WeighEntry;
   price: number;
+  /** What there is of it, where no more can be sold. */
+  left: number | undefined;
   /** Of what is counted in them, too. */
   pieces?: PiecesEntry;
   keyHeight: number;
@@ -29,7 +32,7 @@ export function WeighPad(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { entry, price, pieces } = props;
+  const { entry, price, pieces, left } = props;
   const [counts, setCounts] = useState(false);
   const { by, text, unit, qty } = entry;
   const isWeight = by === 'weight';
@@ -80,6 +83,11 @@ export function WeighPad(props: {
         {isWeight || qty === 0
           ? formatWeighedRate(price, unit)
           : t('weigh.getsTpl', { qty: formatWeighedQty(qty, unit), rate: formatWeighedRate(price, unit) })}
+        {left !== undefined && (
+          <Text style={[styles.line, { color: qty > left ? theme.tonesRose.fg : theme.textSub }]}>
+            {` · ${t('till.leftTpl', { n: fmtStock(left, unit) })}`}
+          </Text>
+        )}
       </Text>
       <View style={styles.quick}>
         {counts &&

@@ -8,6 +8,7 @@ import { addItem, reweighItem } from '../../cart/addItem';
 import { changeDraft, isSent } from '../../cart/cart';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { newLine, unitPrice } from '../../cart/newLine';
+import { weighStockLeftFor } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -26,6 +27,7 @@ import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
 import { usePieces } from './usePieces';
+import { firstSizeLeft } from './useSizesLeft';
 import { useWeighing } from './useWeighing';
 import { WeighPad } from './WeighPad';
 
@@ -50,7 +52,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
   const groups = item.modifier_groups ?? [];
   const sizeId = line?.itemVariantId ?? props.sizeId;
   const [size, setSize] = useState<ItemVariant | undefined>(
-    sizes.length > 1 ? (sizes.find(({ id }) => id === sizeId) ?? sizes[0]) : undefined,
+    sizes.length > 1 ? (sizes.find(({ id }) => id === sizeId) ?? firstSizeLeft(item, sizes)) : undefined,
   );
   const [picks, setPicks] = useState<OptionPicks>(() => ({
     selection: selectionFromIds(groups, line?.modifierIds ?? []),
@@ -124,6 +126,7 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
             entry={weighing}
             pieces={pieces}
             price={price}
+            left={weighStockLeftFor({ item, sizeId: size?.id, insteadOf: lineId })}
             keyHeight={isBeside ? 56 : window.height < 760 ? 44 : 48}
             onEnter={confirm}
           />

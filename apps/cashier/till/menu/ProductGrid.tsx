@@ -130,11 +130,11 @@ export const ProductGrid = memo(function ProductGrid(props: {
   const inSight = rowsInSight * columns;
   const shown = isDrawn || products.length <= inSight ? products : products.slice(0, inSight);
   const isAll = shown === products && menu.status === 'ok';
-  const mayCreate = useCan('menu.item.create');
+  const keepsMenu = useCan('menu.item.edit');
   const tiles = useMemo<Tile[]>(() => {
     if (!shown.length || !isAll) return [...shown];
-    return mayCreate ? [...shown, 'openItem', 'addMenu'] : [...shown, 'openItem'];
-  }, [shown, isAll, mayCreate]);
+    return keepsMenu ? [...shown, 'openItem', 'addMenu'] : [...shown, 'openItem'];
+  }, [shown, isAll, keepsMenu]);
   const list = useRef<FlatList<Tile>>(null);
   useArrowKeys(list);
   const scrolledBy = useRef(0);
