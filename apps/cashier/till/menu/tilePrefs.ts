@@ -18,15 +18,16 @@ export const useTilePhotos = () => useBoolPref('phone.menuPhotos', true);
 export const useTilePrices = () => useBoolPref('phone.menuPrice', true);
 export const useTileStock = () => useBoolPref('phone.menuStock', true);
 
-/** As the menu has them, by name, or what sells best before all else. */
+/** As the menu has them, by name, or what the house is known for and sells best before all else. */
 export function sortTiles(
   products: readonly CatalogProduct[],
   sort: TileSort,
   best: readonly CatalogProduct[],
 ): readonly CatalogProduct[] {
   if (sort === 'alpha') return [...products].sort((a, b) => a.name.localeCompare(b.name));
-  if (sort === 'manual' || best.length === 0) return products;
+  if (sort === 'manual') return products;
   const rank = new Map(best.map(({ id }, at) => [id, at]));
-  const rankOf = ({ id }: CatalogProduct) => rank.get(id) ?? best.length;
+  const rankOf = ({ id, signature }: CatalogProduct) =>
+    (rank.get(id) ?? best.length) - (signature ? products.length : 0);
   return [...products].sort((a, b) => rankOf(a) - rankOf(b));
 }

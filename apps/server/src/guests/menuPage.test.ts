@@ -47,3 +47,22 @@ test.each([
   await page.happyDOM.close();
   await server.close();
 });
+
+test('guests read of each dish what not everybody eats', async () => {
+  const server = await startTestServer();
+  const { owner, outlet } = await server.business({});
+  const dish = (name: string) => ({
+    ...{ name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor: 40_000 },
+  });
+  await owner.post('/v1/items', { ...dish('Babi Kecap'), contains_pork: true, contains_alcohol: true });
+  await owner.post('/v1/items', dish('Soto'));
+  const { id: table_id } = (await owner.post('/v1/tables', { outlet_id: outlet.id, code: '1' })).body;
+  const code = { client_event_id: crypto.randomUUID(), outlet_id: outlet.id, mode: 'self_order', table_id };
+  const { token } = (await owner.post('/v1/qr-codes', code)).body.qr_code;
+  const page = (await server.nobody.get(`/m/qr/${token}?lang=en`)).body as string;
+  expect(page.match(/<strong>[^<]+<\/strong>(<em>[^<]+<\/em>)?/g)).toEqual([
+    '<strong>Babi Kecap</strong><em>Contains pork · Contains alcohol</em>',
+    '<strong>Soto</strong>',
+  ]);
+  await server.close();
+});

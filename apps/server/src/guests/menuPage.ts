@@ -56,7 +56,7 @@ export function menuPage(db: Db, menu: GuestMenu): FileAnswer {
     done: menu.done,
     pickup,
     text,
-    dishes: menu.dishes.map((dish) => dishData(dish, lang)),
+    dishes: menu.dishes.map((dish) => dishData(dish, lang, text)),
   };
   return new FileAnswer(
     'text/html; charset=utf-8',
@@ -117,11 +117,18 @@ function cardOf(dish: GuestDish, lang: ContactLocale, text: MenuTexts): string {
     ? `<img src="${escaped(item.image_url)}" alt="" loading="lazy" width="320" height="320">`
     : `<span>${escaped([...name][0] ?? '')}</span>`;
   const out = isSoldOut(dish);
+  const marks = marksOf(item, text);
   return `<li${out ? ' class="out"' : ''}><button class="dish" data-dish="${item.id}"${out ? ' disabled' : ''}>
-<span class="pic"${groundOf(dish)}>${picture}</span><strong>${escaped(name)}</strong><span class="price">${
-    out ? text.soldOut : price
-  }</span></button></li>`;
+<span class="pic"${groundOf(dish)}>${picture}</span><strong>${escaped(name)}</strong>${
+    marks && `<em>${marks}</em>`
+  }<span class="price">${out ? text.soldOut : price}</span></button></li>`;
 }
+
+/** What not everybody eats. */
+const marksOf = (
+  { contains_pork, contains_alcohol }: GuestDish['item'],
+  { pork, alcohol }: MenuTexts,
+): string => [contains_pork && pork, contains_alcohol && alcohol].filter(Boolean).join(' · ');
 
 /** Pictures without a ground of their own stand on these two colours. */
 function groundOf({ item }: GuestDish): string {
@@ -131,13 +138,14 @@ function groundOf({ item }: GuestDish): string {
 }
 
 /** For the page's own code. Prices are texts: it never counts. */
-function dishData({ item, sizes }: GuestDish, lang: ContactLocale) {
+function dishData({ item, sizes }: GuestDish, lang: ContactLocale, text: MenuTexts) {
   const name = (named: Parameters<typeof pickName>[0]) => pickName(named, LOCALES[lang]);
   const delta = (amount: number) => (amount === 0 ? '' : `${amount > 0 ? '+' : ''}${formatNumber(amount)}`);
   return {
     id: item.id,
     name: name(item),
     about: pickLocalized(item.description_localized, LOCALES[lang], ''),
+    marks: marksOf(item, text),
     sizes: sizes.map(({ size, left, minimum, priceOf }) => ({
       id: size.id,
       name: name(size),

@@ -311,6 +311,7 @@
         dish.name,
         [
           dish.about && make('p', {}, dish.about),
+          dish.marks && make('p', { className: 'marks' }, dish.marks),
           sizes.length > 1 && make('fieldset', {}, make('legend', {}, text.size), ...sizes),
           ...dish.groups.map(groupOf),
           menu.isServing && note,
