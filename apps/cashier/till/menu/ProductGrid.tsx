@@ -25,7 +25,7 @@ import { AddMenuCard } from './AddMenuCard';
 import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
 import type { useSellFilter } from './sellFilter';
-import { tileFact } from './tileFact';
+import { lowTileFact, tileFact } from './tileFact';
 import { useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
 import { tileStockOf } from './tileStock';
 import { useAddToCart } from './useAddToCart';
@@ -89,18 +89,20 @@ export const ProductGrid = memo(function ProductGrid(props: {
         );
       }
       const item = itemsById.get(product.id);
+      const priced = { orderType, platform };
+      const fact = item && (isList ? lowTileFact(item, priced, t) : tileFact(item, t));
       return (
         <View style={cell}>
           <ProductCard
             product={product}
             category={categoryById.get(product.id)}
-            price={item ? lowestPrice(item, { orderType, platform }) : product.price}
+            price={item ? lowestPrice(item, priced) : product.price}
             // What can't be sold says so in any case.
             {...tileStockOf(product, showsStock ? stock.get(product.id) : undefined)}
             cutOut={item?.image_ground !== undefined}
             kind={kind}
             hidesPrice={!showsPrice}
-            fact={item && isList ? tileFact(item, { orderType, platform }, t) : ''}
+            fact={fact ?? ''}
             onPress={tap}
             onLongPress={hold}
           />

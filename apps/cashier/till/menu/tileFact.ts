@@ -19,12 +19,17 @@ export function tileTierHint(
   return first ? { min: first.minQty, price: first.unitPriceMinor } : null;
 }
 
-/** What a low tile says beside the price: whether there is something to choose, or a number to know. */
-export function tileFact(item: CatalogItem, priced: Priced, t: Translate): string {
-  const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at).length;
-  if (sizes > 1) return t('shop.sizesTpl', { n: sizes });
+/** What a tile says beside the price: from how many on it is sold, or what the house is known for. */
+export function tileFact(item: CatalogItem, t: Translate): string {
   const least = lineMinOrder(item).minOrderQty;
   if (least) return t('shop.minTpl', { n: least });
-  const tier = tileTierHint(item, priced);
-  return tier ? `${tier.min}+ ${fmtNum(tier.price)}` : '';
+  return item.is_signature ? t('tiles.signature') : '';
+}
+
+/** A low tile also tells whether there is something to choose, or a better price to know. */
+export function lowTileFact(item: CatalogItem, priced: Priced, t: Translate): string {
+  const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at).length;
+  if (sizes > 1) return t('shop.sizesTpl', { n: sizes });
+  const tier = lineMinOrder(item).minOrderQty ? null : tileTierHint(item, priced);
+  return tier ? `${tier.min}+ ${fmtNum(tier.price)}` : tileFact(item, t);
 }

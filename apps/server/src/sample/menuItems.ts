@@ -53,6 +53,8 @@ export interface SampleItem {
   /** What a large one costs; without it there is only one size. */
   large?: number;
   isSoldOut?: boolean;
+  /** What the house is known for. */
+  isSignature?: boolean;
   /** Counted, and this many are left. */
   stock?: number;
   /** From six on, each one costs this. */
@@ -67,6 +69,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     picture: 'kopisusu',
     ground: ['#F6EBDC', '#EEDCC6'],
     groups: ['sugar', 'milk', 'shot'],
+    isSignature: true,
   },
   {
     name: ['Es Americano', 'Iced Americano', '冰美式'],

@@ -17,4 +17,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'tiles.stockTitle': 'Stock at the till',
   'tiles.oversell': 'Sell more than is in stock',
   'tiles.oversellDesc': 'When off, goods that are out can only be sold with a manager’s approval.',
+  'tiles.signature': 'Special',
 };

@@ -14,4 +14,5 @@ export const texts = {
   'tiles.stockTitle': 'Stok di kasir',
   'tiles.oversell': 'Boleh jual melebihi stok',
   'tiles.oversellDesc': 'Kalau dimatikan, barang yang habis hanya bisa dijual dengan persetujuan manajer.',
+  'tiles.signature': 'Andalan',
 };

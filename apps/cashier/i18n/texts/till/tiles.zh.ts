@@ -17,4 +17,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'tiles.stockTitle': '收银台库存',
   'tiles.oversell': '允许超库存销售',
   'tiles.oversellDesc': '关闭后，缺货商品须经经理同意才能出售。',
+  'tiles.signature': '招牌',
 };
