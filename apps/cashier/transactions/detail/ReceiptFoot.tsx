@@ -32,8 +32,8 @@ export function ReceiptFoot({ order }: { order: RecentOrder }) {
   const [isChoosing, setChoosing] = useState(false);
   const appLang = useCurrentLang();
   const hasPrinter = useHasPrinter();
-  // Hardly anybody wants the receipt of what was taken back.
-  const isSale = ['paid', 'refundPartial', 'debt'].includes(txStateOf(order));
+  // Hardly anybody wants the receipt of what was taken back; and what is owed has to be paid first.
+  const isSale = ['paid', 'refundPartial'].includes(txStateOf(order));
 
   const handleReprint = useOneAtATime(async (lang?: AppLang) => {
     setPrinting(true);

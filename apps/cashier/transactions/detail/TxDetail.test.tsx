@@ -150,7 +150,7 @@ test('who owes a sale can pay it where it is found', async () => {
   });
   expect((await shop.owner.post('/v1/sales', owed)).status).toBeLessThan(300);
   openSale(new Date(0).toISOString());
-  await press('Bayar utang');
+  await press(/^Bayar utang/);
   await press('Uang pas');
   await press('Terima pembayaran');
   await screen.findByText('Lunas');

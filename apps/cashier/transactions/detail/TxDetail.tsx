@@ -19,7 +19,7 @@ import { ActionTile } from './ActionTile';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
 import { SectionCard } from './SectionCard';
-import { SettleTile } from './SettleTile';
+import { SettleDebt } from './SettleDebt';
 import { SoldLineRow } from './SoldLineRow';
 import { TakeBackSheet } from './TakeBackSheet';
 import { TxAudit } from './TxAudit';
@@ -68,11 +68,11 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
             text={t('txdetail.moneyToReturnTpl', { amount: formatIDR(toReturn) })}
           />
         )}
+        {order.customer_id && (
+          <SettleDebt order={order} customerId={order.customer_id} onChanged={onChanged} />
+        )}
         <View style={styles.actions}>
           <ActionTile icon={I.Pencil} label={t('txdetail.action.addNote')} onPress={() => setOpen('note')} />
-          {order.customer_id && (
-            <SettleTile order={order} customerId={order.customer_id} onChanged={onChanged} />
-          )}
           {canRefund && (
             <ActionTile
               icon={I.RotateCcw}

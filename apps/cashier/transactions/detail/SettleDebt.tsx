@@ -6,12 +6,11 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { PayDebts } from '../../customers/book/PayDebts';
 import { useT } from '../../i18n/I18nProvider';
-import { I } from '../../kit/icons/I';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
-import { ActionTile } from './ActionTile';
 
-interface SettleTileProps {
+interface SettleDebtProps {
   order: RecentOrder;
   /** Whoever owes it. */
   customerId: string;
@@ -19,7 +18,7 @@ interface SettleTileProps {
 }
 
 /** Takes the money for a sale that was written down. The change stays on the screen after nothing is owed any more. */
-export function SettleTile({ order, customerId, onChanged }: SettleTileProps) {
+export function SettleDebt({ order, customerId, onChanged }: SettleDebtProps) {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId;
@@ -40,7 +39,7 @@ export function SettleTile({ order, customerId, onChanged }: SettleTileProps) {
   return (
     <>
       {order.status === 'closed' && order.open_debt_amount > 0 && (
-        <ActionTile icon={I.Cash} label={t('members.payDebt')} onPress={ask} />
+        <PrimaryCta label={t('members.payDebt')} amount={order.open_debt_amount} onPress={ask} />
       )}
       {debts.length > 0 && outletId && (
         <PayDebts
