@@ -17,7 +17,7 @@ import { canPrintKitchenTickets } from '../../printer/kitchenConnected';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { renderKitchenTicket } from '../renderKitchenTicket';
 import { jobTicket } from './jobTicket';
-import { dropOverdue, printOverdue } from './overduePrints';
+import { dropOverdue, printOverdueHere } from './overduePrints';
 
 /** A ticket that the kitchen's device hasn't printed: print it here, or read it out. */
 export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onClose: () => void }) {
@@ -41,7 +41,7 @@ export function LatePrintSheet(props: { job: KitchenPrintJob; count: number; onC
     }
     setBusy(false);
   }
-  const print = () => act(async () => `kitchenPrint.said.${await printOverdue(job)}`);
+  const print = () => act(async () => `kitchenPrint.said.${await printOverdueHere(job)}`);
   const drop = () => act(() => dropOverdue(job).then(() => undefined));
 
   return (

@@ -6,7 +6,7 @@ import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { setKitchenModeToken } from '../../api/http/tokens';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { chooseLang } from '../../i18n/translate';
-import { printStatus, startPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
+import { printStatus, startKitchenPrintLoop, stopPrinting } from '../../kitchenDisplay/printing/printLoop';
 import { linesFromBytes } from '../../printer/escposPreview';
 import type { PrinterDevice } from '../../printer/printerDevice';
 import { getPrintJobs } from '../../printer/queue';
@@ -16,7 +16,7 @@ import { startTillServer } from '../../testing/startTillServer';
 import { printKitchenCancel } from '../cancelSlip';
 import { setPrintState } from '../printStates';
 import { jobTicket } from './jobTicket';
-import { printOverdue, watchOverduePrints } from './overduePrints';
+import { printOverdueHere, watchOverduePrints } from './overduePrints';
 import { notePrinted } from './printedLines';
 
 const server = await startTillServer();
@@ -67,7 +67,7 @@ test('the kitchen’s display prints each round once, also when its word of that
   setKitchenModeToken(tablet.token!, shop.tenantId);
   await send();
   const mend = server.fail(/print\/release/, { status: 503 });
-  const stop = startPrintLoop();
+  const stop = startKitchenPrintLoop();
   await expect.poll(tickets, { timeout: 8000 }).toEqual(['1 x Soto', '1 x Teh']);
   await expect.poll(() => printStatus.get().lastPrinted).not.toBeNull();
   mend();
@@ -81,7 +81,7 @@ test('a display that leaves the kitchen hands back what its printer hasn’t tak
   setKitchenModeToken(tablet.token!, shop.tenantId);
   fault = new Error('Gagal sambung');
   await send();
-  startPrintLoop();
+  startKitchenPrintLoop();
   await expect.poll(() => jobs()[0]!.holder_id, { timeout: 8000 }).toBe(tablet.deviceId);
   await expect.poll(() => getPrintJobs().some(({ attempts }) => attempts > 0)).toBe(true);
   stopPrinting();
@@ -132,7 +132,7 @@ test('what may be on paper already is marked, and what surely is doesn’t come 
   shop.db.update(kitchenPrints, job!.id, { holder_id: tablet.deviceId });
   notePrinted(job!.id, [job!.line_ids[0]!], true);
   const { body } = await shop.owner.get(`/v1/kitchen/print/overdue?outlet_id=${shop.outlet.id}`);
-  expect(await printOverdue(body.jobs[0])).toBe('printed');
+  expect(await printOverdueHere(body.jobs[0])).toBe('printed');
   expect(paper).toEqual(['CETAK ULANG: CEK, 1 x Soto']);
-  expect(await printOverdue(body.jobs[0])).toBe('gone');
+  expect(await printOverdueHere(body.jobs[0])).toBe('gone');
 });

@@ -60,7 +60,7 @@ function settle(job: KitchenPrintJob, outcome: Outcome): Outcome {
 }
 
 /** Rejects when the server doesn't answer. */
-export const printOverdue = async (job: KitchenPrintJob): Promise<Outcome> =>
+export const printOverdueHere = async (job: KitchenPrintJob): Promise<Outcome> =>
   settle(job, await (await takeOver(job))());
 
 /** Somebody has told the kitchen. */

@@ -34,7 +34,7 @@ let stopRunning = () => {};
 export const stopPrinting = () => stopRunning();
 
 /** Takes the kitchen's tickets from the server and prints them, until the returned function is called. */
-export function startPrintLoop(): () => void {
+export function startKitchenPrintLoop(): () => void {
   const held = new Map<string, ClaimedPrint>();
   let isStopped = false;
   let isAsking = false;

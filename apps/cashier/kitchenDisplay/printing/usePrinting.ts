@@ -2,7 +2,7 @@ import type { DeviceSelf } from '@meradin/wire/device/devices';
 import { useEffect } from 'react';
 import { useStore } from '../../platform/createStore';
 import { isStationKnown, printOwnerPref, printStationsPref } from '../preferences';
-import { type PrintProblem, printStatus, startPrintLoop } from './printLoop';
+import { type PrintProblem, printStatus, startKitchenPrintLoop } from './printLoop';
 
 export interface Printing {
   /** The kitchen's own device prints its tickets. */
@@ -19,7 +19,7 @@ export function usePrinting(device: DeviceSelf | null, isPaired: boolean): Print
   const isPrintedInKitchen =
     isPaired && device?.uses_kds === true && device.kitchen_print_mode === 'kitchen_device';
   const isOn = isPrintedInKitchen && answer === '1';
-  useEffect(() => (isOn ? startPrintLoop() : undefined), [isOn]);
+  useEffect(() => (isOn ? startKitchenPrintLoop() : undefined), [isOn]);
   const { problem } = useStore(printStatus);
   // Renamed or removed since: nobody would get its tickets.
   const isGone = (printStationsPref.use() ?? []).some(

@@ -7,7 +7,7 @@ import {
   methodFamily,
   orderMethods,
 } from '../../payment/methodFamily';
-import { isSoldBy, PRICE_LISTS } from '../states/priceLists';
+import { matchesPriceList, PRICE_LISTS } from '../states/priceLists';
 import { computeMethodMix, computeTxKpis, type TxKpis } from '../states/txFigures';
 import { isRentalBill, matchesTxKind, type TxKindFilter } from '../states/txKind';
 import { matchesRecentOrderQuery, matchesTxQuery } from '../states/txSearch';
@@ -52,7 +52,7 @@ const LISTS = PRICE_LISTS.map(
   (list): TxFilter => ({
     id: `list:${list}`,
     labelKey: `tx.priceList.${list}`,
-    matches: (order) => isSoldBy(order, list),
+    matches: (order) => matchesPriceList(order, list),
   }),
 );
 

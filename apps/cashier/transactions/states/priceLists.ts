@@ -4,4 +4,5 @@ import type { RecentOrder } from '../../api/transactions/recentOrders';
 export const PRICE_LISTS = ['retail', 'wholesale'] as const;
 export type PriceList = (typeof PRICE_LISTS)[number];
 
-export const isSoldBy = ({ price_list }: RecentOrder, list: PriceList): boolean => price_list === list;
+export const matchesPriceList = ({ price_list }: RecentOrder, list: PriceList): boolean =>
+  price_list === list;
