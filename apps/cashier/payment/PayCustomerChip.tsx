@@ -25,7 +25,11 @@ export function PayCustomerChip({ account, disabled, isPhone }: PayCustomerChipP
       label={customerName ? `${label}, ${customerName}` : label}
       disabled={disabled}
       onPress={onPickCustomer}
-      style={[styles.chip, customerName !== undefined && { backgroundColor: theme.brandTint }]}
+      style={[
+        styles.chip,
+        customerName !== undefined && { backgroundColor: theme.brandTint },
+        disabled && styles.off,
+      ]}
     >
       <Icon size={20} color={color} />
       {!isPhone && (
@@ -50,5 +54,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderRadius: 14,
   },
+  off: { opacity: 0.4 },
   name: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500' },
 });

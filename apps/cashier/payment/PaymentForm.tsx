@@ -56,7 +56,7 @@ export function PaymentForm(props: FormProps) {
           label={t('split.title')}
           disabled={isSumFixed || payment.credit > 0}
           onPress={props.onSplitBill}
-          style={styles.splitBill}
+          style={[styles.splitBill, (isSumFixed || payment.credit > 0) && styles.off]}
         >
           <I.Users size={20} color={theme.textSub} />
           {!size.isPhone && <Text style={[styles.title, { color: theme.textSub }]}>{t('split.title')}</Text>}
@@ -152,8 +152,13 @@ function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean
 function Panel({ payment, size }: FormProps) {
   const t = useT();
   const { choice, group, tick, qris, open } = payment;
+  const labelOf = (method: string) => {
+    const label = payment.labelOf(method);
+    // Beside a code for this payment, the tile's own name says nothing.
+    return method === 'qris' && label === group.label ? t('paysheet.sticker') : label;
+  };
   const methods = {
-    methods: group.methods.map((method) => ({ method, label: payment.labelOf(method) })),
+    methods: group.methods.map((method) => ({ method, label: labelOf(method) })),
     method: choice.method,
     onMethod: (method: string) => payment.pick(choiceOfGroup(group, method)),
     disabled: payment.isFixed,
@@ -200,6 +205,7 @@ const styles = StyleSheet.create({
     gap: 8,
     paddingHorizontal: 12,
   },
+  off: { opacity: 0.4 },
   close: { marginRight: -12 },
   fill: { flexShrink: 1, flexGrow: 1 },
   panel: { flexGrow: 1, paddingBottom: 12 },

@@ -63,4 +63,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.changeRemainderTpl': '{amount} left that no coin covers',
   'paysheet.success.reprint': 'Print receipt',
   'paysheet.success.next': 'New order',
+  'paysheet.sticker': 'QRIS sticker',
 };

@@ -60,4 +60,5 @@ export const texts = {
   'paysheet.success.changeRemainderTpl': 'Sisa {amount} tanpa pecahan',
   'paysheet.success.reprint': 'Cetak struk',
   'paysheet.success.next': 'Pesanan baru',
+  'paysheet.sticker': 'Stiker QRIS',
 };

@@ -63,4 +63,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.changeRemainderTpl': '剩 {amount}，没有对应的硬币',
   'paysheet.success.reprint': '打印小票',
   'paysheet.success.next': '新订单',
+  'paysheet.sticker': 'QRIS 贴纸',
 };
