@@ -9,7 +9,7 @@ import { aLine, anOrder, openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
 import { loadLists } from '../api/outbox/queue/lists';
 import { refreshOutletsCache } from '../api/outlet/outlets';
-import { removePref, setStrPref } from '../api/outlet/settingsPrefs';
+import { removePref, setBoolPref, setStrPref } from '../api/outlet/settingsPrefs';
 import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
 import { changeCart, getCart, swapCart } from '../cart/cartStore';
 import { useOwnOrderType } from '../cart/nextGuest';
@@ -201,6 +201,20 @@ test('whoever sells by picture or by name sets the tiles so', async () => {
   act(() => setStrPref('phone.menuSort', 'alpha'));
   expect(names().slice(0, 2)).toEqual(['Air Mineral 600 ml, Rp 4.000', 'Ayam Kampung, Rp 68.000/kg']);
   act(() => removePref('phone.menuSort'));
+});
+
+test('what has run out leaves the tiles where a device hides it, and is found by its name', async () => {
+  countOnServer('Payung Lipat', 0);
+  await refreshInventoryLevelsCache(shop.outlet.id);
+  const umbrella = () => screen.queryByRole('button', { name: /^Payung Lipat/ });
+  expect(umbrella()).not.toBeNull();
+  act(() => setBoolPref('stock.hideSoldOut', true));
+  expect(umbrella()).toBeNull();
+  const search = screen.getByRole('searchbox', { name: 'Scan atau cari barang' });
+  fireEvent.change(search, { target: { value: 'payung' } });
+  await waitFor(() => expect(umbrella()).not.toBeNull());
+  fireEvent.change(search, { target: { value: '' } });
+  act(() => removePref('stock.hideSoldOut'));
 });
 
 test('a quantity is typed, and earns the price for so many', () => {

@@ -12,6 +12,7 @@ import { BEST_SELLERS, filterSellGrid, SOLD_OUT, useSellFilter } from './sellFil
 import { sortTiles, useTileSort } from './tilePrefs';
 import { tileStockOf } from './tileStock';
 import { useBestSellers } from './useBestSellers';
+import { useWithoutSoldOut } from './useWithoutSoldOut';
 
 /** Everything that can be ordered, on its tray. */
 export function ProductPane(props: {
@@ -28,7 +29,9 @@ export function ProductPane(props: {
   useKeptForNextStart(catalog, inOrder);
   const filter = useSellFilter();
   const { category, query } = filter;
-  const found = useShownProducts(catalog, inOrder);
+  const onShelf = useWithoutSoldOut(inOrder);
+  // Whoever looks for something by its name wants to know that it is there.
+  const found = useShownProducts(catalog, query.trim() ? inOrder : onShelf);
   const off = useMemo(
     () => catalog.products.filter((product) => tileStockOf(product).off),
     [catalog.products],

@@ -17,6 +17,8 @@ export const useTileSort = () => useStrPref<TileSort>('phone.menuSort', 'manual'
 export const useTilePhotos = () => useBoolPref('phone.menuPhotos', true);
 export const useTilePrices = () => useBoolPref('phone.menuPrice', true);
 export const useTileStock = () => useBoolPref('phone.menuStock', true);
+const HIDE_SOLD_OUT_PREF = 'stock.hideSoldOut';
+export const useHideSoldOut = () => useBoolPref(HIDE_SOLD_OUT_PREF, false);
 
 /** As the menu has them, by name, or what the house is known for and sells best before all else. */
 export function sortTiles(

@@ -34,9 +34,11 @@ export function useStock(): StockMap {
 
 const ignore = () => {};
 
-/** The same for whoever stands beside a screen that has it read. */
-export function useKnownStock(): StockMap {
+const NOTHING: StockMap = new Map();
+
+/** The same for whoever stands beside a screen that has it read. With `isAsked` false nothing, and no news either. */
+export function useKnownStock(isAsked = true): StockMap {
   const outletId = useTillPairing()?.outletId ?? '';
-  const read = () => getStockMap(outletId);
+  const read = () => (isAsked ? getStockMap(outletId) : NOTHING);
   return useSyncExternalStore(subscribeStockMap, read, read);
 }

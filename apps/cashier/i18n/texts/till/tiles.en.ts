@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'tiles.stock': 'Show what is left',
   'tiles.stockTitle': 'Stock at the till',
   'tiles.oversell': 'Sell more than is in stock',
-  'tiles.oversellDesc': 'When off, goods that are out can only be sold with a manager’s approval.',
   'tiles.signature': 'Special',
+  'tiles.oversellDesc': 'When off, goods that are out can be sold once their stock is corrected.',
+  'tiles.hideSoldOut': 'Hide what is out of stock',
+  'tiles.hideSoldOutDesc': 'A search still finds it.',
 };

@@ -13,6 +13,8 @@ export const texts = {
   'tiles.stock': 'Tampilkan sisa stok',
   'tiles.stockTitle': 'Stok di kasir',
   'tiles.oversell': 'Boleh jual melebihi stok',
-  'tiles.oversellDesc': 'Kalau dimatikan, barang yang habis hanya bisa dijual dengan persetujuan manajer.',
   'tiles.signature': 'Andalan',
+  'tiles.oversellDesc': 'Kalau dimatikan, barang yang habis baru bisa dijual setelah stoknya diperbaiki.',
+  'tiles.hideSoldOut': 'Sembunyikan yang stoknya habis',
+  'tiles.hideSoldOutDesc': 'Tetap ketemu kalau dicari.',
 };

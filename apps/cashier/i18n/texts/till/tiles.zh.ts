@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'tiles.stock': '显示剩余库存',
   'tiles.stockTitle': '收银台库存',
   'tiles.oversell': '允许超库存销售',
-  'tiles.oversellDesc': '关闭后，缺货商品须经经理同意才能出售。',
   'tiles.signature': '招牌',
+  'tiles.oversellDesc': '关闭后，缺货商品须先更正库存才能出售。',
+  'tiles.hideSoldOut': '隐藏库存为零的商品',
+  'tiles.hideSoldOutDesc': '搜索时仍可找到。',
 };

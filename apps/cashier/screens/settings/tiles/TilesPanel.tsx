@@ -12,6 +12,7 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useTillKind } from '../../../order/tillKind';
 import {
+  useHideSoldOut,
   useTileLayout,
   useTilePhotos,
   useTilePrices,
@@ -55,6 +56,7 @@ function TilesCard() {
   const [photos, showPhotos] = useTilePhotos();
   const [prices, showPrices] = useTilePrices();
   const [stock, showStock] = useTileStock();
+  const [hidesSoldOut, hideSoldOut] = useHideSoldOut();
   return (
     <SettingsCard icon={I.Grid} title={t('tiles.title')} desc={t('tiles.desc')}>
       <SettingsRow label={t('tiles.layout')} controlEnd>
@@ -85,7 +87,14 @@ function TilesCard() {
         onChange={showPhotos}
       />
       <ToggleRow label={t('tiles.prices')} value={prices} onChange={showPrices} />
-      <ToggleRow label={t('tiles.stock')} value={stock} last onChange={showStock} />
+      <ToggleRow label={t('tiles.stock')} value={stock} onChange={showStock} />
+      <ToggleRow
+        label={t('tiles.hideSoldOut')}
+        desc={t('tiles.hideSoldOutDesc')}
+        value={hidesSoldOut}
+        last
+        onChange={hideSoldOut}
+      />
     </SettingsCard>
   );
 }
