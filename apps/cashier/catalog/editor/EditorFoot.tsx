@@ -14,17 +14,19 @@ import { saveItem } from './saveItem';
 import { useEditorText } from './useEditorText';
 import { RecountSheet } from './weigh/RecountSheet';
 import { stockCountNeeds } from './weigh/recount';
+import { lacksSizePrices } from './weigh/sellUnit';
 
 /** Saves, and says what stands in the way. */
 export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const { busy, error, setError, attempt } = useAttempt();
-  const [isNameAsked, askName] = useState(false);
+  const [isAsked, ask] = useState(false);
   const [doubts, setDoubts] = useState<readonly SaveDoubt[]>([]);
   const [savedOnce, setSaved] = useState(false);
   const { item, draft, isStale } = editing;
   const isNameless = draft.name['id-ID']?.trim() === '';
+  const isPriceless = lacksSizePrices(editing);
   const isUnsaved = hasUnsaved(editing);
 
   const needs = stockCountNeeds(error);
@@ -34,8 +36,8 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
       setSaved(true);
     });
   const save = () => {
-    askName(isNameless);
-    if (isNameless) return;
+    ask(isNameless || isPriceless);
+    if (isNameless || isPriceless) return;
     const found = saveDoubts(editing);
     setDoubts(found);
     if (found.length === 0) void send();
@@ -58,8 +60,11 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
           text={translateApiError(error, t, 'catalogItemEditor.errors.saveFailed')}
         />
       )}
-      {isNameAsked && isNameless && (
+      {isAsked && isNameless && (
         <Banner tone={theme.tonesRose} icon={I.AlertTri} text={t('catalogItemEditor.errors.nameMissing')} />
+      )}
+      {isAsked && isPriceless && (
+        <Banner tone={theme.tonesRose} icon={I.AlertTri} text={t('weighKind.sizePricesMissing')} />
       )}
       {savedOnce && !isUnsaved && error === null && (
         <Banner tone={theme.tonesGreen} icon={I.Check} text={t('catalogItemEditor.saved')} />
@@ -68,7 +73,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
         label={t(item ? 'catalogItemEditor.save' : 'catalogItemEditor.create')}
         busy={busy}
         disabled={item !== undefined && !isUnsaved}
-        inactive={isNameless}
+        inactive={isNameless || isPriceless}
         onPress={save}
       />
       {needs && <RecountSheet needs={needs} onClose={() => setError(null)} onCounted={send} />}

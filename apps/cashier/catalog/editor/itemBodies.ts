@@ -3,10 +3,12 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ItemChange, NewItem } from '@meradin/wire/catalog/itemWrites';
 import { type ItemDraft, type LocaleMap, toDraft } from './itemDraft';
 import { isSame } from './mergeDraft';
+import { switchSizeVariantPrices } from './weigh/sellUnit';
 
 /** Every field as the server takes it. What is empty is sent as the value that empties it there. */
 function fieldsOf(draft: ItemDraft) {
   const isWeighed = draft.kind === 'weight';
+  const variant_prices = switchSizeVariantPrices(draft.sizePrices);
   return {
     name_localized: filledTexts(draft.name),
     description_localized: filledTexts(draft.desc),
@@ -14,7 +16,10 @@ function fieldsOf(draft: ItemDraft) {
     revenue_class: draft.revenueClass || null,
     category_id: draft.categoryId || null,
     image_url: draft.imageUrl || null,
-    unit_price_minor: draft.priceMinor,
+    unit_price_minor: variant_prices.length
+      ? Math.min(...variant_prices.map(({ unit_price_minor }) => unit_price_minor))
+      : draft.priceMinor,
+    variant_prices,
     unit_cost_minor: draft.costMinor || -1,
     is_sellable: draft.status !== 'nonaktif',
     kitchen_station: draft.kitchenStation.trim(),

@@ -38,6 +38,8 @@ export interface ItemDraft {
   tags: readonly string[];
   weightUnitLabel: string;
   weightStepQty: string;
+  /** Digits by size, in the unit in which the item is sold from now on; empty for as long as that stays. */
+  sizePrices: Readonly<Record<string, string>>;
   /** Counted in pieces, too. */
   dualUnit: DualUnit | null;
   taxInclusiveMode: 'inherit' | 'inclusive' | 'exclusive';
@@ -83,6 +85,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     tags: item?.tags ?? [],
     weightUnitLabel: item?.weight_unit_label ?? '',
     weightStepQty: item?.weight_step_qty ?? '',
+    sizePrices: {},
     dualUnit: item?.dual_unit ?? null,
     taxInclusiveMode: inclusive === undefined ? 'inherit' : inclusive ? 'inclusive' : 'exclusive',
     applyPpn: item?.apply_ppn ?? true,

@@ -46,6 +46,8 @@ export function changeSellUnit({ db, now }: BusinessCall, item: ItemRow, change:
     if (least) changeItem(db, item.id, { reorder_threshold: least * smaller });
   }
   for (const { item_variant_id, ...prices } of variant_prices) {
-    if (sizes.includes(item_variant_id)) db.update(itemVariants, item_variant_id, prices);
+    // What a piece has cost says nothing of a kilogram.
+    const unknown = { unit_cost_minor: null, unit_cost_micros: null };
+    if (sizes.includes(item_variant_id)) db.update(itemVariants, item_variant_id, { ...unknown, ...prices });
   }
 }

@@ -14,18 +14,23 @@ import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useCostAccess } from '../../costAccess';
 import { selectableVariants } from '../../variantLabel';
 import { changeDraft } from '../editorStore';
+import { sizesOf } from '../itemDraft';
 import { bookedHpp } from '../recipe/bookedHpp';
 import { useSizeRecipes } from '../recipe/recipeStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { isSoldAnew } from '../weigh/sellUnit';
 import { SizeCosts } from './SizeCosts';
 import { useTaxBasis } from './useTaxBasis';
 
 /** What one costs the business, and what is left of its price. A package costs what its parts do. */
 export function CostPart() {
-  const { item, draft } = useOpenItem();
+  const editing = useOpenItem();
+  const { item, draft } = editing;
   const access = useCostAccess();
   if (!access.visible || item?.cost_hidden || isBundle(draft)) return null;
+  // What the sizes cost has to be found out anew, once their unit is saved.
+  if (sizesOf(item).length > 0 && isSoldAnew(editing)) return null;
   return item ? <KnownCost item={item} /> : <TypedCost />;
 }
 

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR } from '../../../kit/format/money';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
@@ -12,16 +11,19 @@ import { changeDraft } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { KindSwitchSizePrices } from '../weigh/KindSwitchSizePrices';
+import { isSoldAnew } from '../weigh/sellUnit';
 import { weighPriceCheckLine } from '../weigh/weighPriceCheckLine';
 
 /** What a guest pays for one. */
 export function PricePart() {
   const t = useEditorText();
-  const { draft, item } = useOpenItem();
+  const editing = useOpenItem();
+  const { draft, item } = editing;
   // Whoever makes an item gives it a price; changing one takes more.
   const mayReprice = useCan('menu.item.price_edit');
   const isLocked = item !== undefined && !mayReprice;
-  if (sizesOf(item).length > 0) return <SizePrices />;
+  if (sizesOf(item).length > 0) return isSoldAnew(editing) ? <KindSwitchSizePrices /> : <SizePrices />;
   const unit = weighedUnitOf({ kind: draft.kind, weight_unit_label: draft.weightUnitLabel });
   const title = unit ? t('weighKind.priceTpl', { unit }) : t('catalogItemEditor.field.priceSell');
   return (

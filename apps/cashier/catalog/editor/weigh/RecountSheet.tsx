@@ -7,6 +7,8 @@ import { FormPart } from '../../../kit/form/FormPart';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
+import { useSizeLabel } from '../../useSizeLabel';
+import { sizesOf } from '../itemDraft';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { needKey, type StockCountNeed, stockRecountBody } from './recount';
@@ -20,6 +22,7 @@ export function RecountSheet(props: {
   onCounted: (recount: NonNullable<ItemChange['stock_recount']>) => void;
 }) {
   const t = useEditorText();
+  const sizeLabel = useSizeLabel();
   const { draft, item } = useOpenItem();
   const [typed, setTyped] = useState<Readonly<Record<string, string>>>({});
   const recount = stockRecountBody(props.needs, typed);
@@ -28,6 +31,7 @@ export function RecountSheet(props: {
   const unit = unitOf(draft.kind, draft.weightUnitLabel);
   const before = unitOf(item?.kind ?? '', item?.weight_unit_label);
   const outlets = peekCachedOutlets() ?? [];
+  const sizes = sizesOf(item);
   return (
     <ModalSheet
       open
@@ -46,7 +50,9 @@ export function RecountSheet(props: {
     >
       {props.needs.map((need) => {
         const key = needKey(need);
-        const name = outlets.find(({ id }) => id === need.outlet_id)?.name ?? t('stockRecount.stock');
+        const outlet = outlets.find(({ id }) => id === need.outlet_id)?.name ?? t('stockRecount.stock');
+        const size = sizes.findIndex(({ id }) => id === need.item_variant_id);
+        const name = [outlet, sizes[size] && sizeLabel(sizes[size], size)].filter(Boolean).join(' · ');
         return (
           <FormPart key={key} label={name}>
             <PadAmountTile

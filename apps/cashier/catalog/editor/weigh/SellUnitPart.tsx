@@ -19,8 +19,8 @@ const UNITS = ['kg', 'ons', 'gram'];
 export function SellUnitPart() {
   const t = useEditorText();
   const { item, base, draft } = useOpenItem();
-  // Sizes are told apart by what a piece of each costs.
-  if (!kindSwitchAvailable(draft.kind, editorVertical()) || sizesOf(item).length > 0) return null;
+  if (!kindSwitchAvailable(draft.kind, editorVertical())) return null;
+  const hasSizes = sizesOf(item).length > 0;
   const unit = draft.kind === 'weight' ? draft.weightUnitLabel || 'gram' : PIECE;
   // Nobody washes by the gram.
   const usual = draft.revenueClass === 'service' ? ['kg'] : UNITS;
@@ -32,6 +32,9 @@ export function SellUnitPart() {
     const one = Number(dualUnit?.nominal_qty_per_piece ?? 0) * smaller;
     changeDraft({
       ...sellIn(id === PIECE ? '' : id, { ...base, revenueClass }, editorVertical()),
+      sizePrices: {},
+      // Only its sizes have prices.
+      ...(hasSizes && { priceMinor: base.priceMinor, costMinor: base.costMinor }),
       ...(dualUnit &&
         Number.isFinite(one) &&
         one > 0 && { dualUnit: { ...dualUnit, nominal_qty_per_piece: String(roundQuantity(one)) } }),

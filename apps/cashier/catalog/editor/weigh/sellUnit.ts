@@ -1,5 +1,7 @@
 import type { Vertical } from '@meradin/domain/outlet/vertical';
-import type { ItemDraft } from '../itemDraft';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { weighedUnitOf } from '../../../order/weighedUnitOf';
+import { type ItemDraft, sizesOf } from '../itemDraft';
 
 /** Bundles and packages are never weighed; of services, those of a service business, such as a wash. */
 export const kindSwitchAvailable = (kind: string, vertical: Vertical): boolean =>
@@ -11,6 +13,34 @@ function plainKindFor({ kind, revenueClass }: ItemDraft, vertical: Vertical): st
   if (kind !== 'weight') return kind;
   return vertical === 'fnb' ? 'menu_item' : 'good';
 }
+
+/** Whether a price stands for another amount than before. */
+export function isSoldAnew({ draft, base }: { draft: SoldIn; base: SoldIn }): boolean {
+  const [now = '', before = ''] = [draft, base].map(({ kind, weightUnitLabel }) =>
+    weighedUnitOf({ kind, weight_unit_label: weightUnitLabel }),
+  );
+  return now !== before;
+}
+type SoldIn = Pick<ItemDraft, 'kind' | 'weightUnitLabel'>;
+
+/** What each size costs in the new unit. */
+export const switchSizeVariantPrices = (typed: ItemDraft['sizePrices']) =>
+  Object.entries(typed).flatMap(([item_variant_id, digits]) => {
+    const unit_price_minor = Number(digits) || 0;
+    return unit_price_minor > 0 ? { item_variant_id, unit_price_minor } : [];
+  });
+
+/** Each size needs its new price before the item is sold by it. */
+export const lacksSizePrices = ({
+  item,
+  draft,
+  base,
+}: {
+  item?: CatalogItem;
+  draft: ItemDraft;
+  base: ItemDraft;
+}): boolean =>
+  isSoldAnew({ draft, base }) && sizesOf(item).some(({ id }) => !(Number(draft.sizePrices[id]) > 0));
 
 type SellUnit = Pick<ItemDraft, 'kind' | 'weightUnitLabel' | 'priceMinor' | 'costMinor'>;
 

@@ -34,6 +34,22 @@ test('what was counted in pieces is counted anew before it is weighed', async ()
   );
 });
 
+test('each size gets a price in the unit in which it is sold from now on', async () => {
+  const shop = await openMenuView(server, undefined, /^Es Americano/);
+  press(/^Es Americano/);
+  press('Harga');
+  press('kg');
+  enter('Harga per kg · Reguler', '8', '0', '000');
+  press('Simpan perubahan');
+  screen.getByText('Isi harga tiap ukuran dalam satuan baru.');
+  enter('Harga per kg · Besar', '9', '0', '000');
+  press('Simpan perubahan');
+  await screen.findByText('Tersimpan. Kasir langsung memakainya.');
+  const [item] = await stored(shop, 'Es Americano');
+  expect(item).toMatchObject({ kind: 'weight', unit_price_minor: 80_000 });
+  expect(item?.variants?.map(({ unit_price_minor }) => unit_price_minor)).toEqual([80_000, 90_000]);
+});
+
 test('another unit needs another price, and going back finds the old one', () => {
   const rice = toDraft(aMenuItem('Beras', 15_000, { kind: 'weight', weight_unit_label: 'kg' }), 'retail');
   expect(sellIn('gram', rice, 'retail')).toMatchObject({ kind: 'weight', priceMinor: 0 });

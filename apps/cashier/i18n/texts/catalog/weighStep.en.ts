@@ -5,4 +5,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'weighStep.title': 'Weighing begins with',
   'weighStep.hint': 'The first figure when the till weighs it. Leave it empty for the usual one.',
   'weighStep.usual': 'As usual',
+  'weighKind.sizePricesMissing': 'Enter the price of each size in the new unit.',
 };

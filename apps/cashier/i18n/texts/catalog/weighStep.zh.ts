@@ -5,4 +5,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'weighStep.title': '称重起始量',
   'weighStep.hint': '收银台称重时的初始数字，留空则使用默认值。',
   'weighStep.usual': '使用默认值',
+  'weighKind.sizePricesMissing': '请按新单位填写每个规格的价格。',
 };
