@@ -14,11 +14,16 @@ import { shiftCashMode, useCashCountBlind } from './cashCount';
 import { useRunningReport } from './close/useRunningReport';
 import { outletCashModeOf } from './outletCashMode';
 import { useShift } from './ShiftContext';
+import { useShiftGate } from './shiftGate';
 
-/** In the rail: what the drawer holds at this moment, and the way to the running shift. */
+/** In the rail: what the drawer holds at this moment, and the way to the running shift, or to a new one. */
 export function DrawerCard() {
+  const t = useT();
   const { shift } = useShift();
-  return shift && <OfShift shift={shift} />;
+  const isNone = useShiftGate().state === 'open';
+  const mayOpen = useCan('shift.close');
+  if (shift) return <OfShift shift={shift} />;
+  return isNone && mayOpen && <Card figure={t('openShift.title')} />;
 }
 
 function OfShift({ shift }: { shift: Shift }) {
@@ -36,13 +41,12 @@ function WithTotal({ shift }: { shift: Shift }) {
   return <Card shift={shift} figure={report ? fmtIDRshort(report.expected_cash) : t('shiftNow.title')} />;
 }
 
-function Card({ shift, figure }: { shift: Shift; figure: string }) {
+function Card({ shift, figure }: { shift?: Shift; figure: string }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { theme, sidebarExpanded: isWide } = useCashierTheme();
   const isOpen = useCurrentView() === 'shift';
   const ink = isOpen ? theme.brandText : theme.text;
-  const since = clockAt(shift.opened_at, locale);
   return (
     <Press
       testID="drawer-card"
@@ -60,9 +64,12 @@ function Card({ shift, figure }: { shift: Shift; figure: string }) {
         <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.figure, { color: ink }]}>
           {figure}
         </Text>
-        {isWide && shift.cashier_name && (
+        {isWide && shift?.cashier_name && (
           <Text numberOfLines={1} style={[styles.since, { color: theme.textMuted }]}>
-            {t('closeShift.sinceTpl', { name: shift.cashier_name, time: since })}
+            {t('closeShift.sinceTpl', {
+              name: shift.cashier_name,
+              time: clockAt(shift.opened_at, locale),
+            })}
           </Text>
         )}
       </View>

@@ -56,7 +56,10 @@ test('money paid ahead is in the drawer once, and a sale only when it is spent',
   const first = await topUp(100_000, 'cash', eventId);
   expect(first.body).toMatchObject({ balance: 110_000, paid_balance: 100_000, bonus: 10_000 });
   expect((await topUp(100_000, 'cash', eventId)).body).toEqual(first.body);
-  expect(await report()).toMatchObject({ expected_cash: 100_000, net_sales: 0, tx_count: 0 });
+  expect(await report()).toMatchObject({
+    ...{ expected_cash: 100_000, net_sales: 0, tx_count: 0 },
+    cash_not_sold: { saldo_topup: 100_000 },
+  });
 
   expect((await buy([{ method: 'stored_value', amount: 28_000 }])).status).toBe(200);
   expect(await balance()).toEqual([82_000, 74_546]);

@@ -12,6 +12,8 @@ interface Touched {
   order: OrderRow;
   isSoldHere: boolean;
   returned: number;
+  /** What it brought to the drawer. */
+  cash: number;
   /** Its money went back before the shift was counted; later that is a matter of the next one. */
   isVoided: boolean;
 }
@@ -33,6 +35,7 @@ export function shiftSums(db: Db, shift: ShiftRow, until = shift.closed_at): Shi
   const figures: ShiftFigures = {
     ...soldIn(money, touched, sold, until),
     ...movedCash(money),
+    ...notSold(touched),
     ...(Object.keys(cash_terms).length > 0 && { cash_terms }),
     ...Object.assign({}, ...sections.map(({ fields }) => fields)),
   };
@@ -122,6 +125,15 @@ function movedCash({ movements, expenses }: ShiftMoney): { cash_in: number; cash
   return { cash_in: sum(true), cash_out: addAmounts([sum(false), ...spent]) };
 }
 
+/** Cash for what members owed or pay ahead stands among the payments, too. */
+function notSold(touched: readonly Touched[]): Pick<ShiftFigures, 'cash_not_sold'> {
+  const sums = groups(
+    touched.filter(({ order, cash }) => order.kind && cash !== 0),
+    ({ order }) => order.kind!,
+  ).map(([kind, ofKind]) => [kind, addAmounts(ofKind.map(({ cash }) => cash))]);
+  return sums.length > 0 ? { cash_not_sold: Object.fromEntries(sums) } : {};
+}
+
 const wasPaid = ({ cashier_user_id, kind }: OrderRow) => cashier_user_id !== null && !kind;
 
 const amountOf = (rows: readonly PaymentRow[]) => addAmounts(rows.map(({ amount }) => amount));
@@ -133,6 +145,7 @@ function touchedBill(db: Db, order: OrderRow, rows: readonly PaymentRow[]): Touc
     order,
     isSoldHere: wasPaid(order) && closesHere(db, order, rows),
     returned,
+    cash: amountOf(rows.filter(({ method }) => method === 'cash')),
     isVoided: order.status === 'voided' && (returned > 0 || !hasTaken),
   };
 }

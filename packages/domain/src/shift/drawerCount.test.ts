@@ -46,6 +46,13 @@ test('what has a name of its own is no other cash', () => {
   });
 });
 
+test('cash that came for no goods is no sale', () => {
+  const report = { expected_cash: 328_000, opening_float: 200_000, cash_sales: 128_000 };
+  expect(expectedCashTerms({ ...report, cash_not_sold: { saldo_topup: 100_000 } })).toMatchObject({
+    ...{ cashIn: 28_000, named: [['saldo_topup', 100_000]], out: 0, otherIn: 0 },
+  });
+});
+
 test('cash that came in doesn’t hide what went out', () => {
   const report = { expected_cash: 310_000, opening_float: 200_000, cash_sales: 100_000 };
   expect(expectedCashTerms({ ...report, cash_in: 50_000, cash_out: 50_000 })).toMatchObject({

@@ -49,11 +49,14 @@ export function expectedCashTerms(report: {
   /** What people put in and took out beside the sales; reports of earlier versions have only the difference. */
   cash_in?: MoneyMinor | undefined;
   cash_out?: MoneyMinor | undefined;
+  /** Of `cash_sales`, what came for no goods, such as for an old debt. */
+  cash_not_sold?: Readonly<Record<string, MoneyMinor>> | undefined;
   cash_terms?: Readonly<Record<string, MoneyMinor>> | undefined;
 }): ExpectedCashTerms {
-  const { expected_cash: expected, opening_float: opening, cash_sales: cashIn } = report;
-  const { cash_in = 0, cash_out = 0 } = report;
-  const named = Object.entries(report.cash_terms ?? {});
+  const { expected_cash: expected, opening_float: opening, cash_in = 0, cash_out = 0 } = report;
+  const notSold = Object.entries(report.cash_not_sold ?? {});
+  const cashIn = report.cash_sales - addAmounts(notSold.map(([, amount]) => amount));
+  const named = [...notSold, ...Object.entries(report.cash_terms ?? {})];
   const known = addAmounts([opening, cashIn, cash_in, -cash_out, ...named.map(([, amount]) => amount)]);
   const rest = expected - known;
   return {

@@ -40,6 +40,8 @@ export const ShiftFigures = Type.Object({
   /** What people put into the drawer and took out of it beside the sales. */
   cash_in: Type.Optional(Money),
   cash_out: Type.Optional(Money),
+  /** Of the cash among the payments, what came for no goods, by what it came for. */
+  cash_not_sold: Type.Optional(Type.Record(Type.String(), Money)),
   /** Whatever else changes what the drawer should hold, by what it is; below zero what isn't in there. */
   cash_terms: Type.Optional(Type.Record(Type.String(), Money)),
   void_count: Type.Integer(),

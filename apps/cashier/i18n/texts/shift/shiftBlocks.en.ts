@@ -2,6 +2,9 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './shiftBlocks.id';
 
 export const texts: SameKeys<typeof id> = {
+  'closeShift.cashTerm.saldo_topup': 'Top-ups',
+  'closeShift.cashTerm.rental_dp': 'Down payments',
+  'closeShift.cashTerm.debt_settlement': 'Debts paid',
   'closeShift.saldo.topupTpl': 'Top-up {method}',
   'closeShift.saldo.cash': 'cash',
   'closeShift.saldo.bonus': 'Bonus given',

@@ -1,4 +1,7 @@
 export const texts = {
+  'closeShift.cashTerm.saldo_topup': 'Isi saldo',
+  'closeShift.cashTerm.rental_dp': 'Uang muka',
+  'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
   'closeShift.saldo.topupTpl': 'Isi saldo {method}',
   'closeShift.saldo.cash': 'tunai',
   'closeShift.saldo.bonus': 'Bonus diberikan',

@@ -2,6 +2,9 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './shiftBlocks.id';
 
 export const texts: SameKeys<typeof id> = {
+  'closeShift.cashTerm.saldo_topup': '充值',
+  'closeShift.cashTerm.rental_dp': '订金',
+  'closeShift.cashTerm.debt_settlement': '已还欠款',
   'closeShift.saldo.topupTpl': '充值 {method}',
   'closeShift.saldo.cash': '现金',
   'closeShift.saldo.bonus': '赠送',
