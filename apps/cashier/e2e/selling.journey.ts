@@ -13,13 +13,13 @@ async function order(page: Page, ...items: string[]): Promise<void> {
   }
 }
 
-/** Takes 200.000 in cash; answers what the sheet says then. */
+/** Takes 200.000 in cash; answers what the till says then. */
 async function pay(page: Page): Promise<string> {
   await button(page, /^Bayar Rp/).click();
   await page.getByText('200.000', { exact: true }).click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
-  return (await page.getByRole('dialog').textContent()) ?? '';
+  return (await page.getByTestId('paid-sale').textContent()) ?? '';
 }
 
 /** Asks the server as this till does. */

@@ -27,7 +27,8 @@ journey('two guests pay for what they had, and the till dies between them', asyn
   await button(page, 'Uang pas').click();
   await button(page, 'Terima pembayaran').click();
   await page.getByRole('heading', { name: 'Lunas' }).waitFor();
-  const receipt = page.getByRole('dialog', { name: 'Lunas' });
+  await button(page, 'Lihat struk').click();
+  const receipt = page.getByRole('dialog', { name: /^Struk/ });
   await receipt.getByText('Croissant Mentega').waitFor();
   await receipt.getByText('Donat Gula').waitFor();
 });

@@ -16,7 +16,8 @@ export async function enterPin(page: Page, pin: string): Promise<void> {
 
 export async function comeIn(page: Page, { owner, pinOf }: LocalServer, name: string): Promise<void> {
   await signIn(page, owner);
-  await button(page, name).click();
+  // On phones their faces are a choice of one.
+  await button(page, name).or(page.getByRole('radio', { name })).first().click();
   await enterPin(page, pinOf(name));
 }
 

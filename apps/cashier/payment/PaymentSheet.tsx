@@ -1,19 +1,21 @@
 import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { LargeSheet } from '../kit/modal/LargeSheet';
+import { type Store, useStore } from '../platform/createStore';
 import type { BonAccount } from './BonPanel';
 import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
-import type { PaidResult } from './paidSale';
+import type { PaidResult, PaidSale } from './paidSale';
 import type { MemberPoints } from './pointsOffer';
 import type { MemberSaldo } from './SaldoPanel';
 import type { TipOffer } from './tip/tipOffer';
 import { type PaymentExtras, usePayment } from './usePayment';
+import type { PaymentMethods } from './usePaymentMethods';
 import { useSheetSize } from './useSheetSize';
 
 export interface PaymentSheetProps {
@@ -67,10 +69,17 @@ export interface PaymentSheetProps {
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
   /** Left without paying. */
   onClose: () => void;
-  /** Paid, and the change is given: the next guest. */
-  /** True when it was Enter that led on. */
+  /**
+   * Shows what was paid in a place of its own, and again once the server has given the sale its number. The sheet then
+   * goes by itself.
+   */
+  onPaid?: (sale: PaidSale, labelOf: PaymentMethods['labelOf']) => void;
+  /** Paid, and the change is given: the next guest. True when it was Enter that led on. */
   onDone: (byKeyboard?: boolean) => void;
 }
+
+/** A second press on what took the money must not reach what lay under the sheet. */
+const GUARD_MS = 400;
 
 /** Collects one payment, from the sum to the change. Mounted for as long as it is open. */
 export function PaymentSheet(props: PaymentSheetProps) {
@@ -84,7 +93,16 @@ export function PaymentSheet(props: PaymentSheetProps) {
   useEffect(() => {
     if (!sale) onMethods?.(methods.split(' '));
   }, [methods, onMethods, sale]);
-  const leave = sale ? () => onDone() : isBusy ? undefined : onClose;
+  const isGone = sale !== undefined && props.onPaid !== undefined;
+  const end = useEffectEvent(() => onDone());
+  useEffect(() => {
+    if (!isGone) return;
+    const guard = setTimeout(end, GUARD_MS);
+    return () => clearTimeout(guard);
+  }, [isGone]);
+  if (isGone) return <LargeSheet label={t('paysheet.success.title')} onClose={undefined} isGone />;
+  const { taking } = payment;
+  const leave = sale ? () => onDone() : isBusy ? undefined : () => taking.get() || onClose();
 
   return (
     <LargeSheet
@@ -92,6 +110,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
       onClose={leave}
       // Once it is paid there is nothing to lose: the next guest can be served without aiming at the button.
       onPressBeside={sale ? leave : undefined}
+      overlay={<TapShield isUp={taking} />}
     >
       <View style={styles.columns}>
         {sale ? (
@@ -130,5 +149,9 @@ export function PaymentSheet(props: PaymentSheetProps) {
     </LargeSheet>
   );
 }
+
+/** A payment on its way can't be changed any more. The form itself shows that only when the answer takes its time. */
+const TapShield = ({ isUp }: { isUp: Store<boolean> }) =>
+  useStore(isUp) ? <View style={StyleSheet.absoluteFill} /> : null;
 
 const styles = StyleSheet.create({ columns: { flex: 1, flexDirection: 'row' } });

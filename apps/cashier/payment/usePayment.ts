@@ -24,8 +24,8 @@ import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import type { MemberSaldo } from './SaldoPanel';
 import { amountOf, tenderOf } from './tenders';
-import { useKept } from './useKept';
-import { usePaymentMethods } from './usePaymentMethods';
+import { keptStore, useKept } from './useKept';
+import { type PaymentMethods, usePaymentMethods } from './usePaymentMethods';
 import { useVoucher } from './useVoucher';
 
 export type Payment = ReturnType<typeof usePayment>;
@@ -57,8 +57,12 @@ interface Wanted {
   notice?: string | undefined;
   onAgree?: (() => Promise<boolean>) | undefined;
   onLeave?: (() => Promise<void>) | undefined;
+  onPaid?: ((sale: PaidSale, labelOf: PaymentMethods['labelOf']) => void) | undefined;
   onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult>;
 }
+
+/** A quick answer must not make the form flicker, nor wait until it has been drawn. */
+const NOTICED_MS = 200;
 
 const byCode: PaymentChoice = { method: 'qris_dynamic' };
 const inCash: PaymentChoice = { method: 'cash' };
@@ -132,6 +136,8 @@ export function usePayment(sum: Wanted) {
   const [arrived, setArrived] = useKept(payment, 'arrived', partByCode?.amount ?? 0);
   const [armed, setArmed] = useState(0);
   const [isBusy, setBusy] = useKept(payment, 'isBusy', false);
+  /** From the press on, before anything shows it. */
+  const taking = keptStore(payment, 'isTaking', false);
   const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
   const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
   const [error, setError] = useState(last ? t(whyAgain) : (partPaid ?? sum.notice));
@@ -182,6 +188,11 @@ export function usePayment(sum: Wanted) {
     if (isSplit) setTyped('');
   };
 
+  const show = (paid: PaidSale) => {
+    setSale(paid);
+    sum.onPaid?.(paid, labelOf);
+  };
+
   const take = async (last = tenderOf(choice, handedOver, open)) => {
     if (onAgree && !(await onAgree())) return;
     const tenders = uncertain ?? [
@@ -189,14 +200,15 @@ export function usePayment(sum: Wanted) {
       ...parts,
       ...(isCredited ? [] : [last]),
     ];
-    setBusy(true);
+    taking.set(true);
+    const notice = setTimeout(() => setBusy(true), NOTICED_MS);
     setError(undefined);
     try {
       const result = await onPay(tenders, voucher.found ? { voucherCode: voucher.found.code } : {});
       const paid = paidSaleOf(result, tenders);
-      setSale(paid);
+      show(paid);
       if (billId) clearQrisCharge(billId);
-      if (result.kind === 'queued') void result.late.then((booked) => setSale(adopt(paid, booked)));
+      if (result.kind === 'queued') void result.late.then((booked) => show(adopt(paid, booked)));
       afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;
@@ -210,6 +222,8 @@ export function usePayment(sum: Wanted) {
           : translateApiError(failure, t, arrived ? 'error.qrisSettledCloseFailed' : 'paysheet.failed'),
       );
     } finally {
+      clearTimeout(notice);
+      taking.set(false);
       setBusy(false);
     }
   };
@@ -259,7 +273,7 @@ export function usePayment(sum: Wanted) {
   };
 
   const pay = useOneAtATime(async () => {
-    if (sale || !canPay) return;
+    if (sale || !canPay || taking.get()) return;
     if (isByVoucher && !uncertain) return redeem();
     if (isByCode && !uncertain) return finishQRISClose(arrived);
     if (!isCovered) {
@@ -339,6 +353,7 @@ export function usePayment(sum: Wanted) {
     /** The change that waits for a second press. */
     doubtfulChange: armed === bigChange ? armed : 0,
     canPay,
+    taking,
     isBusy,
     /** Nothing about the payment can be changed. */
     isFixed: isBusy || qris.isEnding || uncertain !== undefined,

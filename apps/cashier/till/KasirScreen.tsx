@@ -22,12 +22,14 @@ import { ProductPane } from './menu/ProductPane';
 import { SearchField } from './menu/SearchField';
 import { OrderPane } from './order/OrderPane';
 import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
+import { ChangeToGive } from './pay/ChangeToGive';
+import { useShownSale } from './pay/lastSale';
+import { PaidSale } from './pay/PaidSale';
 import { CameraButton, CameraSell } from './scan/CameraSell';
 
 /** The menu fills the screen; the order rises over it. */
 export function KasirScreen() {
-  const t = useT();
-  const { width, height } = useWindowDimensions();
+  const { width } = useWindowDimensions();
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
@@ -43,14 +45,24 @@ export function KasirScreen() {
         {scans && <CameraButton />}
       </View>
       <ProductPane startWidth={width} onPhone />
-      <FootBar onShow={() => setOpen(true)} />
+      <FootBar width={width} onShow={() => setOpen(true)} />
       {scans && <CameraSell onShowCart={() => setOpen(true)} />}
-      <Sheet open={open} onClose={close} label={t('order.title')}>
-        <View style={{ height: height * 0.8 }}>
-          <OrderPane width={width} onClose={close} />
-        </View>
-      </Sheet>
+      <OrderSheet open={open} onClose={close} />
     </View>
+  );
+}
+
+function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
+  const t = useT();
+  const { width, height } = useWindowDimensions();
+  // At once: what was paid shows in its place.
+  const isPaid = useShownSale() !== null;
+  return (
+    <Sheet open={open && !isPaid} onClose={onClose} label={t('order.title')}>
+      <View style={{ height: height * 0.8 }}>
+        <OrderPane width={width} onClose={onClose} />
+      </View>
+    </Sheet>
   );
 }
 
@@ -62,17 +74,27 @@ const useIsOrderEmpty = (): boolean =>
 export function useHasFootBar(): boolean {
   const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
-  return !isEmpty || isAnyWaiting;
+  const isPaid = useShownSale() !== null;
+  return !isEmpty || isAnyWaiting || isPaid;
 }
 
 /** The order; before there is one, what other guests wait for. */
-function FootBar({ onShow }: { onShow: () => void }) {
+function FootBar({ width, onShow }: { width: number; onShow: () => void }) {
   const { surface } = useThemeOnly();
+  const isPaid = useShownSale() !== null;
   const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
   // No sum before it is known what each line costs and how it is taxed.
   if (!useIsCatalogRead()) return null;
-  if (!isEmpty) return <CartBar onPress={onShow} />;
+  if (isPaid) return <PaidSale width={width} onPhone />;
+  if (!isEmpty) {
+    return (
+      <View style={styles.foot}>
+        <ChangeToGive floats />
+        <CartBar onPress={onShow} />
+      </View>
+    );
+  }
   if (!isAnyWaiting) return null;
   return (
     <View style={[styles.waiting, { backgroundColor: surface }]}>
@@ -109,11 +131,8 @@ function CartBar({ onPress }: { onPress: () => void }) {
 const styles = StyleSheet.create({
   view: { flex: 1, minHeight: 0 },
   top: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  foot: { position: 'absolute', left: 12, right: 12, bottom: 8 },
   bar: {
-    position: 'absolute',
-    left: 12,
-    right: 12,
-    bottom: 8,
     height: 64,
     borderRadius: 20,
     overflow: 'hidden',

@@ -62,7 +62,7 @@ export function useCfdCartPush(): void {
   const customer = useCart((cart) => cart.customer);
   const paidToDate = useCart((cart) => cart.paidToDate);
   const epoch = useCart((cart) => cart.epoch);
-  const isPaid = useStore(paidCart)?.epoch === epoch;
+  const isPaid = useStore(paidCart) === epoch;
   const totals = useTotals();
   const locale = langToLocale(useCurrentLang());
   const isShown = !isPaid && order.length > 0;

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { subscribeActiveTenant } from '../storage/activeTenant';
 import { subscribe } from './queue/lists';
 
-/** A drain changes the lists with each answer; nobody reads faster than this. */
+/** A drain changes the lists with each answer; nobody reads faster. What is pressed goes first in any case. */
 const GAP_MS = 400;
 
 /**
@@ -14,25 +14,18 @@ export function useOutboxValue<T>(read: () => Promise<T>, first: T): T {
   useEffect(() => {
     let isGone = false;
     let pause: ReturnType<typeof setTimeout> | undefined;
-    let changed = false;
-    function look() {
-      if (pause !== undefined) {
-        changed = true;
-        return;
-      }
+    const look = () => {
+      pause = undefined;
       void read().then(
         (present) => !isGone && setValue(present),
         () => undefined,
       );
-      pause = setTimeout(() => {
-        pause = undefined;
-        if (!changed) return;
-        changed = false;
-        look();
-      }, GAP_MS);
-    }
+    };
+    const lookSoon = () => {
+      pause ??= setTimeout(look, GAP_MS);
+    };
     look();
-    const ends = [subscribe(look), subscribeActiveTenant(look)];
+    const ends = [subscribe(lookSoon), subscribeActiveTenant(lookSoon)];
     return () => {
       isGone = true;
       clearTimeout(pause);

@@ -18,11 +18,14 @@ export function LargeSheet(props: {
   testID?: string;
   /** Drawn above the card in the same window. */
   overlay?: ReactNode;
-  children: ReactNode;
+  /** Its card and the veil around it are gone; only taps still end here. */
+  isGone?: boolean;
+  children?: ReactNode;
 }) {
   const theme = useThemeOnly();
   const insets = useSafeAreaInsets();
   const { isPhone, width, height } = useLargeSheetSize();
+  if (props.isGone) return <AppModal visible label={props.label} />;
   return (
     <AppModal visible onRequestClose={props.onClose} label={props.label}>
       <AnimatedModalCard

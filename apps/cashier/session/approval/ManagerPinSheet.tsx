@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useT } from '../../i18n/I18nProvider';
@@ -39,6 +39,8 @@ export interface ManagerPinSheetProps extends ManagerPinOptions, BlockTexts {
   /** The caller itself is at work. */
   busy?: boolean;
   danger?: boolean;
+  /** The last digit agrees: there is nothing to look at but what the title says. */
+  endsWithPin?: boolean;
   /** Drawn above the card in the same window. */
   overlay?: ReactNode;
   avoidKeyboard?: boolean;
@@ -71,6 +73,12 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       pin.fail(translateApiError(failure, t, props.fallbackKey ?? PIN_REFUSED_KEY));
     }
   }
+
+  const isTyped = props.endsWithPin === true && pin.ready;
+  const agree = useEffectEvent(submit);
+  useEffect(() => {
+    if (isTyped) void agree();
+  }, [isTyped]);
 
   const confirm = props.confirmLabel ?? t('approval.confirm');
   // One below the other, they would push the keys out of sight.

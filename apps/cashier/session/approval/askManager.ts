@@ -5,7 +5,7 @@ import type { ManagerApproval } from './useManagerPin';
 
 export type ManagerQuestion = Pick<
   ManagerPinSheetProps,
-  'title' | 'subtitle' | 'lead' | 'requireOnline' | 'capability'
+  'title' | 'subtitle' | 'lead' | 'requireOnline' | 'capability' | 'endsWithPin'
 >;
 
 const questions = createQuestions<ManagerQuestion, ManagerApproval>();

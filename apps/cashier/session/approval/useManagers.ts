@@ -18,7 +18,12 @@ export function useManagers(): ManagerChoice[] {
   }, []);
   const here = getPairing()?.outletId ?? '';
   return useMemo(
-    () => (staff ?? []).filter((person) => isManagerAt(here, person)).map(asChoice),
+    () =>
+      (staff ?? [])
+        .filter((person) => isManagerAt(here, person))
+        // The first is picked already, and the owner is seldom there.
+        .toSorted((a, b) => Number(a.role === 'owner') - Number(b.role === 'owner'))
+        .map(asChoice),
     [staff, here],
   );
 }

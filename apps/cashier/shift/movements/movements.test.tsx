@@ -77,7 +77,6 @@ async function approve() {
   const sheet = within(pin.closest<HTMLElement>('[role=dialog]')!);
   fireEvent.click(await sheet.findByText('Maya'));
   for (const digit of '1234') fireEvent.click(await sheet.findByRole('button', { name: digit }));
-  fireEvent.click(sheet.getByRole('button', { name: 'Setujui' }));
 }
 
 test('cash leaves the drawer once a manager agrees, and the drawer opens once', async () => {

@@ -113,7 +113,12 @@ export function useCashMovement(
 
   const ask = () => {
     const what = type === 'no_sale' ? reason : `${fmtIDR(amount)} · ${reason}`;
-    return askManager({ title: t(kind.titleKey), subtitle: what, capability: CAPABILITIES[type] });
+    return askManager({
+      title: t(kind.titleKey),
+      subtitle: what,
+      capability: CAPABILITIES[type],
+      endsWithPin: true,
+    });
   };
 
   let wasPaidBefore = false;

@@ -5,6 +5,7 @@ import { keepFirstTiles } from '../../catalog/firstTiles';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { type Catalog, useTiles } from '../../catalog/useCatalog';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useIsAfterSale } from '../pay/lastSale';
 import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
 import { ProductGrid } from './ProductGrid';
@@ -13,6 +14,9 @@ import { sortTiles, useTileSort } from './tilePrefs';
 import { tileStockOf } from './tileStock';
 import { useBestSellers } from './useBestSellers';
 import { useWithoutSoldOut } from './useWithoutSoldOut';
+
+/** What floats over the last tiles of a phone. */
+const END_ROOM = { order: 72, paidSale: 264 };
 
 /** Everything that can be ordered, on its tray. */
 export function ProductPane(props: {
@@ -45,6 +49,8 @@ export function ProductPane(props: {
     return [all!, ...(hasBest ? [BEST_SELLERS] : []), ...others, ...(hasOff ? [SOLD_OUT] : [])];
   }, [hasBest, hasOff, catalog.cats]);
   const [width, setWidth] = useState(props.startWidth);
+  // It stays until the next order is over: tiles must not move under the finger.
+  const isAfterSale = useDeferredValue(useIsAfterSale());
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
@@ -62,7 +68,7 @@ export function ProductPane(props: {
         products={shown}
         filter={filter}
         width={width}
-        endRoom={props.onPhone ? 72 : 0}
+        endRoom={props.onPhone ? (isAfterSale ? END_ROOM.paidSale : END_ROOM.order) : 0}
       />
     </View>
   );

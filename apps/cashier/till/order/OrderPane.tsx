@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { useTillKind } from '../../order/tillKind';
@@ -6,6 +6,8 @@ import { PlayingStrip } from '../../rental/bill/PlayingStrip';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
 import { OrderTypeChip, PlaceChip } from '../FnbBarOrder';
 import { ChangeToGive } from '../pay/ChangeToGive';
+import { useShownSale } from '../pay/lastSale';
+import { PaidSale } from '../pay/PaidSale';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
 import { DraftLinesFlatList } from './DraftLinesFlatList';
@@ -35,32 +37,43 @@ export function OrderPane({
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
       <Header compact={width < 480} onClose={onClose} />
-      <ChangeToGive />
-      <PartPaidNote />
-      <BillCheckNote />
-      <PlayingStrip compact={width < 480} onOpen={openUnit} />
-      {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
-      {!isCafe && onClose && (
-        <View style={styles.types}>
-          <OrderTypeChip />
-          <PlaceChip />
-        </View>
-      )}
-      {tab === 'sent' ? (
-        <SentLines />
-      ) : (
-        <>
-          <AlreadySent onPress={() => choose('sent')} />
-          <DraftLinesFlatList />
-        </>
-      )}
-      <KitchenStatusLine />
-      <OrderFoot />
+      <PaidSale width={width} />
+      <UnlessPaid>
+        <PartPaidNote />
+        <BillCheckNote />
+        <PlayingStrip compact={width < 480} onOpen={openUnit} />
+        {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
+        {!isCafe && onClose && (
+          <View style={styles.types}>
+            <OrderTypeChip />
+            <PlaceChip />
+          </View>
+        )}
+        {tab === 'sent' ? (
+          <SentLines />
+        ) : (
+          <>
+            <AlreadySent onPress={() => choose('sent')} />
+            <DraftLinesFlatList />
+          </>
+        )}
+        <KitchenStatusLine />
+        <ChangeToGive />
+        <OrderFoot />
+      </UnlessPaid>
     </View>
   );
 }
 
+/** What it holds stays drawn, so that the next guest's first tap needn't wait for it, and isn't drawn anew. */
+function UnlessPaid({ children }: { children: ReactNode }) {
+  const isPaid = useShownSale() !== null;
+  return <View style={[styles.order, isPaid && styles.hidden]}>{children}</View>;
+}
+
 const styles = StyleSheet.create({
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
+  order: { flex: 1, minHeight: 0 },
+  hidden: { display: 'none' },
   types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
 });

@@ -1,21 +1,36 @@
-import { cartItemCount } from '@meradin/domain/bill/billLine';
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useChangeToGive } from './goOnAfterPay';
+import { takeChangeForGiven, useChangeToGive } from './lastSale';
 
-/** The change of the last customer, above the first goods of the next one. */
-export function ChangeToGive() {
-  const t = useT();
-  const { tonesGreen } = useThemeOnly();
-  const isFirst = useCart(({ order }) => cartItemCount(order) < 2);
+/** Nobody counts longer. */
+const COUNTING_MS = 20_000;
+
+/** The change of the last guest, while the next one orders already. */
+export function ChangeToGive({ floats = false }) {
   const amount = useChangeToGive();
-  if (!isFirst || amount === 0) return null;
+  return amount > 0 ? <Band amount={amount} floats={floats} /> : null;
+}
+
+function Band({ amount, floats }: { amount: number; floats: boolean }) {
+  const t = useT();
+  const { tonesGreen, sheetShadow } = useThemeOnly();
+  useEffect(() => {
+    const counting = setTimeout(takeChangeForGiven, COUNTING_MS);
+    return () => clearTimeout(counting);
+  }, []);
   return (
-    <View role="status" style={[styles.band, { backgroundColor: tonesGreen.bg }]}>
+    <View
+      role="status"
+      style={[
+        styles.band,
+        floats ? { boxShadow: sheetShadow } : styles.inPane,
+        { backgroundColor: tonesGreen.bg },
+      ]}
+    >
       <Text style={[styles.text, { color: tonesGreen.fg }]}>{t('shop.lastChange')}</Text>
       <Rupiah amount={amount} symbolColor={tonesGreen.fg} style={[styles.amount, { color: tonesGreen.fg }]} />
     </View>
@@ -23,9 +38,9 @@ export function ChangeToGive() {
 }
 
 const styles = StyleSheet.create({
+  inPane: { marginHorizontal: 16 },
   band: {
     height: 52,
-    marginHorizontal: 16,
     marginBottom: 8,
     flexDirection: 'row',
     alignItems: 'center',

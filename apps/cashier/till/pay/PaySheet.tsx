@@ -7,7 +7,6 @@ import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { PLATFORM_NAME, platformRef, refShort } from '../../order/salesPlatform';
-import { useTillKind } from '../../order/tillKind';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
@@ -15,11 +14,11 @@ import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { leaveUncertain } from '../../submit/submitSale';
 import { dropPromotions } from '../discount/confirmPromotions';
-import { writeInSearch } from '../menu/sellFilter';
 import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
 import { closeSheet, openSheet } from '../sheets';
 import { type DueBill, readDueBill, readRules } from './dueBill';
+import { showSale } from './lastSale';
 import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
@@ -36,7 +35,6 @@ interface PaySheetProps {
 export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
   const toast = useToast();
-  const { hasRounds } = useTillKind();
   const tellOtherBills = useOtherBillsNotice();
   const [isPicking, setPicking] = useState(false);
   // Another till may close the shift while this one still counts the change.
@@ -77,12 +75,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));
   };
 
-  const next = (byKeyboard?: boolean) => {
+  const end = () => {
     tellKitchenKnows();
     tellOtherBills(bill.cart);
     closeSheet();
-    leaveTill(bill.cart.orderId);
-    if (byKeyboard) writeInSearch();
   };
 
   const { platform, platformOrder, customerName } = bill.cart;
@@ -90,7 +86,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     const record = async () => {
       await pay(uncertain ?? [{ method: platform, amount: bill.due }], {});
       toast.show(t('ojol.toast.back', { platform: PLATFORM_NAME[platform] }), { tone: 'success' });
-      next();
+      end();
+      leaveTill(bill.cart.orderId);
     };
     return (
       <PlatformPaySheet
@@ -111,7 +108,6 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         {...payment}
         onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
         onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
-        nextLabel={hasRounds ? undefined : t('shop.nextCustomer')}
         uncertain={uncertain}
         onLeave={async () => {
           await leaveUncertain(bill.cart);
@@ -121,7 +117,8 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
         }}
         onPay={pay}
         onClose={closeSheet}
-        onDone={next}
+        onPaid={(sale, labelOf) => showSale(bill, sale, labelOf)}
+        onDone={end}
       />
       {isPicking && <MemberSheet onClose={() => setPicking(false)} />}
     </>

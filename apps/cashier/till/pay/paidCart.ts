@@ -1,4 +1,4 @@
 import { createStore } from '../../platform/createStore';
 
-/** The cart that was paid last, and what its guest gets back. It stays on the screen until the cashier goes on. */
-export const paidCart = createStore<{ epoch: number; change: number } | null>(null);
+/** The epoch of the cart that was paid last. */
+export const paidCart = createStore<number | null>(null);

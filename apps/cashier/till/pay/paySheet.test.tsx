@@ -21,9 +21,10 @@ import { getStaffSession } from '../../session/staffSession';
 import { CloseSummaryHoldContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { closeSheet, openSheet } from '../sheets';
+import { closeSheet, getOpenSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { readDueBill } from './dueBill';
+import { PaidSale } from './PaidSale';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -35,6 +36,12 @@ beforeEach(() => {
 const press = async (name: string | RegExp, role = 'button') =>
   fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
 
+/** Nobody can tap before the sheet has gone. */
+async function serveNext() {
+  await waitFor(() => expect(getOpenSheet()).toBeNull());
+  await press('Pesanan baru');
+}
+
 async function openCounter() {
   const { shop, person } = await openShop(server);
   await saveCachedOutlets([shop.outlet]);
@@ -44,6 +51,7 @@ async function openCounter() {
     renderInTill(
       <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
         <TillSheets />
+        <PaidSale width={480} />
       </SessionContext>,
     );
   const add = (name: string, price: number) =>
@@ -70,7 +78,7 @@ test('a till that is drawn anew knows what was handed over, and that it was paid
   turned.unmount();
   draw();
   await screen.findByText('Lunas');
-  await press('Pesanan baru');
+  await serveNext();
 
   add('Kue', 15_000);
   await askForMoney();
@@ -83,21 +91,26 @@ test('a till that is drawn anew knows what was handed over, and that it was paid
 test('a shift that another till closes leaves the change on the screen until it is handed over', async () => {
   const { add, askForMoney } = await openCounter();
   add('Latte', 28_000);
-  const letGo = vi.fn();
+  let holds = 0;
+  const hold = () => {
+    holds++;
+    return () => void holds--;
+  };
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
-      <CloseSummaryHoldContext value={{ hold: () => letGo }}>
+      <CloseSummaryHoldContext value={{ hold }}>
         <TillSheets />
+        <PaidSale width={480} />
       </CloseSummaryHoldContext>
     </SessionContext>,
   );
   await askForMoney();
   await press('50.000');
   await press('Terima pembayaran');
-  await screen.findByText('Lunas');
-  expect(letGo).not.toHaveBeenCalled();
-  await press('Pesanan baru');
-  await waitFor(() => expect(letGo).toHaveBeenCalledOnce());
+  await waitFor(() => expect(getOpenSheet()).toBeNull());
+  expect(holds).toBe(1);
+  await serveNext();
+  await waitFor(() => expect(holds).toBe(0));
 });
 
 test('when the owner has just turned a tax on, the guest hears the new sum first', async () => {
@@ -164,7 +177,7 @@ test('before a member pays later the cashier reads what they owe, and whoever is
   const first = await later();
   await press('Catat bon');
   await screen.findByText('Bon dicatat');
-  await press('Pesanan baru');
+  await serveNext();
   first.unmount();
 
   await later();
@@ -195,7 +208,7 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   await screen.findByText('Lunas', undefined, { timeout: 4000 });
   expect(paid()).toEqual(['cash 20000', 'stored_value 20000', 'cash 8000']);
   expect((await getSaldo(id)).balance_minor).toBe(0);
-  await press('Pesanan baru');
+  await serveNext();
 
   await topUp(50_000);
   const order = anOrder(shop.outlet.id, { lines: [aLine({ unit_price_minor: 45_000 })], customer_id: id });
@@ -232,7 +245,7 @@ test('what a balance paid ahead and the bill no longer needs goes back there, wi
   await screen.findByText('Tidak ada uang tunai yang keluar');
   await press('Selesaikan');
   await screen.findByText('Lunas');
-  expect(screen.getByRole('dialog').textContent).toContain('Rp 12.000 kembali ke saldo member');
+  expect(screen.getByTestId('paid-sale').textContent).toContain('Rp 12.000 kembali ke saldo member');
   expect(paid()).toEqual(['cash 50000', 'stored_value 40000', 'stored_value -12000']);
   expect((await getSaldo(id)).balance_minor).toBe(22_000);
 });
@@ -277,6 +290,7 @@ test('points pay a part, the rest goes on account, and the receipt says which po
   await press(/^Terima Rp/);
   await press(/^Bon/, 'radio');
   await press(/Catat/);
+  await press('Lihat struk');
   await screen.findByText('Poin setelah dibayar');
   expect(paid()).toEqual(['loyalty_points 6000', 'tab 22000']);
   expect(shop.db.get(customers, id).loyalty_points).toBe(60);

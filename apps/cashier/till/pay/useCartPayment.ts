@@ -100,9 +100,8 @@ export function useCartPayment(
     resetCartAfterPay(cart);
     if (result.kind === 'answered') refreshAfterSale();
     else void freeTableOf(cart.orderId);
-    const change = changeOf(tenders) + handBack;
-    paidCart.set({ epoch: cart.epoch, change });
-    thankGuest(bill.outlet.id, change);
+    paidCart.set(cart.epoch);
+    thankGuest(bill.outlet.id, changeOf(tenders) + handBack);
     const about = {
       tenantName: printedBusinessName(bill.outlet.name),
       cashierName: staffName,

@@ -18,6 +18,7 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { PaidSale } from '../pay/PaidSale';
 import { useFollowedBill } from '../rounds/useFollowedBill';
 import { closeSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
@@ -33,7 +34,12 @@ const press = async (name: string | RegExp, role = 'button') =>
 
 const Till = () => {
   useFollowedBill();
-  return <TillSheets />;
+  return (
+    <>
+      <TillSheets />
+      <PaidSale width={480} />
+    </>
+  );
 };
 
 /** A bill whose guests want to pay separately. */

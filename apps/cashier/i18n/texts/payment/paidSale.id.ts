@@ -1,0 +1,3 @@
+export const texts = {
+  'paysheet.success.receipt': 'Lihat struk',
+};

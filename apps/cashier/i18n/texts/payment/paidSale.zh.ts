@@ -1,0 +1,6 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './paidSale.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'paysheet.success.receipt': '查看小票',
+};

@@ -1,0 +1,126 @@
+import { useEffect, useRef, useState } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { usePadHardwareKeys } from '../../kit/pad/usePadHardwareKeys';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTillKind } from '../../order/tillKind';
+import { GiveBack } from '../../payment/GiveBack';
+import { Outcome } from '../../payment/Outcome';
+import { ReceiptSheet } from '../../payment/ReceiptSheet';
+import { ReprintButton } from '../../payment/ReprintButton';
+import { SuccessReceiptQr } from '../../payment/SuccessReceiptQr';
+import { changeOf } from '../../payment/tenders';
+import { useCurrentView } from '../../shell/currentView';
+import { useHoldCloseSummary } from '../../shift/ShiftContext';
+import { CartHeaderChip } from '../order/CartHeaderChip';
+import { WaitingOrders } from '../order/WaitingOrders';
+import { useOpenSheet } from '../sheets';
+import { endSale, useShownSale } from './lastSale';
+
+/** Whoever presses Enter twice to pay shall still read the change. */
+const SEEN_MS = 600;
+
+/**
+ * The sale that was just paid, where the order stood. The menu beside it is free: the next guest's first tap ends it,
+ * and so does the button.
+ */
+export function PaidSale({ width, onPhone }: { width: number; onPhone?: boolean }) {
+  const shown = useShownSale();
+  return shown && <Paid {...shown} width={width} onPhone={onPhone === true} />;
+}
+
+function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: number; onPhone: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { hasRounds } = useTillKind();
+  const { sale, labelOf, width, onPhone } = props;
+  const { due } = props.bill;
+  const [isReading, setReading] = useState(false);
+  const place = useKeyboardHere();
+  const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
+  const label = [
+    t('paysheet.success.title'),
+    change > 0 && `${t('paysheet.success.giveBack')} ${fmtIDR(change)}`,
+  ];
+  return (
+    <View
+      ref={place}
+      testID="paid-sale"
+      role="region"
+      aria-label={label.filter(Boolean).join(', ')}
+      tabIndex={-1}
+      style={
+        onPhone
+          ? [styles.card, { backgroundColor: theme.surface, boxShadow: theme.sheetShadow }]
+          : styles.pane
+      }
+    >
+      <View style={styles.head}>
+        <View style={styles.outcome}>
+          <Outcome due={due} sale={sale} labelOf={labelOf} isShort={onPhone} />
+        </View>
+        <CartHeaderChip
+          icon={onPhone ? I.Qr : I.Eye}
+          label={t('paysheet.success.receipt')}
+          compact
+          onPress={() => setReading(true)}
+        />
+        {onPhone && <WaitingOrders compact />}
+      </View>
+      <GiveBack
+        due={due}
+        sale={sale}
+        labelOf={labelOf}
+        look={onPhone ? 'card' : 'pane'}
+        room={width - (onPhone ? 88 : 72)}
+      />
+      {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+      <View style={styles.acts}>
+        <ReprintButton sale={sale} />
+        <PrimaryCta
+          label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
+          iconAfter={I.ArrowR}
+          onPress={() => endSale()}
+          style={styles.next}
+        />
+      </View>
+      {isReading && <ReceiptSheet sale={sale} labelOf={labelOf} onClose={() => setReading(false)} />}
+    </View>
+  );
+}
+
+/** The keys are for the paid sale as soon as its sheet has gone: Enter leads on, and a screen reader says the change. */
+function useKeyboardHere() {
+  const isHere = useCurrentView() === 'kasir';
+  // Another till may close the shift while this one still counts the change.
+  useHoldCloseSummary(isHere);
+  const [seenAt] = useState(() => Date.now() + SEEN_MS);
+  const lead = () => Date.now() > seenAt && endSale(true);
+  usePadHardwareKeys(isHere ? lead : null, { enterOnly: true });
+  const place = useRef<View>(null);
+  const isFree = useOpenSheet() === null;
+  useEffect(() => {
+    if (Platform.OS === 'web' && isFree && document.activeElement === document.body) place.current?.focus();
+  }, [isFree]);
+  return place;
+}
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, gap: 16, paddingTop: 4, paddingHorizontal: 16, paddingBottom: 12 },
+  card: {
+    position: 'absolute',
+    left: 8,
+    right: 8,
+    bottom: 8,
+    gap: 10,
+    padding: 12,
+    borderRadius: 22,
+  },
+  head: { flexDirection: 'row', alignItems: 'center' },
+  outcome: { flex: 1, minWidth: 0 },
+  acts: { flexDirection: 'row', gap: 8 },
+  next: { flex: 1 },
+});

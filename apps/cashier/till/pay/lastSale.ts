@@ -1,0 +1,69 @@
+import { cartItemCount } from '@meradin/domain/bill/billLine';
+import type { Cart } from '../../cart/cart';
+import { getCart, useCart } from '../../cart/cartStore';
+import type { PaidSale } from '../../payment/paidSale';
+import { changeOf } from '../../payment/tenders';
+import type { PaymentMethods } from '../../payment/usePaymentMethods';
+import { createStore, useStore } from '../../platform/createStore';
+import { writeInSearch } from '../menu/sellFilter';
+import { leaveTill } from '../order/wayBack';
+import type { DueBill } from './dueBill';
+
+/** What was paid last, and the order that it left to the next guest. */
+interface LastSale {
+  bill: DueBill;
+  sale: PaidSale;
+  labelOf: PaymentMethods['labelOf'];
+  epoch: number;
+  pieces: number;
+  /** Its change can be taken for given. */
+  isOver: boolean;
+}
+
+const lastSale = createStore<LastSale | null>(null);
+
+const isUntouched = (last: LastSale, { epoch, order }: Cart): boolean =>
+  epoch === last.epoch && cartItemCount(order) === last.pieces;
+
+/** Called again when the server has given the sale its number. */
+export function showSale(bill: DueBill, sale: PaidSale, labelOf: PaymentMethods['labelOf']): void {
+  const { epoch, order } = getCart();
+  lastSale.set((last) => {
+    const before = last?.bill.cart.epoch ?? -1;
+    if (last && before === bill.cart.epoch) return { ...last, sale };
+    // The answer may come when the next guest has paid, too.
+    if (before > bill.cart.epoch) return last;
+    return { bill, sale, labelOf, epoch, pieces: cartItemCount(order), isOver: false };
+  });
+}
+
+/** The paid sale, for as long as nothing has been added for the next guest. */
+export function useShownSale(): LastSale | null {
+  const last = useStore(lastSale);
+  const isNext = useCart((cart) => last !== null && !isUntouched(last, cart));
+  return isNext || last?.isOver ? null : last;
+}
+
+/** What the last guest still gets while the next one orders; 0 once it can be taken for given. */
+export function useChangeToGive(): number {
+  const last = useStore(lastSale);
+  const isNext = useCart((cart) => last !== null && !isUntouched(last, cart));
+  return last && isNext && !last.isOver ? changeOf(last.sale.tenders) + (last.sale.handBack ?? 0) : 0;
+}
+
+export const takeChangeForGiven = () => lastSale.set((last) => last && { ...last, isOver: true });
+
+/** Leads on to the next guest. */
+export function endSale(byKeyboard?: boolean): void {
+  const last = lastSale.get();
+  if (!last) return;
+  takeChangeForGiven();
+  leaveTill(last.bill.cart.orderId);
+  if (byKeyboard) writeInSearch();
+}
+
+/** Whether the order in hand is the next one after it. */
+export function useIsAfterSale(): boolean {
+  const after = useStore(lastSale, (last) => last?.epoch);
+  return useCart(({ epoch }) => epoch === after);
+}
