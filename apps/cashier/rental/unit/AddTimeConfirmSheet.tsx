@@ -5,15 +5,22 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
 import { useStore } from '../../platform/createStore';
 import { createQuestions } from '../../session/approval/createQuestions';
+import type { ExtendOverrideTimeline } from './extendOverrideTimeline';
+import { OverrideTimeline } from './OverrideTimeline';
 
-/** More time than the unit has until the next guests come. All as it is read. */
+/** More time than the unit has until the next guests come. */
 interface Clash {
   code: string;
+  /** Who has booked it. */
+  name: string;
+  line: ExtendOverrideTimeline;
+  /** As it is read, like what follows. */
+  clock: (at: number) => string;
   /** Until when they would play. */
   end: string;
-  name: string;
   bookedFor: string;
 }
 
@@ -29,7 +36,7 @@ export function AddTimeConfirmSheet() {
   useEffect(questions.host, []);
   if (!asked) return null;
   const { question, answer } = asked;
-  const { code, end, name, bookedFor } = question;
+  const { code, end, name, bookedFor, line } = question;
   return (
     <ModalSheet
       open
@@ -52,11 +59,20 @@ export function AddTimeConfirmSheet() {
           />
         </View>
       }
-    />
+    >
+      <View style={styles.body}>
+        <OverrideTimeline line={line} clock={question.clock} names={[code, name]} />
+        <Text style={styles.wait}>
+          {t(`rental.do.time.waits.${line.guestMeets}`, { name, n: line.overlapMin })}
+        </Text>
+      </View>
+    </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
+  body: { gap: 12, paddingBottom: 4 },
+  wait: { fontSize: 15, lineHeight: 22 },
   buttons: { flex: 1, flexDirection: 'row', gap: 8 },
   grow: { flex: 1 },
   wide: { flex: 2.4 },

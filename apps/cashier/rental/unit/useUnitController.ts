@@ -26,6 +26,7 @@ import {
   sendRentalEvent,
 } from '../session/rentalWrites';
 import { askDespiteBooking } from './AddTimeConfirmSheet';
+import { extendOverrideTimeline } from './extendOverrideTimeline';
 import { addsTo, extension, type TimeChoice } from './timePlan';
 import { useApproved } from './useApproved';
 
@@ -149,8 +150,16 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
       { choice, end, next, text }: { choice: AddedTime; end: number; next: BookingAhead; text: string },
     ) => {
       const code = codeOf(session.table_id);
-      const clash = { code, end: clock(session, end), name: next.name, bookedFor: clock(session, next.at) };
-      if (!(await askDespiteBooking(clash))) return;
+      const now = rentalNow(session.outlet_id);
+      const line = extendOverrideTimeline({
+        ...{ now, currentEnd: addsTo(session, now), newEnd: end },
+        ...{ bookingAt: next.at, bufferMin: (next.at - next.until) / 60 },
+      });
+      const isSure = await askDespiteBooking({
+        ...{ code, name: next.name, line, clock: (at) => clock(session, at) },
+        ...{ end: clock(session, end), bookedFor: clock(session, next.at) },
+      });
+      if (!isSure) return;
       await act(async () => {
         const at = rentalNow(session.outlet_id);
         const prior = sessionAlarm(session, sessionNow(session, at)).ringAt;

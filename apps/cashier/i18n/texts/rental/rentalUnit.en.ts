@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.time.byClock': 'Until',
   'rental.do.time.clashTpl': 'Booked {time}',
   'rental.do.time.clashTitleTpl': '{name} has booked it for {time}',
+  'rental.do.time.waits.inUse': '{name} will wait {n} minutes: others still play.',
+  'rental.do.time.waits.cleaning': '{name} will wait {n} minutes, until it is clean.',
   'rental.do.time.clear': 'Turn the alarm off',
   'rental.do.time.cutNone': 'There is no end yet that could come sooner.',
   'rental.do.time.cutMaxTpl': 'At most {n} minutes',

@@ -25,6 +25,8 @@ export const texts = {
   'rental.do.time.byClock': 'Sampai jam',
   'rental.do.time.clashTpl': 'Dipesan {time}',
   'rental.do.time.clashTitleTpl': '{name} sudah memesan jam {time}',
+  'rental.do.time.waits.inUse': '{name} menunggu {n} menit: unitnya masih dipakai.',
+  'rental.do.time.waits.cleaning': '{name} menunggu {n} menit, sampai unitnya bersih.',
   'rental.do.time.clear': 'Matikan alarm',
   'rental.do.time.cutNone': 'Belum ada jam selesai yang bisa dimajukan.',
   'rental.do.time.cutMaxTpl': 'Paling banyak {n} menit',

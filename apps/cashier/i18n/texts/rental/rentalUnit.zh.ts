@@ -28,6 +28,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.time.byClock': '到几点',
   'rental.do.time.clashTpl': '{time} 有预订',
   'rental.do.time.clashTitleTpl': '{name} 已预订 {time}',
+  'rental.do.time.waits.inUse': '{name} 要等 {n} 分钟：还有人在用。',
+  'rental.do.time.waits.cleaning': '{name} 要等 {n} 分钟，等清洁完。',
   'rental.do.time.clear': '关闭闹钟',
   'rental.do.time.cutNone': '还没有可以提前的结束时间。',
   'rental.do.time.cutMaxTpl': '最多 {n} 分钟',
