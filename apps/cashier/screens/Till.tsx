@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
-import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/keepReceiptPhoto';
+import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/commitReceiptPhoto';
 import { showFirstTiles } from '../catalog/catalogStore';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';

@@ -44,7 +44,7 @@ export const topUpSaldo = ({
   });
 
 /** A code for exactly this amount. Once it is paid, the balance has it, whoever waits for it. */
-export const makeTopUpCode = (customerId: string, wanted: NewTopUpCode): Promise<QrisCharge> =>
+export const createSaldoQris = (customerId: string, wanted: NewTopUpCode): Promise<QrisCharge> =>
   apiSend<QrisCharge>('POST', `${pathOf(customerId)}/qris`, wanted);
 
 interface BalanceCorrection {

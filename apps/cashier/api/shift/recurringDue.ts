@@ -15,7 +15,7 @@ export const loadCachedRecurringDue = cache.load;
 export const subscribeRecurringDue = cache.subscribe;
 
 /** What is to be paid out of the drawer by now. Other money is no matter of the till. */
-export const refreshRecurringDue = (outletId: string): Promise<void> =>
+export const refreshRecurringDueCache = (outletId: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const path = `/v1/pengeluaran/recurring/due?outlet_id=${encodeURIComponent(outletId)}`;
     const { due = [] } = await apiFetch<Partial<RecurringDueList>>(path);

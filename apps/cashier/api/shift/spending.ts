@@ -40,7 +40,7 @@ export async function fetchSpending(
 }
 
 /** Voided before, such as by a press whose answer got lost, is voided. */
-export async function voidExpense(id: string, body: VoidExpense): Promise<void> {
+export async function voidExpenseFromTill(id: string, body: VoidExpense): Promise<void> {
   try {
     await apiSend('POST', `/v1/expenses/${encodeURIComponent(id)}/void`, body);
   } catch (error) {

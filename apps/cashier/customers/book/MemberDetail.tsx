@@ -28,7 +28,7 @@ import { OpenWriteNote, useOpenWrite } from '../corrections/OpenWriteNote';
 import { PointsLedger } from '../points/PointsLedger';
 import { useLoyaltyProgram } from '../points/usePoints';
 import { SaldoLedger } from '../saldo/SaldoLedger';
-import { TopUp } from '../saldo/TopUp';
+import { TopUpSheet } from '../saldo/TopUpSheet';
 import { useSaldo } from '../saldo/useSaldo';
 import { DebtRow } from './DebtRow';
 import { EditMember } from './EditMember';
@@ -208,7 +208,7 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
       )}
       {sheet === 'edit' && <EditMember member={member} onSaved={refresh} onClose={close} />}
       {sheet === 'topUp' && saldo && outletId && (
-        <TopUp member={member} saldo={saldo} outletId={outletId} onChanged={refresh} onClose={close} />
+        <TopUpSheet member={member} saldo={saldo} outletId={outletId} onChanged={refresh} onClose={close} />
       )}
       {sheet === 'saldoLedger' && saldo && (
         <SaldoLedger

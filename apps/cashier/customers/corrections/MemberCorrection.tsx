@@ -9,8 +9,8 @@ import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
-import { type BalanceSlip, printBalanceSlip } from './balanceSlip';
 import { CorrectionSheet, type CorrectionSheetProps } from './CorrectionSheet';
+import { printSaldoSlip, type SaldoSlip } from './saldoSlip';
 
 export type CorrectionKind = 'points' | 'adjust' | 'cashOut' | 'voidTopUp';
 
@@ -29,8 +29,8 @@ export function MemberCorrection({ kind, member, saldo, outletId, ...ends }: Mem
   const toast = useToast();
   const { id: customerId, name, loyalty_points: points } = member;
   const { balance_minor: face, paid_balance: paid } = saldo ?? { balance_minor: 0, paid_balance: 0 };
-  const print = (slip: Omit<BalanceSlip, 'memberName' | 'before'>) =>
-    void printBalanceSlip({ ...slip, memberName: name, before: face }).catch(() =>
+  const print = (slip: Omit<SaldoSlip, 'memberName' | 'before'>) =>
+    void printSaldoSlip({ ...slip, memberName: name, before: face }).catch(() =>
       toast.show(t('tx.toast.printFailed')),
     );
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
+import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import type { PengeluaranEntry } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -137,7 +137,7 @@ export function EntryDetail(props: {
       {sheet === 'photo' && (
         <ReceiptPhotoSheet
           picture={null}
-          onChange={(picture) => picture && void keepReceiptPhoto({ kind: photoOf, id }, picture)}
+          onChange={(picture) => picture && void commitReceiptPhoto({ kind: photoOf, id }, picture)}
           onClose={() => setSheet(null)}
         />
       )}

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { classifyPayOuts } from '../../api/shift/classifyPayOuts';
-import { type PengeluaranEntry, voidExpense } from '../../api/shift/spending';
+import { type PengeluaranEntry, voidExpenseFromTill } from '../../api/shift/spending';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -50,7 +50,7 @@ export function UndoSheet(props: {
         const said = { purpose: { kind: 'not_happened' as const }, reason: reason.trim(), client_event_id };
         const [result] = await classifyPayOuts([payOut], said);
         if (result && result.status !== 'ok') return setError(t('pgFix.refused'));
-      } else await voidExpense(entry.entry_id, { reason: reason.trim(), client_event_id });
+      } else await voidExpenseFromTill(entry.entry_id, { reason: reason.trim(), client_event_id });
       notifyShiftCashChanged();
       toast.show(t('pgFix.doneTpl', { amount: fmtIDR(entry.amount_minor) }), { tone: 'success' });
       onDone();

@@ -21,7 +21,7 @@ import { ManagerPinSheet } from '../../session/approval/ManagerPinSheet';
 import { useManagers } from '../../session/approval/useManagers';
 import { useCan } from '../../session/permissions/useCan';
 import { NoteRow } from '../NoteRow';
-import { type CancelOutHit, cancelOutHits } from './cancelOutHits';
+import { type CancelOutHit, hintHits } from './hintHits';
 
 const MOST_ORDERS = 200;
 
@@ -50,7 +50,7 @@ export function CancelOutSheet(props: {
   // biome-ignore lint/correctness/useExhaustiveDependencies: asked once for each opening
   useEffect(() => {
     listRecentOrders({ outletId: shift.outlet_id, window: 'settled', from: openedAt, limit: MOST_ORDERS })
-      .then((orders) => setHits(cancelOutHits(orders, pair, openedAt)))
+      .then((orders) => setHits(hintHits(orders, pair, openedAt)))
       .catch((failure) => setError(translateApiError(failure, t)));
   }, []);
 

@@ -14,7 +14,7 @@ import { type CloseSize, useCloseSize } from './closeSize';
 import { endCloseShift } from './isClosingShift';
 import { ManagerPinBody, RecountPinSheet } from './ManagerSheets';
 import { NoncashStep } from './NoncashStep';
-import { OpenTabsStep } from './OpenTabsStep';
+import { OpenTabsBeforeCloseSheet } from './OpenTabsBeforeCloseSheet';
 import { PendingShiftSyncBody } from './PendingShiftSyncBody';
 import { PreviewStep } from './PreviewStep';
 import { SummaryStep } from './SummaryStep';
@@ -70,7 +70,7 @@ function Step({ flow, shift, size }: { flow: CloseShiftFlow; shift: Shift; size:
     case 'submitting':
       return <Submitting />;
     case 'tabs':
-      return <OpenTabsStep {...step} />;
+      return <OpenTabsBeforeCloseSheet {...step} />;
     case 'count':
       return <CountStep {...step} />;
     case 'noncash':

@@ -7,7 +7,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { useReasonPresets } from '../../api/outlet/reasonPresets';
 import { peekBoolPref } from '../../api/outlet/settingsPrefs';
-import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
+import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import { dropRecurringDue } from '../../api/shift/recurringDue';
@@ -158,7 +158,7 @@ export function useCashMovement(
       if (type === 'no_sale' || peekBoolPref('receipt.openDrawer', true)) {
         receiptActions.get().kickDrawer?.(clientEventId);
       }
-      if (photo) void keepReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
+      if (photo) void commitReceiptPhoto({ kind: 'till_movement', clientEventId }, photo);
       notifyShiftCashChanged();
       if (due) void dropRecurringDue(shift.outlet_id, due);
       if (due && wasPaidBefore) {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
-import { keepReceiptPhoto } from '../../api/payment/keepReceiptPhoto';
+import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -53,7 +53,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         paymentSource: source,
         paidAt: paidAtFor(daysBack),
       });
-      if (photo) void keepReceiptPhoto({ kind: 'expense', clientEventId }, photo);
+      if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
       toast.show(t('expense.savedTpl', { amount: fmtIDR(amount) }), { tone: 'success' });
       onDone();
     } catch (failure) {

@@ -7,7 +7,7 @@ import {
   getCachedRecurringDue,
   loadCachedRecurringDue,
   type RecurringDue,
-  refreshRecurringDue,
+  refreshRecurringDueCache,
   subscribeRecurringDue,
 } from '../../../api/shift/recurringDue';
 import { onCatalogStreamSignal } from '../../../api/stream/streamSignals';
@@ -42,7 +42,7 @@ const NONE: readonly RecurringDue[] = [];
 export function useRecurringDues(outletId: string, isWanted: boolean): DueExpense[] {
   useEffect(() => {
     if (!isWanted) return;
-    const refresh = () => refreshRecurringDue(outletId);
+    const refresh = () => refreshRecurringDueCache(outletId);
     void loadCachedRecurringDue(outletId).then(refresh);
     return onCatalogStreamSignal('drawer_changed', () => void refresh());
   }, [outletId, isWanted]);

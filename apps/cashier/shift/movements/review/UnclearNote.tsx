@@ -10,13 +10,13 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { NoteRow } from '../../NoteRow';
 import { ReviewSheet } from './ReviewSheet';
 import type { UnclearPayOut } from './reviewRows';
-import { useUnclearPayOuts } from './useUnclearPayOuts';
+import { useShiftUncat } from './useShiftUncat';
 
 /** Says that some cash of this shift is unexplained, and leads to where that is done. */
 export function UnclearNote({ shift }: { shift: Shift }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { count, amount, payOuts, isAllClear, refresh } = useUnclearPayOuts(shift.id);
+  const { count, amount, payOuts, isAllClear, refresh } = useShiftUncat(shift.id);
   // As they were when it began: answered ones stay in sight.
   const [asked, setAsked] = useState<readonly UnclearPayOut[] | null>(null);
   const tone = theme.tonesGold;

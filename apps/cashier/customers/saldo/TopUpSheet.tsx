@@ -4,7 +4,7 @@ import type { NewTopUp, StoredValue } from '@meradin/wire/customers/storedValue'
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openWriteOf } from '../../api/customers/memberWrites';
-import { makeTopUpCode, topUpSaldo } from '../../api/customers/storedValue';
+import { createSaldoQris, topUpSaldo } from '../../api/customers/storedValue';
 import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -35,7 +35,7 @@ interface TopUpProps {
 }
 
 /** First how much, with what it earns; then the money. */
-export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProps) {
+export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopUpProps) {
   const t = useT();
   const toast = useToast();
   const { id: customerId, name } = member;
@@ -80,7 +80,7 @@ export function TopUp({ member, saldo, outletId, onChanged, onClose }: TopUpProp
         title={title}
         methods={METHODS}
         billId={codeId}
-        makeCode={(amount) => makeTopUpCode(customerId, { outlet_id: outletId, amount })}
+        makeCode={(amount) => createSaldoQris(customerId, { outlet_id: outletId, amount })}
         parts={false}
         nextLabel={t('members.payDone')}
         uncertain={open && [open]}

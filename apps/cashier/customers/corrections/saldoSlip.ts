@@ -21,7 +21,7 @@ import { slipTime } from '../../printer/slips/slipTime';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { slipHeading } from '../../shift/slipParts';
 
-export interface BalanceSlip {
+export interface SaldoSlip {
   id: string;
   /** What has happened, by the key of its text. */
   titleKey: string;
@@ -33,8 +33,8 @@ export interface BalanceSlip {
   reason: string;
 }
 
-function renderBalanceSlip(
-  slip: BalanceSlip,
+function renderSaldoSlip(
+  slip: SaldoSlip,
   about: { tenantName: string; outletName: string; at: string; lang: AppLang },
 ): Uint8Array {
   const t = (key: string) => translate(key, about.lang);
@@ -60,7 +60,7 @@ function renderBalanceSlip(
 }
 
 /** For the member to keep. What has been booked stands without its paper. */
-export async function printBalanceSlip(slip: BalanceSlip): Promise<void> {
+export async function printSaldoSlip(slip: SaldoSlip): Promise<void> {
   if (!printsByItself()) return;
   const lang = await effectivePrintLang();
   await ensureLangLoaded(lang).catch(() => undefined);
@@ -74,7 +74,7 @@ export async function printBalanceSlip(slip: BalanceSlip): Promise<void> {
   enqueuePrint({
     kind: 'receipt',
     label: `${translate(slip.titleKey, lang)} ${slip.memberName}`,
-    payload: renderBalanceSlip(slip, about),
+    payload: renderSaldoSlip(slip, about),
     orderKey: `saldo-${slip.id}`,
   });
 }

@@ -13,7 +13,7 @@ const notKept = createChannel<'full' | 'failed'>('receipt photos that were not k
 export const onReceiptPhotoNotQueued = notKept.subscribe;
 
 /** Keeps a photo until the server has it and the record that it belongs to. Without it the record stands all the same. */
-export async function keepReceiptPhoto(
+export async function commitReceiptPhoto(
   target: ReceiptPhotoTarget,
   picture: { uri: string; mimeType: string },
 ): Promise<boolean> {

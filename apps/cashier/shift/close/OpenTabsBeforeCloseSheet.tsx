@@ -26,7 +26,7 @@ import type { CloseShiftFlow } from './useCloseShift';
 type Choice = 'carry' | 'void';
 
 /** Every open bill goes on in the next shift, or is taken back with this one. */
-export function OpenTabsStep({
+export function OpenTabsBeforeCloseSheet({
   flow,
   size,
   onClose,

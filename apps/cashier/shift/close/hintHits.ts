@@ -10,7 +10,7 @@ export interface CancelOutHit {
 const settledAt = (order: RecentOrder) => Date.parse(order.closed_at ?? order.opened_at);
 
 /** The payments that may stand under the wrong method of the two, the latest first. */
-export function cancelOutHits(
+export function hintHits(
   orders: readonly RecentOrder[],
   { over, amount }: CancelOutPair,
   shiftOpenedAt: string,

@@ -8,7 +8,7 @@ import { useTillMovements } from '../useTillMovements';
 import type { UnclearPayOut } from './reviewRows';
 
 /** The pay-outs of a shift that nobody has explained, for whoever may do so; the first comes first. */
-export function useUnclearPayOuts(shiftId: string) {
+export function useShiftUncat(shiftId: string) {
   const mayExplain = useCan('cash.expense.classify');
   const rows = useTillMovements(shiftId);
   const unclear = useMemo(
