@@ -1,3 +1,4 @@
+import { isEan13 } from '@meradin/domain/catalog/isEan13';
 import { concat, receiptWidth } from './escpos';
 
 const LONGEST = 24;
@@ -7,12 +8,6 @@ const MODULE_DOTS = 2;
 /** Each character of CODE128 is so many bars wide, and so are its start, check and stop signs together. */
 const MODULES_PER_CHARACTER = 11;
 const FIXED_MODULES = 35;
-
-export function isEan13(code: string): boolean {
-  if (!/^\d{13}$/.test(code)) return false;
-  const sum = [...code].reduce((total, digit, at) => total + Number(digit) * (at % 2 ? 3 : 1), 0);
-  return sum % 10 === 0;
-}
 
 /** Bars with their digits below, of the printer's own drawing. Empty for what it can't draw, which callers write out. */
 export function barcode1D(typed: string): Uint8Array {

@@ -1,15 +1,7 @@
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
-import { editorMargin, netPrice } from '@meradin/domain/catalog/margin';
-import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { StyleSheet, View } from 'react-native';
-import { useCurrentLang } from '../../../i18n/I18nProvider';
 import { FormPart } from '../../../kit/form/FormPart';
-import { fmtIDR } from '../../../kit/format/money';
-import { formatPercent1 } from '../../../kit/format/percent';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { weighedUnitOf } from '../../../order/weighedUnitOf';
 import { useCostAccess } from '../../costAccess';
 import { selectableVariants } from '../../variantLabel';
@@ -20,8 +12,8 @@ import { useSizeRecipes } from '../recipe/recipeStore';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { isSoldAnew } from '../weigh/sellUnit';
+import { Margin } from './Margin';
 import { SizeCosts } from './SizeCosts';
-import { useTaxBasis } from './useTaxBasis';
 
 /** What one costs the business, and what is left of its price. A package costs what its parts do. */
 export function CostPart() {
@@ -65,27 +57,3 @@ function TypedCost() {
     </FormPart>
   );
 }
-
-function Margin({ price, cost }: { price: MoneyMinor; cost: MoneyMinor }) {
-  const t = useEditorText();
-  const theme = useThemeOnly();
-  const lang = useCurrentLang();
-  const net = netPrice(price, useTaxBasis());
-  const margin = net === null ? null : editorMargin(net, cost);
-  if (!margin) return null;
-  const tone = margin.profitMinor < 0 ? theme.tonesRose : theme.tonesGreen;
-  return (
-    <View style={[styles.margin, { backgroundColor: tone.bg }]}>
-      <Text style={[styles.label, { color: tone.fg }]}>{t('phone.itemEditor.price.profitLabel')}</Text>
-      <Text style={[styles.figure, { color: tone.fg }]}>
-        {fmtIDR(margin.profitMinor)} · {formatPercent1(margin.pct, lang)}
-      </Text>
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  margin: { flexDirection: 'row', gap: 12, paddingVertical: 12, paddingHorizontal: 14, borderRadius: 14 },
-  label: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  figure: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-});

@@ -1,3 +1,4 @@
+import { isEan13 } from '@meradin/domain/catalog/isEan13';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { fetchBarcodeConflicts } from '../../../api/catalog/itemWrites';
@@ -17,6 +18,8 @@ export function BarcodeField(props: { value: string; sizeId?: string; onChange: 
   const [taken, setTaken] = useState<{ code: string; name: string }>();
   const { value, sizeId } = props;
   const label = t('catalogItemEditor.field.barcode');
+  // As long as those that are printed on goods.
+  const isMistyped = /^\d{13}$/.test(value) && !isEan13(value);
   const [isScanning, setScanning] = useState(false);
   const check = async (code: string) => {
     const [owner] = await fetchBarcodeConflicts(code, sizeId);
@@ -32,10 +35,16 @@ export function BarcodeField(props: { value: string; sizeId?: string; onChange: 
     <FormPart
       label={label}
       more={
-        taken?.code === value && (
+        taken?.code === value ? (
           <Text role="alert" style={[styles.taken, { color: theme.tonesRose.fg }]}>
             {t('catalogItemEditor.variants.barcodeTakenTpl', { name: taken.name })}
           </Text>
+        ) : (
+          isMistyped && (
+            <Text aria-live="polite" style={[styles.taken, { color: theme.tonesGold.fg }]}>
+              {t('catalogItemEditor.variants.barcodeMistyped')}
+            </Text>
+          )
         )
       }
     >

@@ -18,8 +18,10 @@ import { useAttempt } from '../../../session/signin/useAttempt';
 import { useCostAccess } from '../../costAccess';
 import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
+import { Margin } from '../price/Margin';
 import { useEditorText } from '../useEditorText';
 import { BarcodeField } from './BarcodeField';
+import { SkuField } from './SkuField';
 import { sizeChange, useSizeEdit } from './useSizeEdit';
 import { useSizeRemoval } from './useSizeRemoval';
 import { useSizeStock } from './useSizeStock';
@@ -119,7 +121,10 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
         />
       </FormPart>
       {cost.visible && !size.cost_hidden && (
-        <FormPart label={t('phone.itemEditor.price.cost')}>
+        <FormPart
+          label={t('phone.itemEditor.price.cost')}
+          more={<Margin price={Number(fields.price) || 0} cost={Number(fields.cost) || 0} />}
+        >
           <PadAmountTile
             title={t('phone.itemEditor.price.cost')}
             subtitle={label}
@@ -147,14 +152,7 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
         sizeId={size.id}
         onChange={(barcode) => change({ barcode: clampText(barcode, 'barcode') })}
       />
-      <FormPart label={t('catalogItemEditor.field.sku')}>
-        <TextField
-          purpose="code"
-          value={fields.sku}
-          onChangeText={(sku) => change({ sku: clampText(sku, 'sku') })}
-          accessibilityLabel={t('catalogItemEditor.field.sku')}
-        />
-      </FormPart>
+      <SkuField value={fields.sku} onChange={(sku) => change({ sku })} />
       {isCounted && (
         <FormPart label={t('catalogItemEditor.field.reorder')}>
           <PadAmountTile

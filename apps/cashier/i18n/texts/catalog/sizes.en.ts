@@ -19,6 +19,9 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.variants.name': 'Name of the size',
   'catalogItemEditor.variants.asItem': 'As the item has it',
   'catalogItemEditor.variants.barcodeTakenTpl': '{name} has this barcode already.',
+  'catalogItemEditor.variants.barcodeMistyped':
+    'One digit may be wrong. Compare it with the package, or scan it.',
+  'catalogItemEditor.variants.makeSku': 'Make up a SKU',
   'catalogItemEditor.generateSizes.hint': 'Pick the sizes, then give each its price.',
   'catalogItemEditor.generateSizes.presetsFnb': 'Small|Regular|Medium|Large|Jumbo',
   'catalogItemEditor.generateSizes.presetsProduk': '50 ml|100 ml|250 ml|500 ml|1 litre',

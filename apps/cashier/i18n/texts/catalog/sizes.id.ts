@@ -17,6 +17,9 @@ export const texts = {
   'catalogItemEditor.variants.name': 'Nama ukuran',
   'catalogItemEditor.variants.asItem': 'Ikuti itemnya',
   'catalogItemEditor.variants.barcodeTakenTpl': 'Barcode ini sudah dipakai {name}.',
+  'catalogItemEditor.variants.barcodeMistyped':
+    'Satu angkanya mungkin salah. Cocokkan dengan kemasan, atau scan.',
+  'catalogItemEditor.variants.makeSku': 'Buat SKU otomatis',
   'catalogItemEditor.generateSizes.hint': 'Pilih ukurannya, lalu isi harga masing-masing.',
   'catalogItemEditor.generateSizes.presetsFnb': 'Kecil|Reguler|Sedang|Besar|Jumbo',
   'catalogItemEditor.generateSizes.presetsProduk': '50 ml|100 ml|250 ml|500 ml|1 liter',
