@@ -15,12 +15,11 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { useAttempt } from '../../../session/signin/useAttempt';
-import { useCostAccess } from '../../costAccess';
 import { useSizeLabel } from '../../useSizeLabel';
 import { itemWritten } from '../../visibilitySignal';
-import { Margin } from '../price/Margin';
 import { useEditorText } from '../useEditorText';
 import { BarcodeField } from './BarcodeField';
+import { SizeCostField } from './SizeCostField';
 import { SkuField } from './SkuField';
 import { sizeChange, useSizeEdit } from './useSizeEdit';
 import { useSizeRemoval } from './useSizeRemoval';
@@ -36,7 +35,6 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
   const { edit, change, close } = useSizeEdit();
   const { busy, error, attempt } = useAttempt();
   const removal = useSizeRemoval();
-  const cost = useCostAccess();
   const mayReprice = useCan('menu.item.price_edit');
   const stock = useSizeStock(item.id);
   const outletId = useTillOutlet()?.id;
@@ -120,20 +118,12 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
           fontSize={18}
         />
       </FormPart>
-      {cost.visible && !size.cost_hidden && (
-        <FormPart
-          label={t('phone.itemEditor.price.cost')}
-          more={<Margin price={Number(fields.price) || 0} cost={Number(fields.cost) || 0} />}
-        >
-          <PadAmountTile
-            title={t('phone.itemEditor.price.cost')}
-            subtitle={label}
-            value={fields.cost}
-            onChange={(text) => change({ cost: Number(text) ? text : '' })}
-            disabled={!cost.editable}
-          />
-        </FormPart>
-      )}
+      <SizeCostField
+        {...{ item, size, label }}
+        price={fields.price}
+        cost={fields.cost}
+        onChange={(cost) => change({ cost })}
+      />
       {item.kind !== 'weight' && (
         <FormPart label={t('catalogItemEditor.field.minOrder')}>
           <PadAmountTile
