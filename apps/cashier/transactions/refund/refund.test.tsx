@@ -1,5 +1,5 @@
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
-import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { useEffect, useReducer, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { payments, refunds } from '../../../server/src/bills/rows';
@@ -145,14 +145,22 @@ test('money that the gateway has given back is recorded, and none is handed over
   expect(kickDrawer).not.toHaveBeenCalled();
 });
 
+test('the only piece of a sale is picked already', async () => {
+  const { shop } = await openSale('manager', { lines: [aLine()] });
+  await press('Tidak jadi');
+  await press('Kembalikan tunai Rp 28.000');
+  await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 28_000 }]));
+});
+
 test('without a connection nothing is sent', async () => {
   const { shop } = await openSale('manager');
   await press('Semua');
   await press('Tidak jadi');
-  setForcedOffline(true);
-  await press(/^Kembalikan tunai/);
+  act(() => setForcedOffline(true));
   await screen.findByText(/saat tersambung/);
-  setForcedOffline(false);
+  await press(/^Kembalikan tunai/);
+  act(() => setForcedOffline(false));
+  expect(screen.queryByText(/saat tersambung/)).toBeNull();
   await press(/^Kembalikan tunai/);
   await screen.findByText('Rp 68.000 dikembalikan');
   await waitFor(() => expect(shop.db.list(refunds)).toHaveLength(1));

@@ -1,3 +1,4 @@
+import type { RefundableLine } from '@meradin/domain/refund/refundableLine';
 import {
   buildRefundableLines,
   computeRefundPreview,
@@ -7,7 +8,7 @@ import {
 import { useMemo, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
-import { isOfflineConfirmed } from '../../api/online/onlineStatus';
+import { isOfflineConfirmed, useOnlineStatus } from '../../api/online/onlineStatus';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
@@ -42,9 +43,10 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const t = useT();
   const { staffId } = useSession().session;
   const needsPin = useReversalNeedsPin('sale.refund');
+  const isOffline = useOnlineStatus() === 'offline';
   const earlier = useOrderRefunds(order);
   const [pending, setPending] = useState(() => unansweredRefund(order.id));
-  const [quantities, setQuantities] = useState(() => quantitiesOf(pending));
+  const [picked, setPicked] = useState(() => pending && quantitiesOf(pending));
   const [reasonCode, setReasonCode] = useState(pending?.reasonCode ?? '');
   const [reason, setReason] = useState('');
   const [withTip, setWithTip] = useState(pending ? pending.refundTip === true : hasAllBack(order));
@@ -55,6 +57,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   const [changed, setChanged] = useState<{ amount: number; approval: RefundApproval | null } | null>(null);
 
   const lines = useMemo(() => buildRefundableLines(order, earlier.refunds ?? []), [order, earlier.refunds]);
+  const quantities = useMemo(() => picked ?? onlyPiece(lines), [picked, lines]);
   const preview = useMemo(
     () => computeRefundPreview(order, lines, quantities, { withTip }),
     [order, lines, quantities, withTip],
@@ -113,7 +116,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
   });
 
   function handlePrimary() {
-    if (isOfflineConfirmed()) return setError(t('refundLineSheet.errors.needsOnline'));
+    if (isOfflineConfirmed()) return;
     if (pending) return void send(null);
     if (!refundPickable(preview)) return setError(t('refundLineSheet.errors.noLines'));
     if (!reasonCode) return setError(t('refundLineSheet.errors.noReason'));
@@ -131,7 +134,7 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     failure: earlier.failure,
     reload: earlier.read,
     quantities,
-    setQuantities: pick(setQuantities),
+    setQuantities: pick(setPicked),
     reasonCode,
     setReasonCode: pick(setReasonCode),
     reason,
@@ -142,8 +145,9 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
     setWithTip: pick(setWithTip),
     /** It may have been booked already, so it can only be sent again as it was. */
     isPending: pending !== undefined,
-    isReady: pending !== undefined || (refundPickable(preview) && reasonCode !== ''),
-    error,
+    isReady: !isOffline && (pending !== undefined || (refundPickable(preview) && reasonCode !== '')),
+    /** Before anybody promises the guest their money. */
+    error: isOffline ? t('refundLineSheet.errors.needsOnline') : error,
     busy,
     asksPin,
     leavePin: () => askPin(false),
@@ -154,8 +158,14 @@ export function useRefund({ order, onRefunded, onStale }: RefundOptions) {
 
 export type Refund = ReturnType<typeof useRefund>;
 
-const quantitiesOf = (attempt: RefundAttempt | undefined): ReadonlyMap<string, number> =>
-  new Map(attempt?.lines.map(({ orderItemId, quantity }) => [orderItemId, Number(quantity)]));
+const quantitiesOf = (attempt: RefundAttempt): ReadonlyMap<string, number> =>
+  new Map(attempt.lines.map(({ orderItemId, quantity }) => [orderItemId, Number(quantity)]));
+
+/** Where nothing else can come back, nobody has to pick it. */
+function onlyPiece(lines: readonly RefundableLine[]): ReadonlyMap<string, number> {
+  const left = lines.filter(({ maxQty }) => maxQty > 0);
+  return new Map(left.length === 1 && left[0]!.maxQty === 1 ? [[left[0]!.orderItemId, 1]] : []);
+}
 
 /** The gateway has given the guest everything back, the tip too. */
 const hasAllBack = ({ payments }: RecentOrder): boolean =>
