@@ -31,11 +31,11 @@ import { useHasTables } from '../tables/useHasTables';
 import { useHasFootBar } from '../till/KasirScreen';
 import { useLowStock } from '../till/menu/useLowStock';
 import { useCfdCartPush } from '../till/useCfdCartPush';
-import { PayAtClose } from './PayAtClose';
 import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
 import { RentalAlarms, useRents } from './RentalAlarms';
 import { shellKindFor } from './shellKinds';
+import { TillAtClose } from './TillAtClose';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useTillViews } from './useTillViews';
 
@@ -54,7 +54,7 @@ export function TillShell() {
       <News />
       {MARKETPLACE_RELEASE.till && <OnlineOrderNews />}
       <RentalAlarms />
-      <PayAtClose />
+      <TillAtClose />
     </>
   );
 }

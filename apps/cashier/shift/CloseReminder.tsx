@@ -16,6 +16,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
 import { useCan } from '../session/permissions/useCan';
 import { useMinuteNow } from '../sync/useMinuteNow';
+import { withRentalHours } from './autoCloseTime';
 import { openCloseShift } from './close/isClosingShift';
 import { useShift } from './ShiftContext';
 
@@ -42,7 +43,7 @@ export function CloseReminder({ inset }: { inset?: string }) {
   const isWatching = Boolean(isOn && mayClose && shift && closes);
   const now = useMinuteNow(isWatching);
   if (!isWatching || !closes || isPaying || now < snoozedUntil) return null;
-  if (!closeReminderDue(outlet!, shift!.opened_at, now)) return null;
+  if (!closeReminderDue(withRentalHours(outlet!), shift!.opened_at, now)) return null;
   return (
     <Notice>
       <View role="alert" style={[styles.banner, { backgroundColor: bg }, noticeMargins(inset, OWN_MARGINS)]}>

@@ -4,6 +4,7 @@ import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
+import { ParkedNote } from './ParkedNote';
 import type { CloseShiftFlow } from './useCloseShift';
 
 /** What this till can't know, or only it knows. */
@@ -14,6 +15,7 @@ export function CertaintyNotes({ flow }: { flow: CloseShiftFlow }) {
   const { queued, isLoading, isLive, asOf, report } = flow.running;
   return (
     <>
+      <ParkedNote outletId={flow.shift.outlet_id} />
       {flow.bills.source === 'unknown' && (
         <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />
       )}

@@ -20,7 +20,7 @@ import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
 import { endCloseShift } from './isClosingShift';
 import { billName, isPartPaid } from './openBills';
-import { usePayAtClose } from './payAtClose';
+import { useTillAtClose } from './tillAtClose';
 import type { CloseShiftFlow } from './useCloseShift';
 
 type Choice = 'carry' | 'void';
@@ -124,7 +124,7 @@ function BillRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { tab, choice, onChoose, rented } = props;
-  const pay = usePayAtClose();
+  const till = useTillAtClose();
   const takesMoney = useCan('sales.payment.take');
   const paid = isPartPaid(tab);
   const details = [
@@ -168,10 +168,10 @@ function BillRow(props: {
             style={[styles.choice, (paid || rented) && styles.off]}
           />
         </SegmentTrack>
-        {pay && takesMoney && (
+        {till && takesMoney && (
           <GhostButton
             onPress={() => {
-              pay(tab);
+              till.pay(tab);
               endCloseShift();
             }}
             style={styles.pay}

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -14,6 +15,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
+import { autoCloseTime } from '../autoCloseTime';
 import { useCashCountBlind } from '../cashCount';
 import { handoverNow } from '../handover/handoverNow';
 import { showHandover } from '../handover/shownHandover';
@@ -70,6 +72,8 @@ function Running({ shift }: { shift: Shift }) {
   const takesMoney = useCan('sales.payment.take');
   const canClose = useCan('shift.close');
   const maySeeSales = useCan('report.xreport.view');
+  const outlet = useTillOutlet();
+  const endsAt = outlet && autoCloseTime(shift.opened_at, outlet, locale);
   const isWide = width >= COLUMNS_FROM;
   const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
 
@@ -78,6 +82,7 @@ function Running({ shift }: { shift: Shift }) {
       {[
         t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) }),
         report.tx_count !== undefined && t('shiftNow.countTpl', { n: report.tx_count }),
+        endsAt && t('shiftSettings.closesAtTpl', { time: endsAt }),
       ]
         .filter(Boolean)
         .join(' · ')}

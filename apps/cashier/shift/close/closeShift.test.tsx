@@ -26,7 +26,7 @@ import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
 import { startShifts } from '../startShifts';
 import { openCloseShift } from './isClosingShift';
-import { offerPayAtClose } from './payAtClose';
+import { offerTillAtClose } from './tillAtClose';
 
 const server = await startTillServer();
 beforeAll(async () => {
@@ -269,7 +269,7 @@ test('guests who leave now pay before the shift is closed', async () => {
   const { owner, outlet } = opened.shop;
   const { order_id } = (await owner.post('/v1/orders', anOrder(outlet.id))).body;
   const paying: string[] = [];
-  onTestFinished(offerPayAtClose(({ id }) => paying.push(id)));
+  onTestFinished(offerTillAtClose({ pay: ({ id }) => paying.push(id), showParked: () => {} }));
   await look();
   await press('Bayar');
   expect(paying).toEqual([order_id]);

@@ -1,18 +1,17 @@
-import { autoCloseAt } from '@meradin/domain/shift/autoClose';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
-import { outletUtcOffsetMin, patchOutlet } from '../../api/outlet/outlets';
+import { patchOutlet } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { fmtWall } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { autoCloseTime } from '../autoCloseTime';
 import { useCloseReminderPref } from '../CloseReminder';
 import { MoneyLimit } from './MoneyLimit';
 
@@ -80,8 +79,7 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
 function ForgottenShifts({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const due = autoCloseAt(new Date().toISOString(), outlet);
-  const time = due && fmtWall(Date.parse(due), outletUtcOffsetMin(outlet.id), locale);
+  const time = autoCloseTime(new Date().toISOString(), outlet, locale);
   const [reminds, setReminds] = useCloseReminderPref();
   return (
     <SettingsCard icon={I.Clock} title={t('shiftSettings.forgotten')}>

@@ -13,6 +13,26 @@ test.each([
   expect(autoCloseAt(`${opened}:00.000Z`, outlet)).toBe(`${due}:00.000Z`);
 });
 
-test('not without a closing time', () => {
-  expect(autoCloseAt('2026-01-05T01:00:00.000Z', { closes_at: '' })).toBeNull();
+test.each([
+  ['without a closing time', { closes_at: '' }],
+  ['around the clock', { opens_at: '00:00', closes_at: '00:00' }],
+])('not %s', (_, outlet) => {
+  expect(autoCloseAt('2026-01-05T01:00:00.000Z', outlet)).toBeNull();
+});
+
+// A Monday.
+test.each([
+  [
+    'half an hour after the last game',
+    [{ weekday: 1, open_min: 600, close_min: 180, closed: false }],
+    '2026-01-05T20:30',
+  ],
+  [
+    'as ever on days without games',
+    [{ weekday: 2, open_min: 600, close_min: 180, closed: false }],
+    '2026-01-05T17:00',
+  ],
+])('%s', (_, rental_hours, due) => {
+  const outlet = { opens_at: '08:00', closes_at: '22:00', rental_hours };
+  expect(autoCloseAt('2026-01-05T03:00:00.000Z', outlet)).toBe(`${due}:00.000Z`);
 });

@@ -11,7 +11,17 @@ test.each([
   ['closing past midnight', '01:00', 420, '2026-12-23T17:59:00Z', false],
   ['and then', '01:00', 420, '2026-12-23T18:01:00Z', true],
   ['no time of day', '24:00', 420, '2026-12-24T15:00:00Z', false],
+  ['around the clock', '08:00', 420, '2026-12-24T15:00:00Z', false],
   ['no closing time', null, 420, '2026-12-24T15:00:00Z', false],
 ])('%s: %s', (_case, closes_at, utc_offset_min, now, due) => {
-  expect(closeReminderDue({ closes_at, utc_offset_min }, OPENED, Date.parse(now))).toBe(due);
+  expect(closeReminderDue({ opens_at: '08:00', closes_at, utc_offset_min }, OPENED, Date.parse(now))).toBe(
+    due,
+  );
+});
+
+test('not while people still play', () => {
+  const rental_hours = [{ weekday: 3, open_min: 600, close_min: 120, closed: false }];
+  const hall = { opens_at: '08:00', closes_at: '22:00', utc_offset_min: 420, rental_hours };
+  expect(closeReminderDue(hall, OPENED, Date.parse('2026-12-23T16:00:00Z'))).toBe(false);
+  expect(closeReminderDue(hall, OPENED, Date.parse('2026-12-23T19:00:00Z'))).toBe(true);
 });

@@ -1,5 +1,5 @@
 import { outletClock } from '../schedule/businessDay.ts';
-import type { OpeningHours } from './autoClose.ts';
+import { closingAfter, isNeverClosed, type OpeningHours } from './autoClose.ts';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
@@ -8,7 +8,7 @@ const DAY_MS = 24 * 60 * MINUTE_MS;
 export function lastClosingAt(outlet: OpeningHours, now: number): number | null {
   const [, hours, minutes] =
     /^\s*([01]?\d|2[0-3]):([0-5]\d)(:[0-5]\d)?\s*$/.exec(outlet.closes_at ?? '') ?? [];
-  if (hours === undefined) return null;
+  if (hours === undefined || isNeverClosed(outlet)) return null;
   const ahead = outletClock(outlet).utcOffsetMin * MINUTE_MS;
   const midnight = Math.floor((now + ahead) / DAY_MS) * DAY_MS - ahead;
   const today = midnight + (Number(hours) * 60 + Number(minutes)) * MINUTE_MS;
@@ -18,5 +18,7 @@ export function lastClosingAt(outlet: OpeningHours, now: number): number | null 
 /** A shift that was opened before closing time still runs after it. */
 export function closeReminderDue(outlet: OpeningHours, openedAt: string, now: number): boolean {
   const closing = lastClosingAt(outlet, now);
-  return closing !== null && Date.parse(openedAt) < closing;
+  if (closing === null || Date.parse(openedAt) >= closing) return false;
+  // The kitchen may be closed while people still play.
+  return !outlet.rental_hours?.length || closingAfter(openedAt, outlet)!.at <= now;
 }

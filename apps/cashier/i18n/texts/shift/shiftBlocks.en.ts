@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.saldo_topup': 'Top-ups',
   'closeShift.cashTerm.rental_dp': 'Down payments',
   'closeShift.cashTerm.debt_settlement': 'Debts paid',
+  'closeShift.parkedTpl': '{n} orders are still put aside on this device, not paid yet.',
+  'closeShift.showParked': 'See what was put aside',
   'closeShift.saldo.topupTpl': 'Top-up {method}',
   'closeShift.saldo.cash': 'cash',
   'closeShift.saldo.bonus': 'Bonus given',

@@ -2,6 +2,8 @@ export const texts = {
   'closeShift.cashTerm.saldo_topup': 'Isi saldo',
   'closeShift.cashTerm.rental_dp': 'Uang muka',
   'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
+  'closeShift.parkedTpl': '{n} pesanan masih disimpan di perangkat ini dan belum dibayar.',
+  'closeShift.showParked': 'Lihat pesanan tersimpan',
   'closeShift.saldo.topupTpl': 'Isi saldo {method}',
   'closeShift.saldo.cash': 'tunai',
   'closeShift.saldo.bonus': 'Bonus diberikan',

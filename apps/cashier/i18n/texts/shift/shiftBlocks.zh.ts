@@ -5,6 +5,8 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.saldo_topup': '充值',
   'closeShift.cashTerm.rental_dp': '订金',
   'closeShift.cashTerm.debt_settlement': '已还欠款',
+  'closeShift.parkedTpl': '此设备上还有 {n} 个暂存订单未付款。',
+  'closeShift.showParked': '查看暂存订单',
   'closeShift.saldo.topupTpl': '充值 {method}',
   'closeShift.saldo.cash': '现金',
   'closeShift.saldo.bonus': '赠送',
