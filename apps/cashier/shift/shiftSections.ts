@@ -4,6 +4,7 @@ import type { Translate } from '../i18n/translate';
 import { lateSaleSlipLines } from './lateSales/lateSaleLines';
 import { memberBalanceLines } from './memberBalanceLines';
 import { rentalSlipLines } from './rentalSummaryRows';
+import { waiterLines } from './waiterLines';
 
 export interface SectionPrint {
   t: Translate;
@@ -20,6 +21,7 @@ export const shiftSections: readonly ShiftSection[] = [
   lateSaleSlipLines,
   memberBalanceLines,
   rentalSlipLines,
+  waiterLines,
 ];
 
 /** Each subject names what it adds to the drawer in its own texts. */

@@ -92,6 +92,16 @@ test('a bill belongs to the shift that took its last payment, and a closed repor
   expect(await report(third, 'x')).toMatchObject({ gross_sales: 0, net_sales: -50_000, void_amount: 50_000 });
 });
 
+test('says what each waiter has brought in', async () => {
+  const waiter = await shop.staff('waiter', { display_name: 'Sari' });
+  const bill = (await waiter.post('/v1/orders', anOrder(shop.outlet.id))).body.order_id;
+  await till.post(`/v1/orders/${bill}/close-and-pay`, aClose([aLine()]));
+  await till.post('/v1/sales', aSale(shop.outlet.id));
+  expect((await report(till.shiftId, 'x')).by_waiter).toEqual([
+    { waiter_name: 'Sari', tx_count: 1, gross_minor: 28_000 },
+  ]);
+});
+
 test('only whoever closed a shift or may see all of them reads its report', async () => {
   await close(till.shiftId, 100_000);
   const colleague = await openTill(shop, 'cashier');

@@ -42,6 +42,9 @@ const RentalSummary = Type.Object({
 });
 export type RentalSummary = Static<typeof RentalSummary>;
 
+const WaiterSum = Type.Object({ waiter_name: Type.String(), tx_count: Type.Integer(), gross_minor: Money });
+export type WaiterSum = Static<typeof WaiterSum>;
+
 /**
  * What single subjects add to the reports of a shift, a line each; missing where nothing of it happened. The server
  * fills it in its `shiftSections.ts`, the till prints it by its own.
@@ -50,4 +53,6 @@ export const ShiftSections = {
   late_sales: Type.Optional(LateSales),
   saldo: Type.Optional(SaldoFigures),
   rental_summary: Type.Optional(RentalSummary),
+  /** Sales of bills that waiters have opened, the most first. */
+  by_waiter: Type.Optional(Type.Array(WaiterSum)),
 };

@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.debt_settlement': 'Debts paid',
   'closeShift.parkedTpl': '{n} orders are still put aside on this device, not paid yet.',
   'closeShift.showParked': 'See what was put aside',
+  'closeShift.byWaitress.title': 'By waiter',
+  'closeShift.byWaitress.unnamed': 'Unnamed',
   'closeShift.saldo.topupTpl': 'Top-up {method}',
   'closeShift.saldo.cash': 'cash',
   'closeShift.saldo.bonus': 'Bonus given',

@@ -4,6 +4,8 @@ export const texts = {
   'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
   'closeShift.parkedTpl': '{n} pesanan masih disimpan di perangkat ini dan belum dibayar.',
   'closeShift.showParked': 'Lihat pesanan tersimpan',
+  'closeShift.byWaitress.title': 'Per pelayan',
+  'closeShift.byWaitress.unnamed': 'Tanpa nama',
   'closeShift.saldo.topupTpl': 'Isi saldo {method}',
   'closeShift.saldo.cash': 'tunai',
   'closeShift.saldo.bonus': 'Bonus diberikan',

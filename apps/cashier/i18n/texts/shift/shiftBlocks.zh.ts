@@ -7,6 +7,8 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.debt_settlement': '已还欠款',
   'closeShift.parkedTpl': '此设备上还有 {n} 个暂存订单未付款。',
   'closeShift.showParked': '查看暂存订单',
+  'closeShift.byWaitress.title': '按服务员',
+  'closeShift.byWaitress.unnamed': '未命名',
   'closeShift.saldo.topupTpl': '充值 {method}',
   'closeShift.saldo.cash': '现金',
   'closeShift.saldo.bonus': '赠送',

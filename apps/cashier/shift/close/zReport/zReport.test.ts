@@ -107,7 +107,8 @@ test('follows with what members paid ahead and what was rented out', () => {
     pajak_hiburan: 30_000,
     ...{ kuota_used_minutes: 90, undone: 0, running_at_close: 2 },
   };
-  expect(rowsOf({ saldo, rental_summary }).slice(27)).toEqual([
+  const by_waiter = [{ waiter_name: 'Sari Lestari', tx_count: 12, gross_minor: 640_000 }];
+  expect(rowsOf({ saldo, rental_summary, by_waiter }).slice(27)).toEqual([
     '--------------------------------',
     'Isi saldo tunai          100.000',
     'Isi saldo GoPay           50.000',
@@ -123,6 +124,9 @@ test('follows with what members paid ahead and what was rented out', () => {
     'Jam prabayar dipakai    90 menit',
     'Batal mulai                    0',
     'Masih main                     2',
+    '--------------------------------',
+    'Per pelayan',
+    'Sari Lestari (12)        640.000',
   ]);
 });
 
