@@ -5,6 +5,7 @@ import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryR
 import { CountView } from './count/CountView';
 import { ExpiryView } from './expiry/ExpiryView';
 import { LabelOffer } from './labels/LabelOffer';
+import { StockMovementView } from './movement/StockMovementView';
 import { ProductionView } from './production/ProductionView';
 import { startProduction } from './production/productionDraft';
 import { ReceiveView } from './receive/ReceiveView';
@@ -20,6 +21,7 @@ const PLACES: Record<StockPlace, ComponentType> = {
   expiry: ExpiryView,
   production: ProductionView,
   serials: SerialView,
+  movement: StockMovementView,
 };
 
 export function StockView() {

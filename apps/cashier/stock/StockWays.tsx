@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { catalogLists } from '../catalog/catalogStore';
+import { useCostAccess } from '../catalog/costAccess';
 import { useT } from '../i18n/I18nProvider';
 import { I, type IconComponent } from '../kit/icons/I';
 import { Press } from '../kit/Press';
@@ -29,6 +30,7 @@ function useWays(): Way[] {
   const items = useStore(catalogLists)?.items;
   const today = useOutletToday();
   const servesFood = useTillOutlet()?.vertical === 'fnb';
+  const seesCosts = useCostAccess().visible;
   const orders = useOpenOrders();
   const others = useOtherOutlets();
   const expiring = useExpiryRows().filter(({ expiry_date }) => daysUntil(expiry_date, today) <= SOON_DAYS);
@@ -41,6 +43,7 @@ function useWays(): Way[] {
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
     hasSerials === true && { place: 'serials', icon: I.Scan },
     servesFood && { place: 'production', icon: I.ChefHat },
+    seesCosts && { place: 'movement', icon: I.Chart },
   ];
   return ways.filter((way) => way !== false);
 }

@@ -74,6 +74,7 @@ import { dashboardRoutes } from './reports/dashboard.ts';
 import { salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
+import { stockMovementReportRoutes } from './reports/stockMovement.ts';
 import { serviceQueueRoutes } from './service/serviceQueue.ts';
 import { serviceStaffRoutes } from './service/serviceStaff.ts';
 import { accessLinkRoutes } from './session/accessLinks.ts';
@@ -219,6 +220,7 @@ export const resources: Resource[] = [
   serviceQueueRoutes,
   serviceStaffRoutes,
   shiftHistoryRoutes,
+  stockMovementReportRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,

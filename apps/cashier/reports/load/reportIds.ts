@@ -7,6 +7,7 @@ export const TILL_REPORT_CAPS = {
   dashboardAttention: 'report.dashboard.view',
   zreports: 'report.zreport.view',
   pengeluaran: 'cash.expense.classify',
+  stockMovement: 'report.sales.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

@@ -18,7 +18,7 @@ export interface SalesSpan {
 
 const seconds = (ms: number) => `${ms / 1000} seconds`;
 
-function placesOf({ outlets, from, to, until }: SalesSpan): string {
+export function placesOf({ outlets, from, to, until }: SalesSpan): string {
   const places = outlets.map((outlet) => {
     const clock = outletClock(outlet);
     const end = businessDayStart(addDays(to, 1), clock);
@@ -32,6 +32,13 @@ function placesOf({ outlets, from, to, until }: SalesSpan): string {
   });
   return JSON.stringify(places);
 }
+
+/** Each outlet with the moments between which its days lie; asks for `placesOf` as `:places`. */
+export const PLACES = `places AS (
+  SELECT value ->> 'id' AS id, value ->> 'from' AS from_at, value ->> 'to' AS to_at,
+    value ->> 'day' AS day, value ->> 'wall' AS wall
+  FROM json_each(:places)
+)`;
 
 /** What a refund is worth without taxes and charges. */
 const PRETAX = `CASE WHEN json_array_length(r.lines) > 0
@@ -53,11 +60,7 @@ const RETURNED = 'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_
  * `sold` has the paid bills of the span, `returned` what was given back in it, whenever that was sold. Each row knows
  * its business day (`day`) and the hour on the outlet's wall (`hour`). `flows` has the money of both.
  */
-const TABLES = `places AS (
-  SELECT value ->> 'id' AS id, value ->> 'from' AS from_at, value ->> 'to' AS to_at,
-    value ->> 'day' AS day, value ->> 'wall' AS wall
-  FROM json_each(:places)
-), sold AS (
+const TABLES = `${PLACES}, sold AS (
   SELECT o.*, DATE(o.closed_at, places.day) AS day,
     CAST(STRFTIME('%H', o.closed_at, places.wall) AS INTEGER) AS hour
   FROM places CROSS JOIN orders o

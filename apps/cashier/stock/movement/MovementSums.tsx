@@ -1,0 +1,40 @@
+import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ReportCard } from '../../reports/cards/ReportCard';
+import { SumRow } from '../../reports/cards/SumRow';
+import { MOVE_KINDS, repricedBy } from './movementRows';
+
+/** What the goods were worth, and how that came to what they are worth at the end. */
+export function MovementSums({ report }: { report: StockMovementReport }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { totals, uncosted_count: uncosted } = report;
+  const repriced = repricedBy(report);
+  return (
+    <ReportCard title={t('stock.value')}>
+      <SumRow label={t('stockMovement.kind.opening')} amount={totals.opening.value_minor} />
+      {MOVE_KINDS.map(
+        (kind) =>
+          totals[kind].value_minor !== 0 && (
+            <SumRow
+              key={kind}
+              label={t(kind === 'sold' ? 'stockMovement.soldOrUsed' : `stockMovement.kind.${kind}`)}
+              amount={totals[kind].value_minor}
+            />
+          ),
+      )}
+      {repriced !== 0 && <SumRow label={t('stockMovement.repriced')} amount={repriced} />}
+      <SumRow isTotal label={t('stockMovement.kind.closing')} amount={totals.closing.value_minor} />
+      {uncosted > 0 && (
+        <Text style={[styles.note, { color: theme.textMuted }]}>
+          {t('stockMovement.uncostedTpl', { n: uncosted })}
+        </Text>
+      )}
+    </ReportCard>
+  );
+}
+
+const styles = StyleSheet.create({ note: { fontSize: 13, lineHeight: 18 } });

@@ -1,0 +1,179 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { StockMovementReport, StockMovementRow } from '@meradin/wire/reports/stockMovement';
+import { useMemo, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { fetchStockMovement } from '../../api/reports/stockMovement';
+import { catalogLists } from '../../catalog/catalogStore';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
+import { useReport } from '../../reports/load/useReport';
+import { createPeriodChoice } from '../../reports/period/chosenPeriod';
+import { PeriodBar } from '../../reports/period/PeriodBar';
+import { OutletChoice, useReportOutlet } from '../../reports/sales/OutletChoice';
+import { StockWork } from '../StockWork';
+import { stockText } from '../stockTexts';
+import { MovementSums } from './MovementSums';
+import { byWorth, lossOf, lostOnly, MOVE_KINDS, type MoveKind } from './movementRows';
+
+const days = createPeriodChoice('7');
+const isEmpty = ({ rows }: StockMovementReport) => rows.length === 0;
+const nothing = () => {};
+
+/** What came, what left and what is missing, in goods and in money. */
+export function StockMovementView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const today = businessToday(Date.now(), outletClock(useTillOutlet()));
+  const period = days.useChosen(today);
+  const params = { from: period.from, to: period.to, outletId: useReportOutlet() };
+  const { data, savedAt, state, refresh } = useReport({
+    id: 'stockMovement',
+    params,
+    fetch: () => fetchStockMovement(params),
+    isEmpty,
+  });
+  const [onlyLost, setOnlyLost] = useState(false);
+  const all = useMemo(() => byWorth(data?.rows ?? []), [data]);
+  const lost = useMemo(() => lostOnly(all), [all]);
+  const items = useStore(catalogLists)?.items;
+  const used = useMemo(
+    () => new Set(items?.flatMap(({ id, is_sellable }) => (is_sellable ? [] : id))),
+    [items],
+  );
+  const isShown = state.kind === 'data';
+  const sums = isShown && data && <MovementSums report={data} />;
+  const head = (
+    <View style={styles.head}>
+      <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={days.choose} />
+      <OutletChoice />
+      <LoadFrame
+        testID="report-stockMovement"
+        state={state}
+        savedAt={savedAt}
+        onRetry={refresh}
+        skeleton={<SkeletonRows rows={8} height={56} />}
+        empty={<Text style={[styles.empty, { color: theme.textMuted }]}>{t('stockMovement.none')}</Text>}
+      >
+        <View style={styles.shown}>
+          <View style={styles.chips}>
+            <FilterChip
+              label={t('stock.filter.all')}
+              count={all.length}
+              active={!onlyLost}
+              onPress={() => setOnlyLost(false)}
+            />
+            <FilterChip
+              label={t('stockMovement.lost')}
+              count={lost.length}
+              active={onlyLost}
+              onPress={() => setOnlyLost(true)}
+            />
+          </View>
+          {isPhone && !onlyLost && sums}
+        </View>
+      </LoadFrame>
+    </View>
+  );
+  return (
+    <StockWork
+      title={t('stock.place.movement')}
+      pane={null}
+      paneLabel=""
+      onClose={nothing}
+      idle={<View style={styles.pane}>{sums}</View>}
+    >
+      <FlatList
+        data={isShown ? (onlyLost ? lost : all) : []}
+        keyExtractor={({ item_variant_id }) => item_variant_id}
+        renderItem={({ item }) => (
+          <GoodsLine row={item} isUsed={used.has(item.item_id)} tellsLoss={onlyLost} />
+        )}
+        ListHeaderComponent={head}
+        ListEmptyComponent={
+          isShown ? (
+            <Text style={[styles.empty, { color: theme.textMuted }]}>{t('stockMovement.noneLost')}</Text>
+          ) : null
+        }
+        contentContainerStyle={styles.rows}
+      />
+    </StockWork>
+  );
+}
+
+/** How it came to what is left, or to what is missing. */
+function GoodsLine(props: {
+  row: StockMovementRow;
+  /** Nobody buys it: it goes into what is sold. */
+  isUsed: boolean;
+  tellsLoss: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { row, isUsed, tellsLoss } = props;
+  const { item_name, variant_name, unit, moves } = row;
+  const name = [item_name, variant_name].map((names) => pickLocalized(names, locale, '')).filter(Boolean);
+  const text = (quantity: number) => stockText(t, quantity, unit);
+  const moved = (kind: MoveKind) => {
+    const quantity = Number(moves[kind]?.qty ?? 0);
+    if (quantity === 0) return [];
+    if (kind === 'adjustment') {
+      const sign = quantity < 0 ? '−' : '+';
+      return `${t('stockMovement.kind.adjustment')} ${sign}${text(Math.abs(quantity))}`;
+    }
+    const label = t(kind === 'sold' && isUsed ? 'stockMovement.used' : `stockMovement.kind.${kind}`);
+    return `${label} ${text(Math.abs(quantity))}`;
+  };
+  const loss = lossOf(row);
+  const left = Number(moves.closing?.qty ?? 0);
+  const value = tellsLoss ? loss.value : (moves.closing?.value_minor ?? 0);
+  const line = MOVE_KINDS.flatMap(moved).join(' · ') || t('stockMovement.still');
+  return (
+    <View style={[styles.row, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
+      <View style={styles.texts}>
+        <Text numberOfLines={1} style={styles.name}>
+          {name.join(' ')}
+        </Text>
+        <Text style={[styles.note, { color: theme.textMuted }]}>{line}</Text>
+      </View>
+      <View style={styles.end}>
+        <Text style={styles.figure}>{text(tellsLoss ? loss.quantity : left)}</Text>
+        {value > 0 && <Rupiah amount={value} style={[styles.note, { color: theme.textMuted }]} />}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 8, paddingTop: 12, paddingBottom: 4 },
+  shown: { gap: 8 },
+  chips: { flexDirection: 'row', gap: 8 },
+  pane: { paddingTop: 12, paddingHorizontal: 12 },
+  rows: { gap: 6, paddingHorizontal: 12, paddingBottom: 24 },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    borderRadius: 16,
+  },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  note: { fontSize: 13, lineHeight: 17, fontVariant: ['tabular-nums'] },
+  end: { alignItems: 'flex-end' },
+  figure: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  empty: { paddingVertical: 48, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

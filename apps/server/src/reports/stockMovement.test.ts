@@ -1,0 +1,57 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
+import { afterAll, expect, test } from 'vitest';
+import { someGoods } from '../stock/goods.fixture.ts';
+import { bookCount, bookMove } from '../stock/ledger.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const noonOf = (day: number) => `2026-01-0${day}T05:00:00.000Z`;
+
+test('the days lead from what was there to what was left', async () => {
+  const shop = await server.business();
+  const { db } = shop;
+  const milk = someGoods(shop, 10);
+  const unit_cost_micros = 3_000 * MICROS_PER_RUPIAH;
+  bookMove(db, { ...milk.shelf, kind: 'received', quantity: 10, unit_cost_micros, at: noonOf(2) });
+  milk.sell(4, noonOf(2));
+  bookMove(db, { ...milk.shelf, kind: 'waste', quantity: -2, at: noonOf(3) });
+  milk.sell(5, noonOf(4));
+
+  const countedLater = someGoods(shop, null);
+  countedLater.sell(1, noonOf(2));
+  bookCount(db, { ...countedLater.shelf, counted: 7, at: noonOf(4) });
+
+  const inGramsNow = someGoods(shop, 2);
+  inGramsNow.sell(1, noonOf(2));
+  bookCount(db, { ...inGramsNow.shelf, counted: 1_000, at: noonOf(3) });
+  inGramsNow.sell(100, noonOf(4));
+
+  const ask = async (from: number, to: number): Promise<StockMovementReport> => {
+    const query = `from=2026-01-0${from}&to=2026-01-0${to}`;
+    return (await shop.owner.get(`/v1/reports/stock-movement?${query}`)).body;
+  };
+  const { rows, totals, uncosted_count } = await ask(2, 3);
+  const movesOf = (id: string, of = rows) => of.find((row) => row.item_variant_id === id)?.moves;
+  expect(movesOf(milk.id)).toEqual({
+    opening: { qty: '10', value_minor: 30_000 },
+    received: { qty: '10', value_minor: 30_000 },
+    sold: { qty: '-4', value_minor: -12_000 },
+    waste: { qty: '-2', value_minor: -6_000 },
+    closing: { qty: '14', value_minor: 42_000 },
+  });
+  expect(totals.closing.value_minor).toBe(42_000);
+  expect(uncosted_count).toBe(1);
+  expect(movesOf(countedLater.id)).toBeUndefined();
+  expect(movesOf(countedLater.id, (await ask(2, 4)).rows)).toMatchObject({
+    opening: { qty: '8' },
+    sold: { qty: '-1' },
+    closing: { qty: '7' },
+  });
+  expect(movesOf(inGramsNow.id, (await ask(2, 4)).rows)).toMatchObject({
+    opening: { qty: '1000' },
+    closing: { qty: '900' },
+  });
+});

@@ -1,0 +1,163 @@
+import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { STOCK_MOVEMENT_KINDS, type StockMovementKind } from '@meradin/domain/stock/movementKinds';
+import {
+  StockMovementQuery,
+  StockMovementReport,
+  type StockMovementRow,
+} from '@meradin/wire/reports/stockMovement';
+import { quantityText } from '../bills/lines.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { stockUnitOf } from '../stock/recipes/ingredients.ts';
+import { costNow } from '../stock/unitCosts.ts';
+import { spanOf } from './salesReports.ts';
+import { PLACES, placesOf, type SalesSpan } from './soldWithin.ts';
+
+export const stockMovementReportRoutes = resource('stock_movement_reports', (route) => {
+  route.get(
+    '/v1/reports/stock-movement',
+    { query: StockMovementQuery, answer: StockMovementReport, who: { can: 'report.sales.view' } },
+    (call) => stockMovement(call.db, spanOf(call, call.query)),
+  );
+});
+
+/** All moves of one kind since the days began, those that came apart from those that left. */
+interface Moved {
+  outlet_id: string;
+  item_variant_id: string;
+  /** On the shelf today. */
+  quantity: string;
+  avg_micros: number | null;
+  /** Null where nothing has moved. "later" is what came after the days, "unknown" the first count of all after them. */
+  kind: Exclude<StockMovementKind, 'closing'> | 'later' | 'unknown' | null;
+  has_left: 0 | 1 | null;
+  moved: number;
+  micros: number;
+  uncosted: number;
+  /** The first of them, and what one cost then. */
+  since: string | null;
+  cost: number | null;
+}
+
+/**
+ * What was found by a first count had been there all the time. Of goods that are counted in another unit now, only what
+ * has moved since then can be told: that count stands in the ledger without a source.
+ */
+const MOVED = `WITH ${PLACES}, recounted AS MATERIALIZED (
+  SELECT outlet_id, item_variant_id, MAX(at) AS at FROM stock_moves
+  WHERE source_id IS NULL AND kind = 'adjustment' GROUP BY 1, 2
+)
+SELECT level.outlet_id, level.item_variant_id, level.quantity, level.avg_micros,
+  CASE WHEN move.at < places.to_at THEN move.kind WHEN move.kind = 'opening' THEN 'unknown'
+    WHEN move.at >= places.to_at THEN 'later' END AS kind,
+  move.quantity < 0 AS has_left, TOTAL(move.quantity) AS moved,
+  TOTAL(move.quantity * move.unit_cost_micros) AS micros, COUNT(move.id) - COUNT(move.unit_cost_micros) AS uncosted,
+  MIN(move.at) AS since, move.unit_cost_micros AS cost
+FROM places CROSS JOIN stock_levels level ON level.outlet_id = places.id
+  LEFT JOIN recounted ON recounted.outlet_id = level.outlet_id AND recounted.item_variant_id = level.item_variant_id
+  LEFT JOIN stock_moves move ON move.outlet_id = level.outlet_id AND move.item_variant_id = level.item_variant_id
+    AND move.at >= places.from_at AND move.at > COALESCE(recounted.at, '')
+GROUP BY level.id, 5, 6`;
+
+interface Goods {
+  id: string;
+  item_id: string;
+  names: string;
+  sizes: string | null;
+  kind: string;
+  base_unit_label: string | null;
+  weight_unit_label: string | null;
+}
+
+type Figures = Map<StockMovementKind, { quantity: number; minor: number }>;
+
+function stockMovement(db: Db, span: SalesSpan): StockMovementReport {
+  const shelves = new Map<string, Moved[]>();
+  for (const move of db.select<Moved>(MOVED, { places: placesOf(span) })) {
+    const key = `${move.outlet_id} ${move.item_variant_id}`;
+    shelves.set(key, [...(shelves.get(key) ?? []), move]);
+  }
+  const sizes = new Map<string, { figures: Figures; isUncosted: boolean }>();
+  for (const moves of shelves.values()) {
+    const shelf = shelfOf(db, moves);
+    if (!shelf) continue;
+    const { item_variant_id } = moves[0]!;
+    const size = sizes.get(item_variant_id) ?? { figures: new Map(), isUncosted: false };
+    for (const [kind, figure] of shelf.figures) add(size.figures, kind, figure);
+    sizes.set(item_variant_id, { ...size, isUncosted: size.isUncosted || shelf.isUncosted });
+  }
+  const totals: Figures = new Map(STOCK_MOVEMENT_KINDS.map((kind) => [kind, { quantity: 0, minor: 0 }]));
+  const rows = goodsOf(db).flatMap((goods): StockMovementRow[] => {
+    const size = sizes.get(goods.id);
+    if (!size) return [];
+    for (const [kind, figure] of size.figures) add(totals, kind, figure);
+    return [
+      {
+        item_id: goods.item_id,
+        item_variant_id: goods.id,
+        item_name: JSON.parse(goods.names),
+        ...(goods.sizes && { variant_name: JSON.parse(goods.sizes) }),
+        unit: stockUnitOf(goods),
+        moves: viewOf(size.figures),
+        is_uncosted: size.isUncosted,
+      },
+    ];
+  });
+  const uncosted_count = rows.filter(({ is_uncosted }) => is_uncosted).length;
+  return { from: span.from, to: span.to, rows, totals: viewOf(totals), uncosted_count };
+}
+
+/** Undefined where nothing was there and nothing moved, or nobody had said yet how many there were. */
+function shelfOf(db: Db, moves: readonly Moved[]): { figures: Figures; isUncosted: boolean } | undefined {
+  const level = moves[0]!;
+  const figures: Figures = new Map();
+  let closing = Number(level.quantity);
+  let isUncosted = false;
+  for (const { kind, moved, micros, uncosted } of moves) {
+    if (kind === 'unknown') return;
+    if (kind === 'later') closing -= moved;
+    else if (kind && kind !== 'opening') {
+      add(figures, kind, { quantity: moved, minor: micros / MICROS_PER_RUPIAH });
+      isUncosted ||= uncosted > 0;
+    }
+  }
+  const opening = [...figures.values()].reduce((left, { quantity }) => left - quantity, closing);
+  const ends = { opening: quantityText(opening), closing: quantityText(closing) };
+  if (figures.size === 0 && ends.opening === '0' && ends.closing === '0') return;
+
+  const today = costNow(db, level, level).unit_cost_micros;
+  // Goods leave at the average cost of their day, so the next ones to leave tell what all were worth.
+  const costAt = (later: readonly Moved[]) => {
+    const known = later.filter(({ has_left, cost }) => has_left && cost !== null);
+    const next = known.sort((a, b) => (a.since! < b.since! ? -1 : 1))[0];
+    return next?.cost ?? today;
+  };
+  const costs = { opening: costAt(moves), closing: costAt(moves.filter(({ kind }) => kind === 'later')) };
+  for (const end of ['opening', 'closing'] as const) {
+    const quantity = Number(ends[end]);
+    const minor = (Math.max(0, quantity) * (costs[end] ?? 0)) / MICROS_PER_RUPIAH;
+    figures.set(end, { quantity, minor });
+    isUncosted ||= quantity > 0 && costs[end] === null;
+  }
+  return { figures, isUncosted };
+}
+
+function add(figures: Figures, kind: StockMovementKind, more: { quantity: number; minor: number }): void {
+  const { quantity, minor } = figures.get(kind) ?? { quantity: 0, minor: 0 };
+  figures.set(kind, { quantity: quantity + more.quantity, minor: minor + more.minor });
+}
+
+const viewOf = (figures: Figures) =>
+  Object.fromEntries(
+    [...figures].map(([kind, { quantity, minor }]) => [
+      kind,
+      { qty: quantityText(quantity), value_minor: Math.round(minor) },
+    ]),
+  ) as StockMovementReport['totals'];
+
+const goodsOf = (db: Db): Goods[] =>
+  db.select<Goods>(
+    `SELECT size.id, items.id AS item_id, items.name_localized AS names, size.name_localized AS sizes, items.kind,
+       items.base_unit_label, items.weight_unit_label
+     FROM items CROSS JOIN item_variants AS size ON size.item_id = items.id`,
+  );

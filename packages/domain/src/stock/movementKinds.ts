@@ -1,0 +1,15 @@
+/** From what was there at the start of some days to what was left at their end. */
+export const STOCK_MOVEMENT_KINDS = [
+  'opening',
+  'received',
+  'produced_in',
+  'transfer_in',
+  'sold',
+  'transfer_out',
+  'returned_to_supplier',
+  'production_out',
+  'adjustment',
+  'waste',
+  'closing',
+] as const;
+export type StockMovementKind = (typeof STOCK_MOVEMENT_KINDS)[number];

@@ -1,0 +1,38 @@
+import { STOCK_MOVEMENT_KINDS } from '@meradin/domain/stock/movementKinds';
+import Type, { type Static } from 'typebox';
+import { Names } from '../catalog/items.ts';
+import { Id, Money, OneOf } from '../fields.ts';
+import { Day, Quantity } from '../stock/inventory.ts';
+
+export const StockMovementQuery = Type.Object({
+  from: Day,
+  to: Day,
+  /** Every outlet when missing. */
+  outlet_id: Type.Optional(Id),
+});
+
+/** Below zero for what left. Moves are worth what their goods cost then. */
+export const StockFigure = Type.Object({ qty: Quantity, value_minor: Money });
+export type StockFigure = Static<typeof StockFigure>;
+
+export const StockMovementRow = Type.Object({
+  item_id: Id,
+  item_variant_id: Id,
+  item_name: Names,
+  variant_name: Type.Optional(Names),
+  unit: Type.String(),
+  /** Only the kinds that occurred, and both ends. */
+  moves: Type.Partial(Type.Record(OneOf(STOCK_MOVEMENT_KINDS), StockFigure)),
+  /** Nobody knows what some of it cost. It is worth nothing here. */
+  is_uncosted: Type.Boolean(),
+});
+export type StockMovementRow = Static<typeof StockMovementRow>;
+
+export const StockMovementReport = Type.Object({
+  from: Day,
+  to: Day,
+  rows: Type.Array(StockMovementRow),
+  totals: Type.Record(OneOf(STOCK_MOVEMENT_KINDS), StockFigure),
+  uncosted_count: Type.Integer({ minimum: 0 }),
+});
+export type StockMovementReport = Static<typeof StockMovementReport>;
