@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { openView } from '../shell/currentView';
+import { offerTillAtClose } from '../shift/close/bills/tillAtClose';
 import { useClosingShift } from '../shift/close/isClosingShift';
-import { offerTillAtClose } from '../shift/close/tillAtClose';
 import { openSheet } from '../till/sheets';
 import { useBillRoads } from './useBillRoads';
 

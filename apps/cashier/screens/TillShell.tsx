@@ -20,7 +20,7 @@ import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
-import { DrawerCard } from '../shift/DrawerCard';
+import { DrawerCard } from '../shift/running/DrawerCard';
 import { SiteRequestsBanner } from '../siteRequests/SiteRequestsBanner';
 import { useParkedOrders } from '../submit/parkedOrders';
 import { useKeptCart } from '../submit/useKeptCart';

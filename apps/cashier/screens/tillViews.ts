@@ -10,7 +10,7 @@ import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
 import { SpendingPane } from '../reports/spending/SpendingPane';
 import type { ShellViews } from '../shell/currentView';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
-import { ShiftView } from '../shift/close/ShiftView';
+import { ShiftView } from '../shift/running/ShiftView';
 import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';

@@ -11,7 +11,7 @@ import { CloseShiftHost } from './close/CloseShiftHost';
 import { openCloseShift } from './close/isClosingShift';
 import { HandoverHost } from './handover/HandoverReportSheet';
 import { answerShiftRequests, takeShiftRequests, useIsShiftNeeded } from './needShift';
-import { OpenShiftOrUnsupported } from './OpenShiftOrUnsupported';
+import { OpenShiftOrUnsupported } from './open/OpenShiftOrUnsupported';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
 import { StaleShiftPrompt } from './StaleShiftPrompt';

@@ -4,9 +4,9 @@ import { setStringSync } from '../api/storage/fastStorage';
 import { translate } from '../i18n/translate';
 import { cashCountBlindFor } from './cashCount';
 import { clearCloseShiftNotice, loadCloseShiftNotice, saveCloseShiftNotice } from './closeShiftNotice';
-import { floatPresets, priorDrawerCount } from './openingFloat';
-import { openShiftKeyHeight, openShiftOverflows } from './phoneKeyHeight';
-import { priorShiftLine } from './priorShift';
+import { floatPresets, priorDrawerCount } from './open/openingFloat';
+import { openShiftKeyHeight, openShiftOverflows } from './open/phoneKeyHeight';
+import { priorShiftLine } from './open/priorShift';
 
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 

@@ -19,7 +19,7 @@ import { effectivePrintLang } from '../../printer/printLang';
 import { enqueuePrint } from '../../printer/queue';
 import { slipTime } from '../../printer/slips/slipTime';
 import { printedBusinessName } from '../../shell/printedBusinessName';
-import { slipHeading } from '../../shift/slipParts';
+import { slipHeading } from '../../shift/sections/slipParts';
 
 export interface SaldoSlip {
   id: string;

@@ -4,7 +4,7 @@ import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
-import { ParkedNote } from './ParkedNote';
+import { ParkedNote } from './bills/ParkedNote';
 import type { CloseShiftFlow } from './useCloseShift';
 
 /** What this till can't know, or only it knows. */

@@ -11,12 +11,12 @@ import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { UnclearNote } from '../movements/review/UnclearNote';
 import { NoteRow } from '../NoteRow';
+import { ExpectedCash } from '../running/ExpectedCash';
+import { SalesSoFar } from '../running/SalesSoFar';
+import { openTabCountLine, openTabNamesLine } from './bills/openBills';
 import { CertaintyNotes } from './CertaintyNotes';
 import { CloseColumns } from './CloseColumns';
 import type { CloseSize } from './closeSize';
-import { ExpectedCash } from './ExpectedCash';
-import { openTabCountLine, openTabNamesLine } from './openBills';
-import { SalesSoFar } from './SalesSoFar';
 import type { CloseShiftFlow } from './useCloseShift';
 
 interface StepProps {

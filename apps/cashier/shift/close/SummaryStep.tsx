@@ -16,9 +16,9 @@ import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
 import { zCashState } from '../cashCount';
 import { NoteRow } from '../NoteRow';
+import { carriedSummaryLine } from './bills/openBills';
 import type { CloseSize } from './closeSize';
 import { endOfDaySummaryLine, useSalesSummaryStatus } from './endOfDaySummary';
-import { carriedSummaryLine } from './openBills';
 import type { ClosePhase, Closer } from './useCloseShift';
 import { useZReportPaper } from './zReport/useZReportPaper';
 

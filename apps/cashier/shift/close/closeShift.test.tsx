@@ -25,8 +25,8 @@ import { startTillServer } from '../../testing/startTillServer';
 import { loadCloseShiftNotice } from '../closeShiftNotice';
 import { ShiftGate } from '../ShiftGate';
 import { startShifts } from '../startShifts';
+import { offerTillAtClose } from './bills/tillAtClose';
 import { openCloseShift } from './isClosingShift';
-import { offerTillAtClose } from './tillAtClose';
 
 const server = await startTillServer();
 beforeAll(async () => {

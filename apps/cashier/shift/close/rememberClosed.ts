@@ -11,10 +11,10 @@ import {
   savePriorShift,
 } from '../../api/shift/shifts';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
+import { queuedOfShift } from '../running/queuedWrites';
+import { forgetCount } from './count/storedCount';
 import { provisionalZFromX } from './provisionalZ';
-import { queuedOfShift } from './queuedWrites';
 import type { CountedShift, SentClose } from './sendClose';
-import { forgetCount } from './storedCount';
 
 export interface ClosedSummary {
   summary: ZReportSummary;

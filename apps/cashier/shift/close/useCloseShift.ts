@@ -15,19 +15,19 @@ import { secureUuidV4 } from '../../platform/random';
 import { useCan } from '../../session/permissions/useCan';
 import { shiftCashMode, skipsCashCount, useCashCountBlind } from '../cashCount';
 import { outletCashModeOf } from '../outletCashMode';
+import { useRunningReport } from '../running/useRunningReport';
 import { useHoldCloseSummary } from '../ShiftContext';
 import { getShiftGate, leaveShift } from '../shiftGate';
+import type { DecidedBill } from './bills/openBills';
+import { useOpenBills } from './bills/useOpenBills';
 import { type ConfirmRow, closeConfirmRows } from './closeConfirmRows';
 import { closeRefusalMessage } from './closeRefusal';
-import { denominationsOf } from './drawerCount';
+import { denominationsOf } from './count/drawerCount';
+import { recountApprovals } from './count/storedCount';
+import { useDrawerCount } from './count/useDrawerCount';
 import { endCloseShift } from './isClosingShift';
-import type { DecidedBill } from './openBills';
 import { type ClosedSummary, rememberClosed, settleShift } from './rememberClosed';
 import { type CloseApproval, type CountedShift, sendClose } from './sendClose';
-import { recountApprovals } from './storedCount';
-import { useDrawerCount } from './useDrawerCount';
-import { useOpenBills } from './useOpenBills';
-import { useRunningReport } from './useRunningReport';
 
 export type ClosePhase =
   | { kind: 'preview' | 'tabs' | 'count' | 'noncash' | 'submitting' }

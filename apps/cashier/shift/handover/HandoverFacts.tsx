@@ -8,9 +8,9 @@ import { elapsedMins, elapsedShort } from '../../kit/format/orderAge';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
-import { ExpectedCash } from '../close/ExpectedCash';
-import { billName } from '../close/openBills';
-import { varianceKey } from '../slipParts';
+import { billName } from '../close/bills/openBills';
+import { ExpectedCash } from '../running/ExpectedCash';
+import { varianceKey } from '../sections/slipParts';
 import { varianceTone } from '../varianceTone';
 
 export const shortName = (name: string) => name.trim().split(/\s+/)[0] ?? '';

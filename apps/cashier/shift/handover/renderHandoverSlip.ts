@@ -17,7 +17,7 @@ import {
 } from '../../printer/escpos';
 import { slipTime } from '../../printer/slips/slipTime';
 import { BLIND_MASK_PRINT } from '../cashCount';
-import { expectedCashLines, slipHeading, varianceLine } from '../slipParts';
+import { expectedCashLines, slipHeading, varianceLine } from '../sections/slipParts';
 
 export interface HandoverSlipInput {
   tenantName: string;

@@ -6,7 +6,7 @@ import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
-import { QuickAmount } from '../QuickAmount';
+import { QuickAmount } from '../open/QuickAmount';
 
 const QUICK = [10_000, 20_000, 50_000, 100_000];
 

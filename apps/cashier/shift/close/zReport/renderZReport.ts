@@ -17,10 +17,10 @@ import {
 import { printedMethodLabel } from '../../../printer/slips/renderReceipt';
 import { slipTime } from '../../../printer/slips/slipTime';
 import { zCashState } from '../../cashCount';
-import { shiftSections } from '../../shiftSections';
-import { expectedCashLines, slipHeading, varianceLine } from '../../slipParts';
-import { taxCodeRows } from '../../taxCodeRows';
-import { refundedCharges } from '../refundedCharges';
+import { refundedCharges } from '../../running/refundedCharges';
+import { shiftSections } from '../../sections/shiftSections';
+import { expectedCashLines, slipHeading, varianceLine } from '../../sections/slipParts';
+import { taxCodeRows } from '../../sections/taxCodeRows';
 import { reconciliationRows } from './reconciliationRows';
 import { noPaymentsKey, tenderLinesUnderRails } from './tenderLines';
 

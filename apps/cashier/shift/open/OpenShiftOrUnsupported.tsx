@@ -1,0 +1,91 @@
+import { asVertical } from '@meradin/domain/outlet/vertical';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useWindowDimensions } from 'react-native';
+import type { DevicePairing } from '../../api/device/pairing';
+import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
+import { findRunningShift, type RunningShift } from '../../api/shift/shifts';
+import { Spinner } from '../../kit/motion/Spinner';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import type { StaffPinSession } from '../../session/types';
+import { useCashCountBlind } from '../cashCount';
+import { useOutletCashMode } from '../outletCashMode';
+import { useExpectedCash } from '../running/useExpectedCash';
+import { OpenShiftCard } from './OpenShiftCard';
+import { OpenShiftPhone } from './OpenShiftPhone';
+import { openShiftCardLayout } from './openingFloat';
+import { RunningShiftForm } from './RunningShiftForm';
+import { UnsupportedOutlet } from './UnsupportedOutlet';
+import { useOpenShift } from './useOpenShift';
+import { usePriorShift } from './usePriorShift';
+
+interface OpenShiftProps {
+  pairing: DevicePairing;
+  session: StaffPinSession;
+  onLock: () => void;
+}
+
+export function OpenShiftOrUnsupported(props: OpenShiftProps) {
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
+  const outlet = outlets?.find(({ id }) => id === props.pairing.outletId);
+  // A newer server may know more kinds of business than this till can serve.
+  const isServed = !outlet || asVertical(outlet.vertical) !== undefined;
+  return isServed ? <OpenShiftSheet {...props} /> : <UnsupportedOutlet onSignOut={props.onLock} />;
+}
+
+/** Nobody counts a drawer, only to learn that another till has done so already. */
+function OpenShiftSheet(props: OpenShiftProps) {
+  const { outletId } = props.pairing;
+  const [running, setRunning] = useState<RunningShift | null>();
+  useEffect(() => {
+    let isShown = true;
+    void findRunningShift(outletId).then((found) => isShown && setRunning(found));
+    return () => {
+      isShown = false;
+    };
+  }, [outletId]);
+  return running === undefined ? <Spinner /> : <OpenShiftForms {...props} running={running} />;
+}
+
+function OpenShiftForms({
+  pairing: { outletId, deviceId },
+  session,
+  onLock,
+  running: found,
+}: OpenShiftProps & { running: RunningShift | null }) {
+  const { columns } = openShiftCardLayout(useWindowDimensions().width);
+  const isPhone = useIsPhone();
+  const cashMode = useOutletCashMode(outletId);
+  const prior = usePriorShift(outletId);
+  const { running, ...form } = useOpenShift({
+    outletId,
+    deviceId,
+    session,
+    cashMode,
+    priorShiftId: prior?.shift_id,
+    running: found,
+    onPickStaff: onLock,
+  });
+  const isBlind = useCashCountBlind(outletId);
+  const expectedCash = useExpectedCash(running?.shiftId, isBlind);
+  if (running !== undefined) {
+    return (
+      <RunningShiftForm
+        running={running}
+        expectedCash={expectedCash}
+        busy={form.busy}
+        error={form.error}
+        onJoin={form.join}
+        onTakeOver={form.takeOver}
+        onBack={form.startOver}
+      />
+    );
+  }
+  const shown = {
+    prior,
+    cashMode,
+    busy: form.busy !== null,
+    error: form.error,
+    onOpen: form.submitOpen,
+  };
+  return isPhone ? <OpenShiftPhone {...shown} /> : <OpenShiftCard {...shown} columns={columns} />;
+}

@@ -1,0 +1,46 @@
+import { StyleSheet, View } from 'react-native';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { NoteRow } from '../NoteRow';
+import type { PriorShiftLine } from './priorShift';
+import { ShiftFacts } from './ShiftFacts';
+
+/** How the last shift ended: what the person who counts the drawer now wants to know. */
+export function PriorShiftRecap({ prior }: { prior: PriorShiftLine }) {
+  const theme = useThemeOnly();
+  const tones = {
+    ok: theme.tonesGreen,
+    over: theme.tonesGold,
+    short: theme.tonesRose,
+    uncounted: theme.tonesSteel,
+  };
+  const tone = tones[prior.chip.tone];
+  return (
+    <View>
+      <ShiftFacts
+        icon={I.History}
+        summary={prior.summary}
+        details={prior.details}
+        label={`${prior.summary}. ${prior.chip.label}`}
+      >
+        <View style={[styles.chip, { backgroundColor: tone.bg }]}>
+          <Text numberOfLines={1} style={[styles.chipText, { color: tone.fg }]}>
+            {prior.chip.label}
+          </Text>
+        </View>
+      </ShiftFacts>
+      {prior.notice && (
+        <View style={styles.notice}>
+          <NoteRow tone={theme.tonesGold} icon={I.Info} text={prior.notice} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: { height: 26, paddingHorizontal: 10, borderRadius: 13, justifyContent: 'center' },
+  chipText: { fontSize: 12.5, lineHeight: 16, fontWeight: '700' },
+  notice: { marginTop: 12 },
+});

@@ -1,0 +1,151 @@
+import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { RunningShift } from '../../api/shift/shifts';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { formatRelative } from '../../kit/format/formatRelative';
+import { I } from '../../kit/icons/I';
+import { AmountPad } from '../../kit/pad/AmountPad';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { GateCard } from '../GateCard';
+import { NoteRow } from '../NoteRow';
+import { FloatField } from './FloatField';
+import { ShiftFacts } from './ShiftFacts';
+import { takeoverDifference } from './takeoverDifference';
+import { useFloatEntry } from './useFloatEntry';
+
+export interface RunningShiftFormProps {
+  /** Null when it has been closed meanwhile. */
+  running: RunningShift | null;
+  /** Null for whoever counts the drawer blind. */
+  expectedCash: number | null;
+  busy: 'open' | 'join' | 'takeover' | null;
+  error: string | null;
+  onJoin: () => void;
+  onTakeOver: (countedCash: number) => void;
+  onBack: () => void;
+}
+
+/** Another till has opened the outlet's shift: work on it together, or count the drawer and begin anew. */
+export function RunningShiftForm(props: RunningShiftFormProps) {
+  const [isCounting, setCounting] = useState(false);
+  const { running } = props;
+  if (running && isCounting) return <CountToTakeOver {...props} onBack={() => setCounting(false)} />;
+  return <Choice {...props} onCount={() => setCounting(true)} />;
+}
+
+function Choice({ running, busy, ...props }: RunningShiftFormProps & { onCount: () => void }) {
+  const t = useT();
+  const name = running?.cashierName || t('shift.takeover.unknownCashier');
+  const foot = running ? (
+    <>
+      <ErrorNote text={props.error} />
+      <PrimaryCta
+        testID="join-shift"
+        label={t('shiftJoin.join')}
+        iconAfter={I.ArrowR}
+        busy={busy === 'join'}
+        disabled={busy !== null}
+        onPress={props.onJoin}
+      />
+      <GhostButton disabled={busy !== null} onPress={props.onCount}>
+        {t('shift.takeover.start')}
+      </GhostButton>
+    </>
+  ) : (
+    <>
+      <ErrorNote text={props.error} />
+      <PrimaryCta label={t('shiftJoin.openOwn')} onPress={props.onBack} />
+    </>
+  );
+  return (
+    <GateCard
+      testID="running-shift"
+      title={t('shiftJoin.title')}
+      lead={running ? t('shiftJoin.leadTpl', { name }) : t('shiftJoin.gone')}
+      foot={foot}
+    >
+      {running && <Facts running={running} name={name} />}
+    </GateCard>
+  );
+}
+
+function Facts({ running, name }: { running: RunningShift; name: string }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { txCount, salesTotal, deviceCount, openedAt } = running;
+  const details = [
+    txCount !== null && t('shiftJoin.salesTpl', { n: txCount }),
+    salesTotal !== null && formatIDR(salesTotal),
+    deviceCount !== null && t('shiftJoin.devicesTpl', { n: deviceCount }),
+  ].filter((text) => text !== false);
+  const opened = openedAt && formatRelative(openedAt, t, locale);
+  return (
+    <ShiftFacts
+      icon={I.Clock}
+      summary={opened ? t('shiftJoin.openedTpl', { name, time: opened }) : name}
+      details={details}
+    />
+  );
+}
+
+function CountToTakeOver({ busy, ...props }: RunningShiftFormProps) {
+  const t = useT();
+  const float = useFloatEntry();
+  const takeOver = () => busy === null && props.onTakeOver(float.amount);
+  return (
+    <GateCard
+      testID="take-over-shift"
+      title={t('shift.takeover.title')}
+      lead={t('shift.takeover.lead')}
+      foot={
+        <>
+          <ErrorNote text={props.error} />
+          <FloatField label={t('shift.takeover.counted')} text={formatNumber(float.amount)} />
+          <Difference counted={float.amount} expected={props.expectedCash} />
+          <AmountPad onKey={float.onKey} keyHeight={56} disabled={busy !== null} onEnter={takeOver} />
+          <View style={styles.buttons}>
+            <GhostButton disabled={busy !== null} onPress={props.onBack}>
+              {t('common.back')}
+            </GhostButton>
+            <PrimaryCta
+              testID="take-over"
+              label={t('shift.takeover.submit')}
+              busy={busy === 'takeover'}
+              onPress={takeOver}
+              style={styles.main}
+            />
+          </View>
+        </>
+      }
+    />
+  );
+}
+
+function Difference({ counted, expected }: { counted: number; expected: number | null }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const difference = takeoverDifference(counted, expected);
+  // An empty field is no shortage.
+  if (!difference || counted === 0) return null;
+  const amt = formatIDR(Math.abs(difference.diff));
+  const shown = {
+    match: { tone: theme.tonesGreen, icon: I.Check, text: t('shift.priorClosed.cocok') },
+    over: { tone: theme.tonesGold, icon: I.Info, text: t('shift.priorClosed.overTpl', { amt }) },
+    short: { tone: theme.tonesRose, icon: I.Info, text: t('shift.priorClosed.shortTpl', { amt }) },
+  };
+  return <NoteRow {...shown[difference.tone]} />;
+}
+
+function ErrorNote({ text }: { text: string | null }) {
+  const { tonesRose } = useThemeOnly();
+  return text && <NoteRow tone={tonesRose} icon={I.AlertTri} text={text} alert />;
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', gap: 12 },
+  main: { flex: 1 },
+});

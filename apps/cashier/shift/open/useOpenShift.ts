@@ -1,0 +1,192 @@
+import { useRef, useState } from 'react';
+import type { ApiErrorBody } from '../../api/http/apiError';
+import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { beginXReport } from '../../api/shift/shiftReports';
+import {
+  fetchActiveShift,
+  isLocalShiftId,
+  joinShift,
+  openShift,
+  type RunningShift,
+  runningShiftFromConflict,
+  type Shift,
+  takeoverShift,
+} from '../../api/shift/shifts';
+import { holdPaymentWhile } from '../../api/write/paymentInProgress';
+import { useT } from '../../i18n/I18nProvider';
+import { secureUuidV4 } from '../../platform/random';
+import type { StaffPinSession } from '../../session/types';
+import { clearCloseShiftNotice } from '../closeShiftNotice';
+import { showHandover } from '../handover/shownHandover';
+import { type CashDrawerMode, openingFloatFor } from '../outletCashMode';
+import { enterShift } from '../shiftGate';
+import { slots } from '../slots';
+import { openFloatErrorKey } from './openingFloat';
+import { ownerNeedsPickerAtShiftOpen } from './ownerNeedsPicker';
+
+export interface OpenShiftPlace {
+  outletId: string;
+  deviceId: string;
+  session: StaffPinSession;
+  cashMode: CashDrawerMode;
+  /** The outlet's last shift, whose notice has been read once the next one is open. */
+  priorShiftId?: string;
+  /** What another till has opened: joining it comes first. */
+  running: RunningShift | null;
+  /** Another person has to come in first. */
+  onPickStaff: () => void;
+}
+
+type Action = 'open' | 'join' | 'takeover';
+
+/** Opens a shift, joins the one that another till has opened, or takes that over with a count of the drawer. */
+export function useOpenShift(place: OpenShiftPlace) {
+  const t = useT();
+  const { deviceId, session } = place;
+  const [busy, setBusy] = useState<Action | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  /** Undefined while the float is entered, null when the shift in the way has gone. */
+  const [running, setRunning] = useState<RunningShift | null | undefined>(place.running ?? undefined);
+  // Two taps may come before React has drawn the first.
+  const isBusy = useRef(false);
+  const eventIds = useRef(new Map<string, string>());
+
+  /** One action at a time. Its result is the text of what went wrong. */
+  async function act(name: Action, action: () => Promise<string | null>): Promise<void> {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    setBusy(name);
+    setError(null);
+    try {
+      if (await ownerNeedsPickerAtShiftOpen(session, place.onPickStaff)) return;
+      setError(await action());
+    } finally {
+      isBusy.current = false;
+      setBusy(null);
+    }
+  }
+
+  function begin(shift: Shift): null {
+    slots.noteShiftOpened(shift.id);
+    const isLocal = isLocalShiftId(shift.id);
+    if (isLocal) beginXReport(shift, session.staffName);
+    clearCloseShiftNotice(place.priorShiftId);
+    enterShift(isLocal ? { ...shift, cashier_name: session.staffName } : shift);
+    return null;
+  }
+
+  /** The server may have done what it could not answer: then the device has a shift by now. */
+  async function findOwnShift(): Promise<boolean> {
+    const shift = await fetchActiveShift(deviceId).catch(() => null);
+    if (shift) enterShift(shift);
+    return shift !== null;
+  }
+
+  const submitOpen = (amount: number) =>
+    act('open', async () => {
+      setRunning(undefined);
+      const opening_float = openingFloatFor(place.cashMode, amount);
+      const refusal = openFloatErrorKey(opening_float);
+      if (refusal) return t(refusal);
+      if (!session.staffId) return t('openShift.unknownCashier');
+      const request = {
+        outlet_id: place.outletId,
+        device_id: deviceId,
+        cashier_user_id: session.staffId,
+        opening_float,
+      };
+      try {
+        return begin(await holdPaymentWhile(() => openShift(request)));
+      } catch (failure) {
+        if (apiErrorCode(failure) === 'outlet_shift_already_open') {
+          const other = runningShiftFromConflict((failure as { body?: ApiErrorBody }).body);
+          setRunning(other ?? undefined);
+          return other ? null : t('error.code.outletShiftAlreadyOpen');
+        }
+        if (errorStatus(failure) === 409 && (await findOwnShift())) return null;
+        return translateApiError(failure, t, 'openShift.openFailed');
+      }
+    });
+
+  /** Repeated with the same id for as long as nobody has answered. */
+  async function withEventId(write: string, send: (eventId: string) => Promise<Shift>): Promise<Shift> {
+    const eventId = eventIds.current.get(write) ?? secureUuidV4();
+    eventIds.current.set(write, eventId);
+    try {
+      return await send(eventId);
+    } catch (failure) {
+      if (!gotNoAnswer(failure)) eventIds.current.delete(write);
+      throw failure;
+    }
+  }
+
+  const join = () =>
+    act('join', async () => {
+      if (!running) return null;
+      const { shiftId } = running;
+      try {
+        return begin(await withEventId(`join ${shiftId}`, (id) => joinShift(shiftId, deviceId, id)));
+      } catch (failure) {
+        return explain(failure, 'shiftJoin.failed');
+      }
+    });
+
+  const takeOver = (countedCash: number) =>
+    act('takeover', async () => {
+      if (!running) return null;
+      const { shiftId } = running;
+      const takeover = {
+        shiftId,
+        countedCash,
+        myUserId: session.staffId,
+        nextOpeningFloat: countedCash,
+        deviceId,
+      };
+      const send = (approval: object = {}) =>
+        holdPaymentWhile(() =>
+          withEventId(`takeover ${shiftId} ${countedCash}`, (id) =>
+            takeoverShift({ ...takeover, ...approval }, id),
+          ),
+        );
+      const taken = (shift: Shift) => {
+        showHandover({ shiftId });
+        return begin(shift);
+      };
+      const failed = async (failure: unknown) => {
+        const text = await explain(failure, 'shift.takeover.failed');
+        // The answer got lost, but the drawer is theirs.
+        if (text === null && gotNoAnswer(failure)) showHandover({ shiftId });
+        return text;
+      };
+      try {
+        return taken(await send());
+      } catch (failure) {
+        if (apiErrorCode(failure) !== 'variance_requires_override') return failed(failure);
+      }
+      const manager = await slots.askManager(t('error.code.varianceRequiresOverride'));
+      if (!manager) return t('error.code.varianceRequiresOverride');
+      try {
+        return taken(
+          await send({ managerOverrideUserId: manager.userId, managerOverrideToken: manager.token }),
+        );
+      } catch (failure) {
+        return failed(failure);
+      }
+    });
+
+  async function explain(failure: unknown, fallbackKey: string): Promise<string | null> {
+    const code = apiErrorCode(failure);
+    if ((code === 'shift_already_open' || gotNoAnswer(failure)) && (await findOwnShift())) return null;
+    if (code === 'shift_already_closed' || code === 'shift_not_found') setRunning(null);
+    return translateApiError(failure, t, fallbackKey);
+  }
+
+  /** Back to the float. */
+  const startOver = () => {
+    setRunning(undefined);
+    setError(null);
+  };
+
+  return { busy, error, running, submitOpen, join, takeOver, startOver };
+}

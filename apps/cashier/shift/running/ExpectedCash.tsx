@@ -1,0 +1,69 @@
+import { expectedCashTerms } from '@meradin/domain/shift/drawerCount';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtColumn } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { FittedAmount } from '../../payment/FittedAmount';
+import { NoteRow } from '../NoteRow';
+import { cashTermKey } from '../sections/shiftSections';
+
+/** What the drawer should hold, and why. Hidden from whoever counts it blind. */
+export function ExpectedCash(props: {
+  report: Parameters<typeof expectedCashTerms>[0];
+  isBlind: boolean;
+  room: number;
+}) {
+  const { report, isBlind, room } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  if (isBlind) {
+    return <NoteRow tone={theme.tonesSteel} icon={I.EyeOff} text={t('closeShift.blind.previewHidden')} />;
+  }
+  const terms = expectedCashTerms(report);
+  const rows: [key: string, amount: number][] = [
+    ['closeShift.row.opening', terms.opening],
+    ['closeShift.row.cashSales', terms.cashIn],
+    ...terms.named.map(([name, amount]): [string, number] => [cashTermKey(name), amount]),
+    ['closeShift.row.otherIn', terms.otherIn],
+    ['closeShift.row.out', -terms.out],
+  ];
+  return (
+    <View>
+      <Text style={[styles.label, { color: theme.textSub }]}>{t('closeShift.shouldBe')}</Text>
+      <FittedAmount
+        amount={terms.expected}
+        size={44}
+        lineHeight={56}
+        room={room}
+        symbolColor={theme.textMuted}
+      />
+      <View style={styles.terms}>
+        {rows.map(
+          ([key, amount], at) =>
+            (at < 2 || amount !== 0) && (
+              <View key={key} style={styles.term}>
+                <Text style={[styles.termName, { color: theme.textSub }]}>{t(key)}</Text>
+                <Text style={styles.termAmount}>{fmtColumn(amount)}</Text>
+              </View>
+            ),
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  terms: { marginTop: 8, marginBottom: 8 },
+  term: {
+    minHeight: 28,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  termName: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  termAmount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,201 @@
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useActiveTabs } from '../../api/bills/tabs';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { Shift } from '../../api/shift/shifts';
+import { useTabAmountDue } from '../../bills/useTabAmountDue';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { useCan } from '../../session/permissions/useCan';
+import { openView } from '../../shell/currentView';
+import { autoCloseTime } from '../autoCloseTime';
+import { useCashCountBlind } from '../cashCount';
+import { openTabCountLine, openTabNamesLine } from '../close/bills/openBills';
+import { openCloseShift } from '../close/isClosingShift';
+import { handoverNow } from '../handover/handoverNow';
+import { showHandover } from '../handover/shownHandover';
+import { LateSaleNote } from '../lateSales/LateSaleNote';
+import { DrawerActions } from '../movements/DrawerActions';
+import { MovementList } from '../movements/MovementList';
+import { UnclearNote } from '../movements/review/UnclearNote';
+import { SpendingLink } from '../movements/SpendingLink';
+import { NoShiftPanel } from '../NoShiftPanel';
+import { NoteRow } from '../NoteRow';
+import { needShift } from '../needShift';
+import { useShift } from '../ShiftContext';
+import { ExpectedCash } from './ExpectedCash';
+import { SalesDetails } from './SalesDetails';
+import { SalesSoFar } from './SalesSoFar';
+import { useRunningReport } from './useRunningReport';
+
+/** Below it the sales go under the drawer. */
+const COLUMNS_FROM = 1024;
+const SALES_WIDTH = 464;
+
+/** How the shift stands right now, and the way to end it. */
+export function ShiftView() {
+  const { shift } = useShift();
+  return shift ? <Running shift={shift} /> : <NotOpened />;
+}
+
+/** Who doesn't stand at the drawer gets here without a shift. */
+function NotOpened() {
+  const theme = useThemeOnly();
+  const maySeePast = useCan('report.zreport.view');
+  return (
+    <View style={[styles.screen, styles.empty, { backgroundColor: theme.frameBg }]}>
+      <NoShiftPanel
+        onStartShift={() => void needShift()}
+        onOpenReports={maySeePast ? () => openView('riwayatShift') : undefined}
+      />
+    </View>
+  );
+}
+
+function Running({ shift }: { shift: Shift }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { width } = useWindowDimensions();
+  const { labelOf } = usePaymentMethods();
+  const { report, error } = useRunningReport(shift);
+  const tabs = useActiveTabs(shift.outlet_id);
+  const dueOf = useTabAmountDue();
+  const isBlind = useCashCountBlind(shift.outlet_id);
+  const takesMoney = useCan('sales.payment.take');
+  const canClose = useCan('shift.close');
+  const maySeeSales = useCan('report.xreport.view');
+  const outlet = useTillOutlet();
+  const endsAt = outlet && autoCloseTime(shift.opened_at, outlet, locale);
+  const isWide = width >= COLUMNS_FROM;
+  const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
+
+  const about = report && (
+    <Text style={[styles.since, { color: theme.textMuted }]}>
+      {[
+        t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) }),
+        report.tx_count !== undefined && t('shiftNow.countTpl', { n: report.tx_count }),
+        endsAt && t('shiftSettings.closesAtTpl', { time: endsAt }),
+      ]
+        .filter(Boolean)
+        .join(' · ')}
+    </Text>
+  );
+  const notes = (
+    <>
+      {!report && error !== null && (
+        <NoteRow
+          tone={theme.tonesRose}
+          icon={I.AlertTri}
+          text={translateApiError(error, t, 'closeShift.loadFailed')}
+        />
+      )}
+      {report && !isBlind && <LateSaleNote late={report.late_sales} />}
+    </>
+  );
+  const drawer = report && (
+    <ExpectedCash report={report} isBlind={isBlind} room={isWide ? width - SALES_WIDTH - 200 : width - 64} />
+  );
+  const sales = report && (
+    <>
+      <SalesSoFar report={report} labelOf={labelOf} isBlind={isBlind} />
+      {/* Beside the other tenders the sum would tell what came in as cash. */}
+      {maySeeSales && !isBlind && <SalesDetails report={report} />}
+    </>
+  );
+  const bills = tabs && tabs.length > 0 && (
+    <NoteRow
+      tone={theme.tonesGold}
+      icon={I.Receipt}
+      text={`${openTabCountLine(tabs, t)}: ${openTabNamesLine(tabs, t)}`}
+    />
+  );
+  const end = canClose && (
+    <>
+      {report && (
+        <GhostButton onPress={() => showHandover({ report: handoverNow(shift, report, tabs, dueOf) })}>
+          {t('handoverReport.title')}
+        </GhostButton>
+      )}
+      <PrimaryCta
+        label={t('closeShift.title.preview')}
+        iconAfter={I.ArrowR}
+        onPress={openCloseShift}
+        style={styles.main}
+      />
+    </>
+  );
+
+  if (isWide) {
+    return (
+      <View style={[styles.screen, styles.columns, { backgroundColor: theme.frameBg }]}>
+        <View style={styles.fill}>
+          <ScrollView style={[styles.fill, styles.paper, card]} contentContainerStyle={styles.inner}>
+            {about}
+            {notes}
+            {drawer}
+            <UnclearNote shift={shift} />
+            {takesMoney && <MovementList shift={shift} isFlat />}
+            <SpendingLink />
+          </ScrollView>
+          {takesMoney && <DrawerActions isRow />}
+        </View>
+        <View style={styles.sales}>
+          <ScrollView style={[styles.fill, styles.paper, card]} contentContainerStyle={styles.salesInner}>
+            {sales}
+          </ScrollView>
+          {bills}
+          <View style={styles.buttons}>{end}</View>
+        </View>
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.screen, { backgroundColor: theme.frameBg }]}>
+      <ScrollView style={styles.fill} contentContainerStyle={styles.page}>
+        {notes}
+        {report && (
+          <View style={[styles.card, card]}>
+            {about}
+            {drawer}
+          </View>
+        )}
+        {bills}
+        <UnclearNote shift={shift} />
+        {takesMoney && (
+          <>
+            <DrawerActions />
+            <MovementList shift={shift} />
+          </>
+        )}
+        <SpendingLink />
+        {sales}
+      </ScrollView>
+      <View style={[styles.buttons, styles.foot]}>{end}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
+  empty: { justifyContent: 'center' },
+  fill: { flex: 1, minWidth: 0, gap: 12 },
+  columns: { flexDirection: 'row', gap: 16, padding: 16, paddingBottom: 12 },
+  sales: { width: SALES_WIDTH, gap: 12 },
+  paper: { borderRadius: 18 },
+  inner: { padding: 24, gap: 12 },
+  salesInner: { padding: 16, gap: 8 },
+  page: { padding: 16, gap: 12 },
+  card: { padding: 16, gap: 12, borderRadius: 18 },
+  since: { fontSize: 14, lineHeight: 19 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  main: { flex: 1 },
+  foot: { paddingHorizontal: 16, paddingVertical: 12 },
+});

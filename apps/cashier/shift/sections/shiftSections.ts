@@ -1,0 +1,28 @@
+import type { ZReportSummary } from '../../api/shift/shiftReports';
+import type { AppLang } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
+import { lateSaleSlipLines } from '../lateSales/lateSaleLines';
+import { memberBalanceLines } from './memberBalanceLines';
+import { rentalSlipLines } from './rentalSummaryRows';
+import { waiterLines } from './waiterLines';
+
+export interface SectionPrint {
+  t: Translate;
+  lang: AppLang;
+  /** The printed name of a payment method. */
+  labelOf: (method: string) => string;
+}
+
+/** The lines of a block on the report of a closed shift, as `rowLine` and `wrapText` make them; "" without any. */
+export type ShiftSection = (summary: ZReportSummary, print: SectionPrint) => string;
+
+/** What single subjects print on the report of a shift, one line each. */
+export const shiftSections: readonly ShiftSection[] = [
+  lateSaleSlipLines,
+  memberBalanceLines,
+  rentalSlipLines,
+  waiterLines,
+];
+
+/** Each subject names what it adds to the drawer in its own texts. */
+export const cashTermKey = (name: string) => `closeShift.cashTerm.${name}`;
