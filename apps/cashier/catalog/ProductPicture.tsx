@@ -1,7 +1,8 @@
-import { Image, type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { fixedStyle } from '../kit/fixedStyle';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
+import { Photo } from '../kit/Photo';
 import type { PictureKind } from '../kit/phone/gridLayout';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { CatalogProduct } from './catalogProduct';
@@ -38,9 +39,9 @@ export function ProductPicture(props: {
   return (
     <View style={[styles.ground, fixedStyle({ backgroundColor: theme.pictureBg }), props.style]}>
       {!theme.dark && <Gradient colors={[a, b]} direction="steep" style={StyleSheet.absoluteFill} />}
-      <Image
-        source={{ uri }}
-        resizeMode={props.cutOut && props.kind === 'card' ? 'contain' : 'cover'}
+      <Photo
+        uri={uri}
+        fit={props.cutOut && props.kind === 'card' ? 'contain' : 'cover'}
         style={[styles.picture, props.cutOut && CUT_OUT[props.kind]]}
       />
     </View>
