@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useMemo, useSyncExternalStore } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { type DevicePairing, getPairing, subscribePairing } from '../api/device/pairing';
 import { isLocalShiftId } from '../api/shift/shifts';
 import { useT } from '../i18n/I18nProvider';
@@ -15,7 +15,16 @@ import { OpenShiftOrUnsupported } from './open/OpenShiftOrUnsupported';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
 import { StaleShiftPrompt } from './StaleShiftPrompt';
-import { continueStaleShift, holdShiftGate, leaveShift, runShiftGate, useShiftGate } from './shiftGate';
+import {
+  continueStaleShift,
+  type Gate,
+  getShiftGate,
+  holdShiftGate,
+  LOADING,
+  leaveShift,
+  runShiftGate,
+  useShiftGate,
+} from './shiftGate';
 import { useToldOfJoinedShift } from './useToldOfJoinedShift';
 
 const holding = { hold: holdShiftGate };
@@ -28,9 +37,7 @@ const goBack = () => answerShiftRequests(false);
  */
 export function ShiftGate({ children }: { children: ReactNode }) {
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
-  // Before the first drawing, so that a till that knows its shift shows nothing else first.
-  useLayoutEffect(() => runShiftGate(pairing), [pairing]);
-  const { state, shift } = useShiftGate();
+  const { state, shift } = useRunningGate(pairing);
   const standsAtDrawer = useSession().session.roleKey === 'cashier';
   useToldOfJoinedShift(shift);
   const value = useMemo(
@@ -55,6 +62,22 @@ export function ShiftGate({ children }: { children: ReactNode }) {
       <HandoverHost />
     </CloseSummaryHoldContext>
   );
+}
+
+function useRunningGate(pairing: DevicePairing | null): Gate {
+  const gate = useShiftGate();
+  const [isKnown, setKnown] = useState(false);
+  // Before the first drawing, so that a till that knows its shift shows nothing else first.
+  useLayoutEffect(() => {
+    const stop = runShiftGate(pairing);
+    setKnown(getShiftGate().state !== 'loading');
+    return stop;
+  }, [pairing]);
+  // A till that a store brings is painted only after all its effects have run; one that comes from here, before them.
+  useEffect(() => {
+    if (gate.state !== 'loading') setKnown(true);
+  }, [gate.state]);
+  return isKnown ? gate : LOADING;
 }
 
 /** Lies over the till as soon as somebody without a shift is about to take money. */

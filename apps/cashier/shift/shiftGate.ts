@@ -26,7 +26,7 @@ export interface Gate {
   shift: Shift | null;
 }
 
-const LOADING: Gate = { state: 'loading', shift: null };
+export const LOADING: Gate = { state: 'loading', shift: null };
 const OPEN: Gate = { state: 'open', shift: null };
 
 const gate = createStore<Gate>(LOADING);
