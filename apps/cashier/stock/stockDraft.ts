@@ -11,6 +11,8 @@ export const INTENTS: readonly StockIntent[] = ['count', 'in', 'waste'];
 
 export const WASTE_REASONS = ['basi', 'tumpah', 'rusak', 'kedaluwarsa'] as const;
 export type WasteReason = (typeof WASTE_REASONS)[number];
+export const isWasteReason = (reason: string): reason is WasteReason =>
+  (WASTE_REASONS as readonly string[]).includes(reason);
 
 /** What somebody has typed for one size. */
 export interface StockEntry {

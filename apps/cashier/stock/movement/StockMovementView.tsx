@@ -1,5 +1,6 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { StockMovementReport, StockMovementRow } from '@meradin/wire/reports/stockMovement';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
@@ -21,6 +22,7 @@ import { createPeriodChoice } from '../../reports/period/chosenPeriod';
 import { PeriodBar } from '../../reports/period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../../reports/sales/OutletChoice';
 import { StockWork } from '../StockWork';
+import { isWasteReason } from '../stockDraft';
 import { stockText } from '../stockTexts';
 import { MovementSums } from './MovementSums';
 import { byWorth, lossOf, lostOnly, MOVE_KINDS, type MoveKind } from './movementRows';
@@ -28,6 +30,7 @@ import { byWorth, lossOf, lostOnly, MOVE_KINDS, type MoveKind } from './movement
 const days = createPeriodChoice('7');
 const isEmpty = ({ rows }: StockMovementReport) => rows.length === 0;
 const nothing = () => {};
+const LOSSES: readonly MoveKind[] = ['waste', 'adjustment'];
 
 /** What came, what left and what is missing, in goods and in money. */
 export function StockMovementView() {
@@ -125,8 +128,14 @@ function GoodsLine(props: {
   const { item_name, variant_name, unit, moves } = row;
   const name = [item_name, variant_name].map((names) => pickLocalized(names, locale, '')).filter(Boolean);
   const text = (quantity: number) => stockText(t, quantity, unit);
+  const told = tellsLoss ? row.reasons : [];
+  const because = told.map(
+    ({ reason, qty }) =>
+      `${isWasteReason(reason) ? t(`stock.reason.${reason}`) : reason} ${text(Number(qty))}`,
+  );
+  const unexplained = told.reduce((left, { qty }) => left + Number(qty), Number(moves.waste?.qty ?? 0));
   const moved = (kind: MoveKind) => {
-    const quantity = Number(moves[kind]?.qty ?? 0);
+    const quantity = kind === 'waste' ? roundQuantity(unexplained) : Number(moves[kind]?.qty ?? 0);
     if (quantity === 0) return [];
     if (kind === 'adjustment') {
       const sign = quantity < 0 ? '−' : '+';
@@ -138,7 +147,8 @@ function GoodsLine(props: {
   const loss = lossOf(row);
   const left = Number(moves.closing?.qty ?? 0);
   const value = tellsLoss ? loss.value : (moves.closing?.value_minor ?? 0);
-  const line = MOVE_KINDS.flatMap(moved).join(' · ') || t('stockMovement.still');
+  const kinds = tellsLoss ? LOSSES : MOVE_KINDS;
+  const line = [...because, ...kinds.flatMap(moved)].join(' · ') || t('stockMovement.still');
   return (
     <View style={[styles.row, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
       <View style={styles.texts}>

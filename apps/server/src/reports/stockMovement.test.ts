@@ -1,8 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import type { StockMovementReport } from '@meradin/wire/reports/stockMovement';
 import { afterAll, expect, test } from 'vitest';
 import { someGoods } from '../stock/goods.fixture.ts';
 import { bookCount, bookMove } from '../stock/ledger.ts';
+import { stockMovements } from '../stock/stockMovements.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -17,7 +19,13 @@ test('the days lead from what was there to what was left', async () => {
   const unit_cost_micros = 3_000 * MICROS_PER_RUPIAH;
   bookMove(db, { ...milk.shelf, kind: 'received', quantity: 10, unit_cost_micros, at: noonOf(2) });
   milk.sell(4, noonOf(2));
-  bookMove(db, { ...milk.shelf, kind: 'waste', quantity: -2, at: noonOf(3) });
+  const said = db.insert(stockMovements, {
+    ...{ ...milk.shelf, movement_type: 'waste', reason: 'basi', delta: '-1.5' },
+    ...{ user_id: randomUUID(), moved_at: noonOf(3) },
+  });
+  const spoilt = { ...milk.shelf, kind: 'waste', at: noonOf(3) } as const;
+  bookMove(db, { ...spoilt, quantity: -1.5, source_id: said.id });
+  bookMove(db, { ...spoilt, quantity: -0.5 });
   milk.sell(5, noonOf(4));
 
   const countedLater = someGoods(shop, null);
@@ -42,6 +50,9 @@ test('the days lead from what was there to what was left', async () => {
     waste: { qty: '-2', value_minor: -6_000 },
     closing: { qty: '14', value_minor: 42_000 },
   });
+  expect(rows.find((row) => row.item_variant_id === milk.id)?.reasons).toEqual([
+    { reason: 'basi', qty: '1.5' },
+  ]);
   expect(totals.closing.value_minor).toBe(42_000);
   expect(uncosted_count).toBe(1);
   expect(movesOf(countedLater.id)).toBeUndefined();

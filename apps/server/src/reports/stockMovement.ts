@@ -86,6 +86,7 @@ function stockMovement(db: Db, span: SalesSpan): StockMovementReport {
     for (const [kind, figure] of shelf.figures) add(size.figures, kind, figure);
     sizes.set(item_variant_id, { ...size, isUncosted: size.isUncosted || shelf.isUncosted });
   }
+  const reasons = reasonsOf(db, span);
   const totals: Figures = new Map(STOCK_MOVEMENT_KINDS.map((kind) => [kind, { quantity: 0, minor: 0 }]));
   const rows = goodsOf(db).flatMap((goods): StockMovementRow[] => {
     const size = sizes.get(goods.id);
@@ -99,6 +100,9 @@ function stockMovement(db: Db, span: SalesSpan): StockMovementReport {
         ...(goods.sizes && { variant_name: JSON.parse(goods.sizes) }),
         unit: stockUnitOf(goods),
         moves: viewOf(size.figures),
+        reasons: reasons
+          .filter(({ item_variant_id }) => item_variant_id === goods.id)
+          .map(({ reason, quantity }) => ({ reason, qty: quantityText(quantity) })),
         is_uncosted: size.isUncosted,
       },
     ];
@@ -154,6 +158,18 @@ const viewOf = (figures: Figures) =>
       { qty: quantityText(quantity), value_minor: Math.round(minor) },
     ]),
   ) as StockMovementReport['totals'];
+
+/** The most frequent first. */
+const reasonsOf = (db: Db, span: SalesSpan) =>
+  db.select<{ item_variant_id: string; reason: string; quantity: number }>(
+    `WITH ${PLACES}
+     SELECT said.item_variant_id, said.reason, TOTAL(-move.quantity) AS quantity
+     FROM places CROSS JOIN stock_movements said
+         ON said.outlet_id = places.id AND said.moved_at >= places.from_at AND said.moved_at < places.to_at
+       CROSS JOIN stock_moves move ON move.source_id = said.id AND move.kind = 'waste'
+     WHERE said.reason <> '' GROUP BY 1, 2 ORDER BY 3 DESC`,
+    { places: placesOf(span) },
+  );
 
 const goodsOf = (db: Db): Goods[] =>
   db.select<Goods>(

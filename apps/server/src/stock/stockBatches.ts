@@ -74,8 +74,10 @@ export const stockBatchRoutes = resource('stock_batches', (route) => {
       if (quantity > left) refuse(422, 'batch_has_less', { details: { left } });
       const id = crypto.randomUUID();
       bookMove(db, { ...shelf, at: now, kind: 'waste', quantity: -quantity, source_id: id, batch_id });
+      const isExpired = batch?.expiry_date && batch.expiry_date <= dayAt(db, outlet_id, now);
       db.insert(stockMovements, {
         ...{ id, ...shelf, movement_type: 'waste', delta: String(-quantity), note },
+        ...(isExpired && { reason: 'kedaluwarsa' }),
         ...{ user_id: user.id, approver_user_id, moved_at: now },
       });
       publish(outlet_id, { kind: 'stock_changed' });

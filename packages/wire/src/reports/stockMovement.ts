@@ -23,6 +23,8 @@ export const StockMovementRow = Type.Object({
   unit: Type.String(),
   /** Only the kinds that occurred, and both ends. */
   moves: Type.Partial(Type.Record(OneOf(STOCK_MOVEMENT_KINDS), StockFigure)),
+  /** Of what was thrown away, as far as somebody has said why. */
+  reasons: Type.Array(Type.Object({ reason: Type.String(), qty: Quantity })),
   /** Nobody knows what some of it cost. It is worth nothing here. */
   is_uncosted: Type.Boolean(),
 });
