@@ -5,11 +5,7 @@ import type { CartLine } from '../order/cartLine';
 
 /** What is special about the line: its options with what they cost, what the guest asked for, and its discount. */
 export function lineDetail(line: CartLine, t: Translate): string {
-  const { modifierIds = [], modifierQuantities = {}, optionsPerUnit, lineAddOn = 0, note = '' } = line;
-  const modifiers = (line.modifiers ?? []).map((label, at) => {
-    const times = modifierQuantities[modifierIds[at] ?? ''];
-    return times ? `${times}× ${label}` : label;
-  });
+  const { modifiers = [], optionsPerUnit, lineAddOn = 0, note = '' } = line;
   // Of a package it is for its parts, which are named elsewhere.
   const extra = line.localId ? 0 : (optionsPerUnit ?? lineAddOn);
   const cost = extra > 0 ? ` +${fmtNum(extra)}` : '';

@@ -11,6 +11,7 @@ import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { variantLabel } from '../catalog/variantLabel';
 import type { CartLine, NewCartLine } from '../order/cartLine';
+import { countedOption } from '../order/countedOption';
 import { resolveChannelBasePrice } from '../order/itemPrice';
 import { pricingOrderType } from '../order/orderType';
 import { weighedUnitOf } from '../order/weighedUnitOf';
@@ -54,7 +55,7 @@ export function chosenOptions(
   );
   return {
     modifierIds: ids,
-    modifiers: ids.map((id) => names.get(id) ?? id),
+    modifiers: ids.map((id) => countedOption(names.get(id) ?? id, times[id])),
     ...(Object.keys(times).length > 0 && { modifierQuantities: times }),
   };
 }

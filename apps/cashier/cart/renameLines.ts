@@ -2,6 +2,7 @@ import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { namesOfSize, sizeIn } from '../catalog/variantLabel';
 import type { CartLine } from '../order/cartLine';
+import { countedOption } from '../order/countedOption';
 import type { Cart } from './cart';
 
 /** What stands in the order is called as on the menu, also after a change of language. */
@@ -27,7 +28,12 @@ function renamed(line: CartLine, item: CatalogItem, locale: string): CartLine {
   // With one of them gone from the menu, all keep the names that the guest was told.
   const isKnown = ids.length > 0 && ids.every((id) => options.has(id));
   const modifiers = isKnown
-    ? ids.map((id) => pickLocalized(options.get(id)?.name_localized, locale, id))
+    ? ids.map((id) =>
+        countedOption(
+          pickLocalized(options.get(id)?.name_localized, locale, id),
+          line.modifierQuantities?.[id],
+        ),
+      )
     : line.modifiers;
   const isSame = name === line.name && modifiers?.join('\n') === line.modifiers?.join('\n');
   return isSame

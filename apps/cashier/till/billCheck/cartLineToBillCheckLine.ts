@@ -4,6 +4,7 @@ import type { CartPromotions } from '../../cart/billPromotions';
 import { langToLocale } from '../../i18n/lang';
 import { translate } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
+import { countedOption } from '../../order/countedOption';
 import type { PrintLang } from '../../printer/printLang';
 import type { BillCheckLine } from '../../printer/slips/billCheckInput';
 import { receiptLine } from '../pay/receiptOf';
@@ -35,7 +36,9 @@ function optionNames(line: CartLine, lang: PrintLang, item: CatalogItem | undefi
   const options = item?.modifier_groups?.flatMap(({ modifiers }) => modifiers) ?? [];
   const names = ids.flatMap((id) => {
     const option = options.find((each) => each.id === id);
-    return option ? pickLocalized(option.name_localized, langToLocale(lang), id) : [];
+    if (!option) return [];
+    const name = pickLocalized(option.name_localized, langToLocale(lang), id);
+    return countedOption(name, line.modifierQuantities?.[id]);
   });
   return names.length > 0 && names.length === ids.length ? names : null;
 }

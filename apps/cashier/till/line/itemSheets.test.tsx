@@ -54,6 +54,9 @@ beforeEach(() => {
       ...{ kind: 'weight', weight_unit_label: 'kg' },
       dual_unit: { label: 'ekor', ask_at_sale: true },
     }),
+    aMenuItem('Americano', 20_000, {
+      modifier_groups: [{ ...group('Shot', [['Espresso', 5_000]]), allow_quantity: true }],
+    }),
     aMenuItem('Risoles', 4_000, { min_order_qty: 3, variants: sizes }),
     aMenuItem('Kue Sus', 10_000, {
       sole_variant_id: 'only',
@@ -98,6 +101,15 @@ test('chickens are weighed and counted in one go, and counted again', () => {
   tap(/^3 ekor$/);
   tap(/^Simpan Rp 204.000/);
   expect(getCart().order).toMatchObject([{ qty: 3, pieces: 3, name: 'Ayam — 3 ekor' }]);
+});
+
+test('a second shot is paid, and the kitchen reads of it', () => {
+  tap(/^Americano, /);
+  fireEvent.click(screen.getByRole('radio', { name: /^Espresso/ }));
+  fireEvent.click(screen.getAllByRole('button', { name: 'Tambah satu' })[0]!);
+  tap(/^Tambah Rp 30.000/);
+  expect(order()).toContain('2× Espresso +10.000');
+  expect(getCart().order).toMatchObject([{ modifiers: ['2× Espresso'], price: 30_000 }]);
 });
 
 test('who wants it for an amount gets as much as that buys, with the grilling paid', () => {
