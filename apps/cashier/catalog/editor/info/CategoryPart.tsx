@@ -7,7 +7,6 @@ import { langToLocale } from '../../../i18n/lang';
 import { clampText } from '../../../i18n/textLimits';
 import { FormPart } from '../../../kit/form/FormPart';
 import { useToast } from '../../../kit/toast/useToast';
-
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { showCategory } from '../../catalogStore';
 import { useMenuCategories } from '../../categories/useMenuCategories';
