@@ -7,7 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { NoteRow } from '../../shift/NoteRow';
-import { type RefundWay, refundLegLines, refundRoundingText } from './refundLegs';
+import { isByHand, type RefundWay, refundLegLines, refundRoundingText } from './refundLegs';
 import type { Refund } from './useRefund';
 
 /** How the money will go back, before it does. */
@@ -42,9 +42,13 @@ export function RefundSums({ refund }: { refund: Refund }) {
 export function RefundLegs({ way, withCash = true }: { way: RefundWay; withCash?: boolean }) {
   const t = useT();
   const { labelOf } = usePaymentMethods();
+  const theme = useThemeOnly();
   const lines = refundLegLines(way, t, labelOf).filter(({ isCash }) => withCash || !isCash);
   return (
     <View>
+      {way.legs.some(isByHand) && (
+        <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundTenders.byHand')} />
+      )}
       {lines.map(({ key, label, value, isCash }) => (
         <Row key={key} label={label} value={value} isCash={isCash} />
       ))}

@@ -131,6 +131,7 @@ test('money that went several ways stays on the screen until the cashier has dea
   const sheet = screen.getByRole('dialog');
   expect(sheet.textContent).toContain('Serahkan tunai');
   expect(sheet.textContent).toContain('Lewat KartuRp 48.000');
+  expect(sheet.textContent).toContain('kembalikan sendiri');
   await press('Selesai');
   await screen.findByRole('button', { name: 'Buka' });
 });

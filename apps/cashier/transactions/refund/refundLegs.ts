@@ -36,7 +36,7 @@ export function refundLegLines(
   labelOf: (method: string) => string,
 ): RefundLegLine[] {
   const lines = legs
-    .filter(({ kind, method }) => kind !== 'rail' || method !== 'cash')
+    .filter((leg) => leg.kind !== 'rail' || isByHand(leg))
     .map(({ kind, method, amount }, at) => ({
       key: `${kind}${at}`,
       label:
@@ -75,14 +75,18 @@ export function refundLegsCta({ legs, cash }: RefundWay): { key: string; amount:
   return { key: isBon ? 'refundLineSheet.footer.ctaBon' : 'refundLineSheet.footer.ctaRecord', amount: total };
 }
 
-/** Whether the cashier has to read how the money went back: not when all of it came and went in one way. */
+/** Nothing moves this money but the cashier, on the card machine or wherever it came in. */
+export const isByHand = ({ kind, method }: RefundTenderPlan[number]): boolean =>
+  kind === 'rail' && method !== 'cash';
+
+/** Whether the cashier has to read how the money goes back: not when all of it came and went in cash. */
 export function refundLegsWorthShowing(
   legs: RefundTenderPlan,
   { payments }: Pick<RecentOrder, 'payments'>,
 ): boolean {
   if (legs.length !== 1) return legs.length > 1;
   const methods = new Set(payments.filter(({ amount }) => amount > 0).map(({ method }) => method));
-  return legs[0]!.kind !== 'rail' || methods.size > 1;
+  return legs[0]!.kind !== 'rail' || isByHand(legs[0]!) || methods.size > 1;
 }
 
 /** Of a refund that was booked; the order is still as it was before. */

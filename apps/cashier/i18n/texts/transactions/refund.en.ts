@@ -52,6 +52,8 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toPoints': 'To points',
   'refundTenders.pointsValueTpl': '{points} points ({amount})',
   'refundTenders.toMethodTpl': 'By {method}',
+  'refundTenders.byHand':
+    'This only records it. Return what isn’t cash yourself, on the card machine or by transfer.',
   'refundTenders.billRounding': 'Rounding of the bill',
   'refundTenders.rounding': 'Cash rounding',
   'refundTenders.handOver': 'Hand over in cash',

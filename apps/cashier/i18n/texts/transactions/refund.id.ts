@@ -50,6 +50,8 @@ export const texts = {
   'refundTenders.toPoints': 'Ke poin',
   'refundTenders.pointsValueTpl': '{points} poin ({amount})',
   'refundTenders.toMethodTpl': 'Lewat {method}',
+  'refundTenders.byHand':
+    'Di sini hanya dicatat. Yang bukan tunai kembalikan sendiri, di mesin EDC atau lewat transfer.',
   'refundTenders.billRounding': 'Pembulatan tagihan',
   'refundTenders.rounding': 'Pembulatan tunai',
   'refundTenders.handOver': 'Serahkan tunai',
