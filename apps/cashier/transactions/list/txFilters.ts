@@ -34,7 +34,7 @@ export const ALL = kind('all');
 export const RETURNED = 'returned';
 const STATES: readonly TxFilter[] = [
   { id: 'unsent', labelKey: 'tx.row.unsent', matches: isUnsentSale },
-  { id: RETURNED, labelKey: 'tx.returns.filter', matches: isReturnedByGateway },
+  { id: RETURNED, labelKey: 'tx.returns.unrecorded', matches: isReturnedByGateway },
   { id: 'bon', labelKey: 'tx.row.bonOpen', matches: ({ open_debt_amount }) => open_debt_amount > 0 },
   { id: 'refund', labelKey: 'tx.filter.refund', matches: orderHasRefund },
   { id: 'void', labelKey: 'tx.row.voided', matches: ({ status }) => status === 'voided' },

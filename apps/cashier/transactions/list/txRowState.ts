@@ -16,7 +16,7 @@ export interface TxRowState {
 export function txRowState(order: RecentOrder, t: Translate): TxRowState | null {
   if (isUnsentSale(order)) return { label: t('tx.row.unsent'), tone: 'gold' };
   if (order.status === 'voided') return { label: t('tx.row.voided'), tone: 'rose', strike: true };
-  if (isReturnedByGateway(order)) return { label: t('tx.returns.row'), tone: 'gold' };
+  if (isReturnedByGateway(order)) return { label: t('tx.returns.unrecorded'), tone: 'gold' };
   const refund = refundStateOf(order);
   if (refund === 'full') return { label: t('tx.row.refundFull'), tone: 'rose', strike: true };
   if (refund === 'partial') {

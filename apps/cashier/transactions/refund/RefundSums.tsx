@@ -46,12 +46,14 @@ export function RefundLegs({ way, withCash = true }: { way: RefundWay; withCash?
   const lines = refundLegLines(way, t, labelOf).filter(({ isCash }) => withCash || !isCash);
   return (
     <View>
-      {way.legs.some(isByHand) && (
-        <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundTenders.byHand')} />
-      )}
       {lines.map(({ key, label, value, isCash }) => (
         <Row key={key} label={label} value={value} isCash={isCash} />
       ))}
+      {way.legs.some(isByHand) && (
+        <View style={styles.byHand}>
+          <NoteRow tone={theme.tonesGold} icon={I.Info} text={t('refundTenders.byHand')} />
+        </View>
+      )}
     </View>
   );
 }
@@ -74,6 +76,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
+  byHand: { paddingTop: 8 },
   label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   value: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
   cash: { fontSize: 18, lineHeight: 24, fontWeight: '700' },

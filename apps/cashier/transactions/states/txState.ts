@@ -33,7 +33,7 @@ export function txStateOf(order: RecentOrder): TxState {
 }
 
 const PAID: TxTag = { labelKey: 'phone.transaksi.status.paid', tone: 'green' };
-const RETURNED: TxTag = { labelKey: 'tx.returns.filter', tone: 'gold' };
+const RETURNED: TxTag = { labelKey: 'tx.returns.unrecorded', tone: 'gold' };
 
 const TAGS: Record<Exclude<TxState, 'paid'>, TxTag> = {
   open: { labelKey: 'phone.transaksi.status.open', tone: 'steel' },

@@ -3,6 +3,5 @@ import type { texts as indonesian } from './returns.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'tx.returns.noticeTpl': 'Sent back by QRIS, not recorded yet: {n}',
-  'tx.returns.filter': 'Sent back',
-  'tx.returns.row': 'Not recorded',
+  'tx.returns.unrecorded': 'Not recorded',
 };

@@ -1,5 +1,4 @@
 export const texts = {
   'tx.returns.noticeTpl': '{n} pembayaran sudah dikembalikan lewat QRIS, belum dicatat',
-  'tx.returns.filter': 'Sudah kembali',
-  'tx.returns.row': 'Belum dicatat',
+  'tx.returns.unrecorded': 'Belum dicatat',
 };
