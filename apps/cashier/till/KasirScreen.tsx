@@ -11,6 +11,8 @@ import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
+import { LOW_WINDOW, RAIL_WIDTH } from '../kit/phone/gridLayout';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -29,7 +31,9 @@ import { CameraButton, CameraSell } from './scan/CameraSell';
 
 /** The menu fills the screen; the order rises over it. */
 export function KasirScreen() {
-  const { width } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
+  const isPhone = useIsPhone();
+  const isLow = height < LOW_WINDOW;
   const [open, setOpen] = useState(false);
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
@@ -37,14 +41,26 @@ export function KasirScreen() {
   const { hasRounds, scans } = useTillKind();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
   useEffect(close, [epoch, view]);
+  const beside = (
+    <>
+      {/* On a tablet it stands in the top bar. */}
+      {hasRounds && isPhone && <ContextChip />}
+      {scans && <CameraButton />}
+    </>
+  );
   return (
     <View style={styles.view}>
-      <View style={styles.top}>
-        <SearchField onPaper />
-        {hasRounds && <ContextChip />}
-        {scans && <CameraButton />}
-      </View>
-      <ProductPane startWidth={width} onPhone />
+      {!isLow && (
+        <View style={styles.top}>
+          <SearchField onPaper />
+          {beside}
+        </View>
+      )}
+      <ProductPane
+        startWidth={isPhone ? width : width - RAIL_WIDTH}
+        onPhone
+        besideCategories={isLow && beside}
+      />
       <FootBar width={width} onShow={() => setOpen(true)} />
       {scans && <CameraSell onShowCart={() => setOpen(true)} />}
       <OrderSheet open={open} onClose={close} />
@@ -59,7 +75,7 @@ function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   const isPaid = useShownSale() !== null;
   return (
     <Sheet open={open && !isPaid} onClose={onClose} label={t('order.title')}>
-      <View style={{ height: height * 0.8 }}>
+      <View style={{ height: height * (height < LOW_WINDOW ? 0.9 : 0.8) }}>
         <OrderPane width={width} onClose={onClose} />
       </View>
     </Sheet>

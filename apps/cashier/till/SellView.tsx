@@ -5,7 +5,7 @@ import { renameLines } from '../cart/renameLines';
 import { useCatalog, useIsCatalogRead } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
-import { orderPaneWidthFor } from '../kit/phone/gridLayout';
+import { orderPaneWidthFor, PAIR_FROM, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
@@ -25,13 +25,18 @@ import { useDrainToasts } from './useDrainToasts';
 /** The screen that a cashier looks at all day. */
 export const SellView = () => (
   <>
-    {useIsPhone() ? <KasirScreen /> : <TabletSell />}
+    {useHasRoomForBoth() ? <TabletSell /> : <KasirScreen />}
     <TillSheets />
     <TillScanner />
     <StockRefusals />
     <SellingEffects />
   </>
 );
+
+const useHasRoomForBoth = (): boolean => {
+  const { width } = useWindowDimensions();
+  return !useIsPhone() && width >= PAIR_FROM;
+};
 
 /** Draws nothing, so that a new catalog redraws only what it changes. */
 function SellingEffects() {
@@ -51,8 +56,6 @@ function SellingEffects() {
   return null;
 }
 
-const RAIL = 96;
-
 /** What there is at the left, the order at the right. */
 function TabletSell() {
   const { width } = useWindowDimensions();
@@ -61,7 +64,7 @@ function TabletSell() {
   const isRead = useIsCatalogRead();
   return (
     <View style={styles.work}>
-      <ProductPane startWidth={width - RAIL - order} />
+      <ProductPane startWidth={width - RAIL_WIDTH - order} />
       {isRead ? <OrderPane width={order} /> : <View style={{ width: order }} />}
     </View>
   );

@@ -9,14 +9,16 @@ import { visibleOrderTab } from './order/OrderTabs';
 import { shortRows } from './order/rincianRows';
 
 test.each([
-  [374, 2, 'card', 'lowName'],
-  [512, 2, 'low', 'lowName'],
-  [554, 2, 'low', 'lowName'],
-  [555, 3, 'tall', 'name'],
-  [2000, 5, 'tall', 'name'],
-])('a pane %d wide has %d columns of %s tiles, or %s without photos', (width, columns, kind, bare) => {
-  expect(gridLayoutFor(width, true)).toEqual({ columns, kind });
-  expect(gridLayoutFor(width, false)).toEqual({ columns, kind: bare });
+  [374, '2 card', '2 lowName'],
+  [512, '2 low', '2 lowName'],
+  // Where names fit, a picture beside them may not.
+  [568, '2 low', '3 name'],
+  [688, '3 tall', '3 name'],
+  [774, '3 tall', '4 name'],
+  [2000, '5 tall', '5 name'],
+])('a pane %d wide has %s tiles in a row, or %s without photos', (width, photos, bare) => {
+  const layoutOf = (hasPhotos: boolean) => Object.values(gridLayoutFor(width, hasPhotos)).join(' ');
+  expect([layoutOf(true), layoutOf(false)]).toEqual([photos, bare]);
 });
 
 test.each([

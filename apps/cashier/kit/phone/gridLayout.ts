@@ -3,8 +3,9 @@ import { CONTENT_MAX } from '../theme/spacing';
 const MIN_CELL_DP = 185;
 const MIN_GRID_COLUMNS = 2;
 const MAX_GRID_COLUMNS = 5;
-/** What a name needs beside a picture. */
+/** What a name needs beside a small picture, and beside a large one. */
 const MIN_LOW_TILE = 210;
+const MIN_TALL_TILE = 220;
 /** Name, price and a word beside it. */
 const MIN_LINE_TILE = 200;
 
@@ -29,10 +30,13 @@ export const autoColumnsForPaneWidth = (paneWidth: number): number =>
 
 /** As many columns as fit, and the tile that suits their width. */
 export function gridLayoutFor(paneWidth: number, hasPhotos: boolean): { columns: number; kind: TileKind } {
-  const columns = autoColumnsForPaneWidth(paneWidth);
-  if (!hasPhotos) return { columns, kind: columns > 2 ? 'name' : 'lowName' };
+  if (!hasPhotos) {
+    const columns = autoColumnsForPaneWidth(paneWidth);
+    return { columns, kind: columns > 2 ? 'name' : 'lowName' };
+  }
+  const columns = Math.min(MAX_GRID_COLUMNS, Math.floor(paneWidth / MIN_TALL_TILE));
   if (columns > 2) return { columns, kind: 'tall' };
-  return { columns, kind: paneWidth / 2 < MIN_LOW_TILE ? 'card' : 'low' };
+  return { columns: 2, kind: paneWidth / 2 < MIN_LOW_TILE ? 'card' : 'low' };
 }
 
 /** For shops, which have more goods than a menu has dishes. */
@@ -41,13 +45,18 @@ export const lineLayoutFor = (paneWidth: number): { columns: number; kind: TileK
   kind: 'line',
 });
 
+/** Lower ones have no room for a list with something above and below it. */
+export const LOW_WINDOW = 480;
+/** In narrower ones the names beside the order would be cut off. */
+export const PAIR_FROM = 720;
+
 export function orderPaneWidthFor(windowWidth: number): number {
   if (windowWidth >= 1280) return 480;
   return windowWidth >= 1024 ? 400 : 340;
 }
 
 /** A rail of this width stands at the left of every view. */
-const RAIL_WIDTH = 96;
+export const RAIL_WIDTH = 96;
 
 /** Beside a list, which on a large screen leaves what it doesn't need. */
 export const detailPaneWidthFor = (windowWidth: number): number =>

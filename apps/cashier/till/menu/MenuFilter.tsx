@@ -1,4 +1,4 @@
-import { memo, useRef } from 'react';
+import { memo, type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { pickCategoryIcon } from '../../catalog/pickCategoryIcon';
 import { ALL_CATEGORY_LABEL, OTHER_CATEGORY_LABEL } from '../../catalog/projectCatalog';
@@ -21,6 +21,7 @@ export function MenuFilter(props: {
   narrow: boolean;
   /** The search stands elsewhere. */
   withoutSearch?: boolean;
+  end?: ReactNode;
 }) {
   const { categories, narrow } = props;
   const t = useT();
@@ -53,6 +54,7 @@ export function MenuFilter(props: {
           />
         ))}
       </ScrollView>
+      {props.end && <View style={styles.end}>{props.end}</View>}
     </View>
   );
 }
@@ -99,6 +101,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 8, height: 44, flexShrink: 0, paddingLeft: 8, marginBottom: 6 },
   narrowRow: { gap: 6 },
   chips: { flexGrow: 0, flexShrink: 1 },
+  end: { flexShrink: 0, flexDirection: 'row', gap: 8, marginLeft: 'auto', paddingRight: 8 },
   chipRow: { gap: 8, paddingRight: 8 },
   chip: {
     height: 44,

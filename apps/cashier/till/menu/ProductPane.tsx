@@ -1,4 +1,4 @@
-import { useDeferredValue, useEffect, useMemo, useState } from 'react';
+import { type ReactNode, useDeferredValue, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { itemIdOfCode } from '../../catalog/findScanned';
 import { keepFirstTiles } from '../../catalog/firstTiles';
@@ -23,6 +23,8 @@ export function ProductPane(props: {
   startWidth: number;
   /** The search stands above it, and the order's bar floats over it. */
   onPhone?: boolean;
+  /** With the search, where there is no room above them. */
+  besideCategories?: ReactNode;
 }) {
   const theme = useThemeOnly();
   // A changed menu is drawn bit by bit, and taps come in between.
@@ -60,7 +62,8 @@ export function ProductPane(props: {
         categories={categories}
         soldOut={off.length}
         narrow={width < 640}
-        withoutSearch={props.onPhone}
+        withoutSearch={props.onPhone && !props.besideCategories}
+        end={props.besideCategories}
       />
       <ScanMissBand narrow={width < 640} />
       <ProductGrid

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../../cart/cartStore';
+import { LOW_WINDOW } from '../../kit/phone/gridLayout';
 import { useTillKind } from '../../order/tillKind';
 import { PlayingStrip } from '../../rental/bill/PlayingStrip';
 import { BillCheckNote } from '../billCheck/BillCheckNote';
@@ -34,46 +35,55 @@ export function OrderPane({
   const isOnBill = useCart(({ orderId }) => orderId !== null);
   const isCafe = hasRounds || isOnBill;
   const Header = isCafe ? OrderHeader : ShopHeader;
+  // A phone that lies on its side has no room for the lines above the sums.
+  const isLow = useWindowDimensions().height < LOW_WINDOW;
   return (
     <View testID="order-pane" style={[styles.pane, { width }]}>
       <Header compact={width < 480} onClose={onClose} />
       <PaidSale width={width} />
-      <UnlessPaid>
-        <PartPaidNote />
-        <BillCheckNote />
-        <PlayingStrip compact={width < 480} onOpen={openUnit} />
-        {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
-        {!isCafe && onClose && (
-          <View style={styles.types}>
-            <OrderTypeChip />
-            <PlaceChip />
-          </View>
-        )}
-        {tab === 'sent' ? (
-          <SentLines />
-        ) : (
-          <>
-            <AlreadySent onPress={() => choose('sent')} />
-            <DraftLinesFlatList />
-          </>
-        )}
-        <KitchenStatusLine />
-        <ChangeToGive />
-        <OrderFoot />
+      <UnlessPaid isLow={isLow}>
+        <View style={styles.lines}>
+          <PartPaidNote />
+          <BillCheckNote />
+          <PlayingStrip compact={width < 480} onOpen={openUnit} />
+          {isCafe && <OrderTabs tab={tab} onChoose={choose} />}
+          {!isCafe && onClose && (
+            <View style={styles.types}>
+              <OrderTypeChip />
+              <PlaceChip />
+            </View>
+          )}
+          {tab === 'sent' ? (
+            <SentLines />
+          ) : (
+            <>
+              <AlreadySent onPress={() => choose('sent')} />
+              <DraftLinesFlatList />
+            </>
+          )}
+        </View>
+        <View style={isLow && styles.beside}>
+          <KitchenStatusLine />
+          <ChangeToGive />
+          <OrderFoot />
+        </View>
       </UnlessPaid>
     </View>
   );
 }
 
 /** What it holds stays drawn, so that the next guest's first tap needn't wait for it, and isn't drawn anew. */
-function UnlessPaid({ children }: { children: ReactNode }) {
+function UnlessPaid({ isLow, children }: { isLow: boolean; children: ReactNode }) {
   const isPaid = useShownSale() !== null;
-  return <View style={[styles.order, isPaid && styles.hidden]}>{children}</View>;
+  return <View style={[styles.order, isLow && styles.low, isPaid && styles.hidden]}>{children}</View>;
 }
 
 const styles = StyleSheet.create({
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
   order: { flex: 1, minHeight: 0 },
+  low: { flexDirection: 'row' },
   hidden: { display: 'none' },
+  lines: { flex: 1, minHeight: 0 },
+  beside: { width: 360 },
   types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingBottom: 8 },
 });
