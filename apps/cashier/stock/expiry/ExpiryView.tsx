@@ -2,6 +2,7 @@ import type { PadUnit } from '@meradin/domain/stock/stockUnits';
 import type { ExpiryRow } from '@meradin/wire/stock/inventory';
 import { useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { FilterChip } from '../../kit/controls/FilterChip';
@@ -17,12 +18,14 @@ import { StockWork } from '../StockWork';
 import type { StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
 import { useStockRows } from '../useStockRows';
+import { ExpiryExport } from './ExpiryExport';
+import { totalExposure } from './expiryCsv';
 import { expiryText, SOON_DAYS } from './expiryText';
 import { USUAL_DAYS, useExpiring } from './useExpiry';
 import { WriteOffPad } from './WriteOffPad';
 import { closeWriteOff, openWriteOff, writeOff } from './writeOff';
 
-const WINDOWS = [USUAL_DAYS, 90];
+const WINDOWS = [7, USUAL_DAYS, 90];
 const PIECES: PadUnit = { label: '', factor: 1, pack: false, decimal: false };
 
 /** What has to be sold soon, and what has to go. */
@@ -31,6 +34,8 @@ export function ExpiryView() {
   const theme = useThemeOnly();
   const [days, setDays] = useState(USUAL_DAYS);
   const { rows, error, retry } = useExpiring(days);
+  const outletId = useTillPairing()?.outletId ?? '';
+  const worth = totalExposure(rows ?? []) ?? 0;
   const stock = useStockRows();
   const goods = useMemo(
     () => new Map(stock.flatMap((row) => row.sizes.map(({ variantId }) => [variantId, row]))),
@@ -62,7 +67,14 @@ export function ExpiryView() {
             onPress={() => setDays(each)}
           />
         ))}
+        <View style={styles.gap} />
+        {rows && rows.length > 0 && <ExpiryExport {...{ rows, outletId, days }} />}
       </View>
+      {worth > 0 && (
+        <Text style={[styles.worth, { color: theme.textSub }]}>
+          {t('expiry.worthTpl', { amount: fmtIDR(worth) })}
+        </Text>
+      )}
       {error && (
         <View style={styles.error}>
           <Text style={[styles.message, { color: theme.tonesRose.fg }]}>{error}</Text>
@@ -143,6 +155,8 @@ function BatchLine(props: {
 
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', gap: 8, padding: 8 },
+  gap: { flex: 1 },
+  worth: { paddingHorizontal: 16, paddingBottom: 8, fontSize: 14, lineHeight: 20, fontWeight: '600' },
   error: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16, paddingBottom: 8, gap: 8 },
   message: { flexShrink: 1, fontSize: 14, lineHeight: 20 },
   hint: { paddingTop: 24, paddingHorizontal: 16, fontSize: 14, lineHeight: 20 },

@@ -2,7 +2,16 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './expiry.id';
 
 export const texts: SameKeys<typeof id> = {
-  'expiry.windowTpl': 'Next {n} days',
+  'expiry.windowTpl': '{n} days',
+  'expiry.worthTpl': 'Worth {amount}',
+  'expiry.total': 'Total',
+  'expiry.column.item': 'Item',
+  'expiry.column.sku': 'SKU',
+  'expiry.column.batch': 'Batch',
+  'expiry.column.date': 'Expires',
+  'expiry.column.left': 'Left',
+  'expiry.column.value': 'Value',
+  'expiry.column.days': 'Days left',
   'expiry.pastTpl': '{n}d past',
   'expiry.today': 'Today',
   'expiry.leftTpl': '{n}d left',

@@ -2,7 +2,16 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './expiry.id';
 
 export const texts: SameKeys<typeof id> = {
-  'expiry.windowTpl': '未来 {n} 天',
+  'expiry.windowTpl': '{n} 天',
+  'expiry.worthTpl': '价值 {amount}',
+  'expiry.total': '合计',
+  'expiry.column.item': '商品',
+  'expiry.column.sku': 'SKU',
+  'expiry.column.batch': '批次',
+  'expiry.column.date': '到期',
+  'expiry.column.left': '剩余',
+  'expiry.column.value': '价值',
+  'expiry.column.days': '剩余天数',
   'expiry.pastTpl': '已过 {n} 天',
   'expiry.today': '今天',
   'expiry.leftTpl': '还剩 {n} 天',
