@@ -2,19 +2,21 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RentalSummary } from '@meradin/wire/shift/shiftSections';
 import type { OrderRow } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
-import { rentalCategories, rentalKelas } from '../rental/configRows.ts';
+import { rentalCategories, rentalKelas, rentalUnits } from '../rental/configRows.ts';
 import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { rentalSessions } from '../rental/rows.ts';
 import { pricedOf, secondOf } from '../rental/session.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
 
-/** What a hall has rented out. Nothing where nobody has ever played, so that a café's reports don't wait for it. */
+/** What a hall has rented out. */
 export function rentalSummary(
   { db, shift }: ShiftMoney,
   sold: readonly OrderRow[],
   until: string | null,
 ): ShiftSection {
+  // A café's reports needn't wait for it.
+  if (!db.first(rentalUnits, {})) return {};
   const { outlet_id, opened_at } = shift;
   const orderIds = sold.map(({ id }) => id);
   const hours = db.list(prepaidLots, { order_id: orderIds });
