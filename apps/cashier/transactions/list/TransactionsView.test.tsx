@@ -125,7 +125,7 @@ test('leads to a sale of last month whose money the gateway has given back', asy
   shop.db.update(payments, id, { gateway_returned: 28_000 });
   draw();
   fireEvent.click(await row(/^1 pembayaran sudah dikembalikan/));
-  fireEvent.click(await row(/Latte.*Belum dicatat/));
+  fireEvent.click(await row(/Latte.*Refund belum dicatat/));
   expect(screen.queryByRole('button', { name: /Roti/ })).toBeNull();
   // Back to the sales of today.
   fireEvent.click(await row(/^Semua$/));

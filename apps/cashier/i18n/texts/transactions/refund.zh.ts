@@ -52,7 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.pointsValueTpl': '{points} 积分（{amount}）',
   'refundTenders.toMethodTpl': '通过{method}',
   'refundTenders.byHand': '这里只做记录。非现金部分请自行在刷卡机上或通过转账退还。',
-  'refundTenders.billRounding': '账单抹零',
+  'refundTenders.billRounding': '账单舍入',
   'refundTenders.rounding': '现金取整',
   'refundTenders.handOver': '交还现金',
 };

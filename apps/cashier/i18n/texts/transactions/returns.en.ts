@@ -3,5 +3,5 @@ import type { texts as indonesian } from './returns.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'tx.returns.noticeTpl': 'Sent back by QRIS, not recorded yet: {n}',
-  'tx.returns.unrecorded': 'Not recorded',
+  'tx.returns.unrecorded': 'Refund not recorded',
 };

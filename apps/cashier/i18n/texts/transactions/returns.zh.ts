@@ -3,5 +3,5 @@ import type { texts as indonesian } from './returns.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'tx.returns.noticeTpl': '{n} 笔付款已通过 QRIS 退回，尚未登记',
-  'tx.returns.unrecorded': '未登记',
+  'tx.returns.unrecorded': '退款未登记',
 };

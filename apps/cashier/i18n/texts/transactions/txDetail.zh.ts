@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.pointsTpl': '{n} 积分',
   'txdetail.tax': '税',
   'txdetail.payments': '付款',
-  'txdetail.refundTipRounding': '小费和抹零',
+  'txdetail.refundTipRounding': '小费和舍入',
   'txdetail.refunds': '已退回',
   'txdetail.refundRow': '退款',
   'txdetail.moneyToReturnTpl':
