@@ -146,5 +146,5 @@ export const benches = [
   { name: 'till, slow tablet: a tap shows its line', limitMs: 100, run: slowed(tap) },
   { name: 'till, slow tablet: the search answers a key', limitMs: 100, run: slowed(type) },
   { name: 'till, slow tablet: longest pause while the menu changes', limitMs: 100, run: slowed(changeMenu) },
-  { name: 'till, slow tablet: a payment is taken in silence', limitMs: 700, run: slowed(payInSilence) },
+  { name: 'till, slow tablet: a payment is taken in silence', limitMs: 600, run: slowed(payInSilence) },
 ].map((bench) => ({ ...bench, setup }));

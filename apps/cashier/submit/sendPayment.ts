@@ -32,15 +32,23 @@ export type SaleResult =
       late: Promise<BookedSale | null>;
     };
 
-export const sendPayment = ({ entry, localReceiptNumber }: PaymentWrite): Promise<SaleResult> =>
-  entry.kind === 'sale' ? sendSale(entry, localReceiptNumber) : sendClose(entry, localReceiptNumber);
+export const sendPayment = (
+  { entry, localReceiptNumber }: PaymentWrite,
+  /** There is a record of it on the device. */
+  isKept: boolean,
+): Promise<SaleResult> =>
+  entry.kind === 'sale' ? sendSale(entry, localReceiptNumber, isKept) : sendClose(entry, localReceiptNumber);
 
-async function sendSale(entry: EntryOf<'sale'>, localReceiptNumber: string): Promise<SaleResult> {
+async function sendSale(
+  entry: EntryOf<'sale'>,
+  localReceiptNumber: string,
+  isKept: boolean,
+): Promise<SaleResult> {
   const { clientEventId, body } = entry;
   const send = () => createSale(body as NewSale, entry);
   const sent = hasSaldoLeg(body.payment?.method, body.payments)
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
-    : await raceOrEnqueue(entry, send, SALE_ACK_RACE_MS);
+    : await raceOrEnqueue(entry, send, SALE_ACK_RACE_MS, { isKept });
   printSaleRound(entry, sent);
   if (sent.kind === 'answered') {
     return { kind: 'answered', ...bookedAs(sent.answer), kitchenPrintOwner: sent.answer.kitchen_print_owner };

@@ -77,11 +77,15 @@ async function take(attempt: Attempt): Promise<SaleResult> {
   try {
     attempt.payment ??= await paymentWriteOf(attempt.sale);
     const { payment } = attempt;
-    await keepRecord(payment).catch((error) => {
-      // The guest stands here, and the server may still take it.
-      console.warn('submit: a payment goes out without its record', error);
-    });
-    const result = await sendPayment(payment);
+    const isKept = await keepRecord(payment).then(
+      () => true,
+      (error) => {
+        // The guest stands here, and the server may still take it.
+        console.warn('submit: a payment goes out without its record', error);
+        return false;
+      },
+    );
+    const result = await sendPayment(payment, isKept);
     settle(payment);
     attempt.isDone = true;
     return result;

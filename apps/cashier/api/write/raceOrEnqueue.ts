@@ -30,12 +30,13 @@ export async function raceOrEnqueue<T>(
   /** Null when it has to wait behind others. */
   send: (() => Promise<T>) | null,
   patienceMs: number,
+  kept: Parameters<typeof enqueue>[1] = {},
 ): Promise<Sent<T>> {
   // What this tab shows is old: the other one may have sold the same cart.
   if (isStorageOutdated()) throw new Error('outbox: another tab works as this till');
   const isBehindAnother = followsQueued(entry);
   if (!send || isBehindAnother || belongsToNextShift(entry)) {
-    await enqueue(entry);
+    await enqueue(entry, kept);
     if (isBehindAnother) nudgeDrain();
     return { kind: 'queued', why: 'offline', late: null };
   }
@@ -50,7 +51,7 @@ export async function raceOrEnqueue<T>(
   }
   const late = race?.pending ?? null;
   try {
-    await enqueue(entry);
+    await enqueue(entry, kept);
   } catch (error) {
     if (!late) throw error;
     // The device can't keep it, but the server may still take it.

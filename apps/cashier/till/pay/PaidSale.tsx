@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -40,6 +40,8 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   const { due } = props.bill;
   const [isReading, setReading] = useState(false);
   const place = useKeyboardHere();
+  // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.
+  const showsFoot = useDeferredValue(true, false);
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
   const label = [
     t('paysheet.success.title'),
@@ -77,15 +79,21 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         look={onPhone ? 'card' : 'pane'}
         room={width - (onPhone ? 88 : 72)}
       />
-      {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
-      <View style={styles.acts}>
-        <ReprintButton sale={sale} />
-        <PrimaryCta
-          label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
-          iconAfter={I.ArrowR}
-          onPress={() => endSale()}
-          style={styles.next}
-        />
+      <View style={onPhone ? styles.acts : styles.foot}>
+        {showsFoot && (
+          <>
+            {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+            <View style={styles.acts}>
+              <ReprintButton sale={sale} />
+              <PrimaryCta
+                label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
+                iconAfter={I.ArrowR}
+                onPress={() => endSale()}
+                style={styles.next}
+              />
+            </View>
+          </>
+        )}
       </View>
       {isReading && <ReceiptSheet sale={sale} labelOf={labelOf} onClose={() => setReading(false)} />}
     </View>
@@ -121,6 +129,7 @@ const styles = StyleSheet.create({
   },
   head: { flexDirection: 'row', alignItems: 'center' },
   outcome: { flex: 1, minWidth: 0 },
-  acts: { flexDirection: 'row', gap: 8 },
+  foot: { height: 74 + 16 + 52, gap: 16 },
+  acts: { height: 52, flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
 });

@@ -15,10 +15,14 @@ import { entryKey } from './storedEntries';
  * Takes over a write. Resolves once the next start would find it; when the device can't keep it, rejects and has
  * not queued it, so that the cashier is told. A write that is queued already counts as taken over.
  */
-export async function enqueue(write: NewOutboxEntry): Promise<void> {
+export async function enqueue(
+  write: NewOutboxEntry,
+  /** The device has it on a record, which goes only after this is saved: nobody has to wait for the disk again. */
+  { isKept = false } = {},
+): Promise<void> {
   const sealed = await sealCredentials(write);
   const isNew = admit(sealed);
-  if (await listsSaved()) return;
+  if (isKept || (await listsSaved())) return;
   // What a drain has sent meanwhile has reached the server, which is safer still: it must not be rung up again.
   if (isNew && (await betweenDrains(() => wasSent(sealed)))) return;
   throw new Error('outbox: the device could not save the write');
