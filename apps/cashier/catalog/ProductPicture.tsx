@@ -1,4 +1,5 @@
 import { type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Box } from '../kit/Box';
 import { fixedStyle } from '../kit/fixedStyle';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
@@ -23,8 +24,8 @@ export function ProductPicture(props: {
   if (!uri) {
     const Icon = I[pickCategoryIcon(props.category ?? '')];
     return (
-      <View style={[styles.ground, props.style]}>
-        <View
+      <Box style={[styles.ground, props.style]}>
+        <Box
           style={[
             styles.sign,
             props.kind !== 'low' && styles.inset,
@@ -32,8 +33,8 @@ export function ProductPicture(props: {
           ]}
         >
           <Icon size={ICON_SIZE[props.kind]} color={theme.textMuted} strokeWidth={1.5} />
-        </View>
-      </View>
+        </Box>
+      </Box>
     );
   }
   return (

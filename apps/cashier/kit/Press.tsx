@@ -11,6 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { fixedStyle } from './fixedStyle';
+import { releaseFocus } from './releaseFocus';
 
 export interface PressState extends PressableStateCallbackType {
   focused?: boolean;
@@ -43,11 +44,6 @@ export interface PressProps {
 }
 
 const isWeb = Platform.OS === 'web';
-
-/** A tapped control must not keep the focus: the Enter at the end of a scanned barcode would press it again. */
-function releaseFocus() {
-  if (isWeb) (document.activeElement as HTMLElement | null)?.blur();
-}
 
 /** A click made by a key counts no taps, and some keys come without the toolkit's wrapping. */
 const isTap = (event: GestureResponderEvent) =>

@@ -1,8 +1,9 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { Box } from '../Box';
 import { fixedStyle } from '../fixedStyle';
 import { I, type IconComponent } from '../icons/I';
-import { Press } from '../Press';
+import { RowPress } from '../RowPress';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
@@ -32,7 +33,7 @@ export function CountStepper(props: {
     />
   );
   return (
-    <View
+    <Box
       style={[
         styles.track,
         tall && styles.tall,
@@ -40,16 +41,16 @@ export function CountStepper(props: {
         onChange && fixedStyle({ backgroundColor: theme.chip }),
       ]}
     >
-      {onChange ? step(I.Minus, t('lineRow.decreaseA11y'), count - 1) : <View style={styles.step} />}
+      {onChange ? step(I.Minus, t('lineRow.decreaseA11y'), count - 1) : <Box style={styles.step} />}
       {props.onType ? (
-        <Press label={t('lineRow.typeA11yTpl', { n: count })} onPress={props.onType} style={styles.typed}>
+        <RowPress label={t('lineRow.typeA11yTpl', { n: count })} onPress={props.onType} style={styles.typed}>
           <Text style={styles.count}>{count}</Text>
-        </Press>
+        </RowPress>
       ) : (
-        <Text style={[styles.count, !onChange && { color: theme.textMuted }]}>{count}</Text>
+        <Text style={[styles.count, !onChange && fixedStyle({ color: theme.textMuted })]}>{count}</Text>
       )}
       {onChange && !onlyLess && step(I.Plus, t('lineRow.increaseA11y'), count + 1)}
-    </View>
+    </Box>
   );
 }
 
@@ -63,15 +64,14 @@ function Step(props: {
   const { textSub } = useThemeOnly();
   const { icon: Icon } = props;
   return (
-    <Press
+    <RowPress
       label={props.label}
       disabled={props.off}
       onPress={props.onPress}
-      reach={1}
       style={[styles.step, props.tall && styles.tallStep, props.off && styles.off]}
     >
       <Icon size={18} color={textSub} />
-    </Press>
+    </RowPress>
   );
 }
 
@@ -85,8 +85,9 @@ const styles = StyleSheet.create({
   },
   tall: { height: 52, borderRadius: 14 },
   onlyLess: { paddingRight: 10 },
-  step: { width: 42, height: 42, alignItems: 'center', justifyContent: 'center' },
-  tallStep: { width: 52, height: 52 },
+  // Fingers need a little more than the track has.
+  step: { width: 44, height: 44, margin: -1, alignItems: 'center', justifyContent: 'center' },
+  tallStep: { width: 54, height: 54 },
   off: { opacity: 0.35 },
   typed: { height: 42, justifyContent: 'center' },
   count: { minWidth: 24, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },

@@ -1,4 +1,5 @@
 import type { StyleProp, TextStyle } from 'react-native';
+import { fixedStyle } from '../fixedStyle';
 import { fmtNum } from '../format/money';
 import { useThemeOnly } from '../theme/useTheme';
 import { Text } from './Text';
@@ -12,7 +13,7 @@ export function Rupiah(props: {
   symbolColor?: string;
 }) {
   const { textMuted } = useThemeOnly();
-  const symbol = { fontWeight: '500', color: props.symbolColor ?? textMuted } as const;
+  const symbol = fixedStyle({ fontWeight: '500', color: props.symbolColor ?? textMuted });
   return (
     <Text numberOfLines={1} style={props.style}>
       {props.amount < 0 && '−'}

@@ -1,6 +1,5 @@
 import { createContext, useContext } from 'react';
 import { type TextProps, Text as ToolkitText } from 'react-native';
-import { fixedStyle } from '../fixedStyle';
 import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { useTextScaleFactor } from './textScale';
@@ -16,6 +15,6 @@ export function Text({ style, ...props }: TextProps) {
   const { text } = useThemeOnly();
   const drawn = drawnTextStyle(style, factor, nested);
   if (!nested && drawn.color === undefined) drawn.color = text;
-  const element = <ToolkitText {...props} style={fixedStyle(drawn)} />;
+  const element = <ToolkitText {...props} style={drawn} />;
   return nested ? element : <InsideText.Provider value={true}>{element}</InsideText.Provider>;
 }

@@ -1,0 +1,80 @@
+import { useContext } from 'react';
+import { type TextProps, Text as ToolkitText } from 'react-native';
+import TextAncestorContext from 'react-native-web/dist/exports/Text/TextAncestorContext';
+import { fixedStyle } from '../fixedStyle';
+import { createLooks } from '../looks';
+import { useThemeOnly } from '../theme/useTheme';
+import { drawnTextStyle } from './face';
+import { useTextScaleFactor } from './textScale';
+
+export type { TextProps };
+
+/** Every text of the application: Inter by weight, the theme's ink, the device's text size. */
+export function Text(props: TextProps) {
+  const nested = useContext(TextAncestorContext);
+  const factor = useTextScaleFactor();
+  const { text } = useThemeOnly();
+  const { style, numberOfLines = 0, children } = props;
+  if (!isPlain(props)) {
+    const drawn = drawnTextStyle(style, factor, nested);
+    if (!nested && drawn.color === undefined) drawn.color = text;
+    return <ToolkitText {...props} style={fixedStyle(drawn)} />;
+  }
+  if (nested) return <span {...looksFor(numberOfLines, factor)(style)}>{children}</span>;
+  const element = (
+    <div dir="auto" {...looksFor(numberOfLines, factor, text)(style)}>
+      {children}
+    </div>
+  );
+  if (typeof children === 'string' || typeof children === 'number') return element;
+  return <TextAncestorContext value={true}>{element}</TextAncestorContext>;
+}
+
+/** The browser's own element does for these; the toolkit's takes ten times as long, and most of a screen is text. */
+function isPlain(props: TextProps): boolean {
+  for (const name in props)
+    if (name !== 'style' && name !== 'children' && name !== 'numberOfLines') return false;
+  return true;
+}
+
+const looks = new Map<string, ReturnType<typeof createLooks>>();
+
+/** Without an ink it is a run inside another text. */
+function looksFor(lines: number, factor: number, ink?: string) {
+  const name = `${lines} ${factor} ${ink}`;
+  let found = looks.get(name);
+  if (!found) {
+    found = createLooks((style) => ({
+      ...(ink ? { ...TEXT, color: ink } : RUN),
+      ...(lines === 1 && ONE_LINE),
+      ...(lines > 1 && { ...MORE_LINES, WebkitLineClamp: lines }),
+      ...drawnTextStyle(style, factor, !ink),
+    }));
+    looks.set(name, found);
+  }
+  return found;
+}
+
+const RUN = { boxSizing: 'border-box', position: 'relative' } as const;
+const TEXT = {
+  ...RUN,
+  fontSize: 14,
+  fontWeight: '400',
+  textAlign: 'start',
+  whiteSpace: 'pre-wrap',
+  wordWrap: 'break-word',
+} as object;
+const ONE_LINE = {
+  maxWidth: '100%',
+  overflow: 'hidden',
+  textOverflow: 'ellipsis',
+  whiteSpace: 'nowrap',
+  wordWrap: 'normal',
+} as object;
+const MORE_LINES = {
+  display: '-webkit-box',
+  maxWidth: '100%',
+  overflow: 'clip',
+  textOverflow: 'ellipsis',
+  WebkitBoxOrient: 'vertical',
+} as object;
