@@ -21,6 +21,14 @@ vi.waitFor = (callback, options = PATIENCE_MS) => waitFor(callback, options);
 // No font ever arrives without a browser that draws.
 vi.mock('./platform/fonts', () => ({ useFontsReady: () => true }));
 
+// Nor is a picture ever made, which other work could wait for.
+vi.mock('./platform/afterPaint', () => ({
+  afterPaint(work: () => void) {
+    work();
+    return () => {};
+  },
+}));
+
 // Only tests that draw load the library, which takes longer than most of the others run.
 vi.mock('@testing-library/react', async (load) => {
   const library = await load<typeof import('@testing-library/react')>();

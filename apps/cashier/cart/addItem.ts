@@ -6,7 +6,7 @@ import { currentLang } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { secureUuidV4 } from '../platform/random';
 import { addLine, applyQtyDelta, changeDraft } from './cart';
-import { getCart } from './cartStore';
+import { drawLinesFirst, getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
 import { noteAdded } from './lastAdded';
 import { reweighLine } from './linePatch';
@@ -24,6 +24,7 @@ export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<b
   const qty = choice.qty ?? firstQty(item, getCart(), choice.variant);
   return whenStockAllows({ item, sizeId: choice.variant?.id, adding: qty }, () => {
     let into = '';
+    drawLinesFirst();
     changeOrder((cart) => {
       const added = addLine(cart, newLine(item, { ...choice, qty }, cart, localeNow()), secureUuidV4());
       into = added.lineId;

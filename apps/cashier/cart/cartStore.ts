@@ -20,26 +20,38 @@ export function swapCart(next: Partial<Cart>): void {
 }
 
 /** What shows the cart and has to be drawn anew, while something else is drawn first. */
-let waiting: Set<() => void> | undefined;
+let waiting: { draws: Set<() => void>; isForLines: boolean } | undefined;
 
 const shownCart: Store<Cart> = {
   ...cart,
-  subscribe: (draw) => cart.subscribe(() => (waiting ? waiting.add(draw) : draw())),
+  subscribe: (draw) => cart.subscribe(() => (waiting ? waiting.draws.add(draw) : draw())),
 };
 
-/** The cart changes at once, but the screen shows that only after what else is new there. */
-export function drawCartLater(): void {
+const shownLines: Store<Cart> = {
+  ...cart,
+  subscribe: (draw) =>
+    cart.subscribe(() => (waiting && !waiting.isForLines ? waiting.draws.add(draw) : draw())),
+};
+
+function drawLater(isForLines: boolean): void {
   if (waiting) return;
-  const due = new Set<() => void>();
-  waiting = due;
+  const draws = new Set<() => void>();
+  waiting = { draws, isForLines };
   afterPaint(() => {
     waiting = undefined;
-    for (const draw of due) draw();
+    for (const draw of draws) draw();
   });
 }
 
+/** The cart changes at once, but the screen shows that only after what else is new there. */
+export const drawCartLater = () => drawLater(false);
+/** The eye waits for the line that it has tapped: the sums, the marks on the menu and the rest come behind it. */
+export const drawLinesFirst = () => drawLater(true);
+
 /** Redraws only when `select` gives something else. */
 export const useCart = <S>(select: (cart: Cart) => S): S => useStore(shownCart, select);
+/** For what shows the lines themselves. */
+export const useCartAtOnce = <S>(select: (cart: Cart) => S): S => useStore(shownLines, select);
 
 let about: Omit<Cart, 'order'> = emptyCart;
 

@@ -1,14 +1,15 @@
 import { weighedRate } from '@meradin/domain/money/weighedRate';
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useCartQty, useSentQty } from '../../cart/cartQty';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { ProductPicture } from '../../catalog/ProductPicture';
 import { useT } from '../../i18n/I18nProvider';
+import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtIDR } from '../../kit/format/money';
-import { Press } from '../../kit/Press';
 import type { TileKind } from '../../kit/phone/gridLayout';
+import { RowPress } from '../../kit/RowPress';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -40,11 +41,11 @@ export const ProductCard = memo(function ProductCard(
   const stockText = tileStockText(t, props, sent);
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
-  const pale = off && { color: theme.textMuted };
+  const pale = off && fixedStyle({ color: theme.textMuted });
   const rate = product.kind === 'weight' ? weighedRate(price, product.weightUnitLabel ?? 'gram') : undefined;
 
   return (
-    <Press
+    <RowPress
       label={[
         product.name,
         rate ? `${fmtIDR(rate.price)}/${rate.per}` : fmtIDR(price),
@@ -55,11 +56,11 @@ export const ProductCard = memo(function ProductCard(
         .join(', ')}
       onPress={() => props.onPress(product)}
       onLongPress={() => props.onLongPress(product)}
-      style={({ pressed }) => [
+      shrinks
+      style={[
         styles.tile,
         shape.tile,
         fixedStyle({ backgroundColor: theme.surface, boxShadow: theme.liftShadow }),
-        pressed && styles.pressed,
       ]}
     >
       {hasPicture && (
@@ -71,11 +72,11 @@ export const ProductCard = memo(function ProductCard(
           style={[SHAPES[kind].picture, dimmed]}
         />
       )}
-      <View style={shape.texts}>
+      <Box style={shape.texts}>
         <Text numberOfLines={kind === 'tall' ? 3 : 2} style={[shape.name, pale]}>
           {product.name}
         </Text>
-        <View
+        <Box
           style={[
             kind === 'tall' ? styles.priceBelow : styles.priceRow,
             !hasPicture && kind !== 'line' && count > 0 && styles.besideCount,
@@ -85,38 +86,37 @@ export const ProductCard = memo(function ProductCard(
             <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, pale]} />
           )}
           {stockText === '' && props.fact !== '' && (
-            <Text numberOfLines={1} style={[styles.fact, { color: theme.textMuted }]}>
+            <Text numberOfLines={1} style={[styles.fact, fixedStyle({ color: theme.textMuted })]}>
               {props.fact}
             </Text>
           )}
           {stockText !== '' && (
             <Text
               numberOfLines={kind === 'tall' ? 2 : 1}
-              style={[styles.left, { color: off ? theme.tonesRose.fg : theme.tonesGold.fg }]}
+              style={[styles.left, fixedStyle({ color: off ? theme.tonesRose.fg : theme.tonesGold.fg })]}
             >
               {stockText}
             </Text>
           )}
-        </View>
-      </View>
+        </Box>
+      </Box>
       {count > 0 && (
-        <View
+        <Box
           style={[
             styles.count,
             kind !== 'low' && kind !== 'line' && (hasPicture ? styles.corner : styles.lowerCorner),
             fixedStyle({ backgroundColor: theme.brand }),
           ]}
         >
-          <Text style={[styles.countText, { color: theme.onBrand }]}>{count}</Text>
-        </View>
+          <Text style={[styles.countText, fixedStyle({ color: theme.onBrand })]}>{count}</Text>
+        </Box>
       )}
-    </Press>
+    </RowPress>
   );
 });
 
 const styles = StyleSheet.create({
   tile: { flexDirection: 'row', borderRadius: 16, overflow: 'hidden' },
-  pressed: { transform: [{ scale: 0.97 }] },
   dimmed: { opacity: 0.55 },
   priceRow: { flexDirection: 'row', alignItems: 'baseline', gap: 10, marginTop: 'auto' },
   /** What is left stands above it. */

@@ -5,7 +5,6 @@ import {
   type NativeSyntheticEvent,
   StyleSheet,
   useWindowDimensions,
-  View,
 } from 'react-native';
 import { useCart } from '../../cart/cartStore';
 import { lowestPrice } from '../../cart/lowestPrice';
@@ -16,6 +15,7 @@ import { isProductTempOut } from '../../catalog/tempOut/tempOutLongPress';
 import { useTempOutSheet } from '../../catalog/tempOut/useTempOutSheet';
 import type { useTiles } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
+import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { gridLayoutFor, lineLayoutFor, TILE_HEIGHT } from '../../kit/phone/gridLayout';
 import { useArrowKeys } from '../../platform/arrowKeys';
@@ -36,6 +36,7 @@ const GAP = 8;
 const BARS = 120;
 /** They stand behind the last product. */
 const SPECIAL = { openItem: ManualItemCard, addMenu: AddMenuCard };
+type Products = readonly CatalogProduct[];
 type Tile = CatalogProduct | keyof typeof SPECIAL;
 const keyOf = (tile: Tile) => (typeof tile === 'string' ? tile : tile.id);
 
@@ -43,7 +44,7 @@ const keyOf = (tile: Tile) => (typeof tile === 'string' ? tile : tile.id);
 export const ProductGrid = memo(function ProductGrid(props: {
   menu: ReturnType<typeof useTiles>;
   /** Those of the menu that are shown. */
-  products: readonly CatalogProduct[];
+  products: Products;
   /** What they were chosen by. */
   filter: ReturnType<typeof useSellFilter>;
   width: number;
@@ -83,16 +84,16 @@ export const ProductGrid = memo(function ProductGrid(props: {
       if (typeof product === 'string') {
         const Special = SPECIAL[product];
         return (
-          <View style={cell}>
+          <Box style={cell}>
             <Special kind={kind} />
-          </View>
+          </Box>
         );
       }
       const item = itemsById.get(product.id);
       const priced = { orderType, platform };
       const fact = item && (isList ? lowTileFact(item, priced, t) : tileFact(item, t));
       return (
-        <View style={cell}>
+        <Box style={cell}>
           <ProductCard
             product={product}
             category={categoryById.get(product.id)}
@@ -106,7 +107,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
             onPress={tap}
             onLongPress={hold}
           />
-        </View>
+        </Box>
       );
     },
     [
@@ -127,10 +128,7 @@ export const ProductGrid = memo(function ProductGrid(props: {
   );
   const rowHeight = TILE_HEIGHT[kind] + GAP;
   const rowsInSight = Math.ceil((useWindowDimensions().height - BARS) / rowHeight);
-  // What a search finds shows as soon as it fills the screen; the rest comes right behind it.
-  const isDrawn = useDeferredValue(filter) === filter;
-  const inSight = rowsInSight * columns;
-  const shown = isDrawn || products.length <= inSight ? products : products.slice(0, inSight);
+  const shown = useFirstOnTop(products, filter, columns, rowsInSight);
   const isAll = shown === products && menu.status === 'ok';
   const keepsMenu = useCan('menu.item.edit');
   const tiles = useMemo<Tile[]>(() => {
@@ -179,6 +177,23 @@ export const ProductGrid = memo(function ProductGrid(props: {
     </>
   );
 });
+
+/** Rows that show what a search finds before the others are drawn. */
+const FIRST_ROWS = 2;
+
+/** What a search finds shows at the top at once. The rows below it stay as they were until their turn comes. */
+function useFirstOnTop(products: Products, filter: object, columns: number, rowsInSight: number) {
+  const isDrawn = useDeferredValue(filter) === filter;
+  const before = useDeferredValue(products);
+  return useMemo(() => {
+    const first = products.slice(0, FIRST_ROWS * columns);
+    if (isDrawn || first.length === products.length) return products;
+    const below = before.slice(first.length, rowsInSight * columns);
+    // Nothing stands on the screen twice.
+    const twice = below.findIndex((product) => first.includes(product));
+    return [...first, ...(twice < 0 ? below : below.slice(0, twice - (twice % columns)))];
+  }, [products, isDrawn, before, columns, rowsInSight]);
+}
 
 const styles = StyleSheet.create({
   list: { flex: 1 },

@@ -25,18 +25,30 @@ export const keepSearchInput = (input: typeof searchInput) => {
 /** The next guest wants something else, most often from the same shelf. */
 export const startNewOrder = () => filter.set((now) => (now.query ? { ...now, query: '' } : now));
 
+type Menu = Pick<CatalogView, 'products' | 'categoryById'>;
+
+/** Whoever types on finds a part of this. */
+let latest: { menu: Menu; category: string; code: string; found: readonly CatalogProduct[] } | undefined;
+
 export function filterSellGrid(
-  { products, categoryById }: Pick<CatalogView, 'products' | 'categoryById'>,
+  menu: Menu,
   category: string,
   query: string,
   /** The item whose code was typed, or that of one of its sizes. */
   coded?: string,
 ): readonly CatalogProduct[] {
+  const { products, categoryById } = menu;
   const code = query.trim();
   const wanted = code.toLowerCase();
   const everything = category === ALL_CATEGORY_LABEL;
   if (everything && !wanted) return products;
-  return products.filter(
+  const isPart =
+    !coded &&
+    latest?.menu.products === products &&
+    latest.menu.categoryById === categoryById &&
+    latest.category === category &&
+    code.includes(latest.code);
+  const found = (isPart && latest ? latest.found : products).filter(
     (product) =>
       (everything || categoryById.get(product.id) === category) &&
       (!wanted ||
@@ -45,4 +57,6 @@ export function filterSellGrid(
         product.sku?.toLowerCase().includes(wanted) ||
         product.barcode?.includes(code)),
   );
+  latest = { menu: { products, categoryById }, category, code, found };
+  return found;
 }

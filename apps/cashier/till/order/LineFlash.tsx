@@ -38,5 +38,15 @@ const fading = {
 } as const;
 
 const styles = StyleSheet.create({
-  flash: { position: 'absolute', top: 1, bottom: 1, left: -8, right: -8, borderRadius: 12, opacity: 0 },
+  // Behind what the line says.
+  flash: {
+    zIndex: -1,
+    position: 'absolute',
+    top: 1,
+    bottom: 1,
+    left: -8,
+    right: -8,
+    borderRadius: 12,
+    opacity: 0,
+  },
 });

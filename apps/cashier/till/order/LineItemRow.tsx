@@ -2,7 +2,7 @@ import { isTimeLine, lineDiscountGross, lineGross } from '@meradin/domain/bill/b
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { KitchenStatePill } from '../../bills/KitchenStatePill';
 import { stepLine } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
@@ -12,11 +12,12 @@ import { usePartNames } from '../../cart/partsOf';
 import { linePriceFact } from '../../cart/priceFact';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
+import { Box } from '../../kit/Box';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { fixedStyle } from '../../kit/fixedStyle';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
+import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
@@ -35,9 +36,8 @@ export const LineItemRow = memo(function LineItemRow(props: {
   sent?: boolean;
   /** How far the kitchen is with it. */
   state?: KitchenState;
-  onHeight?: (lineId: string, height: number) => void;
 }) {
-  const { line, sent, onHeight } = props;
+  const { line, sent } = props;
   const t = useT();
   const theme = useThemeOnly();
   const detail = lineDetail(line, t);
@@ -49,7 +49,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const isGone = line.kitchenState === 'cancelled';
   // It is corrected at its unit.
   const isTime = isTimeLine(line);
-  const gone = isGone && { color: theme.textMuted, textDecorationLine: 'line-through' as const };
+  const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
   const step = (qty: number) => {
     const item = line.serialNos?.length ? getCatalog().itemsById.get(line.itemId ?? '') : undefined;
     if (sent) openCancelSheet(line);
@@ -64,15 +64,12 @@ export const LineItemRow = memo(function LineItemRow(props: {
     else stepLine(line, qty - line.qty);
   };
   return (
-    <View
-      onLayout={onHeight && (({ nativeEvent }) => onHeight(line.id, nativeEvent.layout.height))}
-      style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}
-    >
+    <Box style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}>
       <LineFlash lineId={line.id} />
       {isTime ? (
-        <View style={styles.time}>
+        <Box style={styles.time}>
           <I.Clock size={18} color={theme.textMuted} />
-        </View>
+        </Box>
       ) : line.qtyUnitLabel ? (
         <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.weight, gone]}>
           {formatWeighedQty(line.qty, line.qtyUnitLabel)}
@@ -89,7 +86,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
           onType={isTyped ? () => openSheet({ kind: 'qty', lineId: line.id }) : undefined}
         />
       )}
-      <Press
+      <RowPress
         label={
           isGone || isTime
             ? undefined
@@ -99,28 +96,28 @@ export const LineItemRow = memo(function LineItemRow(props: {
         onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
         style={styles.editable}
       >
-        <View style={styles.texts}>
+        <Box style={styles.texts}>
           <Text numberOfLines={2} style={[styles.name, gone]}>
             {line.name}
           </Text>
-          {parts !== '' && <Text style={[styles.detail, { color: theme.textSub }]}>{parts}</Text>}
+          {parts !== '' && <Text style={[styles.detail, fixedStyle({ color: theme.textSub })]}>{parts}</Text>}
           {detail !== '' && (
-            <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
+            <Text numberOfLines={2} style={[styles.detail, fixedStyle({ color: theme.textMuted })]}>
               {detail}
             </Text>
           )}
           <LinePromos lineId={line.id} />
           {isTyped && <PriceNote line={line} />}
           {short > 0 && !sent && (
-            <Text style={[styles.detail, { color: theme.tonesGold.fg }]}>
+            <Text style={[styles.detail, fixedStyle({ color: theme.tonesGold.fg })]}>
               {t('minOrder.shortTpl', { n: short })}
             </Text>
           )}
-        </View>
+        </Box>
         {props.state && <KitchenStatePill state={props.state} />}
         <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
-      </Press>
-    </View>
+      </RowPress>
+    </Box>
   );
 });
 
@@ -155,7 +152,14 @@ function editLine(line: CartLine): void {
 
 const styles = StyleSheet.create({
   time: { width: 108, alignItems: 'center' },
-  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  row: {
+    position: 'relative',
+    zIndex: 0,
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
   // As wide as the stepper of the other lines.
   weight: { width: 108, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
   editable: {

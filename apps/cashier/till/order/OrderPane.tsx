@@ -11,7 +11,7 @@ import { useShownSale } from '../pay/lastSale';
 import { PaidSale } from '../pay/PaidSale';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
-import { DraftLinesFlatList } from './DraftLinesFlatList';
+import { DraftLines } from './DraftLines';
 import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
 import { OrderHeader } from './OrderHeader';
@@ -58,7 +58,7 @@ export function OrderPane({
           ) : (
             <>
               <AlreadySent onPress={() => choose('sent')} />
-              <DraftLinesFlatList />
+              <DraftLines />
             </>
           )}
         </View>

@@ -1,7 +1,7 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { StyleSheet, View } from 'react-native';
 import { newCountOf } from '../../cart/cart';
-import { useCart } from '../../cart/cartStore';
+import { useCart, useCartAtOnce } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { Text } from '../../kit/text/Text';
@@ -18,7 +18,7 @@ export function visibleOrderTab(chosen: OrderTab, sentLines: number, draftLines:
 
 export function useOrderTab(chosen: OrderTab): OrderTab {
   const cancelled = useCancelledLines().length;
-  return useCart(({ order, baseline }) =>
+  return useCartAtOnce(({ order, baseline }) =>
     visibleOrderTab(chosen, baseline + cancelled, order.length - baseline),
   );
 }

@@ -39,7 +39,9 @@ function createLineLayout() {
     forgetHeights: () => heights.clear(),
     CellRendererComponent: Cell,
     renderItem: ({ item, index }: { item: CartLine; index: number }) => (
-      <LineItemRow line={item} first={index === 0} onHeight={keepHeight} />
+      <View onLayout={({ nativeEvent }) => keepHeight(item.id, nativeEvent.layout.height)}>
+        <LineItemRow line={item} first={index === 0} />
+      </View>
     ),
     getItemLayout(lines: Lines | null | undefined, index: number) {
       const offsets = offsetsOf(lines ?? []);
@@ -51,7 +53,7 @@ function createLineLayout() {
 
 type Lines = ArrayLike<CartLine>;
 
-/** In a browser the list draws every cell anew whenever one changes. */
+/** The list draws every cell anew whenever one changes. */
 const Cell = memo(
   ({ cellKey: _, index: _at, item: _line, ...view }: CellRendererProps<CartLine>) => <View {...view} />,
   (before, now) => before.item === now.item && before.index === now.index,

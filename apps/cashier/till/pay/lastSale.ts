@@ -1,6 +1,6 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import type { Cart } from '../../cart/cart';
-import { getCart, useCart } from '../../cart/cartStore';
+import { getCart, useCart, useCartAtOnce } from '../../cart/cartStore';
 import type { PaidSale } from '../../payment/paidSale';
 import { changeOf } from '../../payment/tenders';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
@@ -40,7 +40,7 @@ export function showSale(bill: DueBill, sale: PaidSale, labelOf: PaymentMethods[
 /** The paid sale, for as long as nothing has been added for the next guest. */
 export function useShownSale(): LastSale | null {
   const last = useStore(lastSale);
-  const isNext = useCart((cart) => last !== null && !isUntouched(last, cart));
+  const isNext = useCartAtOnce((cart) => last !== null && !isUntouched(last, cart));
   return isNext || last?.isOver ? null : last;
 }
 

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { buildCatalogMaps } from '../../catalog/catalogMaps';
+import { ALL_CATEGORY_LABEL, projectCatalog } from '../../catalog/projectCatalog';
+import { aMenuItem } from '../menuItem.fixture';
+import { filterSellGrid } from './sellFilter';
+
+const menuOf = (...names: string[]) =>
+  projectCatalog(
+    buildCatalogMaps(
+      names.map((name) => aMenuItem(name, 10_000, { sku: `K-${name}` })),
+      [],
+    ),
+    'id-ID',
+  );
+
+test('whoever types on, corrects a letter or gets another menu finds all that there is', () => {
+  const menu = menuOf('Teh', 'Es Teh', 'Teh Tarik', 'Tahu');
+  const find = (query: string, among = menu, coded?: string) =>
+    filterSellGrid(among, ALL_CATEGORY_LABEL, query, coded).map(({ name }) => name);
+  expect(find('t')).toEqual(['Teh', 'Es Teh', 'Teh Tarik', 'Tahu']);
+  expect(find('teh')).toEqual(['Teh', 'Es Teh', 'Teh Tarik']);
+  expect(find('teh t')).toEqual(['Teh Tarik']);
+  expect(find('ta')).toEqual(['Teh Tarik', 'Tahu']);
+  expect(find('k-ta')).toEqual(['Tahu']);
+  // The code of one of its sizes.
+  expect(find('k-ta1', menu, menu.products[0]!.id)).toEqual(['Teh']);
+  expect(find('ta', menuOf('Tahu', 'Tape'))).toEqual(['Tahu', 'Tape']);
+});
