@@ -1,6 +1,7 @@
 import { type ComponentType, useEffect } from 'react';
 import { madePrep } from '../catalog/editor/recipe/productionRequest';
 import { useStore } from '../platform/createStore';
+import { stockReportAsked } from '../reports/stock/stockLosses';
 import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryRequest';
 import { CountView } from './count/CountView';
 import { ExpiryView } from './expiry/ExpiryView';
@@ -38,6 +39,12 @@ export function StockView() {
     startProduction(made);
     openStockPlace('production');
   }, [made]);
+  const isReportAsked = useStore(stockReportAsked);
+  useEffect(() => {
+    if (!isReportAsked) return;
+    stockReportAsked.set(false);
+    openStockPlace('movement');
+  }, [isReportAsked]);
   return (
     <>
       <Place />

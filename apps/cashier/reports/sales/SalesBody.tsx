@@ -1,5 +1,6 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
+import { ShrinkCard } from '../stock/ShrinkCard';
 import { Definitions } from './Definitions';
 import { Figures, Headline } from './Headline';
 import { DayChart, HourChart } from './SalesChart';
@@ -31,6 +32,7 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
         {times}
         <TeamSection report={report} />
         <BooksSection report={report} />
+        <ShrinkCard from={from} to={to} />
         <Definitions />
       </>
     );
@@ -52,6 +54,7 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
         <View style={styles.half}>
           <MenuSection report={report} />
           <TeamSection report={report} />
+          <ShrinkCard from={from} to={to} />
           <Definitions />
         </View>
       </View>

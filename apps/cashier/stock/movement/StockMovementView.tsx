@@ -1,11 +1,10 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
-import type { StockMovementReport, StockMovementRow } from '@meradin/wire/reports/stockMovement';
-import { useMemo, useState } from 'react';
+import type { StockMovementRow } from '@meradin/wire/reports/stockMovement';
+import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
-import { fetchStockMovement } from '../../api/reports/stockMovement';
 import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -17,18 +16,16 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
-import { useReport } from '../../reports/load/useReport';
-import { createPeriodChoice } from '../../reports/period/chosenPeriod';
 import { PeriodBar } from '../../reports/period/PeriodBar';
-import { OutletChoice, useReportOutlet } from '../../reports/sales/OutletChoice';
+import { OutletChoice } from '../../reports/sales/OutletChoice';
+import { showsOnlyLost, stockDays } from '../../reports/stock/stockLosses';
+import { useStockMovement } from '../../reports/stock/useStockMovement';
 import { StockWork } from '../StockWork';
 import { isWasteReason } from '../stockDraft';
 import { stockText } from '../stockTexts';
 import { MovementSums } from './MovementSums';
 import { byWorth, lossOf, lostOnly, MOVE_KINDS, type MoveKind } from './movementRows';
 
-const days = createPeriodChoice('7');
-const isEmpty = ({ rows }: StockMovementReport) => rows.length === 0;
 const nothing = () => {};
 const LOSSES: readonly MoveKind[] = ['waste', 'adjustment'];
 
@@ -38,15 +35,9 @@ export function StockMovementView() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const today = businessToday(Date.now(), outletClock(useTillOutlet()));
-  const period = days.useChosen(today);
-  const params = { from: period.from, to: period.to, outletId: useReportOutlet() };
-  const { data, savedAt, state, refresh } = useReport({
-    id: 'stockMovement',
-    params,
-    fetch: () => fetchStockMovement(params),
-    isEmpty,
-  });
-  const [onlyLost, setOnlyLost] = useState(false);
+  const period = stockDays.useChosen(today);
+  const { data, savedAt, state, refresh } = useStockMovement(period);
+  const onlyLost = useStore(showsOnlyLost);
   const all = useMemo(() => byWorth(data?.rows ?? []), [data]);
   const lost = useMemo(() => lostOnly(all), [all]);
   const items = useStore(catalogLists)?.items;
@@ -58,7 +49,7 @@ export function StockMovementView() {
   const sums = isShown && data && <MovementSums report={data} />;
   const head = (
     <View style={styles.head}>
-      <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={days.choose} />
+      <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={stockDays.choose} />
       <OutletChoice />
       <LoadFrame
         testID="report-stockMovement"
@@ -74,13 +65,13 @@ export function StockMovementView() {
               label={t('stock.filter.all')}
               count={all.length}
               active={!onlyLost}
-              onPress={() => setOnlyLost(false)}
+              onPress={() => showsOnlyLost.set(false)}
             />
             <FilterChip
               label={t('stockMovement.lost')}
               count={lost.length}
               active={onlyLost}
-              onPress={() => setOnlyLost(true)}
+              onPress={() => showsOnlyLost.set(true)}
             />
           </View>
           {isPhone && !onlyLost && sums}

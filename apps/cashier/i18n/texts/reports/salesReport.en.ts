@@ -115,4 +115,6 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.tax.pb1': 'PB1',
   'ops.reports.tax.service': 'Service',
   'ops.reports.def.title': 'What these figures mean',
+  'reports.item.shrink': 'Stock lost',
+  'reports.shrink.what': 'Thrown away, and missing when counted',
 };

@@ -113,4 +113,6 @@ export const texts = {
   'ops.reports.tax.pb1': 'PB1',
   'ops.reports.tax.service': 'Layanan',
   'ops.reports.def.title': 'Arti angka-angka ini',
+  'reports.item.shrink': 'Stok hilang',
+  'reports.shrink.what': 'Yang terbuang dan selisih hitung',
 };

@@ -110,4 +110,6 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.tax.pb1': 'PB1',
   'ops.reports.tax.service': '服务费',
   'ops.reports.def.title': '各项数字的含义',
+  'reports.item.shrink': '库存损耗',
+  'reports.shrink.what': '报废和盘点差异',
 };

@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { ReportCard } from '../cards/ReportCard';
+import { openStockLosses, valueLost } from './stockLosses';
+import { useStockMovement } from './useStockMovement';
+
+/** What was lost of the stock in the days of a report. Nothing for a business that keeps none. */
+export function ShrinkCard({ from, to }: { from: string; to: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const mayOpen = useCan('inventory.adjust');
+  const { data, state } = useStockMovement({ from, to });
+  if (!data || state.kind !== 'data') return null;
+  const lost = valueLost(data);
+  const line = (
+    <View style={styles.line}>
+      <View style={styles.texts}>
+        <Text style={styles.title}>{t('reports.item.shrink')}</Text>
+        <Text style={[styles.more, { color: theme.textMuted }]}>{t('reports.shrink.what')}</Text>
+      </View>
+      <Rupiah amount={lost} style={[styles.amount, lost > 0 && { color: theme.tonesRose.fg }]} />
+      {mayOpen && <I.Chevron size={18} color={theme.textMuted} />}
+    </View>
+  );
+  return (
+    <ReportCard testID="sales-shrink">
+      {mayOpen ? (
+        <Press testID="sales-shrink-open" onPress={() => openStockLosses({ preset: 'custom', from, to })}>
+          {line}
+        </Press>
+      ) : (
+        line
+      )}
+    </ReportCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 44 },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  more: { fontSize: 13, lineHeight: 17 },
+  amount: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});
