@@ -30,7 +30,7 @@ export function SizeChoice(props: {
               label={variantLabel(size, at, { fallback: t('variantPicker.defaultLabel'), locale })}
               amount={unitPrice(props.item, props.priced, size)}
               wholePrice
-              note={leftOf(size.id)}
+              note={leftOf(size.id) || undefined}
               chosen={size.id === props.chosen.id}
               onPress={() => props.onChange(size)}
             />
