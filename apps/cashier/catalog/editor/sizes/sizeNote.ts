@@ -6,7 +6,7 @@ import { fmtNum } from '../../../kit/format/money';
 /** Below the name of a size: what there is of it, and how many must be taken. */
 export function sizeNote(
   t: Translate,
-  item: Pick<CatalogItem, 'is_inventory_tracked'>,
+  item: Pick<CatalogItem, 'kind' | 'is_inventory_tracked' | 'min_order_qty'>,
   size: Pick<ItemVariant, 'id' | 'min_order_qty'>,
   stock: StockSnapshot | undefined,
 ): { text: string; isShort: boolean } | undefined {
@@ -20,8 +20,9 @@ export function sizeNote(
     );
     if (minimum !== undefined) parts.push(t('variantStock.rowMinTpl', { qty: fmtNum(minimum) }));
   } else if (item.is_inventory_tracked) parts.push(t('variantStock.rowNotCounted'));
-  const { min_order_qty = 0 } = size;
-  if (min_order_qty > 1) parts.push(t('variantMinOrder.rowOwn', { qty: min_order_qty }));
+  const [own = 0, ofItem = 0] = item.kind === 'weight' ? [] : [size.min_order_qty, item.min_order_qty];
+  if (own > 1) parts.push(t('variantMinOrder.rowOwn', { qty: own }));
+  else if (ofItem > 1) parts.push(t('variantMinOrder.rowItem', { qty: ofItem }));
   if (parts.length === 0) return undefined;
   return { text: parts.join(' · '), isShort: isCounted && quantity <= (minimum ?? 0) };
 }

@@ -46,5 +46,6 @@ export const texts: SameKeys<typeof id> = {
   'variantStock.rowOut': 'Sold out',
   'variantStock.rowNotCounted': 'Not counted yet',
   'variantMinOrder.rowOwn': 'At least {qty}',
+  'variantMinOrder.rowItem': 'At least {qty}, as the item',
   'itemRemoval.sizeToastTpl': '{name} is no longer sold',
 };

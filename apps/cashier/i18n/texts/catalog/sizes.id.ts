@@ -44,5 +44,6 @@ export const texts = {
   'variantStock.rowOut': 'Habis',
   'variantStock.rowNotCounted': 'Belum dihitung',
   'variantMinOrder.rowOwn': 'Paling sedikit {qty}',
+  'variantMinOrder.rowItem': 'Paling sedikit {qty}, ikut itemnya',
   'itemRemoval.sizeToastTpl': '{name} tidak dijual lagi',
 };

@@ -42,5 +42,6 @@ export const texts: SameKeys<typeof id> = {
   'variantStock.rowOut': '已售完',
   'variantStock.rowNotCounted': '尚未盘点',
   'variantMinOrder.rowOwn': '至少{qty}份',
+  'variantMinOrder.rowItem': '至少 {qty} 份，与商品相同',
   'itemRemoval.sizeToastTpl': '{name}已停售',
 };
