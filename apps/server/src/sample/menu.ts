@@ -56,6 +56,8 @@ function addGroup(db: Db, { name, max, options }: SampleGroup, order: number): s
     is_required: false,
     selection_min: 0,
     selection_max: max,
+    // Extras, such as a second shot of espresso.
+    allow_quantity: max > 1,
     display_order: order,
   });
   for (const [i, [option, price]] of options.entries()) {
