@@ -1,5 +1,6 @@
 import type { CashierBootSnapshot } from '@meradin/wire/device/cashierBoot';
 import { firstScreenShown } from '../platform/firstScreen';
+import { letOthersWork } from '../platform/steps';
 import { loadCachedCustomers, loadCustomerSearches } from './customers/customersCache';
 import { refreshCustomersCache } from './customers/followCustomers';
 import { hydrateLoyaltyProgramsCache, refreshLoyaltyProgram } from './customers/loyalty';
@@ -76,6 +77,8 @@ export const preload = {
 
 /** `async`, so that a job that throws at once is only one that failed. */
 const runAll = (jobs: readonly Job[]) => Promise.allSettled(jobs.map(async (job) => job()));
+/** Each in its own moment: to send a dozen requests at once takes a slow tablet longer than a frame. */
+const runSpread = (jobs: readonly Job[]) => runAll(jobs.map((job) => () => letOthersWork().then(job)));
 const forOutlet = (jobs: readonly OutletJob[], outletId: string) => jobs.map((job) => () => job(outletId));
 
 /** Once an account is signed in, before any screen reads. Never fails. */
@@ -85,7 +88,7 @@ export async function preloadCashierData(): Promise<void> {
   armBootGetReuse(START_REUSE_MS);
   await runAll(preload.hydrate);
   await firstScreenShown();
-  await runAll(preload.refresh);
+  await runSpread(preload.refresh);
 }
 
 /** One answer of the server has replaced three, which it does once in a run. */
@@ -101,7 +104,7 @@ export async function preloadOutletScopedData(outletId: string): Promise<void> {
   await runAll(forOutlet(preload.hydrateOutlet, outletId));
   await firstScreenShown();
   const basics = isBootConsumed ? [refreshTablesCache, refreshPaymentMethodsCache] : [boot];
-  await runAll(forOutlet([...basics, ...preload.refreshOutlet], outletId));
+  await runSpread(forOutlet([...basics, ...preload.refreshOutlet], outletId));
 }
 
 async function boot(outletId: string): Promise<void> {

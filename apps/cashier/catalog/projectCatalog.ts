@@ -2,6 +2,7 @@ import { isAvailableNow } from '@meradin/domain/catalog/availability';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
+import { atOnce, type Steps } from '../platform/steps';
 import { bundleChoices, whatIsShort } from './bundleChoices';
 import type { CatalogMaps } from './catalogMaps';
 import { type CatalogProduct, catalogProduct } from './catalogProduct';
@@ -33,11 +34,16 @@ export interface ProjectionOptions {
   utcOffsetMin?: number;
 }
 
-export function projectCatalog(
+/** So many items between two moments at which others may work. */
+const AT_A_TIME = 200;
+
+export const projectCatalog = (...from: Parameters<typeof projecting>) => atOnce(projecting(...from));
+
+export function* projecting(
   catalog: CatalogMaps & PassedThrough,
   locale: string,
   { outletId, channel, utcOffsetMin }: ProjectionOptions = {},
-): CatalogView {
+): Steps<CatalogView> {
   const now = new Date();
   const { itemsById, categoriesById } = catalog;
   const categoryOptions = [...categoriesById.values()]
@@ -49,7 +55,9 @@ export function projectCatalog(
   const products: CatalogProduct[] = [];
   const categoryById = new Map<string, string>();
   const times = { ignoreTempOut: true, utcOffsetMin };
+  let count = 0;
   for (const item of itemsById.values()) {
+    if (++count % AT_A_TIME === 0) yield;
     if (!isAvailableNow(item, now, times)) continue;
     if (!isVisibleOnOutletChannel(item, outletId, channel)) continue;
     const product = productOf(item, locale, now);

@@ -1,6 +1,6 @@
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
-import { useEffect, useMemo } from 'react';
+import { startTransition, useEffect, useMemo, useState } from 'react';
 import { useStore } from '../platform/createStore';
 import { catalogLoad, followCatalog } from './catalogStore';
 import type { CatalogView } from './projectCatalog';
@@ -21,9 +21,24 @@ export interface Catalog extends CatalogView {
 
 /** Redraws when what it gives has changed; kept fresh while any screen uses it. */
 export function useCatalog(): Catalog {
-  const load = useStore(catalogLoad);
+  const load = useLoad();
   useEffect(followCatalog, []);
   return catalogOf(load);
+}
+
+/** A menu that changes behind the screen is drawn bit by bit, and taps come in between. */
+function useLoad(): CatalogLoad {
+  const [load, show] = useState(catalogLoad.get);
+  useEffect(() => {
+    const follow = () => {
+      const next = catalogLoad.get();
+      if (next.status === 'ok') startTransition(() => show(next));
+      else show(next);
+    };
+    follow();
+    return catalogLoad.subscribe(follow);
+  }, []);
+  return load;
 }
 
 /**
