@@ -103,11 +103,11 @@ function Running({ shift }: { shift: Shift }) {
   const drawer = report && (
     <ExpectedCash report={report} isBlind={isBlind} room={isWide ? width - SALES_WIDTH - 200 : width - 64} />
   );
-  const sales = report && (
+  const sales = report && maySeeSales && (
     <>
       <SalesSoFar report={report} labelOf={labelOf} isBlind={isBlind} />
       {/* Beside the other tenders the sum would tell what came in as cash. */}
-      {maySeeSales && !isBlind && <SalesDetails report={report} />}
+      {!isBlind && <SalesDetails report={report} />}
     </>
   );
   const bills = tabs && tabs.length > 0 && (
@@ -176,7 +176,7 @@ function Running({ shift }: { shift: Shift }) {
           </>
         )}
         <SpendingLink />
-        {sales}
+        {sales && <View style={[styles.sold, card]}>{sales}</View>}
       </ScrollView>
       <View style={[styles.buttons, styles.foot]}>{end}</View>
     </View>
@@ -194,6 +194,7 @@ const styles = StyleSheet.create({
   salesInner: { padding: 16, gap: 8 },
   page: { padding: 16, gap: 12 },
   card: { padding: 16, gap: 12, borderRadius: 18 },
+  sold: { padding: 8, gap: 8, borderRadius: 18 },
   since: { fontSize: 14, lineHeight: 19 },
   buttons: { flexDirection: 'row', gap: 8 },
   main: { flex: 1 },
