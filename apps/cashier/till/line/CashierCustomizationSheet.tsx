@@ -15,6 +15,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { recordRecentNote } from '../../order/recentNotes';
 import { closeSheet } from '../sheets';
+import { AllergensNote } from './AllergensNote';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
@@ -90,6 +91,7 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
         {size && <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />}
         <OptionGroups groups={groups} picks={picks} onChange={pick} sizeId={size?.id} />
         <NoteField note={note} onChange={setNote} />
+        <AllergensNote item={item} />
       </View>
     </ModalSheet>
   );

@@ -60,7 +60,7 @@ export function ChoiceButton(props: {
         {price !== '' && (
           <Text style={[styles.price, { color: off ? theme.tonesRose.fg : theme.textSub }]}>{price}</Text>
         )}
-        {props.note && <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{props.note}</Text>}
+        {!!props.note && <Text style={[styles.note, { color: theme.tonesRose.fg }]}>{props.note}</Text>}
       </View>
     </Press>
   );

@@ -41,6 +41,7 @@ import { secureUuidV4 } from '../../platform/random';
 import { LineDiscountField } from '../discount/LineDiscountField';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet, openSheet } from '../sheets';
+import { AllergensNote } from './AllergensNote';
 import { ChoiceButton } from './ChoiceButton';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
@@ -189,6 +190,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
             onPress={() => setAllergy(!allergy)}
           />
         )}
+        <AllergensNote item={item} />
         {canDiscountLine(line) && (
           <LineDiscountField
             of={lineGross(edited)}

@@ -55,7 +55,7 @@ test('guests read of each dish what not everybody eats', async () => {
     ...{ name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor: 40_000 },
   });
   await owner.post('/v1/items', { ...dish('Babi Kecap'), contains_pork: true, contains_alcohol: true });
-  await owner.post('/v1/items', dish('Soto'));
+  await owner.post('/v1/items', { ...dish('Soto'), allergens: ['egg', 'soy'] });
   const { id: table_id } = (await owner.post('/v1/tables', { outlet_id: outlet.id, code: '1' })).body;
   const code = { client_event_id: crypto.randomUUID(), outlet_id: outlet.id, mode: 'self_order', table_id };
   const { token } = (await owner.post('/v1/qr-codes', code)).body.qr_code;
@@ -64,5 +64,6 @@ test('guests read of each dish what not everybody eats', async () => {
     '<strong>Babi Kecap</strong><em>Contains pork · Contains alcohol</em>',
     '<strong>Soto</strong>',
   ]);
+  expect(page).toContain('"allergens":"Allergens: egg, soy"');
   await server.close();
 });

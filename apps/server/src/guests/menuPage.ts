@@ -130,6 +130,11 @@ const marksOf = (
   { pork, alcohol }: MenuTexts,
 ): string => [contains_pork && pork, contains_alcohol && alcohol].filter(Boolean).join(' · ');
 
+const allergensOf = ({ allergens = [] }: GuestDish['item'], text: MenuTexts): string =>
+  allergens.length > 0
+    ? `${text.allergens}: ${allergens.map((id) => text.allergenNames[id] ?? id).join(', ')}`
+    : '';
+
 /** Pictures without a ground of their own stand on these two colours. */
 function groundOf({ item }: GuestDish): string {
   const colours = item.image_ground ?? [];
@@ -146,6 +151,7 @@ function dishData({ item, sizes }: GuestDish, lang: ContactLocale, text: MenuTex
     name: name(item),
     about: pickLocalized(item.description_localized, LOCALES[lang], ''),
     marks: marksOf(item, text),
+    allergens: allergensOf(item, text),
     sizes: sizes.map(({ size, left, minimum, priceOf }) => ({
       id: size.id,
       name: name(size),

@@ -84,6 +84,7 @@ function addToMenu({ db, outlet, now }: SampleShop, item: SampleItem, categoryId
     image_url: keepItemPhoto(db, readFileSync(join(PICTURES, `${item.picture}.webp`))),
     image_ground: item.ground,
     ...(item.isSignature && { is_signature: true }),
+    ...(item.allergens && { allergens: item.allergens }),
     ...(item.isSoldOut && { temp_out_until: new Date(now.getTime() + MONTH_MS).toISOString() }),
   });
   const size = (about: { unit_price_minor: number; name_localized?: Record<string, string> }) =>

@@ -55,11 +55,14 @@ export interface SampleItem {
   isSoldOut?: boolean;
   /** What the house is known for. */
   isSignature?: boolean;
+  allergens?: string[];
   /** Counted, and this many are left. */
   stock?: number;
   /** From six on, each one costs this. */
   bySix?: number;
 }
+
+const BAKED = ['gluten', 'milk', 'egg'];
 
 export const SAMPLE_ITEMS: SampleItem[] = [
   {
@@ -68,6 +71,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kopi',
     picture: 'kopisusu',
     ground: ['#F6EBDC', '#EEDCC6'],
+    allergens: ['milk'],
     groups: ['sugar', 'milk', 'shot'],
     isSignature: true,
   },
@@ -86,6 +90,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kopi',
     picture: 'cappuccino',
     ground: ['#F3EDE3', '#E9DCCB'],
+    allergens: ['milk'],
     groups: ['milk', 'shot'],
   },
   {
@@ -94,6 +99,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kopi',
     picture: 'latte',
     ground: ['#ECF0EC', '#DFE7E2'],
+    allergens: ['milk'],
     groups: ['milk', 'shot'],
     large: 38_000,
   },
@@ -103,6 +109,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Roti',
     picture: 'croissant',
     ground: ['#FBF0DC', '#F5E1C0'],
+    allergens: BAKED,
     stock: 18,
   },
   {
@@ -111,6 +118,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Roti',
     picture: 'rotibakar',
     ground: ['#F3F1DC', '#E8E5C3'],
+    allergens: BAKED,
   },
   {
     name: ['Donat Gula', 'Sugar Doughnut', '糖霜甜甜圈'],
@@ -118,6 +126,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kue',
     picture: 'donat',
     ground: ['#F8EEE3', '#EFDDCB'],
+    allergens: BAKED,
     bySix: 11_000,
     stock: 24,
   },
@@ -127,6 +136,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Roti',
     picture: 'kayumanis',
     ground: ['#F7EADF', '#EDD6C4'],
+    allergens: BAKED,
     isSoldOut: true,
   },
   {
@@ -135,6 +145,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Non-Kopi',
     picture: 'matcha',
     ground: ['#EEF3E1', '#DFE9C9'],
+    allergens: ['milk'],
     groups: ['sugar', 'milk'],
   },
   {
@@ -151,6 +162,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Non-Kopi',
     picture: 'cokelat',
     ground: ['#F2E8E2', '#E6D5CB'],
+    allergens: ['milk'],
     groups: ['sugar', 'milk'],
   },
   {
@@ -159,6 +171,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kue',
     picture: 'brownies',
     ground: ['#F0E8E3', '#E2D3CA'],
+    allergens: BAKED,
     stock: 3,
   },
   {
@@ -167,6 +180,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kue',
     picture: 'pandan',
     ground: ['#EFF4E2', '#E0EBCB'],
+    allergens: BAKED,
     stock: 12,
   },
   {
@@ -175,6 +189,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Roti',
     picture: 'sobek',
     ground: ['#FAEFDC', '#F3DFBF'],
+    allergens: BAKED,
     stock: 9,
   },
   {
@@ -183,6 +198,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Kue',
     picture: 'kukis',
     ground: ['#F7EDE0', '#ECDCC7'],
+    allergens: BAKED,
     stock: 30,
   },
   {
@@ -199,6 +215,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
     category: 'Non-Kopi',
     picture: 'rose',
     ground: ['#FBECEC', '#F5DADA'],
+    allergens: ['milk'],
     groups: ['sugar'],
   },
 ];

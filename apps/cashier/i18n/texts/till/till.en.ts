@@ -44,6 +44,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineEditor.remove': 'Remove',
   'lineEditor.splitOne': 'Split off 1',
   'lineEditor.allergy': 'Guest has an allergy',
+  'lineEditor.containsTpl': 'Allergens: {list}',
   'lineEditor.discount': 'Discount on this item',
   'lineEditor.discountShareTpl': '{percent}% off this item',
   'toast.confirmedNotEditable': 'Already in the kitchen, so it can’t be changed',

@@ -41,6 +41,7 @@ export const texts = {
   'lineEditor.remove': 'Hapus',
   'lineEditor.splitOne': 'Pisahkan 1',
   'lineEditor.allergy': 'Tamu alergi',
+  'lineEditor.containsTpl': 'Mengandung alergen: {list}',
   'lineEditor.discount': 'Diskon item ini',
   'lineEditor.discountShareTpl': '{percent}% dari harga item ini',
   'toast.confirmedNotEditable': 'Sudah di dapur, jadi tidak bisa diubah',

@@ -44,6 +44,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'lineEditor.remove': '删除',
   'lineEditor.splitOne': '拆出 1 份',
   'lineEditor.allergy': '客人过敏',
+  'lineEditor.containsTpl': '过敏原：{list}',
   'lineEditor.discount': '此商品折扣',
   'lineEditor.discountShareTpl': '此商品价格的 {percent}%',
   'toast.confirmedNotEditable': '已送厨房，不能修改',

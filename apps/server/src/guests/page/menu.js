@@ -312,6 +312,7 @@
         [
           dish.about && make('p', {}, dish.about),
           dish.marks && make('p', { className: 'marks' }, dish.marks),
+          dish.allergens && make('p', {}, dish.allergens),
           sizes.length > 1 && make('fieldset', {}, make('legend', {}, text.size), ...sizes),
           ...dish.groups.map(groupOf),
           menu.isServing && note,
