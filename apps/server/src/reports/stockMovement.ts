@@ -129,19 +129,18 @@ function shelfOf(db: Db, moves: readonly Moved[]): { figures: Figures; isUncoste
   const ends = { opening: quantityText(opening), closing: quantityText(closing) };
   if (figures.size === 0 && ends.opening === '0' && ends.closing === '0') return;
 
-  const today = costNow(db, level, level).unit_cost_micros;
   // Goods leave at the average cost of their day, so the next ones to leave tell what all were worth.
   const costAt = (later: readonly Moved[]) => {
     const known = later.filter(({ has_left, cost }) => has_left && cost !== null);
     const next = known.sort((a, b) => (a.since! < b.since! ? -1 : 1))[0];
-    return next?.cost ?? today;
+    return next?.cost ?? costNow(db, level, level).unit_cost_micros;
   };
-  const costs = { opening: costAt(moves), closing: costAt(moves.filter(({ kind }) => kind === 'later')) };
   for (const end of ['opening', 'closing'] as const) {
     const quantity = Number(ends[end]);
-    const minor = (Math.max(0, quantity) * (costs[end] ?? 0)) / MICROS_PER_RUPIAH;
-    figures.set(end, { quantity, minor });
-    isUncosted ||= quantity > 0 && costs[end] === null;
+    const later = end === 'opening' ? moves : moves.filter(({ kind }) => kind === 'later');
+    const cost = quantity > 0 ? costAt(later) : 0;
+    figures.set(end, { quantity, minor: (Math.max(0, quantity) * (cost ?? 0)) / MICROS_PER_RUPIAH });
+    isUncosted ||= cost === null;
   }
   return { figures, isUncosted };
 }
