@@ -64,7 +64,7 @@ journey('the keyboard alone sells: the menu is one stop on the way', async ({ pa
   };
   await page.getByLabel('Cari menu').focus();
   await press('Tab', 'Tab', 'End');
-  await focused(/^Di luar menu/).waitFor();
+  await focused(/^Tambah item/).waitFor();
   await press('Home', 'ArrowDown', 'ArrowUp', 'ArrowRight');
   await focused(/^Es Americano, /).waitFor();
   await press('Tab', 'Shift+Tab');
