@@ -1,10 +1,11 @@
-import { useDeferredValue, useEffect, useRef, useState } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { usePadHardwareKeys } from '../../kit/pad/usePadHardwareKeys';
+import { LOW_WINDOW } from '../../kit/phone/gridLayout';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
 import { GiveBack } from '../../payment/GiveBack';
@@ -38,10 +39,10 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   const { hasRounds } = useTillKind();
   const { sale, labelOf, width, onPhone } = props;
   const { due } = props.bill;
+  // On a phone that lies on its side the menu stays free beside it, not above it.
+  const isLow = useWindowDimensions().height < LOW_WINDOW && onPhone;
   const [isReading, setReading] = useState(false);
   const place = useKeyboardHere();
-  // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.
-  const showsFoot = useDeferredValue(true, false);
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
   const label = [
     t('paysheet.success.title'),
@@ -56,7 +57,11 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
       tabIndex={-1}
       style={
         onPhone
-          ? [styles.card, { backgroundColor: theme.surface, boxShadow: theme.sheetShadow }]
+          ? [
+              styles.card,
+              isLow && styles.beside,
+              { backgroundColor: theme.surface, boxShadow: theme.sheetShadow },
+            ]
           : styles.pane
       }
     >
@@ -77,23 +82,17 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         sale={sale}
         labelOf={labelOf}
         look={onPhone ? 'card' : 'pane'}
-        room={width - (onPhone ? 88 : 72)}
+        room={(isLow ? width / 2 : width) - (onPhone ? 88 : 72)}
       />
-      <View style={onPhone ? styles.acts : styles.foot}>
-        {showsFoot && (
-          <>
-            {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
-            <View style={styles.acts}>
-              <ReprintButton sale={sale} />
-              <PrimaryCta
-                label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
-                iconAfter={I.ArrowR}
-                onPress={() => endSale()}
-                style={styles.next}
-              />
-            </View>
-          </>
-        )}
+      {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+      <View style={styles.acts}>
+        <ReprintButton sale={sale} />
+        <PrimaryCta
+          label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
+          iconAfter={I.ArrowR}
+          onPress={() => endSale()}
+          style={styles.next}
+        />
       </View>
       {isReading && <ReceiptSheet sale={sale} labelOf={labelOf} onClose={() => setReading(false)} />}
     </View>
@@ -127,9 +126,9 @@ const styles = StyleSheet.create({
     padding: 12,
     borderRadius: 22,
   },
+  beside: { left: '50%' },
   head: { flexDirection: 'row', alignItems: 'center' },
   outcome: { flex: 1, minWidth: 0 },
-  foot: { height: 74 + 16 + 52, gap: 16 },
-  acts: { height: 52, flexDirection: 'row', gap: 8 },
+  acts: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
 });
