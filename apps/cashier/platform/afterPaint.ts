@@ -13,7 +13,10 @@ export function afterPaint(work: () => void): () => void {
   // It is called just before the picture is made.
   const frame = requestAnimationFrame(() => {
     clearTimeout(timer);
-    timer = setTimeout(work, ONE_FRAME_MS);
+    // A slow device takes longer for the picture than that, and must have made it first.
+    timer = setTimeout(() => {
+      timer = setTimeout(work, ONE_FRAME_MS);
+    });
   });
   return () => {
     cancelAnimationFrame(frame);
