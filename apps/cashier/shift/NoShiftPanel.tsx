@@ -1,14 +1,24 @@
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../i18n/I18nProvider';
+import type { RunningShift } from '../api/shift/shifts';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { clockAt } from '../kit/format/clock';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** In the place of the selling screens, for tills that show other views without a shift. */
-export function NoShiftPanel(props: { onStartShift: () => void; onOpenReports?: () => void }) {
+export function NoShiftPanel(props: {
+  /** Of another till, which this one may join. */
+  running?: RunningShift | null;
+  onStartShift: () => void;
+  onOpenReports?: () => void;
+}) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { running } = props;
   const theme = useThemeOnly();
   return (
     <View style={styles.area}>
@@ -17,10 +27,21 @@ export function NoShiftPanel(props: { onStartShift: () => void; onOpenReports?: 
           <I.History size={28} color={theme.textSub} />
         </View>
         <Text role="heading" style={styles.title}>
-          {t('noShift.title')}
+          {t(running ? 'shiftJoin.title' : 'noShift.title')}
         </Text>
-        <Text style={[styles.body, { color: theme.textMuted }]}>{t('noShift.body')}</Text>
-        <PrimaryCta label={t('noShift.start')} onPress={props.onStartShift} style={styles.wide} />
+        <Text style={[styles.body, { color: theme.textMuted }]}>
+          {running
+            ? t('shiftJoin.openedTpl', {
+                name: running.cashierName || t('shift.takeover.unknownCashier'),
+                time: clockAt(running.openedAt, locale),
+              })
+            : t('noShift.body')}
+        </Text>
+        <PrimaryCta
+          label={t(running ? 'noShift.join' : 'noShift.start')}
+          onPress={props.onStartShift}
+          style={styles.wide}
+        />
         {props.onOpenReports && (
           <Press onPress={props.onOpenReports} style={styles.reports}>
             <I.Chart size={18} color={theme.brandText} />

@@ -1,9 +1,9 @@
 import { asVertical } from '@meradin/domain/outlet/vertical';
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useSyncExternalStore } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { DevicePairing } from '../../api/device/pairing';
 import { peekCachedOutlets, subscribeOutletsCache } from '../../api/outlet/outlets';
-import { findRunningShift, type RunningShift } from '../../api/shift/shifts';
+import type { RunningShift } from '../../api/shift/shifts';
 import { Spinner } from '../../kit/motion/Spinner';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../../session/types';
@@ -17,6 +17,7 @@ import { RunningShiftForm } from './RunningShiftForm';
 import { UnsupportedOutlet } from './UnsupportedOutlet';
 import { useOpenShift } from './useOpenShift';
 import { usePriorShift } from './usePriorShift';
+import { useRunningShift } from './useRunningShift';
 
 interface OpenShiftProps {
   pairing: DevicePairing;
@@ -34,15 +35,7 @@ export function OpenShiftOrUnsupported(props: OpenShiftProps) {
 
 /** Nobody counts a drawer, only to learn that another till has done so already. */
 function OpenShiftSheet(props: OpenShiftProps) {
-  const { outletId } = props.pairing;
-  const [running, setRunning] = useState<RunningShift | null>();
-  useEffect(() => {
-    let isShown = true;
-    void findRunningShift(outletId).then((found) => isShown && setRunning(found));
-    return () => {
-      isShown = false;
-    };
-  }, [outletId]);
+  const running = useRunningShift(props.pairing.outletId);
   return running === undefined ? <Spinner /> : <OpenShiftForms {...props} running={running} />;
 }
 

@@ -16,14 +16,14 @@ import { useShift } from '../ShiftContext';
 import { useShiftGate } from '../shiftGate';
 import { useRunningReport } from './useRunningReport';
 
-/** In the rail: what the drawer holds at this moment, and the way to the running shift, or to a new one. */
+/** In the rail: what the drawer holds at this moment, and the way to the running shift, or into one. */
 export function DrawerCard() {
   const t = useT();
   const { shift } = useShift();
   const isNone = useShiftGate().state === 'open';
   const mayOpen = useCan('shift.close');
   if (shift) return <OfShift shift={shift} />;
-  return isNone && mayOpen && <Card figure={t('openShift.title')} />;
+  return isNone && mayOpen && <Card figure={t('shiftNow.title')} />;
 }
 
 function OfShift({ shift }: { shift: Shift }) {

@@ -29,6 +29,7 @@ import { SpendingLink } from '../movements/SpendingLink';
 import { NoShiftPanel } from '../NoShiftPanel';
 import { NoteRow } from '../NoteRow';
 import { needShift } from '../needShift';
+import { useRunningShift } from '../open/useRunningShift';
 import { useShift } from '../ShiftContext';
 import { ExpectedCash } from './ExpectedCash';
 import { SalesDetails } from './SalesDetails';
@@ -49,9 +50,11 @@ export function ShiftView() {
 function NotOpened() {
   const theme = useThemeOnly();
   const maySeePast = useCan('report.zreport.view');
+  const running = useRunningShift(useTillOutlet()?.id ?? '');
   return (
     <View style={[styles.screen, styles.empty, { backgroundColor: theme.frameBg }]}>
       <NoShiftPanel
+        running={running}
         onStartShift={() => void needShift()}
         onOpenReports={maySeePast ? () => openView('riwayatShift') : undefined}
       />

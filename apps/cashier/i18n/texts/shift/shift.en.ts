@@ -61,6 +61,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftGate.autoClosed.cta': 'Open a new shift',
   'noShift.title': 'No open shift',
   'noShift.body': 'Open a shift to start selling.',
+  'noShift.join': 'Join or take over',
   'noShift.start': 'Open shift',
   'shiftSheet.reports': 'Reports',
 };
