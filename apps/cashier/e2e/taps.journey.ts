@@ -36,7 +36,7 @@ journey('no guest costs the cashier a tap more than they have to', async ({ page
   await tap(/^Es Kopi Susu Aren, /);
   await tap(/^Tambah Rp/);
   await tap(/^Croissant Mentega, /);
-  expect(await orderOf(page)).not.toContain('Donat');
+  await expect.poll(() => orderOf(page)).not.toContain('Donat');
   await tap(/^Bayar Rp/);
   await amount('100.000');
   await tap('Terima pembayaran');
@@ -44,7 +44,7 @@ journey('no guest costs the cashier a tap more than they have to', async ({ page
 
   await tap(/^Croissant Mentega, /);
   // Somebody still counts what the last guest gets back.
-  expect(await orderOf(page)).toContain('Kembalian pelanggan tadiRp 40.500');
+  await expect.poll(() => orderOf(page)).toContain('Kembalian pelanggan tadiRp 40.500');
   await tap(/^Bayar Rp/);
   await tap(page.getByRole('radio', { name: /^QRIS/ }));
   await tap(page.getByRole('checkbox'));
