@@ -38,7 +38,14 @@ function show(list: HTMLElement, line: HTMLElement): void {
   if (top < 0 || top > room) list.scrollTop = line.offsetTop - room / 2;
 }
 
-const LIST: CSSProperties = { position: 'relative', flex: 1, minHeight: 0, overflow: 'hidden auto' };
+/** On a layer of its own, so that a line that comes or scrolls leaves the rest of the screen as it was painted. */
+const LIST: CSSProperties = {
+  position: 'relative',
+  flex: 1,
+  minHeight: 0,
+  overflow: 'hidden auto',
+  willChange: 'transform',
+};
 const PLACE: CSSProperties = {
   padding: '0 16px',
   contentVisibility: 'auto',
