@@ -14,13 +14,21 @@ export function LineList({ lines, empty }: LineListProps) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a tap moves the list, not another change of it.
   useLayoutEffect(() => {
     const at = lines.findIndex(({ id }) => id === lineId);
-    if (list.current && at >= 0) show(list.current, list.current.children[at] as HTMLElement);
+    const line = list.current?.children[Math.floor(at / TOGETHER)]?.children[at % TOGETHER];
+    if (list.current && line) show(list.current, line as HTMLElement);
   }, [count]);
   return (
     <div ref={list} style={LIST}>
       {lines.length === 0
         ? empty
-        : lines.map((line, at) => <Place key={line.id} line={line} first={at === 0} />)}
+        : partsOf(lines).map((part, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a part is a place, whatever lines it holds
+            <div key={index} style={lookOf(part.length)}>
+              {part.map((line, at) => (
+                <Place key={line.id} line={line} first={index + at === 0} />
+              ))}
+            </div>
+          ))}
     </div>
   );
 }
@@ -33,9 +41,10 @@ const Place = memo((props: { line: CartLine; first: boolean }) => (
 
 /** One that is in sight stays where it is. */
 function show(list: HTMLElement, line: HTMLElement): void {
-  const top = line.offsetTop - list.scrollTop;
-  const room = list.clientHeight - line.offsetHeight;
-  if (top < 0 || top > room) list.scrollTop = line.offsetTop - room / 2;
+  const { top, height } = line.getBoundingClientRect();
+  const above = top - list.getBoundingClientRect().top;
+  const room = list.clientHeight - height;
+  if (above < 0 || above > room) list.scrollTop += above - room / 2;
 }
 
 /** On a layer of its own, so that a line that comes or scrolls leaves the rest of the screen as it was painted. */
@@ -46,9 +55,18 @@ const LIST: CSSProperties = {
   overflow: 'hidden auto',
   willChange: 'transform',
 };
-const PLACE: CSSProperties = {
-  padding: '0 16px',
+const PLACE: CSSProperties = { padding: '0 16px' };
+
+/** As many come and go at once. With each by itself, every line that scrolls in would cost a further picture. */
+const TOGETHER = 16;
+
+const partsOf = (lines: readonly CartLine[]) =>
+  Array.from({ length: Math.ceil(lines.length / TOGETHER) }, (_, part) =>
+    lines.slice(part * TOGETHER, (part + 1) * TOGETHER),
+  );
+
+const lookOf = (count: number): CSSProperties => ({
   contentVisibility: 'auto',
-  // Of a line whose name and options don't take a second row, until it has been seen.
-  containIntrinsicHeight: 'auto 56px',
-};
+  // Of lines whose name and options don't take a second row, until they have been seen.
+  containIntrinsicHeight: `auto ${count * 56}px`,
+});
