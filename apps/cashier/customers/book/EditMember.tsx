@@ -10,11 +10,11 @@ import { currentStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
-import { TextAreaField } from '../../kit/form/TextAreaField';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MoreAboutMember } from '../MoreAboutMember';
 
 /** Sends only what was changed, so that two people can correct different things. */
 export function EditMember(props: { member: ListedCustomer; onSaved: () => void; onClose: () => void }) {
@@ -80,21 +80,7 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
           placeholder={t('quickmember.phone')}
           accessibilityLabel={t('quickmember.phone')}
         />
-        <TextField
-          purpose="email"
-          value={email}
-          onChangeText={setEmail}
-          placeholder={t('members.email')}
-          accessibilityLabel={t('members.email')}
-        />
-        <TextAreaField
-          rows={2}
-          value={notes}
-          onChangeText={setNotes}
-          maxLength={1000}
-          placeholder={t('members.notesHint')}
-          accessibilityLabel={t('members.notes')}
-        />
+        <MoreAboutMember email={email} onEmail={setEmail} notes={notes} onNotes={setNotes} />
         <View style={styles.tiers}>
           {[...TIER_ORDER, ...ownTier].map((key) => (
             <SelectChip

@@ -15,12 +15,12 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { TextAreaField } from '../../kit/form/TextAreaField';
 import { TextField } from '../../kit/form/TextField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { looksLikePhone } from '../../order/customerName';
+import { MoreAboutMember } from '../MoreAboutMember';
 import { CustomerRow } from './CustomerRow';
 
 interface NewMemberProps {
@@ -113,23 +113,7 @@ export function NewMember({ typed, onMade, hasTime = false }: NewMemberProps) {
         onSubmitEditing={() => void save()}
       />
       {hasTime && !isOffline && (
-        <>
-          <TextField
-            purpose="email"
-            value={email}
-            onChangeText={edit(setEmail)}
-            placeholder={t('members.email')}
-            accessibilityLabel={t('members.email')}
-          />
-          <TextAreaField
-            rows={2}
-            value={notes}
-            onChangeText={setNotes}
-            maxLength={1000}
-            placeholder={t('members.notesHint')}
-            accessibilityLabel={t('members.notes')}
-          />
-        </>
+        <MoreAboutMember email={email} onEmail={edit(setEmail)} notes={notes} onNotes={setNotes} />
       )}
       {error !== '' && (
         <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>

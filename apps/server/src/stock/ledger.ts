@@ -1,4 +1,5 @@
 import type { BothFigures } from '@meradin/domain/stock/dualUnit';
+import { STOCK_MOVE_KINDS } from '@meradin/domain/stock/movementKinds';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
 import { InventoryLevel } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
@@ -25,18 +26,7 @@ export const stockMoves = table(
     item_variant_id: Id,
     at: Time,
     /** "opening" is what was there when somebody counted it first. */
-    kind: OneOf([
-      'opening',
-      'received',
-      'produced_in',
-      'transfer_in',
-      'sold',
-      'transfer_out',
-      'returned_to_supplier',
-      'production_out',
-      'adjustment',
-      'waste',
-    ]),
+    kind: OneOf(STOCK_MOVE_KINDS),
     /** Below zero for what left. */
     quantity: Type.Number(),
     /** The same in pieces, for what is counted in them beside its weight. */

@@ -1,5 +1,5 @@
-/** From what was there at the start of some days to what was left at their end. */
-export const STOCK_MOVEMENT_KINDS = [
+/** Why the stock changes. */
+export const STOCK_MOVE_KINDS = [
   'opening',
   'received',
   'produced_in',
@@ -10,6 +10,8 @@ export const STOCK_MOVEMENT_KINDS = [
   'production_out',
   'adjustment',
   'waste',
-  'closing',
 ] as const;
+
+/** From what was there at the start of some days to what was left at their end. */
+export const STOCK_MOVEMENT_KINDS = [...STOCK_MOVE_KINDS, 'closing'] as const;
 export type StockMovementKind = (typeof STOCK_MOVEMENT_KINDS)[number];
