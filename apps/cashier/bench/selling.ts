@@ -103,7 +103,7 @@ async function pay() {
   await press(/^Bayar Rp/);
   await press('Uang pas');
   const printed = await watchFor(page, { selector: 'body', text: `Struk OFFLINE-0*${++sold}(?!\\d)` });
-  const paid = await timeUntil(page, { selector: '[role=dialog][aria-label=Lunas]' }, () =>
+  const paid = await timeUntil(page, { selector: '[data-testid=paid-sale]' }, () =>
     press('Terima pembayaran'),
   );
   const times = { paid, printed: await printed() };

@@ -6,6 +6,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { LargeSheet } from '../kit/modal/LargeSheet';
 import { type Store, useStore } from '../platform/createStore';
+import { useIsPainted } from '../platform/useIsPainted';
 import type { BonAccount } from './BonPanel';
 import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
@@ -151,7 +152,9 @@ export function PaymentSheet(props: PaymentSheetProps) {
 }
 
 /** A payment on its way can't be changed any more. The form itself shows that only when the answer takes its time. */
-const TapShield = ({ isUp }: { isUp: Store<boolean> }) =>
-  useStore(isUp) ? <View style={StyleSheet.absoluteFill} /> : null;
+const TapShield = ({ isUp }: { isUp: Store<boolean> }) => (useStore(isUp) ? <Shield /> : null);
+
+/** Not in the picture that is made while the payment is being saved: that would hold up its way to the server. */
+const Shield = () => (useIsPainted() ? <View style={StyleSheet.absoluteFill} /> : null);
 
 const styles = StyleSheet.create({ columns: { flex: 1, flexDirection: 'row' } });

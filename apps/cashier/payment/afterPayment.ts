@@ -1,5 +1,6 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
+import { afterPaint } from '../platform/afterPaint';
 import type { PaidSale } from './paidSale';
 import { receiptActions } from './receiptActions';
 import { cashInTender } from './tenders';
@@ -19,5 +20,8 @@ export function openDrawerFor(paymentId: string, tenders: readonly Tender[], han
 /** The paper has a setting of its own. Rejects when it can't print. */
 export async function afterPayment(sale: PaidSale): Promise<void> {
   openDrawerFor(sale.orderId, sale.tenders, sale.handBack);
-  if (printsByItself() && !sale.isNoSale) await receiptActions.get().printReceipt?.(sale, 'payment');
+  if (!printsByItself() || sale.isNoSale) return;
+  // The change to give is on the screen before the slip is laid out.
+  await new Promise<void>(afterPaint);
+  await receiptActions.get().printReceipt?.(sale, 'payment');
 }

@@ -19,6 +19,8 @@ const MOST_JOBS = 200;
 const DONE_SHOWN_MS = 60_000;
 const LATE_FAILURE_MS = 15_000;
 const VOLATILE_MS = 15_000;
+/** Nobody hears that the printer starts later by so much, and the screen shows sooner what it prints about. */
+const SCREEN_FIRST_MS = 50;
 /** Paper that comes out long after a restart surprises people; except in the kitchen, they are asked first. */
 const OWN_ACCORD_MS = 120_000;
 
@@ -83,7 +85,7 @@ export function enqueuePrint(request: PrintRequest): PrintJob {
     }, VOLATILE_MS);
   }
   // A payment's kitchen ticket comes a moment before the pulse of its drawer, and both may need the same printer.
-  tickSetTimeout(pump, 0);
+  tickSetTimeout(pump, SCREEN_FIRST_MS);
   return job;
 }
 

@@ -183,14 +183,19 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     const transaction = await database.begin('readwrite');
     const done = finished(transaction);
     const stamps = transaction.objectStore('stamp');
-    const last: Stamp | undefined = await within(result(stamps.get(NAME)));
-    if (last && last.fence !== stamp.fence) {
+    const records = transaction.objectStore('records');
+    const last = result<Stamp | undefined>(stamps.get(NAME));
+    // Without waiting for the answer, which may take back all of it.
+    stamps.put(stamp, NAME);
+    for (const change of batch) put(records, change);
+    const found = await within(last);
+    if (found && found.fence !== stamp.fence) {
+      transaction.abort();
       stop();
       return;
     }
-    stamps.put(stamp, NAME);
     // Without a stamp the browser has thrown the database away; the memory still has all of it.
-    for (const change of last ? batch : values) put(transaction.objectStore('records'), change);
+    if (!found) for (const change of values) put(records, change);
     await done;
   }
 

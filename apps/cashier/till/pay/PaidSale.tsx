@@ -14,6 +14,7 @@ import { ReceiptSheet } from '../../payment/ReceiptSheet';
 import { ReprintButton } from '../../payment/ReprintButton';
 import { SuccessReceiptQr } from '../../payment/SuccessReceiptQr';
 import { changeOf } from '../../payment/tenders';
+import { useIsPainted } from '../../platform/useIsPainted';
 import { useCurrentView } from '../../shell/currentView';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { CartHeaderChip } from '../order/CartHeaderChip';
@@ -43,6 +44,8 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
   const isLow = useWindowDimensions().height < LOW_WINDOW && onPhone;
   const [isReading, setReading] = useState(false);
   const place = useKeyboardHere();
+  // The change is what everybody waits for. What can be done with the sale follows, before anybody can press it.
+  const showsFoot = useIsPainted();
   const change = changeOf(sale.tenders) + (sale.handBack ?? 0);
   const label = [
     t('paysheet.success.title'),
@@ -84,15 +87,21 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         look={onPhone ? 'card' : 'pane'}
         room={(isLow ? width / 2 : width) - (onPhone ? 88 : 72)}
       />
-      {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
-      <View style={styles.acts}>
-        <ReprintButton sale={sale} />
-        <PrimaryCta
-          label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
-          iconAfter={I.ArrowR}
-          onPress={() => endSale()}
-          style={styles.next}
-        />
+      <View style={onPhone ? styles.acts : styles.foot}>
+        {showsFoot && (
+          <>
+            {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
+            <View style={styles.acts}>
+              <ReprintButton sale={sale} />
+              <PrimaryCta
+                label={t(hasRounds ? 'paysheet.success.next' : 'shop.nextCustomer')}
+                iconAfter={I.ArrowR}
+                onPress={() => endSale()}
+                style={styles.next}
+              />
+            </View>
+          </>
+        )}
       </View>
       {isReading && <ReceiptSheet sale={sale} labelOf={labelOf} onClose={() => setReading(false)} />}
     </View>
@@ -129,6 +138,7 @@ const styles = StyleSheet.create({
   beside: { left: '50%' },
   head: { flexDirection: 'row', alignItems: 'center' },
   outcome: { flex: 1, minWidth: 0 },
-  acts: { flexDirection: 'row', gap: 8 },
+  foot: { height: 74 + 16 + 52, gap: 16 },
+  acts: { height: 52, flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
 });
