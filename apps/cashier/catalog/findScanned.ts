@@ -5,7 +5,8 @@ import { cleanLine } from '@meradin/domain/text/cleanLine';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
-import { putScanCode } from './scanCode';
+import { atOnce } from '../platform/steps';
+import { type Coded, codesOf } from './codes';
 import { type Catalog, getCatalog } from './useCatalog';
 
 /** What stands behind a code, for every till. */
@@ -18,42 +19,8 @@ export type Scanned =
   /** "unknown" may be the code of goods that nobody has entered yet; "miss" is none. */
   | { kind: 'unknown' | 'notLoaded' | 'miss'; code: string };
 
-interface Coded {
-  item: CatalogItem;
-  size?: ItemVariant;
-  /** It has no tile here or now. */
-  isHidden?: true;
-}
-
-/** One map for each state of the catalog: a scan never searches through 20,000 items. */
-const lookups = new WeakMap<Catalog, ReadonlyMap<string, Coded>>();
-
-function lookupOf(catalog: Catalog): ReadonlyMap<string, Coded> {
-  const known = lookups.get(catalog);
-  if (known) return known;
-  const lookup = new Map<string, Coded>();
-  const shown = catalog.items.filter(({ id }) => catalog.categoryById.has(id));
-  const hidden = catalog.items.filter(({ id }) => !catalog.categoryById.has(id));
-  // What can be sold has its code before what can't.
-  for (const [items, more] of [[shown], [hidden, { isHidden: true }]] as const) {
-    for (const item of items) {
-      for (const code of [item.barcode, item.sku]) if (code) putScanCode(lookup, code, { item, ...more });
-    }
-    for (const item of items) {
-      const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at);
-      for (const size of sizes) {
-        if (!size.barcode && !size.sku) continue;
-        const coded = { item, ...(sizes.length > 1 && { size }), ...more };
-        for (const code of [size.barcode, size.sku]) putScanCode(lookup, code, coded);
-      }
-    }
-  }
-  lookups.set(catalog, lookup);
-  return lookup;
-}
-
 function codedBy(code: string, catalog: Catalog): Coded | undefined {
-  const lookup = lookupOf(catalog);
+  const lookup = atOnce(codesOf(catalog));
   return lookup.get(code) ?? lookup.get(code.toLowerCase());
 }
 

@@ -28,7 +28,15 @@ export const startNewOrder = () => filter.set((now) => (now.query ? { ...now, qu
 type Menu = Pick<CatalogView, 'products' | 'categoryById'>;
 
 /** Whoever types on finds a part of this. */
-let latest: { menu: Menu; category: string; code: string; found: readonly CatalogProduct[] } | undefined;
+let latest:
+  | {
+      menu: Menu;
+      category: string;
+      code: string;
+      coded: string | undefined;
+      found: readonly CatalogProduct[];
+    }
+  | undefined;
 
 export function filterSellGrid(
   menu: Menu,
@@ -42,21 +50,39 @@ export function filterSellGrid(
   const wanted = code.toLowerCase();
   const everything = category === ALL_CATEGORY_LABEL;
   if (everything && !wanted) return products;
-  const isPart =
-    !coded &&
-    latest?.menu.products === products &&
-    latest.menu.categoryById === categoryById &&
-    latest.category === category &&
-    code.includes(latest.code);
-  const found = (isPart && latest ? latest.found : products).filter(
-    (product) =>
-      (everything || categoryById.get(product.id) === category) &&
-      (!wanted ||
-        product.id === coded ||
-        product.searchText.includes(wanted) ||
-        product.sku?.toLowerCase().includes(wanted) ||
-        product.barcode?.includes(code)),
-  );
-  latest = { menu: { products, categoryById }, category, code, found };
+  const isFound = (product: CatalogProduct) =>
+    (everything || categoryById.get(product.id) === category) &&
+    (!wanted ||
+      product.id === coded ||
+      product.searchText.includes(wanted) ||
+      product.sku?.toLowerCase().includes(wanted) === true ||
+      product.barcode?.includes(code) === true);
+  const before =
+    latest?.menu.categoryById === categoryById && latest.category === category ? latest : undefined;
+  const found =
+    before && !coded && before.menu.products === products && code.includes(before.code)
+      ? before.found.filter(isFound)
+      : before?.code === code && before.coded === coded
+        ? foundAgain(products, before, isFound)
+        : products.filter(isFound);
+  latest = { menu: { products, categoryById }, category, code, coded, found };
   return found;
+}
+
+/** Of a menu that has changed, only what is new has to be looked at. */
+function foundAgain(
+  products: readonly CatalogProduct[],
+  before: { menu: Menu; found: readonly CatalogProduct[] },
+  isFound: (product: CatalogProduct) => boolean,
+): readonly CatalogProduct[] {
+  let last = 0;
+  return products.filter((product, index) => {
+    if (before.menu.products[index] !== product) {
+      if (before.found[last] === before.menu.products[index]) last++;
+      return isFound(product);
+    }
+    const wasFound = before.found[last] === product;
+    if (wasFound) last++;
+    return wasFound;
+  });
 }
