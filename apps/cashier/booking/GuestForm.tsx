@@ -141,7 +141,6 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
       open
       title={t(title)}
       width={560}
-      avoidKeyboard
       onClose={isSaving ? undefined : close}
       footer={
         <View style={styles.foot}>

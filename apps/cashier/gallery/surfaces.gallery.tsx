@@ -105,7 +105,6 @@ function ModalSheets() {
       <ModalSheet
         open={open === 'form'}
         onClose={close}
-        avoidKeyboard
         width={520}
         title="Member baru"
         subtitle="Nomor telepon saja sudah cukup."
@@ -154,7 +153,7 @@ function PhoneSheets() {
           ))}
         </View>
       </Sheet>
-      <Sheet open={open === 'form'} onClose={close} label="Member baru" avoidKeyboard maxHeightPct={0.6}>
+      <Sheet open={open === 'form'} onClose={close} label="Member baru" maxHeightPct={0.6}>
         {header('Member baru')}
         <KeyboardScrollView contentContainerStyle={{ paddingHorizontal: 16 }}>
           <Fields />

@@ -38,7 +38,6 @@ export function ReceiptSendSheet(props: {
       open
       onClose={send.busy ? undefined : props.onClose}
       title={t('receiptSend.title')}
-      avoidKeyboard
       footer={
         <>
           {canShareText() && (

@@ -75,7 +75,6 @@ function OpenSheet() {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={560}
       title={t('siteRequests.sheet.title')}
       headerRight={<PausedSwitch />}

@@ -47,7 +47,7 @@ export function StockWork(props: {
         </View>
       </View>
       {isPhone ? (
-        <Sheet open={Boolean(props.pane)} onClose={props.onClose} label={props.paneLabel} avoidKeyboard>
+        <Sheet open={Boolean(props.pane)} onClose={props.onClose} label={props.paneLabel}>
           {props.pane}
         </Sheet>
       ) : (

@@ -76,7 +76,6 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
       title={t(step === 'who' ? 'team.add.title' : 'team.pin.titleTpl', { name: shortName(person.name) })}
       subtitle={step === 'pin' ? t('team.pin.body') : undefined}
       width={560}
-      avoidKeyboard
       footer={
         <>
           {step === 'pin' && (

@@ -99,7 +99,6 @@ export function PersonSheet({
         .filter(Boolean)
         .join(' · ')}
       width={560}
-      avoidKeyboard
       footer={
         canSave && (
           <PrimaryCta

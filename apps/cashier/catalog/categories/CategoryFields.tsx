@@ -69,7 +69,6 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={name}
       width={480}
       onBack={busy ? undefined : openCategories}

@@ -80,7 +80,6 @@ export function QuickItemSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : props.onClose}
       title={t('quickItem.title')}
       subtitle={item.barcode ? t('quickItem.barcodeTpl', { code: item.barcode }) : undefined}

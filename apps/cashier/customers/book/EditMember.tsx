@@ -59,7 +59,6 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
     <ModalSheet
       open
       title={member.name || t('members.edit')}
-      avoidKeyboard
       onClose={isBusy ? undefined : onClose}
       footer={
         <PrimaryCta label={t('common.save')} busy={isBusy} onPress={() => void save()} style={styles.save} />

@@ -118,7 +118,7 @@ export function MembersView() {
             ))}
         </View>
       )}
-      <ModalSheet open={isNew} title={t('customerSearch.new')} avoidKeyboard onClose={() => setNew(false)}>
+      <ModalSheet open={isNew} title={t('customerSearch.new')} onClose={() => setNew(false)}>
         <NewMember
           hasTime
           typed={query}

@@ -85,7 +85,6 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
       open
       title={title}
       subtitle={props.subtitle}
-      avoidKeyboard
       onClose={isBusy ? undefined : onClose}
       footer={
         <PrimaryCta

@@ -16,13 +16,7 @@ export function CustomerSearchSheet(props: CustomerSearchSheetProps) {
   const { open, title, subtitle, footerNote, onClose, ...picker } = props;
   const t = useT();
   return (
-    <ModalSheet
-      open={open}
-      title={title ?? t('customerSearch.title')}
-      subtitle={subtitle}
-      avoidKeyboard
-      onClose={onClose}
-    >
+    <ModalSheet open={open} title={title ?? t('customerSearch.title')} subtitle={subtitle} onClose={onClose}>
       <CustomerPicker {...picker} />
       {footerNote && <Note>{footerNote}</Note>}
     </ModalSheet>

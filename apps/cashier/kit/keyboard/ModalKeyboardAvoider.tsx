@@ -3,19 +3,9 @@ import { KeyboardAvoidingView, Platform, StyleSheet } from 'react-native';
 import { screenKeyboardBehavior } from './KeyboardFrame';
 
 /** Fills a modal window as far as the keyboard leaves it free. */
-export function ModalKeyboardAvoider({
-  enabled = true,
-  children,
-}: {
-  enabled?: boolean;
-  children: ReactNode;
-}) {
+export function ModalKeyboardAvoider({ children }: { children: ReactNode }) {
   return (
-    <KeyboardAvoidingView
-      enabled={enabled}
-      behavior={screenKeyboardBehavior(Platform.OS)}
-      style={StyleSheet.absoluteFill}
-    >
+    <KeyboardAvoidingView behavior={screenKeyboardBehavior(Platform.OS)} style={StyleSheet.absoluteFill}>
       {children}
     </KeyboardAvoidingView>
   );

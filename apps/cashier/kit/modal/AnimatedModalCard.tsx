@@ -9,11 +9,10 @@ export function AnimatedModalCard(props: {
   dismiss?: () => void;
   backdrop?: string;
   anchor?: 'center' | 'bottom';
-  avoidKeyboard?: boolean;
   children: ReactNode;
 }) {
   return (
-    <ModalKeyboardAvoider enabled={props.avoidKeyboard === true}>
+    <ModalKeyboardAvoider>
       <Backdrop color={props.backdrop} onPress={props.dismiss} />
       <View style={[styles.place, props.anchor === 'bottom' && styles.bottom]}>{props.children}</View>
     </ModalKeyboardAvoider>

@@ -13,8 +13,6 @@ export function LargeSheet(props: {
   onClose: (() => void) | undefined;
   /** What a tap beside it does; nothing without it, since much may have been typed. */
   onPressBeside?: (() => void) | undefined;
-  /** For sheets with text fields. */
-  avoidKeyboard?: boolean;
   testID?: string;
   /** Drawn above the card in the same window. */
   overlay?: ReactNode;
@@ -28,11 +26,7 @@ export function LargeSheet(props: {
   if (props.isGone) return <AppModal visible label={props.label} />;
   return (
     <AppModal visible onRequestClose={props.onClose} label={props.label}>
-      <AnimatedModalCard
-        dismiss={props.onPressBeside}
-        anchor={isPhone ? 'bottom' : 'center'}
-        avoidKeyboard={props.avoidKeyboard}
-      >
+      <AnimatedModalCard dismiss={props.onPressBeside} anchor={isPhone ? 'bottom' : 'center'}>
         <View
           testID={props.testID}
           style={[

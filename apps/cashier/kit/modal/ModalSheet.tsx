@@ -31,8 +31,6 @@ export interface ModalSheetProps {
   maxHeightPct?: number;
   /** By default at the bottom of a narrow window and in the middle of a wide one. */
   anchor?: 'center' | 'bottom';
-  /** For sheets with text fields. */
-  avoidKeyboard?: boolean;
   /** The buttons, in a row; the main one last. */
   footer?: ReactNode;
   /** Before the title, such as a picture. */
@@ -83,11 +81,7 @@ function SheetCard({ anchor, scroll = true, padBody = true, ...sheet }: Omit<Mod
   const padding = padBody && { paddingHorizontal: margin, paddingBottom: sheet.footer ? 8 : bottom + 8 };
 
   return (
-    <AnimatedModalCard
-      dismiss={sheet.onClose}
-      anchor={atBottom ? 'bottom' : 'center'}
-      avoidKeyboard={sheet.avoidKeyboard}
-    >
+    <AnimatedModalCard dismiss={sheet.onClose} anchor={atBottom ? 'bottom' : 'center'}>
       <View
         style={[
           styles.card,

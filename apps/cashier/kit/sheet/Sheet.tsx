@@ -19,8 +19,6 @@ export interface SheetProps {
   label: string;
   /** Share of the window's height that it may take. */
   maxHeightPct?: number;
-  /** For sheets with text fields. */
-  avoidKeyboard?: boolean;
   /** Its own header and scrolling area included. */
   children?: ReactNode;
 }
@@ -34,18 +32,13 @@ export function Sheet({ open, onClose, label, ...card }: SheetProps) {
   );
 }
 
-function SheetCard({
-  onClose,
-  maxHeightPct = 0.92,
-  avoidKeyboard = false,
-  children,
-}: Omit<SheetProps, 'open' | 'label'>) {
+function SheetCard({ onClose, maxHeightPct = 0.92, children }: Omit<SheetProps, 'open' | 'label'>) {
   const theme = useThemeOnly();
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const still = useReducedMotion();
   const { dragged, panHandlers } = useDragDown(onClose);
-  const { lift, tracking } = useKeyboardLift(avoidKeyboard);
+  const { lift, tracking } = useKeyboardLift();
   const heightBefore = useRef(window.height);
   if (lift === 0) heightBefore.current = window.height;
   const bottom = sheetBottomPad({

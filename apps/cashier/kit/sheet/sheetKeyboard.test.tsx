@@ -34,7 +34,7 @@ afterEach(() => {
 });
 
 function openSheet() {
-  const sheet = renderHook(() => useKeyboardLift(true));
+  const sheet = renderHook(useKeyboardLift);
   const wrapper = ({ children }: { children: ReactNode }) => (
     <SheetKeyboardContext value={sheet.result.current.tracking}>{children}</SheetKeyboardContext>
   );

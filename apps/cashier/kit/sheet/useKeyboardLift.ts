@@ -3,12 +3,11 @@ import { Keyboard } from 'react-native';
 import { newTracking } from './sheetKeyboard';
 
 /** By how much the keyboard covers a sheet, kept while one kind of keyboard gives way to another. */
-export function useKeyboardLift(active: boolean) {
+export function useKeyboardLift() {
   const [lift, setLift] = useState(0);
   const [tracking] = useState(newTracking);
 
   useEffect(() => {
-    if (!active) return;
     tracking.active = true;
     tracking.applyHeight = setLift;
     const shown = Keyboard.addListener('keyboardDidShow', ({ endCoordinates }) => {
@@ -28,7 +27,7 @@ export function useKeyboardLift(active: boolean) {
       hidden.remove();
       setLift(0);
     };
-  }, [active, tracking]);
+  }, [tracking]);
 
   return { lift, tracking };
 }

@@ -31,7 +31,6 @@ export function StationNameSheet(props: SheetProps & { initial: string; onSubmit
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={t(isNew ? 'stationBoard.new.title' : 'stationBoard.rename.title')}
       subtitle={isNew ? t('stationBoard.new.subtitle') : undefined}
       subtitleLines={2}
@@ -209,7 +208,6 @@ export function AddMenuSheet(
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={t('stationBoard.add.titleTpl', { station: props.station })}
       onClose={props.onClose}
       footer={

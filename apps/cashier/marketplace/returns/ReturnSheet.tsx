@@ -48,7 +48,6 @@ function Sheet({ draft }: { draft: ReturnDraft }) {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={560}
       title={t('mkord.ret.title')}
       subtitle={`${platform} · #${shortNo(draft.order.external_order_no)}`}

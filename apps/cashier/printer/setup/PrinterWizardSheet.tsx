@@ -57,7 +57,6 @@ function Wizard({ onClose, vertical }: WizardProps) {
       onClose={() => send({ type: 'close' })}
       onBack={canGoBack(state) ? () => send({ type: hardwareBack(state) }) : undefined}
       width={680}
-      avoidKeyboard={state.kind === 'lan'}
       footer={
         <SetupFooter
           state={state}

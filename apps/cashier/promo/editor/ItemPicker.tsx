@@ -27,7 +27,6 @@ export function ItemPicker(props: {
     <ModalSheet
       open
       scroll={false}
-      avoidKeyboard
       title={t('promoEditor.pick')}
       onClose={props.onClose}
       footer={<PrimaryCta label={t('common.done')} onPress={props.onClose} style={styles.done} />}

@@ -60,7 +60,6 @@ export function PresetSheet({ preset, onClose }: { preset: DiscountPreset | null
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={t(preset ? 'presetEditor.edit' : 'presetEditor.new')}
       onClose={busy ? undefined : onClose}
       footer={

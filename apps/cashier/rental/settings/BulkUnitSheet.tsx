@@ -66,7 +66,6 @@ export function BulkUnitSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={t('rental.unit.addTitle')}
       subtitle={name && !isJoining ? rangeText(names) : undefined}
       onClose={onClose}

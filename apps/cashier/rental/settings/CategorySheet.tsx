@@ -99,7 +99,6 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={560}
       title={t('rental.cfg.cat.add')}
       subtitle={t('rental.cfg.cat.addSub')}
@@ -205,7 +204,6 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={category.name}
       onClose={onClose}
       footer={

@@ -67,7 +67,6 @@ export function KelasSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={kelas?.name ?? t('rental.cfg.tarif.addKelas')}
       onClose={onClose}
       footer={

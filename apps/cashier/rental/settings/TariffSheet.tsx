@@ -83,7 +83,6 @@ export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) 
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={520}
       title={name ?? t('rental.tarif.new')}
       subtitle={t('rental.tarif.sheetSub')}

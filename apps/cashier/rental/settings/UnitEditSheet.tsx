@@ -55,7 +55,6 @@ export function UnitEditSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={unit.code}
       onClose={onClose}
       footer={

@@ -20,7 +20,6 @@ export function UnitNamesSheet(props: { kind: string; draft: RentalSetupDraft; o
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={640}
       title={t('rental.setup.names.title', { kind: kindName(draft, kind, t) })}
       subtitle={t('rental.setup.what.namesSub')}

@@ -66,7 +66,6 @@ export function UndoSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={520}
       title={t(isPayOut ? 'pgFix.wrong.title' : 'pgFix.void.title')}
       subtitle={`${props.title} · ${fmtIDR(entry.amount_minor)}`}

@@ -74,7 +74,6 @@ export function AccountIdentifiersSheet(props: {
       onClose={onClose}
       title={t(`account.ids.${task}.${channel}`)}
       icon={channel === 'email' ? I.Mail : I.Phone}
-      avoidKeyboard
     >
       {step}
     </ModalSheet>

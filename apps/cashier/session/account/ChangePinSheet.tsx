@@ -35,7 +35,6 @@ export function ChangePinSheet({ onClose }: { onClose: () => void }) {
       onClose={busy ? undefined : onClose}
       title={t('changePin.title')}
       icon={I.Lock}
-      avoidKeyboard={asksPassword}
       footer={
         <>
           <GhostButton disabled={busy} onPress={back ?? onClose} style={styles.less}>

@@ -43,7 +43,6 @@ export interface ManagerPinSheetProps extends ManagerPinOptions, BlockTexts {
   endsWithPin?: boolean;
   /** Drawn above the card in the same window. */
   overlay?: ReactNode;
-  avoidKeyboard?: boolean;
 }
 
 /** Asks a manager for an approval on the spot; nobody is signed out for it. */
@@ -93,7 +92,6 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       width={columns ? 760 : 480}
       maxHeightPct={crowded ? 0.94 : undefined}
       overlay={props.overlay}
-      avoidKeyboard={props.avoidKeyboard}
       footer={
         <>
           <GhostButton disabled={busy} onPress={props.onCancel} style={columns ? styles.cancel : styles.half}>

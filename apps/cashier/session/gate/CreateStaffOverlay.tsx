@@ -62,7 +62,6 @@ export function CreateStaffOverlay(props: { open: boolean; onClose: () => void; 
       onClose={busy ? undefined : props.onClose}
       title={t('createStaff.title')}
       icon={I.UserPlus}
-      avoidKeyboard
       footer={
         <PrimaryCta
           label={t('createStaff.cta')}

@@ -36,7 +36,6 @@ export function CloseShiftSheet({ shift, closer }: { shift: Shift; closer: Close
   return (
     <LargeSheet
       testID="close-shift"
-      avoidKeyboard
       label={t('closeShift.title.preview')}
       onClose={leave}
       overlay={

@@ -44,14 +44,14 @@ export function CashMovementSheet({ opened, type, shift, onClose }: SheetProps) 
 
   if (type === 'no_sale') {
     return (
-      <ModalSheet open onClose={leave} {...texts} icon={kind.icon} avoidKeyboard footer={confirm}>
+      <ModalSheet open onClose={leave} {...texts} icon={kind.icon} footer={confirm}>
         <WhatFor form={form} type={type} />
         <Failure text={form.error} />
       </ModalSheet>
     );
   }
   return (
-    <LargeSheet label={texts.title} onClose={leave} avoidKeyboard>
+    <LargeSheet label={texts.title} onClose={leave}>
       <CloseColumns
         size={size}
         {...texts}

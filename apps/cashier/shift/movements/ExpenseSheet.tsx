@@ -29,7 +29,7 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
   const { fields, change, categories, isBusy, save } = form;
   const leave = isBusy ? undefined : onClose;
   return (
-    <LargeSheet label={t('phone.shift.row.expense')} onClose={leave} avoidKeyboard>
+    <LargeSheet label={t('phone.shift.row.expense')} onClose={leave}>
       <CloseColumns
         size={size}
         title={t('phone.shift.row.expense')}

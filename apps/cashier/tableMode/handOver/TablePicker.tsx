@@ -109,7 +109,6 @@ export function TablePicker(props: {
     <LargeSheet
       label={t('meja.pick.title')}
       onClose={busy ? undefined : onClose}
-      avoidKeyboard
       overlay={
         place && question === 'whichBill' ? (
           <TableBillsSheet

@@ -97,7 +97,6 @@ export function CodesSheet({ outletId, tables, onClose }: BoardActionProps) {
       open
       title={t('qrTables.all')}
       width={560}
-      avoidKeyboard
       onClose={onClose}
       footer={
         tab === 'tables' && (

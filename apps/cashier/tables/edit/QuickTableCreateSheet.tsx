@@ -57,7 +57,6 @@ export function QuickTableCreateSheet(props: {
       open
       title={t('tables.add')}
       width={480}
-      avoidKeyboard
       onClose={props.onClose}
       footer={
         <PrimaryCta

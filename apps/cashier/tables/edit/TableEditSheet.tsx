@@ -54,7 +54,6 @@ export function TableEditSheet(props: {
       open
       title={t('tables.edit')}
       width={480}
-      avoidKeyboard
       onClose={onClose}
       footer={
         <>

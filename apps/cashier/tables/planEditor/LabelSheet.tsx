@@ -16,7 +16,6 @@ export function LabelSheet(props: { onDone: (text: string) => void; onClose: () 
       open
       title={t('planEditor.labelTitle')}
       width={460}
-      avoidKeyboard
       onClose={props.onClose}
       footer={
         <PrimaryCta label={t('planEditor.labelAdd')} disabled={!written} onPress={done} style={{ flex: 1 }} />

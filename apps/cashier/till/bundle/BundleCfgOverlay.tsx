@@ -80,7 +80,6 @@ export function BundleCfgOverlay(props: {
       open={props.open}
       title={product.name}
       width={640}
-      avoidKeyboard
       onClose={props.onCancel}
       footer={
         <PrimaryCta

@@ -53,7 +53,6 @@ export function CancelLineSheet({ line, decision, refused }: LineToCancel) {
       title={t('cancelLine.titleTpl', { name: line.name })}
       subtitle={facts.started ? t('cancelLine.started') : title}
       width={520}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <>

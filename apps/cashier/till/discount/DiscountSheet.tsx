@@ -62,7 +62,7 @@ function OffersAndPad() {
   const tray = <OfferTray found={found} giving={giving} />;
   const close = <ModalCloseButton accessibilityLabel={t('common.close')} onPress={closeSheet} />;
   return (
-    <LargeSheet label={t('cta.promoDiscount')} onClose={closeSheet} avoidKeyboard testID="discount-sheet">
+    <LargeSheet label={t('cta.promoDiscount')} onClose={closeSheet} testID="discount-sheet">
       {isPhone ? (
         <View style={[styles.phone, { backgroundColor: tab === 'offers' ? theme.frameBg : theme.surface }]}>
           <View style={styles.head}>

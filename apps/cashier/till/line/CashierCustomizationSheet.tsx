@@ -72,7 +72,6 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
       open
       title={props.name}
       width={640}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <>

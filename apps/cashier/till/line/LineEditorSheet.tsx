@@ -152,7 +152,6 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
       open
       title={edited.name}
       width={640}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <>

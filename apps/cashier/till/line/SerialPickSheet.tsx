@@ -91,7 +91,6 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
       title={name}
       subtitle={t('serial.title')}
       width={480}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <>

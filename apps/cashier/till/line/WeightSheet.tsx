@@ -97,7 +97,6 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
       open
       title={props.name}
       width={isBeside ? 840 : 420}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <>

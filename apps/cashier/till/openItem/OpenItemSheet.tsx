@@ -92,7 +92,6 @@ export function OpenItemSheet() {
       open
       title={t(shopKey(vertical, 'openItem.title'))}
       width={isBeside ? 840 : 420}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <>

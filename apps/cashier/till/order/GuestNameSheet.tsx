@@ -42,7 +42,6 @@ export function GuestNameSheet({ above }: { above?: ReactNode }) {
     <ModalSheet
       open
       title={platforms.length > 0 ? t('orderType.takeaway') : label}
-      avoidKeyboard
       onClose={closeSheet}
       footer={<PrimaryCta label={t('common.save')} onPress={save} style={{ flex: 1 }} />}
     >

@@ -39,7 +39,6 @@ export function DeliverySheet({ above, goOn }: { above?: ReactNode; goOn?: () =>
     <ModalSheet
       open
       title={t('orderType.delivery')}
-      avoidKeyboard
       onClose={closeSheet}
       footer={
         <PrimaryCta

@@ -43,7 +43,7 @@ export function MemberSheet(props: { takesName?: boolean; onClose?: () => void }
     );
   };
   return (
-    <ModalSheet open title={t('topbar.addMember')} avoidKeyboard onClose={onClose}>
+    <ModalSheet open title={t('topbar.addMember')} onClose={onClose}>
       <CustomerPicker
         current={member}
         onPick={({ id, name, phone }) => choose({ customer: { id, name, phone: phone ?? undefined } })}

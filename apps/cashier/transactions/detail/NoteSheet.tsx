@@ -46,7 +46,6 @@ export function NoteSheet({ order, onClose }: { order: RecentOrder; onClose: () 
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : onClose}
       title={t('txdetail.composer.title')}
       subtitle={t('payCorrection.orderTpl', { order: order.order_number })}

@@ -26,7 +26,6 @@ export function RefundPickStep(props: { order: RecentOrder; refund: Refund; onCl
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={refund.busy ? undefined : onClose}
       title={t('tx.detail.refund')}
       subtitle={`#${order.order_number} · ${formatIDR(order.grand_total)}`}

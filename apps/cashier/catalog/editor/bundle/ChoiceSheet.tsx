@@ -71,7 +71,6 @@ function OpenSheet({ form, slots }: { form: ChoiceForm; slots: readonly BundleSl
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : close}
       title={t(slot ? 'bundles.editSlotTitle' : 'bundles.addSlot')}
       width={480}

@@ -51,7 +51,6 @@ export function PeriodSheet() {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : close}
       title={t('avail.periods.addCta')}
       subtitle={t('avail.periods.subtitle')}

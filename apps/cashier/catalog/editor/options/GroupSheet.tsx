@@ -72,7 +72,6 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : close}
       title={t(group ? 'catalogItemEditor.modifiers.edit' : 'catalogItemEditor.modifiers.new')}
       width={560}

@@ -57,7 +57,6 @@ export function PurchaseUnitsPart() {
       </GhostButton>
       <ModalSheet
         open={pack !== undefined && !pack.isNamed}
-        avoidKeyboard
         title={t('recipe.packName')}
         onClose={close}
         footer={

@@ -54,7 +54,7 @@ export function IngredientSearchSheet(props: AddBahanSheetProps & { form: Ingred
     else state.measure(ingredient, marks.get(ingredient.variantId)?.known);
   };
   return (
-    <ModalSheet open avoidKeyboard scroll={false} width={520} title={props.title} onClose={state.close}>
+    <ModalSheet open scroll={false} width={520} title={props.title} onClose={state.close}>
       <View style={styles.search}>
         <SearchBox
           onPaper

@@ -57,7 +57,6 @@ export function NewIngredientSheet(
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={520}
       title={t('recipe.makeTitle')}
       onBack={isLocked ? undefined : () => state.search(form.query)}

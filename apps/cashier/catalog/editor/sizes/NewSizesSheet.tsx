@@ -97,7 +97,6 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : close}
       title={t('catalogItemEditor.variants.add')}
       subtitle={t('catalogItemEditor.generateSizes.hint')}

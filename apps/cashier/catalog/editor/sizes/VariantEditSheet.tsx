@@ -75,7 +75,6 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       onClose={busy ? undefined : close}
       title={label}
       width={520}

@@ -130,7 +130,6 @@ function AddHolidaySheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       title={t('rental.holidaySheet.add')}
       onBack={props.onBack}
       onClose={props.onBack}

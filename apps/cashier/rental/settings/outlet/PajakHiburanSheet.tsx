@@ -72,7 +72,6 @@ export function PajakHiburanSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={560}
       title={t('rental.home.outlet.pajak')}
       subtitle={t('rental.setup.tax.sub')}

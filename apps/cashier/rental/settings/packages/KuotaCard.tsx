@@ -90,7 +90,6 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={560}
       title={isNew ? t('rental.kuota.new') : props.product.name}
       onClose={onClose}

@@ -25,7 +25,6 @@ export function PackageItemSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       width={520}
       title={t('rental.cfg.pkgItems.title')}
       subtitle={props.name}

@@ -51,7 +51,6 @@ export function RuleSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard={row.typed !== undefined}
       width={520}
       title={t(`rental.aturan.q.${row.key}`)}
       titleLines={2}

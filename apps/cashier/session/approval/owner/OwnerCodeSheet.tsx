@@ -36,7 +36,6 @@ export function OwnerCodeSheet(props: {
   return (
     <ModalSheet
       open
-      avoidKeyboard
       icon={I.Lock}
       title={props.question.title ?? t('ownerCode.tab.code')}
       subtitle={props.question.subtitle}

@@ -81,7 +81,7 @@ export function ReviewSheet({ outletId, payOuts, startId, onSaved, onClose }: Re
   );
   const position = open && items.indexOf(open) + 1;
   return (
-    <LargeSheet label={t('pg.kat.title')} onClose={onClose} avoidKeyboard>
+    <LargeSheet label={t('pg.kat.title')} onClose={onClose}>
       <CloseColumns
         size={size}
         title={t('pg.kat.title')}
