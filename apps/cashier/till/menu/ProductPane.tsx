@@ -52,7 +52,7 @@ export function ProductPane(props: {
   }, [hasBest, hasOff, catalog.cats]);
   const [width, setWidth] = useState(props.startWidth);
   // It stays until the next order is over: tiles must not move under the finger.
-  const isAfterSale = useDeferredValue(useIsAfterSale());
+  const isAfterSale = useDeferredValue(useIsAfterSale(props.onPhone === true));
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}

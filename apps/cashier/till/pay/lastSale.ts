@@ -62,8 +62,8 @@ export function endSale(byKeyboard?: boolean): void {
   if (byKeyboard) writeInSearch();
 }
 
-/** Whether the order in hand is the next one after it. */
-export function useIsAfterSale(): boolean {
-  const after = useStore(lastSale, (last) => last?.epoch);
+/** Whether the order in hand is the next one after it. Whoever doesn't need to know isn't drawn for it. */
+export function useIsAfterSale(isAsked: boolean): boolean {
+  const after = useStore(lastSale, (last) => (isAsked ? last?.epoch : undefined));
   return useCart(({ epoch }) => epoch === after);
 }
