@@ -10,6 +10,7 @@ import type { SampleBusiness } from './sampleBusiness.ts';
 import { samples } from './samples.ts';
 import { addSiteOrders } from './siteOrders.ts';
 import { addSpending } from './spending.ts';
+import { addStockHistory } from './stockHistory.ts';
 import { addFullTables } from './tables.ts';
 
 export const cafe: SampleBusiness = {
@@ -40,6 +41,7 @@ export const cafe: SampleBusiness = {
   has: samples,
   happened: [
     (shop) => addPastDays(shop, 28),
+    addStockHistory,
     addRegulars,
     addBalances,
     addPoints,

@@ -12,8 +12,8 @@ import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
 import type { SampleShop } from './samples.ts';
 
-const DAY_MS = 86_400_000;
-const HOUR_MS = 3_600_000;
+export const DAY_MS = 86_400_000;
+export const HOUR_MS = 3_600_000;
 const WESTERN_INDONESIA_MS = 7 * HOUR_MS;
 
 /** Guests by the hour, from 8 on: coffee in the morning, cake in the afternoon. */
@@ -22,13 +22,19 @@ const METHODS = ['cash', 'cash', 'cash', 'cash', 'qris', 'qris', 'qris', 'edc_ca
 const FLOAT = 500_000;
 
 /** The same numbers at every first start, so that what people are shown and told agrees. */
-function dice(seed: number) {
+export function dice(seed: number) {
   let state = seed;
   return (sides: number) => {
     state = (state * 48_271) % 2_147_483_647;
     return state % sides;
   };
 }
+
+export const midnightOf = (time: Date): number =>
+  Math.floor((time.getTime() + WESTERN_INDONESIA_MS) / DAY_MS) * DAY_MS - WESTERN_INDONESIA_MS;
+
+export const isWeekend = (midnight: number): boolean =>
+  [0, 6].includes(new Date(midnight + WESTERN_INDONESIA_MS).getUTCDay());
 
 /** What was sold before the first start: without it, reports would have nothing to say. */
 export function addPastDays({ db, outlet, now }: SampleShop, days: number): void {
@@ -38,10 +44,16 @@ export function addPastDays({ db, outlet, now }: SampleShop, days: number): void
     menu: db.list(items, {}).filter(({ unit_price_minor, kind }) => unit_price_minor && kind !== 'bundle'),
     members: db.list(customers, {}),
     cashiers: db.list(users, { role: 'cashier' }),
+    sizeOf: new Map(
+      db
+        .list(itemVariants)
+        .reverse()
+        .map(({ item_id, id }) => [item_id, id]),
+    ),
+    sequence: db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0,
     roll: dice(2026),
   };
-  const midnight =
-    Math.floor((now.getTime() + WESTERN_INDONESIA_MS) / DAY_MS) * DAY_MS - WESTERN_INDONESIA_MS;
+  const midnight = midnightOf(now);
   for (let ago = days; ago > 0; ago--) addDay(cafe, midnight - ago * DAY_MS);
   // The first shift of today has just gone home.
   const sinceMidnight = now.getTime() - midnight;
@@ -54,6 +66,10 @@ interface Cafe {
   menu: RowOf<typeof items>[];
   members: RowOf<typeof customers>[];
   cashiers: UserRow[];
+  /** The first of each item. */
+  sizeOf: ReadonlyMap<string, string>;
+  /** Of the last bill. */
+  sequence: number;
   roll: (sides: number) => number;
 }
 
@@ -70,9 +86,8 @@ function addDay(cafe: Cafe, midnight: number, closing = 22.25 * HOUR_MS): void {
     cash_count_skipped: false,
     is_end_of_day: true,
   });
-  const isWeekend = [0, 6].includes(new Date(midnight + WESTERN_INDONESIA_MS).getUTCDay());
   for (const [hour, usual] of GUESTS_BY_HOUR.entries()) {
-    const guests = usual + roll(3) - 1 + (isWeekend ? 1 : 0);
+    const guests = usual + roll(3) - 1 + (isWeekend(midnight) ? 1 : 0);
     for (let guest = 0; guest < guests; guest++) {
       const minute = (guest + roll(100) / 100) / (guests + 1);
       const time = (8 + hour + minute) * HOUR_MS;
@@ -111,7 +126,8 @@ const CHARGES = {
   },
 };
 
-function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, time: string): void {
+function addSale(cafe: Cafe, shift: ShiftRow, time: string): void {
+  const { db, outlet, menu, members, roll } = cafe;
   const isShop = outlet.vertical === 'retail';
   const charges = CHARGES[isShop ? 'shop' : 'cafe'];
   const ordered = Array.from({ length: 1 + roll(3) }, () => menu[roll(menu.length)]!);
@@ -125,7 +141,7 @@ function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, tim
     : addAmounts(lines.map(({ line_tax_total }) => line_tax_total));
   const grand_total = Math.round((subtotal + tax_total) / charges.step) * charges.step;
   const member = roll(6) === 0 ? members[roll(members.length)] : undefined;
-  const sequence = (db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0) + 1;
+  const sequence = ++cafe.sequence;
   const event = randomUUID();
   const order = db.insert(orders, {
     outlet_id: outlet.id,
@@ -155,11 +171,12 @@ function addSale({ db, outlet, menu, members, roll }: Cafe, shift: ShiftRow, tim
     terms: charges.terms,
   });
   for (const { item, ...line } of lines) {
+    const id = randomUUID();
     db.insert(orderItems, {
-      ...line,
+      ...{ ...line, id, stock_line_id: id },
       order_id: order.id,
       item_id: item.id,
-      item_variant_id: db.first(itemVariants, { item_id: item.id })?.id,
+      item_variant_id: cafe.sizeOf.get(item.id),
       name: item.name_localized['id-ID'] ?? '',
       unit_price_minor: item.unit_price_minor,
       line_total: line.line_subtotal + line.line_tax_total,

@@ -1,6 +1,6 @@
 import { rentalConfigGaps } from '@meradin/domain/rental/setup/configGaps';
 import { rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test } from 'vitest';
 import { tenants } from '../core/identity.ts';
 import { createServer } from '../createServer.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
@@ -11,11 +11,10 @@ import { openSampleBusinesses, type SampleSignIns } from './openSampleBusiness.t
 const server = createServer({ testing: true });
 afterAll(() => server.close());
 
-test('a new data file has a café, a shop, a laundry, and a hall that rents at every hour', async () => {
-  let signIns: SampleSignIns[] = [];
-  await openSampleBusinesses(server.services, (made) => {
-    signIns = made;
-  });
+const signIns: SampleSignIns[] = [];
+beforeAll(() => openSampleBusinesses(server.services, (made) => signIns.push(...made)));
+
+test('a new data file has a café, a shop, a laundry, and a hall that rents at every hour', () => {
   expect(signIns.map(({ name }) => name)).toEqual([
     'Kopi Serambi',
     'Senja Biliar & Karaoke',
@@ -37,4 +36,25 @@ test('a new data file has a café, a shop, a laundry, and a hall that rents at e
   expect(sold?.items).toMatchObject([{ qty: 2 }]);
   const status = db.list(rentalSessions).map((session) => sessionOf(db, session).status);
   expect(status).toEqual(['running', 'running', 'stopped']);
+});
+
+test('the past of their stock leads to what is on the shelves today, and none was ever empty when somebody took from it', () => {
+  const { store } = server.services;
+  const wrong = store.locate(tenants, {}).flatMap((id) =>
+    store.business(id).select(
+      `WITH told AS (
+         SELECT outlet_id, item_variant_id, SUM(quantity) OVER shelf AS there FROM stock_moves
+         WINDOW shelf AS (PARTITION BY outlet_id, item_variant_id ORDER BY at)
+       ), summed AS (
+         SELECT outlet_id, item_variant_id, SUM(quantity) AS there, COUNT(*) AS moves FROM stock_moves GROUP BY 1, 2
+       )
+       SELECT items.name_localized AS name, level.quantity, summed.there, MIN(told.there) AS least
+       FROM stock_levels level JOIN summed USING (outlet_id, item_variant_id)
+         JOIN told USING (outlet_id, item_variant_id)
+         JOIN item_variants size ON size.id = level.item_variant_id JOIN items ON items.id = size.item_id
+       GROUP BY level.id
+       HAVING ABS(summed.there - level.quantity) > 0.001 OR least < -0.001`,
+    ),
+  );
+  expect(wrong).toEqual([]);
 });

@@ -95,7 +95,7 @@ function enterSerials(db: Db, shelf: Shelf, { serials: given = [], quantity }: G
 }
 
 /** The menu reckons with what was paid last. */
-function keepCost(db: Db, { id, item_id, ...before }: VariantRow, unit_cost_micros: number): boolean {
+export function keepCost(db: Db, { id, item_id, ...before }: VariantRow, unit_cost_micros: number): boolean {
   const cost = { unit_cost_minor: Math.round(unit_cost_micros / MICROS_PER_RUPIAH), unit_cost_micros };
   const isSame =
     before.unit_cost_minor === cost.unit_cost_minor && before.unit_cost_micros === unit_cost_micros;

@@ -30,7 +30,7 @@ import { unsyncedTills } from './unsyncedTills.ts';
 const { scope, category_id, moved_ids } = StockCount.properties;
 const { counted, differences, skipped } = ClosedCount.properties;
 
-const stockCounts = table(
+export const stockCounts = table(
   'stock_counts',
   Type.Object({
     id: Id,

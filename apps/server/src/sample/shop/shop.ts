@@ -1,5 +1,6 @@
 import { addPastDays } from '../pastDays.ts';
 import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addStockHistory } from '../stockHistory.ts';
 import { addFreshGoods } from './freshGoods.ts';
 import { addGoods, sampleBarcode } from './goods.ts';
 import { addOffers } from './offers.ts';
@@ -40,5 +41,5 @@ export const shop: SampleBusiness = {
     ...Object.entries(CODES_TO_TRY).map(([what, code]) => `  ${sampleBarcode(code)}  ${what}`),
   ],
   has: [addShopPlace, addGoods, addOffers],
-  happened: [(place) => addPastDays(place, 28), addFreshGoods],
+  happened: [(place) => addPastDays(place, 28), addStockHistory, addFreshGoods],
 };

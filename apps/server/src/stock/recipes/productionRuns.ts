@@ -23,7 +23,7 @@ import { explodable, recipeOf } from './recipeRows.ts';
 const { status, unit_cost_micros, total_micros } = ProductionRun.properties;
 const { client_event_id: _event, ...about } = NewProductionRun.properties;
 
-const productionRuns = table(
+export const productionRuns = table(
   'production_runs',
   Type.Object({
     id: Id,
