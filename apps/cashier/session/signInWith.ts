@@ -1,9 +1,11 @@
 import { roleFromServer } from '@meradin/domain/access/roles';
 import type { PinLogin, StaffSession } from '@meradin/wire/session/auth';
+import { getPairing } from '../api/device/pairing';
 import { cameFromApi } from '../api/http/answerOrigin';
 import type { ApiErrorBody } from '../api/http/apiError';
 import { writeRequest } from '../api/http/request';
 import { apiUrl, isApiConfigured } from '../api/http/serverAddress';
+import { emitDeviceRevoked } from '../api/http/sessionEvents';
 import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../api/http/timeLimits';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { markCashierPinSetConfirmed } from '../api/session/me';
@@ -37,7 +39,12 @@ export async function signInWith(
 ): Promise<PinSignIn> {
   if (!isApiConfigured()) return null;
   const epoch = currentSignOutEpoch();
-  const { answer, body } = await ask({ user_id: person.userId, outlet_id: person.outletId, pin });
+  const { answer, body } = await ask({
+    user_id: person.userId,
+    outlet_id: person.outletId,
+    device_id: getPairing()?.deviceId,
+    pin,
+  });
   const wasAnswered = answer !== undefined && answer.status < 500 && cameFromApi(answer, body);
   recordFetchOutcome(wasAnswered);
   if (!wasAnswered) {
@@ -46,6 +53,8 @@ export async function signInWith(
   }
   if (answer.status === 401) return null;
   if (answer.status === 429) return readPinLock(answer, body);
+  // The gate then says that the owner has taken this device away.
+  if (body?.error === 'device_revoked') emitDeviceRevoked();
   if (!answer.ok || !body) return 'unreachable';
 
   const { staff_name, role, token, expires_at } = body as unknown as StaffSession;

@@ -1,8 +1,17 @@
-import type { Device, DeviceList } from '@meradin/wire/device/devices';
+import type { DeviceList, ListedDevice } from '@meradin/wire/device/devices';
 import { apiFetch } from '../http/client';
 import type { ApiRequest } from '../http/request';
 
-export async function listOutletDevices(outletId: string, options?: ApiRequest): Promise<Device[]> {
+export async function listOutletDevices(outletId: string, options?: ApiRequest): Promise<ListedDevice[]> {
   const path = `/v1/devices?outlet_id=${encodeURIComponent(outletId)}`;
   return (await apiFetch<Partial<DeviceList>>(path, options)).devices ?? [];
+}
+
+/** Of all outlets, the one in use last first. */
+export async function listTills(): Promise<ListedDevice[]> {
+  const { devices } = await apiFetch<DeviceList>('/v1/devices', { revalidateBootReuse: true });
+  const lastUse = ({ last_seen_at, paired_at }: ListedDevice) => Date.parse(last_seen_at ?? paired_at);
+  return devices
+    .filter(({ device_kind }) => device_kind === 'cashier')
+    .toSorted((a, b) => lastUse(b) - lastUse(a));
 }

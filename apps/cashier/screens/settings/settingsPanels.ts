@@ -22,6 +22,7 @@ import { PaymentsPanel } from './payments/PaymentsPanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
 import { TaxPanel } from './tax/TaxPanel';
 import { TilesPanel } from './tiles/TilesPanel';
+import { TillsPanel } from './tills/TillsPanel';
 
 export const PANEL_GROUPS = ['store', 'team', 'device'] as const;
 
@@ -214,6 +215,15 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Grid,
     needs: 'settings.outlet.manage',
     component: TilesPanel,
+  },
+  {
+    id: 'tills',
+    group: 'device',
+    labelKey: 'tills.panel',
+    subKey: 'settings.sub.tills',
+    icon: I.Lock,
+    needs: 'settings.outlet.manage',
+    component: TillsPanel,
   },
   {
     id: 'display',

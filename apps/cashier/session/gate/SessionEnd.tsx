@@ -33,6 +33,8 @@ export function SessionEnd() {
 
   useEffect(() => {
     let hasExpired = false;
+    // Every request that was under way says so.
+    let isRemoved = false;
     function leave() {
       const atTheTill = getStaffSession();
       // Whoever came in with a PIN has rights of their own, and finishes what they are doing.
@@ -50,10 +52,17 @@ export function SessionEnd() {
       }),
       subscribeStaffSession(leave),
       onDeviceRevoked(() => {
-        if (currentPhase() !== 'in') return;
+        if (currentPhase() !== 'in' || isRemoved) return;
+        isRemoved = true;
         // Otherwise the device would try the outlet that it was removed from.
         forgetWorkplace();
-        void lockStaff().finally(forgetPairing);
+        // It may have been stolen: nothing of the business stays but what the server hasn't got yet.
+        void signOut({ keepCarts: true })
+          .catch((error) => console.warn('session: the till session stayed stored', error))
+          .then(forgetPairing)
+          .finally(() => {
+            isRemoved = false;
+          });
       }),
     ];
     return () => {

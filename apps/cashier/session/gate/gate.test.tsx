@@ -3,9 +3,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { pins } from '../../../server/src/core/identity';
 import { outlets } from '../../../server/src/outlet/outlets';
 import { forgetPairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
+import { apiFetch } from '../../api/http/client';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { deleteSync, flush } from '../../api/storage/fastStorage';
+import { getCachedStaff } from '../../api/team/staff';
 import { Text } from '../../kit/text/Text';
+import { enterPhase } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { stampActivityNow, writeLastActivityMs } from '../lastActivity';
@@ -19,6 +22,7 @@ import { switchWorkplace } from '../workplace/switchWorkplace';
 import { AuthGate } from './AuthGate';
 import { gateSlots } from './gateSlots';
 import { clearPinAskAfterSignIn, markPinAskAfterSignIn } from './pinAsk';
+import { SessionEnd } from './SessionEnd';
 
 // The library moves nothing without a browser that draws.
 vi.mock('../../kit/motion/useShake', () => ({ useShake: () => ({ shake: () => {} }) }));
@@ -148,6 +152,23 @@ test('an owner who works alone may put the PIN off, but not at a till that was l
   openGate();
   await type('2468');
   await sells('Ibu Uji');
+});
+
+test('a till that was taken away by somebody else is shut, and only signing in anew opens it', async () => {
+  const shop = await newDevice();
+  await shop.staff('cashier', { display_name: 'Sari' });
+  act(() => enterPhase('in'));
+  renderInTill(<SessionEnd />);
+  openGate();
+  await choose('Sari');
+  await type('1234');
+  await sells('Sari');
+  const away = await (await shop.staff('manager')).delete(`/v1/devices/${getPairing()?.deviceId}`);
+  expect(away.status).toBe(204);
+  await act(() => apiFetch('/v1/users').catch(() => undefined));
+  await screen.findByText('Perangkat ini sudah dilepas');
+  expect([getPairing(), getCachedStaff()]).toEqual([null, undefined]);
+  expect(screen.getByRole('button', { name: 'Masuk ulang' })).toBeTruthy();
 });
 
 test('nobody is let in offline whom the device does not know', async () => {

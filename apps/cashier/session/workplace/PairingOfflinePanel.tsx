@@ -33,6 +33,8 @@ export function PairingOfflinePanel(props: {
   }, []);
 
   const { title, body, code } = pairingFailureCopy(props.reason);
+  // However often it tries: this session may not bring the device back.
+  const needsSignIn = props.reason === 'device_revoked';
   const isOnline = status === 'online';
   const tone = isOnline ? theme.tonesGreen : theme.tonesGold;
   return (
@@ -47,16 +49,24 @@ export function PairingOfflinePanel(props: {
           {t(title)}
         </Text>
         <Text style={[styles.body, { color: theme.textSub }]}>{t(body, code ? { code } : undefined)}</Text>
-        <PrimaryCta
-          label={t(checking ? 'pairing.offlineRequired.checking' : 'pairing.offlineRequired.cta')}
-          busy={checking}
-          onPress={() => {
-            setChecking(true);
-            void probeNow().then(props.onRetry);
-          }}
-        />
-        <Text style={[styles.small, { color: theme.textMuted }]}>{t('pairing.offlineRequired.auto')}</Text>
-        <GhostButton onPress={props.onSignOut}>{t('pairing.signOut')}</GhostButton>
+        {needsSignIn ? (
+          <PrimaryCta label={t('login.rosterUnavailable.relogin')} onPress={props.onSignOut} />
+        ) : (
+          <>
+            <PrimaryCta
+              label={t(checking ? 'pairing.offlineRequired.checking' : 'pairing.offlineRequired.cta')}
+              busy={checking}
+              onPress={() => {
+                setChecking(true);
+                void probeNow().then(props.onRetry);
+              }}
+            />
+            <Text style={[styles.small, { color: theme.textMuted }]}>
+              {t('pairing.offlineRequired.auto')}
+            </Text>
+            <GhostButton onPress={props.onSignOut}>{t('pairing.signOut')}</GhostButton>
+          </>
+        )}
       </View>
     </View>
   );

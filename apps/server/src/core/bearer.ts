@@ -17,6 +17,8 @@ export type Claims =
       outlet: string | null;
       /** Of the PIN that opened it: with a new one it ends. */
       pin?: string;
+      /** The till that it was typed at: when that is taken off the list, it ends too. */
+      device?: string;
     }
   | { kind: 'device'; sub: string; tenant: string; outlet: string };
 

@@ -60,11 +60,13 @@ export const devices = table(
     /** Nothing that it brings out of its queue is older. */
     first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),
-    /** The account session that paired it, and the one that may not pair it again because someone removed it. */
+    /** The account session that paired it, and the one that is shut out here because someone removed it. */
     paired_by_session: Nullable(Type.String()),
     barred_session: Nullable(Type.String()),
+    /** Who came in with a PIN there last. */
+    last_user_id: Nullable(Id),
   }),
-  { indexes: [['install_id']] },
+  { indexes: [['install_id'], ['barred_session']] },
 );
 export type DeviceRow = RowOf<typeof devices>;
 

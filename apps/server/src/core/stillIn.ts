@@ -4,7 +4,7 @@ import { accounts, devices, pins, tenants, users } from './identity.ts';
 import { Refusal } from './refusal.ts';
 import type { Store } from './store/store.ts';
 
-const OF_PEOPLE = [tenants, accounts, users, pins];
+const OF_PEOPLE = [tenants, accounts, users, pins, devices];
 const OF_DEVICES = [tenants, devices];
 
 /**

@@ -54,6 +54,35 @@ test('a device that someone else removed comes back only with a new sign-in', as
   expect((await pair(shop.ownerElsewhere())).body.device_id).toBe(device_id);
 });
 
+test('a till that was lost serves neither its account nor whoever has a PIN', async () => {
+  const { device_id } = (await pair(shop.owner)).body;
+  const sari = await shop.staff('cashier', { display_name: 'Sari' });
+  const manager = await shop.staff('manager');
+  const signIn = () =>
+    server.nobody.post('/v1/auth/pin', {
+      user_id: sari.user.id,
+      outlet_id: shop.outlet.id,
+      device_id,
+      pin: '1234',
+    });
+  const atTheTill = new Client(server.url, (await signIn()).body.token);
+  expect((await atTheTill.get('/v1/devices')).body.devices).toMatchObject([
+    { id: device_id, last_user: 'Sari' },
+  ]);
+
+  await manager.delete(`/v1/devices/${device_id}`);
+  for (const lost of [
+    await atTheTill.get('/v1/outlets'),
+    await shop.owner.get('/v1/outlets'),
+    await signIn(),
+  ]) {
+    expect([lost.status, lost.body.error]).toEqual([403, 'device_revoked']);
+  }
+  // The owner's phone, and Sari at another till, go on.
+  expect((await shop.ownerElsewhere().get('/v1/outlets')).status).toBe(200);
+  expect((await sari.get('/v1/outlets')).status).toBe(200);
+});
+
 test('a till that moved away and removed itself may come back', async () => {
   const { device_id } = (await pair(shop.owner)).body;
   await shop.owner.delete(`/v1/devices/${device_id}`);

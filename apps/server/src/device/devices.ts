@@ -4,6 +4,7 @@ import {
   DeviceList,
   DeviceQuery,
   DeviceSelf,
+  type ListedDevice,
   NewPairingCode,
   PairedDevice,
   PairingCode,
@@ -14,7 +15,7 @@ import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Call, PersonCall } from '../core/call.ts';
 import { callerIn } from '../core/caller.ts';
-import { type DeviceRow, devices, type UserRow } from '../core/identity.ts';
+import { type DeviceRow, devices, type UserRow, users } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -22,6 +23,7 @@ import { worksAt } from '../core/rights.ts';
 import { given } from '../core/store/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
+import { lastHeard } from '../core/tillsHeard.ts';
 import { stationNames } from '../kitchen/kitchenStations.ts';
 import { outlets } from '../outlet/outlets.ts';
 
@@ -45,7 +47,7 @@ export const deviceRoutes = resource('devices', (route) => {
       answer: DeviceList,
     },
     ({ db, query }) => ({
-      devices: db.list(devices, { removed_at: null, ...given(query) }).map(deviceOf),
+      devices: db.list(devices, { removed_at: null, ...given(query) }).map((device) => listed(db, device)),
     }),
   );
 
@@ -157,9 +159,6 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
   const install = body.install_id
     ? db.list(devices, { install_id: body.install_id }, { order: '-paired_at' })
     : [];
-  // Whoever took the device away meant it: only a new sign-in may bring it back.
-  if (install.some(({ barred_session }) => barred_session === caller.session)) refuse(403, 'device_revoked');
-
   const outletId = body.outlet_id ?? usualOutlet(db, user, install);
   const outlet = db.find(outlets, outletId);
   if (!outlet || outlet.archived_at || !worksAt(user, outlet.id)) refuse(403, 'outlet_not_accessible');
@@ -208,12 +207,12 @@ const paired = (
   ...signBearer({ kind: 'device', sub: id, tenant: tenantId, outlet: outlet_id }),
 });
 
-const deviceOf = (device: DeviceRow) => ({
-  id: device.id,
-  outlet_id: device.outlet_id,
-  device_kind: device.device_kind,
-  platform: device.platform,
-  form_factor: device.form_factor,
-  paired_at: device.paired_at,
-  last_seen_at: device.last_seen_at,
-});
+function listed(db: Db, device: DeviceRow): ListedDevice {
+  const { id, outlet_id, device_kind, platform, form_factor, paired_at, last_seen_at, last_user_id } = device;
+  const heard = lastHeard(db.tenantId!, id);
+  return {
+    ...{ id, outlet_id, device_kind, platform, form_factor, paired_at },
+    last_seen_at: heard ? new Date(heard.at).toISOString() : last_seen_at,
+    last_user: (last_user_id && db.find(users, last_user_id)?.display_name) || null,
+  };
+}

@@ -1,6 +1,6 @@
 import { AuthPolicy, Login, LoginAnswer, PinLogin, StaffSession } from '@meradin/wire/session/auth';
 import type { OpenCall } from '../core/call.ts';
-import { pinMark, tenants, users } from '../core/identity.ts';
+import { devices, pinMark, tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
@@ -69,9 +69,13 @@ export const authRoutes = resource('auth', (route) => {
       const db = store.business(tenantId);
       if (db.get(tenants, tenantId).suspended_at) refuse(403, 'business_suspended');
       db.update(users, user.id, { last_login_at: now });
+      const till = body.device_id ? db.find(devices, body.device_id) : undefined;
+      if (till?.removed_at) refuse(403, 'device_revoked');
+      if (till) db.update(devices, till.id, { last_user_id: user.id, last_seen_at: now });
+      const about = { pin: pinMark(db, user.id), ...(till && { device: till.id }) };
       const outlet = body.outlet_id || user.outlet_ids[0] || null;
       return {
-        ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet, pin: pinMark(db, user.id) }),
+        ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet, ...about }),
         staff_name: user.display_name,
         // An administrator stands at the till as the owner.
         role: user.role === 'admin' ? 'owner' : user.role,

@@ -18,7 +18,14 @@ export type Device = Static<typeof Device>;
 
 export const DeviceQuery = Type.Object({ outlet_id: Type.Optional(Id) });
 
-export const DeviceList = Type.Object({ devices: Type.Array(Device) });
+export const ListedDevice = Type.Object({
+  ...Device.properties,
+  /** Of a till: who came in with a PIN last, which tells one tablet from the other. */
+  last_user: Nullable(Type.String()),
+});
+export type ListedDevice = Static<typeof ListedDevice>;
+
+export const DeviceList = Type.Object({ devices: Type.Array(ListedDevice) });
 export type DeviceList = Static<typeof DeviceList>;
 
 export const PairSelf = Type.Object({

@@ -57,6 +57,8 @@ export const PinLogin = Type.Object({
   user_id: Type.String({ maxLength: 64 }),
   /** May be empty on a till that isn't paired yet. */
   outlet_id: Type.Optional(Type.String({ maxLength: 64 })),
+  /** The till that the PIN is typed at. */
+  device_id: Type.Optional(Type.String({ maxLength: 64 })),
   pin: Type.String({ maxLength: 12 }),
 });
 export type PinLogin = Static<typeof PinLogin>;

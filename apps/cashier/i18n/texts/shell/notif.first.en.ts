@@ -3,7 +3,8 @@ import type { texts as indonesian } from './notif.first.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'pairing.revoked.title': 'This device was removed',
-  'pairing.revoked.body': 'The owner removed this device from the outlet. Ask them to connect it again.',
+  'pairing.revoked.body':
+    'The owner removed this device from the outlet. To use it again, sign in with the business’s account.',
   'pairing.noOutlet.title': 'No outlet yet',
   'pairing.noOutlet.body': 'Create an outlet on the web first, then try again.',
   'pairing.outletNotAccessible.title': 'This outlet can’t be opened',

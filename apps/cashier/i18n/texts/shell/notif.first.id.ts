@@ -1,6 +1,7 @@
 export const texts = {
   'pairing.revoked.title': 'Perangkat ini sudah dilepas',
-  'pairing.revoked.body': 'Pemilik melepas perangkat ini dari outlet. Minta pemilik menghubungkannya lagi.',
+  'pairing.revoked.body':
+    'Pemilik melepas perangkat ini dari outlet. Untuk memakainya lagi, masuk dengan akun usaha.',
   'pairing.noOutlet.title': 'Belum ada outlet',
   'pairing.noOutlet.body': 'Buat outlet dulu di web, lalu coba lagi.',
   'pairing.outletNotAccessible.title': 'Outlet ini tidak bisa dibuka',

@@ -3,7 +3,7 @@ import type { texts as indonesian } from './notif.first.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'pairing.revoked.title': '这台设备已被移除',
-  'pairing.revoked.body': '老板已把这台设备从门店移除，请联系老板重新连接。',
+  'pairing.revoked.body': '老板已把这台设备从门店移除。要再次使用，请用商家账号登录。',
   'pairing.noOutlet.title': '还没有门店',
   'pairing.noOutlet.body': '请先在网页上创建门店，再试一次。',
   'pairing.outletNotAccessible.title': '无法打开这家门店',

@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './tills.id';
+
+export const texts: SameKeys<typeof id> = {
+  'tills.panel': 'Tills',
+  'settings.sub.tills': 'Automatic lock, and lost devices',
+  'tills.autoLock': 'Lock this device automatically',
+  'tills.autoLockOn': 'The till asks for a PIN again after 30 minutes without a touch.',
+  'tills.autoLockOff': 'The till stays open, whoever holds it.',
+  'tills.title': 'Connected devices',
+  'tills.desc': 'A tablet was lost or sold? Remove it here, and nobody can sell with it.',
+  'tills.tablet': 'Tablet',
+  'tills.phone': 'Phone',
+  'tills.browser': 'Browser',
+  'tills.here': 'This device',
+  'tills.seenTpl': 'Last used {when}',
+  'tills.remove': 'Remove',
+  'tills.removeTitle': 'Remove this device?',
+  'tills.removeNow': 'It locks at once, or as soon as it is online.',
+  'tills.removeSales': 'Sales that it hasn’t sent yet stay on it.',
+  'tills.removeBack': 'To use it again, sign in there with your email or phone number and password.',
+};

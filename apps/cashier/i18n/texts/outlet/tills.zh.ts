@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './tills.id';
+
+export const texts: SameKeys<typeof id> = {
+  'tills.panel': '收银设备',
+  'settings.sub.tills': '自动锁定与丢失的设备',
+  'tills.autoLock': '自动锁定本设备',
+  'tills.autoLockOn': '30 分钟无人操作后，收银台会再次要求输入 PIN。',
+  'tills.autoLockOff': '收银台一直开着，谁拿到都能用。',
+  'tills.title': '已连接的设备',
+  'tills.desc': '平板丢了或卖掉了？在这里移除，别人就无法用它收银。',
+  'tills.tablet': '平板',
+  'tills.phone': '手机',
+  'tills.browser': '浏览器',
+  'tills.here': '本设备',
+  'tills.seenTpl': '最近使用：{when}',
+  'tills.remove': '移除',
+  'tills.removeTitle': '移除这台设备？',
+  'tills.removeNow': '它会立即锁定；如果离线，一联网就锁定。',
+  'tills.removeSales': '尚未上传的销售仍保存在那台设备上。',
+  'tills.removeBack': '要再次使用，请在那台设备上用邮箱或手机号和密码登录。',
+};

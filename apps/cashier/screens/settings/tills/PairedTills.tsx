@@ -1,0 +1,93 @@
+import type { ListedDevice } from '@meradin/wire/device/devices';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
+import { removeDevice } from '../../../api/device/kitchenCode';
+import { listTills } from '../../../api/device/outletDevices';
+import { getPairing } from '../../../api/device/pairing';
+import { clockNow } from '../../../api/http/serverClock';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { peekCachedOutlets, subscribeOutletsCache } from '../../../api/outlet/outlets';
+import { onCatalogStreamSignal } from '../../../api/stream/streamSignals';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { formatRelative } from '../../../kit/format/formatRelative';
+import { I } from '../../../kit/icons/I';
+import { LoadError } from '../../../kit/settings/LoadError';
+import { Pill } from '../../../kit/settings/Pill';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
+import { RemoveTillSheet } from './RemoveTillSheet';
+
+/** Every till of the business, so that one that was lost or sold can be shut out from here. */
+export function PairedTills() {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
+  const [tills, setTills] = useState<ListedDevice[] | null>(null);
+  const [error, setError] = useState<unknown>(null);
+  const [leaving, setLeaving] = useState<ListedDevice | null>(null);
+  const here = getPairing()?.deviceId;
+
+  const read = useCallback(async () => {
+    setError(null);
+    await listTills().then(setTills, setError);
+  }, []);
+  useEffect(() => {
+    void read();
+    return onCatalogStreamSignal('settings_changed', () => void read());
+  }, [read]);
+
+  const nameOf = ({ form_factor, platform }: ListedDevice) =>
+    t(platform === 'web' ? 'tills.browser' : form_factor === 'phone' ? 'tills.phone' : 'tills.tablet');
+
+  /** "Rani Puspita, 3 jam lalu · Tebet": what tells two of the same tablets apart. */
+  function traceOf({ last_user, last_seen_at, paired_at, outlet_id }: ListedDevice) {
+    const when = formatRelative(last_seen_at ?? paired_at, t, locale, clockNow());
+    const outlet = outlets.length > 1 && outlets.find(({ id }) => id === outlet_id)?.name;
+    return [last_user ? `${last_user}, ${when}` : t('tills.seenTpl', { when }), outlet]
+      .filter(Boolean)
+      .join(' · ');
+  }
+
+  return (
+    <SettingsCard icon={I.Monitor} title={t('tills.title')} desc={t('tills.desc')}>
+      {!tills && !error && <SkeletonRows rows={2} />}
+      {error !== null && (
+        <LoadError
+          message={translateApiError(error, t)}
+          retryLabel={t('common.retry')}
+          onRetry={() => void read()}
+        />
+      )}
+      {tills?.map((till, at) => (
+        <SettingsRow
+          key={till.id}
+          icon={till.form_factor === 'phone' ? I.Smartphone : I.Monitor}
+          label={nameOf(till)}
+          badge={till.id === here && <Pill tone="success">{t('tills.here')}</Pill>}
+          desc={traceOf(till)}
+          last={at === tills.length - 1}
+          controlEnd
+        >
+          {till.id !== here && (
+            <GhostButton tone="danger" onPress={() => setLeaving(till)}>
+              {t('tills.remove')}
+            </GhostButton>
+          )}
+        </SettingsRow>
+      ))}
+      {leaving && (
+        <RemoveTillSheet
+          name={`${nameOf(leaving)} · ${traceOf(leaving)}`}
+          onClose={() => setLeaving(null)}
+          onConfirm={async () => {
+            await removeDevice(leaving.id);
+            setTills((now) => now?.filter(({ id }) => id !== leaving.id) ?? null);
+            setLeaving(null);
+          }}
+        />
+      )}
+    </SettingsCard>
+  );
+}
