@@ -1,11 +1,12 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { fetchReservations } from '../api/booking/reservations';
 import { translateApiError } from '../api/http/translateApiError';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { fmtWall } from '../kit/format/clock';
@@ -48,7 +49,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
   const shown = over.filter(({ status }) => !ending || status === ending);
   return (
     <View style={styles.past}>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.chips}>
+      <ChipRow>
         {ENDINGS.map((status) => (
           <SelectChip
             key={status}
@@ -57,7 +58,7 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
             onPress={() => setEnding(ending === status ? null : status)}
           />
         ))}
-      </ScrollView>
+      </ChipRow>
       {shown.length === 0 && (
         <Text style={[styles.none, { color: textMuted }]}>{t('reservasi.nonePast')}</Text>
       )}
@@ -83,6 +84,5 @@ export function PastReservations({ outletId, now }: { outletId: string; now: num
 const styles = StyleSheet.create({
   ask: { marginTop: 20 },
   past: { gap: 8, paddingTop: 20 },
-  chips: { gap: 8 },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { MonthGrid } from '../kit/dates/MonthGrid';
 import { FormPart } from '../kit/form/FormPart';
@@ -50,12 +51,7 @@ export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
   return (
     <>
       <FormPart label={t('reservasi.form.day')}>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.days}
-        >
+        <ChipRow>
           {DAYS.map((day) => (
             <SelectChip
               key={day}
@@ -72,7 +68,7 @@ export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
             selected={hasMonth}
             onPress={() => setMonth(true)}
           />
-        </ScrollView>
+        </ChipRow>
         {hasMonth && (
           <MonthGrid
             from={dayText(draft.day, now, offset)}
@@ -113,7 +109,6 @@ const minuteOf = (clock: string): number => {
 };
 
 const styles = StyleSheet.create({
-  days: { gap: 8 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
   hour: { width: 74, paddingHorizontal: 4 },
 });

@@ -2,6 +2,7 @@ import type { MarketplaceInbox, MarketplaceOrder } from '@meradin/wire/marketpla
 import { type ReactNode, useMemo, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { I } from '../kit/icons/I';
 import { LoadFrame } from '../kit/load/LoadFrame';
@@ -56,19 +57,17 @@ function Orders({ outletId }: { outletId: string }) {
       style={[styles.page, { backgroundColor: theme.frameBg }]}
     >
       <InTopBar>
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
-          <View style={styles.chips}>
-            {SECTIONS.map((id) => (
-              <FilterChip
-                key={id}
-                label={t(`mkord.tab.${id}`)}
-                count={orders[id].length}
-                active={id === section}
-                onPress={() => chosen.set(id)}
-              />
-            ))}
-          </View>
-        </ScrollView>
+        <ChipRow inset={PAGE_PAD} style={styles.tabs}>
+          {SECTIONS.map((id) => (
+            <FilterChip
+              key={id}
+              label={t(`mkord.tab.${id}`)}
+              count={orders[id].length}
+              active={id === section}
+              onPress={() => chosen.set(id)}
+            />
+          ))}
+        </ChipRow>
       </InTopBar>
       <LoadFrame
         testID="online-orders"
@@ -203,8 +202,7 @@ const styles = StyleSheet.create({
     borderTopRightRadius: 22,
   },
   // On a phone they scroll out at the edge of the page.
-  tabs: { flexGrow: 0, flexShrink: 0, marginHorizontal: -PAGE_PAD },
-  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: PAGE_PAD },
+  tabs: { marginHorizontal: -PAGE_PAD },
   content: { flex: 1, minHeight: 0 },
   list: { flex: 1, marginHorizontal: -GAP / 2 },
   listContent: { paddingBottom: 24 },

@@ -1,5 +1,6 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { Gradient } from '../kit/Gradient';
@@ -34,31 +35,29 @@ export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout 
   return (
     <View style={styles.head}>
       <View style={[styles.filters, layout && styles.beside]}>
-        <ScrollView horizontal showsHorizontalScrollIndicator={false}>
-          <View style={styles.chips}>
-            <FilterChip
-              label={t('till.allItems')}
-              count={cards.length}
-              active={filter === 'semua'}
-              onPress={() => onFilter('semua')}
-            />
-            {byStatus &&
-              BOARD_STATUSES.map((status) => (
-                <StatusChip
-                  key={status}
-                  status={status}
-                  count={cards.filter((card) => card.status === status).length}
-                  active={filter === status}
-                  onPress={() => onFilter(status)}
-                />
-              ))}
-            <FilterChip
-              label={t('orders.cancelled.today')}
-              active={filter === 'batal'}
-              onPress={() => onFilter('batal')}
-            />
-          </View>
-        </ScrollView>
+        <ChipRow inset={16}>
+          <FilterChip
+            label={t('till.allItems')}
+            count={cards.length}
+            active={filter === 'semua'}
+            onPress={() => onFilter('semua')}
+          />
+          {byStatus &&
+            BOARD_STATUSES.map((status) => (
+              <StatusChip
+                key={status}
+                status={status}
+                count={cards.filter((card) => card.status === status).length}
+                active={filter === status}
+                onPress={() => onFilter(status)}
+              />
+            ))}
+          <FilterChip
+            label={t('orders.cancelled.today')}
+            active={filter === 'batal'}
+            onPress={() => onFilter('batal')}
+          />
+        </ChipRow>
         {/* They go on behind the button beside them. */}
         {layout && <Gradient direction="right" colors={[`${paper}00`, paper]} style={styles.fade} />}
       </View>
@@ -94,5 +93,4 @@ const styles = StyleSheet.create({
   beside: { marginRight: 0 },
   fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 24, pointerEvents: 'none' },
   layouts: { flexShrink: 0 },
-  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
 });

@@ -1,9 +1,10 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { useCallback, useDeferredValue, useEffect, useMemo, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { SearchBox } from '../kit/form/SearchBox';
 import { I } from '../kit/icons/I';
@@ -135,14 +136,7 @@ export function StockList(props: {
             </Press>
           )}
         </View>
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.strip}
-          contentContainerStyle={styles.chips}
-        >
-          {chips}
-        </ScrollView>
+        <ChipRow style={styles.strip}>{chips}</ChipRow>
       </View>
       <FlatList
         data={lines}
@@ -203,8 +197,7 @@ const styles = StyleSheet.create({
   search: { height: 44, flexDirection: 'row', gap: 8 },
   beside: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
   scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
-  strip: { flexGrow: 0, flexShrink: 0, maxWidth: '100%' },
-  chips: { flexDirection: 'row', gap: 8 },
+  strip: { maxWidth: '100%' },
   rows: { paddingBottom: 84 },
   empty: { paddingTop: 64, paddingHorizontal: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

@@ -1,10 +1,11 @@
 import { entryUnit } from '@meradin/domain/stock/stockUnits';
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { catalogLists } from '../catalog/catalogStore';
 import { editItem } from '../catalog/editor/editorStore';
 import { leaveEditor } from '../catalog/editor/leaveEditor';
 import { useT } from '../i18n/I18nProvider';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { I } from '../kit/icons/I';
@@ -149,12 +150,7 @@ export function StockPad(props: {
         {intent === 'count' && <DualDiscoveryLine {...{ row, size, name }} />}
         {isUnsure && <Note tone="gold">{t('stock.unsure')}</Note>}
         {!isUnsure && (row.units.length > 1 || intent === 'waste' || both) && (
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            style={[styles.strip, both && styles.reserved]}
-            contentContainerStyle={styles.chips}
-          >
+          <ChipRow style={both && styles.reserved}>
             {both && intent === 'count' && (
               <KeepChips
                 {...{ text: entry.text, unit, both }}
@@ -180,7 +176,7 @@ export function StockPad(props: {
                   onPress={() => change({ reason: entry.reason === reason ? undefined : reason })}
                 />
               ))}
-          </ScrollView>
+          </ChipRow>
         )}
         {props.keyHeight ? (
           keys
@@ -234,10 +230,8 @@ function EditButton({ itemId }: { itemId: string }) {
 const styles = StyleSheet.create({
   edit: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
-  strip: { flexGrow: 0, flexShrink: 0 },
   // Chips that come with the first key must not move the others.
   reserved: { minHeight: 44 },
-  chips: { gap: 8 },
   keys: { flex: 1, minHeight: 0 },
   foot: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },

@@ -1,9 +1,10 @@
 import { useCallback, useMemo, useRef, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
@@ -94,12 +95,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
         </Text>
       </View>
       {categories.length > 0 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.chips}
-          contentContainerStyle={styles.chipRow}
-        >
+        <ChipRow inset={12} style={styles.chips}>
           <Text style={[styles.into, { color: theme.textSub }]}>{t('phone.bulkAdd.into')}</Text>
           {categories.map((each) => (
             <FilterChip
@@ -109,7 +105,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
               onPress={() => changeBulk((now) => ({ categoryId: now.categoryId === each.id ? '' : each.id }))}
             />
           ))}
-        </ScrollView>
+        </ChipRow>
       )}
       {isTable && <BulkColumns setsCosts={setsCosts} isWide={width >= 1000} />}
       <FlatList
@@ -149,8 +145,7 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', minHeight: 52, paddingHorizontal: 4 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  chips: { flexGrow: 0, flexShrink: 0, marginBottom: 8 },
-  chipRow: { gap: 8, paddingHorizontal: 12, alignItems: 'center' },
+  chips: { marginBottom: 8 },
   into: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   rows: { flex: 1, marginHorizontal: 8, borderTopLeftRadius: 16, borderTopRightRadius: 16 },
   foot: {

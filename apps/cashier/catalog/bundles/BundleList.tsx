@@ -6,7 +6,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { TextField } from '../../kit/form/TextField';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
@@ -55,17 +55,7 @@ export function BundleList() {
   return (
     <View style={styles.list}>
       <View style={styles.head}>
-        <View style={styles.search}>
-          <TextField
-            purpose="search"
-            onTray
-            prefixIcon={I.Search}
-            value={query}
-            onChangeText={setQuery}
-            placeholder={t('bundles.searchList')}
-            accessibilityLabel={t('bundles.searchList')}
-          />
-        </View>
+        <ListSearch value={query} onChange={setQuery} label={t('bundles.searchList')} />
         {openId !== null ? (
           <GhostButton {...add}>{t('bundles.create')}</GhostButton>
         ) : (
@@ -114,7 +104,6 @@ function Empty({ isSearched }: { isSearched: boolean }) {
 const styles = StyleSheet.create({
   list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12 },
   head: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, marginBottom: 12 },
-  search: { flex: 1 },
   rows: { flex: 1 },
   rowsEnd: { paddingHorizontal: 16, paddingBottom: 16 },
   empty: { alignItems: 'center', gap: 6, paddingTop: 64, paddingHorizontal: 24 },

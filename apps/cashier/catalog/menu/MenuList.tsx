@@ -2,15 +2,16 @@ import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import { asVertical } from '@meradin/domain/outlet/vertical';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { TextField } from '../../kit/form/TextField';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
@@ -111,17 +112,7 @@ export function MenuList() {
   return (
     <View style={styles.list} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <View style={styles.head}>
-        <View style={styles.search}>
-          <TextField
-            purpose="search"
-            onTray
-            prefixIcon={I.Search}
-            value={query}
-            onChangeText={setQuery}
-            placeholder={t('menuManager.search')}
-            accessibilityLabel={t('menuManager.search')}
-          />
-        </View>
+        <ListSearch value={query} onChange={setQuery} label={t('menuManager.search')} />
         {isShop && isWide && openId === null && many}
         {openId !== null ? (
           <GhostButton {...add}>{t('menuManager.create')}</GhostButton>
@@ -130,13 +121,7 @@ export function MenuList() {
         )}
       </View>
       {filters.length > 1 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={styles.chips}
-          contentContainerStyle={styles.chipRow}
-        >
+        <ChipRow inset={16} style={styles.chips}>
           {filters.map(({ id, label }) => (
             <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
           ))}
@@ -145,7 +130,7 @@ export function MenuList() {
               {t('categories.open')}
             </GhostButton>
           )}
-        </ScrollView>
+        </ChipRow>
       )}
       {isTable && shown.length > 0 && <MenuColumns withMargins={seesMargins} />}
       <FlatList
@@ -195,9 +180,7 @@ function isIn(item: CatalogItem, filter: string): boolean {
 const styles = StyleSheet.create({
   list: { flex: 1, width: '100%', maxWidth: CONTENT_MAX, paddingTop: 12 },
   head: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
-  search: { flex: 1 },
-  chips: { flexGrow: 0, flexShrink: 0, marginVertical: 12 },
-  chipRow: { gap: 8, paddingHorizontal: 16 },
+  chips: { marginVertical: 12 },
   rows: { flex: 1 },
   more: { alignItems: 'center', gap: 8, paddingTop: 12 },
   rowsEnd: { paddingHorizontal: 16, paddingBottom: 16 },

@@ -8,6 +8,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { LANG_ORDER } from '../../i18n/lang';
 import { shopKey } from '../../i18n/shopKey';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -99,12 +100,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
         onClose={onClose}
       />
       {packs.length > 1 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.packs}
-          contentContainerStyle={[styles.packRow, { paddingHorizontal: margin }]}
-        >
+        <ChipRow inset={margin} style={styles.packs}>
           {packs.map((each) => (
             <FilterChip
               key={each.slug}
@@ -113,7 +109,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
               onPress={() => setPack(each)}
             />
           ))}
-        </ScrollView>
+        </ChipRow>
       )}
       <ScrollView
         key={pack.slug}
@@ -176,8 +172,7 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  packs: { flexGrow: 0, flexShrink: 0 },
-  packRow: { paddingBottom: 12, gap: 8 },
+  packs: { marginBottom: 12 },
   list: { flex: 1 },
   groups: { paddingBottom: 24, gap: 20 },
   group: { gap: 10 },

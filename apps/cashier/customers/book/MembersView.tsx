@@ -1,11 +1,12 @@
 import { builtInTier } from '@meradin/domain/customers/tiers';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useCallback, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { TextField } from '../../kit/form/TextField';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PhonePage } from '../../kit/phone/PhonePage';
@@ -45,35 +46,23 @@ export function MembersView() {
   const list = (
     <View style={[styles.list, { backgroundColor: theme.frameBg }]}>
       <View style={styles.head}>
-        <View style={styles.search}>
-          <TextField
-            purpose="search"
-            onTray
-            prefixIcon={I.Search}
-            value={query}
-            onChangeText={setQuery}
-            placeholder={t('memberSheet.search')}
-            accessibilityLabel={t('memberSheet.search')}
-          />
-        </View>
+        <ListSearch value={query} onChange={setQuery} label={t('memberSheet.search')} />
         <GhostButton icon={I.Plus} accessibilityLabel={t('customerSearch.new')} onPress={() => setNew(true)}>
           {t('members.add')}
         </GhostButton>
       </View>
-      <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
-        <View style={styles.chips}>
-          {[...KINDS, ...tiers].map((key) => (
-            <FilterChip
-              key={key}
-              label={
-                KINDS.includes(key) ? t(`members.filter.${key}`) : builtInTier(key) ? t(`tier.${key}`) : key
-              }
-              active={filter === key}
-              onPress={() => setFilter(key)}
-            />
-          ))}
-        </View>
-      </ScrollView>
+      <ChipRow inset={16} style={styles.filters}>
+        {[...KINDS, ...tiers].map((key) => (
+          <FilterChip
+            key={key}
+            label={
+              KINDS.includes(key) ? t(`members.filter.${key}`) : builtInTier(key) ? t(`tier.${key}`) : key
+            }
+            active={filter === key}
+            onPress={() => setFilter(key)}
+          />
+        ))}
+      </ChipRow>
       {isOld && <Text style={[styles.note, { color: theme.textMuted }]}>{t('members.fromDevice')}</Text>}
       <FlatList
         data={members}
@@ -137,9 +126,7 @@ const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
   list: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 16, paddingTop: 12, paddingBottom: 8 },
-  search: { flex: 1 },
-  filters: { flexGrow: 0, flexShrink: 0 },
-  chips: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  filters: { marginBottom: 12 },
   note: { paddingHorizontal: 16, paddingBottom: 8, fontSize: 13, lineHeight: 18 },
   rows: { paddingHorizontal: 16, paddingBottom: 24 },
   none: { paddingVertical: 48, fontSize: 15, lineHeight: 21, textAlign: 'center' },

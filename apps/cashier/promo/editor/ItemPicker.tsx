@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { TextField } from '../../kit/form/TextField';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -31,14 +31,7 @@ export function ItemPicker(props: {
       onClose={props.onClose}
       footer={<PrimaryCta label={t('common.done')} onPress={props.onClose} style={styles.done} />}
     >
-      <TextField
-        purpose="search"
-        prefixIcon={I.Search}
-        value={query}
-        onChangeText={setQuery}
-        placeholder={t('promoEditor.search')}
-        accessibilityLabel={t('promoEditor.search')}
-      />
+      <ListSearch value={query} onChange={setQuery} label={t('promoEditor.search')} onPaper />
       <FlatList
         data={shown}
         keyExtractor={({ id }) => id}

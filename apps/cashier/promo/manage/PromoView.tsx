@@ -13,10 +13,11 @@ import {
 import { pickPromoName } from '../../cart/billPromotions';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { TextField } from '../../kit/form/TextField';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
@@ -77,17 +78,7 @@ export function PromoView() {
     <View style={styles.work}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
         <View style={styles.head}>
-          <View style={styles.search}>
-            <TextField
-              purpose="search"
-              onTray
-              prefixIcon={I.Search}
-              value={query}
-              onChangeText={setQuery}
-              placeholder={t('promoManage.search')}
-              accessibilityLabel={t('promoManage.search')}
-            />
-          </View>
+          <ListSearch value={query} onChange={setQuery} label={t('promoManage.search')} />
           {editing ? (
             <GhostButton {...add}>{t('promoManage.add')}</GhostButton>
           ) : (
@@ -96,12 +87,7 @@ export function PromoView() {
         </View>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.list}>
           {facets.length > 2 && (
-            <ScrollView
-              horizontal
-              showsHorizontalScrollIndicator={false}
-              style={styles.facetRow}
-              contentContainerStyle={styles.facets}
-            >
+            <ChipRow inset={16} style={styles.facets}>
               {facets.map((one) => (
                 <FilterChip
                   key={one}
@@ -110,7 +96,7 @@ export function PromoView() {
                   onPress={() => setFacet(one)}
                 />
               ))}
-            </ScrollView>
+            </ChipRow>
           )}
           {query.trim() === '' && facet === 'all' && (
             <>
@@ -279,11 +265,9 @@ const styles = StyleSheet.create({
     paddingVertical: 12,
     paddingHorizontal: 16,
   },
-  search: { flex: 1 },
   figures: { paddingHorizontal: 16, paddingBottom: 12, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   waiting: { marginBottom: 8 },
-  facetRow: { flexGrow: 0, marginBottom: 12 },
-  facets: { gap: 8, paddingHorizontal: 16 },
+  facets: { marginBottom: 12 },
   group: { paddingHorizontal: 16, paddingBottom: 8 },
   label: { paddingBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
   fold: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },

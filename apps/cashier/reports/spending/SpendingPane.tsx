@@ -1,12 +1,13 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSpending, type PengeluaranEntry, type Spending } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { TextField } from '../../kit/form/TextField';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
@@ -127,29 +128,19 @@ export function SpendingPane() {
       </InTopBar>
       {isPhone && <OutletChoice />}
       <View style={styles.inRow}>
-        <View style={styles.search}>
-          <TextField
-            purpose="search"
-            onTray
-            prefixIcon={I.Search}
-            value={query}
-            onChangeText={setQuery}
-            placeholder={t(isPhone ? 'pgFix.searchShort' : 'pgFix.search')}
-            accessibilityLabel={t('pgFix.search')}
-          />
-        </View>
+        <ListSearch
+          value={query}
+          onChange={setQuery}
+          label={t('pgFix.search')}
+          hint={t(isPhone ? 'pgFix.searchShort' : 'pgFix.search')}
+        />
         {!isPhone && <OutletChoice />}
         <GhostButton icon={I.Plus} onPress={() => openDrawerSheet('expense')}>
           {t('phone.shift.row.expense')}
         </GhostButton>
       </View>
       {chips.length > 1 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.chips}
-        >
+        <ChipRow>
           {chips.map(({ id, count }) => (
             <FilterChip
               key={id}
@@ -159,7 +150,7 @@ export function SpendingPane() {
               onPress={() => setChip(id)}
             />
           ))}
-        </ScrollView>
+        </ChipRow>
       )}
       <LoadFrame
         testID="report-pengeluaran"
@@ -233,8 +224,6 @@ const styles = StyleSheet.create({
   tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, paddingTop: 12 },
   head: { width: '100%', maxWidth: CONTENT_MAX, gap: 10, paddingHorizontal: 16, paddingBottom: 4 },
   inRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  search: { flex: 1, minWidth: 0 },
-  chips: { gap: 8 },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   empty: { alignItems: 'center' },
 });

@@ -1,7 +1,7 @@
 import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
-import { ScrollView, StyleSheet } from 'react-native';
 import type { PriorClosedShift } from '../../api/shift/shifts';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { openFloatChips } from './openingFloat';
 import { QuickAmount } from './QuickAmount';
 
@@ -22,12 +22,7 @@ export function FloatChips({
 }) {
   const t = useT();
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.row}
-      contentContainerStyle={styles.chips}
-    >
+    <ChipRow inset={16}>
       {openFloatChips(prior).map(({ kind, amount }) => (
         <QuickAmount
           {...chip}
@@ -36,11 +31,6 @@ export function FloatChips({
           text={kind === 'preset' ? formatNumber(amount) : t(TEXTS[kind], { amount: formatIDR(amount) })}
         />
       ))}
-    </ScrollView>
+    </ChipRow>
   );
 }
-
-const styles = StyleSheet.create({
-  row: { flexGrow: 0 },
-  chips: { gap: 8, paddingHorizontal: 16 },
-});

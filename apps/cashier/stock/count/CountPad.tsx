@@ -1,7 +1,8 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -143,12 +144,7 @@ export function CountPad(props: {
           </View>
         )}
         {(row.units.length > 1 || both) && (
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            style={[styles.strip, both && styles.reserved]}
-            contentContainerStyle={styles.chips}
-          >
+          <ChipRow style={both && styles.reserved}>
             {both && (
               <KeepChips
                 {...{ text, unit, both, isBlind }}
@@ -163,7 +159,7 @@ export function CountPad(props: {
                 onPress={() => typeFigure({ unit: each, text: '' })}
               />
             ))}
-          </ScrollView>
+          </ChipRow>
         )}
         {props.keyHeight ? (
           keys
@@ -203,10 +199,8 @@ export function CountPad(props: {
 const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
-  strip: { flexGrow: 0, flexShrink: 0 },
   // Chips that come with the first key must not move the others.
   reserved: { minHeight: 44 },
-  chips: { gap: 8 },
   keys: { flex: 1, minHeight: 0 },
   button: { flex: 1 },
 });

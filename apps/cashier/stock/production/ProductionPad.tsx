@@ -14,6 +14,7 @@ import { amountText, shortUnit } from '../../catalog/editor/recipe/ingredient';
 import { itemNamed, useIngredientName } from '../../catalog/editor/recipe/ingredientNames';
 import { useSizeRecipe } from '../../catalog/editor/recipe/recipeStore';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
@@ -141,12 +142,7 @@ export function ProductionPad(props: {
         {isUnsure ? (
           <Note tone="gold">{t('stock.unsure')}</Note>
         ) : (
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            style={styles.strip}
-            contentContainerStyle={styles.chips}
-          >
+          <ChipRow>
             {recipe &&
               BATCHES.map((count) => {
                 const amount = padTextOf((perBatch * count) / unitSize);
@@ -167,7 +163,7 @@ export function ProductionPad(props: {
                 onPress={() => change({ unit: each })}
               />
             ))}
-          </ScrollView>
+          </ChipRow>
         )}
         <Draws drawn={drawn} />
         <TextField
@@ -266,8 +262,6 @@ function Draws({ drawn }: { drawn: readonly Drawn[] }) {
 
 const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
-  strip: { flexGrow: 0, flexShrink: 0 },
-  chips: { gap: 8 },
   draws: { flexGrow: 0, flexShrink: 0, maxHeight: 96 },
   draw: { minHeight: 30, flexDirection: 'row', alignItems: 'center', gap: 12 },
   name: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },

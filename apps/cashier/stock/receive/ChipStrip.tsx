@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -7,20 +8,14 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 export function ChipStrip({ label, children }: { label: string; children: ReactNode }) {
   const theme = useThemeOnly();
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.strip}
-      contentContainerStyle={styles.chips}
-    >
+    <ChipRow inset={8} style={styles.strip}>
       <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
       {children}
-    </ScrollView>
+    </ChipRow>
   );
 }
 
 const styles = StyleSheet.create({
-  strip: { flexGrow: 0, flexShrink: 0, marginBottom: 8 },
-  chips: { gap: 8, paddingHorizontal: 8, alignItems: 'center' },
+  strip: { marginBottom: 8 },
   label: { paddingHorizontal: 8, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -1,9 +1,10 @@
 import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import { useCallback, useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useCostAccess } from '../../catalog/costAccess';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SearchBox } from '../../kit/form/SearchBox';
 import { I } from '../../kit/icons/I';
@@ -218,12 +219,7 @@ function OrderStrip(props: {
     !receipt.order || known.some(({ id }) => id === receipt.order?.id) ? known : [receipt.order, ...known];
   if (orders.length === 0) return null;
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.strip}
-      contentContainerStyle={styles.chips}
-    >
+    <ChipRow inset={8} style={styles.strip}>
       {orders.map((order) => {
         const supplier = suppliers.find(({ id }) => id === order.supplier_id)?.name ?? order.po_number;
         const isLate = order.expected_at !== undefined && daysUntil(order.expected_at, today) < 0;
@@ -245,7 +241,7 @@ function OrderStrip(props: {
         active={!receipt.order}
         onPress={() => chooseReceipt(NO_ORDER)}
       />
-    </ScrollView>
+    </ChipRow>
   );
 }
 
@@ -253,8 +249,7 @@ const styles = StyleSheet.create({
   list: { flex: 1, minHeight: 0 },
   search: { height: 60, flexDirection: 'row', gap: 8, padding: 8 },
   scan: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
-  strip: { flexGrow: 0, flexShrink: 0, marginBottom: 8 },
-  chips: { gap: 8, paddingHorizontal: 8 },
+  strip: { marginBottom: 8 },
   heading: {
     height: RECEIVE_ROW_HEIGHT,
     paddingTop: 30,

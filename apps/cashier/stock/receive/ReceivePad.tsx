@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { type LayoutChangeEvent, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCostAccess } from '../../catalog/costAccess';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR } from '../../kit/format/money';
@@ -164,12 +165,7 @@ export function ReceivePad(props: {
           <Note tone="gold">{t('stock.unsure')}</Note>
         ) : (
           (line.units.length > 1 || mayBeFree || both) && (
-            <ScrollView
-              horizontal
-              showsHorizontalScrollIndicator={false}
-              style={styles.strip}
-              contentContainerStyle={styles.chips}
-            >
+            <ChipRow>
               {both && field === 'price' && <PriceChips line={{ ...line, both }} />}
               {both && <OldChips line={{ ...line, both }} field={field} onField={setField} />}
               {line.units.length > 1 &&
@@ -192,7 +188,7 @@ export function ReceivePad(props: {
                   onPress={() => changeLine(key, { isFree: !line.isFree, isFresh: line.isFresh })}
                 />
               )}
-            </ScrollView>
+            </ChipRow>
           )
         )}
         {props.keyHeight ? (
@@ -243,7 +239,5 @@ const styles = StyleSheet.create({
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
-  strip: { flexGrow: 0, flexShrink: 0 },
-  chips: { gap: 8 },
   keys: { flex: 1, minHeight: 0 },
 });

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
@@ -38,13 +39,7 @@ export function SerialFields({ line, isLocked }: { line: ReceiveLine; isLocked: 
         placeholder={t('serial.enter')}
         accessibilityLabel={t('serial.enter')}
       />
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        keyboardShouldPersistTaps="handled"
-        style={styles.strip}
-        contentContainerStyle={styles.numbers}
-      >
+      <ChipRow>
         <Text style={[styles.count, { color: isComplete ? theme.tonesGreen.fg : theme.tonesRose.fg }]}>
           {t('serial.enteredTpl', { n: serials.length, of: receivedOf(line) })}
         </Text>
@@ -60,15 +55,13 @@ export function SerialFields({ line, isLocked }: { line: ReceiveLine; isLocked: 
             <I.X size={14} color={theme.textSub} />
           </Press>
         ))}
-      </ScrollView>
+      </ChipRow>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   part: { gap: 4 },
-  strip: { flexGrow: 0, flexShrink: 0 },
-  numbers: { alignItems: 'center', gap: 8 },
   count: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   number: {
     minHeight: 44,

@@ -1,5 +1,5 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { tableStatusKey, tableStatusTone } from '../states/statusLook';
@@ -15,25 +15,18 @@ export function BoardStatusChips(props: {
   const { dark } = useThemeOnly();
   const { counts, active, onChange } = props;
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.scroll}>
-      <View testID="board-status-chips" style={styles.row}>
-        {boardStatusChips(counts, active).map(({ key, status, value }) => (
-          <FilterChip
-            key={key}
-            testID={`board-status-${key}`}
-            label={t(tableStatusKey(status))}
-            count={value}
-            dot={tableStatusTone(status, dark).dot}
-            active={key === active}
-            onPress={() => onChange(key === active ? 'all' : key)}
-          />
-        ))}
-      </View>
-    </ScrollView>
+    <ChipRow testID="board-status-chips">
+      {boardStatusChips(counts, active).map(({ key, status, value }) => (
+        <FilterChip
+          key={key}
+          testID={`board-status-${key}`}
+          label={t(tableStatusKey(status))}
+          count={value}
+          dot={tableStatusTone(status, dark).dot}
+          active={key === active}
+          onPress={() => onChange(key === active ? 'all' : key)}
+        />
+      ))}
+    </ChipRow>
   );
 }
-
-const styles = StyleSheet.create({
-  scroll: { flexGrow: 0 },
-  row: { flexDirection: 'row', gap: 8 },
-});

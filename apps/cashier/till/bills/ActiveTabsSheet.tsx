@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { clockNow } from '../../api/http/serverClock';
@@ -7,6 +7,7 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { BillRow } from '../../bills/BillRow';
 import { resumeTab } from '../../bills/resumeTab';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { countNeedingAttention } from '../../kit/format/orderAge';
@@ -58,12 +59,7 @@ export function ActiveTabsSheet() {
       }
     >
       {byPlace.length > SEEN_AT_ONCE && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          style={styles.filters}
-          contentContainerStyle={styles.chips}
-        >
+        <ChipRow style={styles.filters}>
           {BILL_FILTERS.map((each) => {
             const count = found(each).length;
             return (
@@ -78,7 +74,7 @@ export function ActiveTabsSheet() {
               )
             );
           })}
-        </ScrollView>
+        </ChipRow>
       )}
       {shown.map((bill, at) => (
         <BillRow key={bill.id} bill={bill} isFirst={at === 0} onPress={() => resume(bill)} />
@@ -98,7 +94,6 @@ const compareBills = (a: ActiveTab, b: ActiveTab): number =>
 
 const styles = StyleSheet.create({
   print: { flex: 1 },
-  filters: { flexGrow: 0, marginVertical: 4 },
-  chips: { gap: 8 },
+  filters: { marginVertical: 4 },
   none: { paddingVertical: 32, fontSize: 15, lineHeight: 20, textAlign: 'center' },
 });

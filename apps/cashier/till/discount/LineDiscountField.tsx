@@ -1,10 +1,11 @@
 import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
 import type { Cart } from '../../cart/cart';
 import { type LineDiscount, NO_LINE_DISCOUNT } from '../../cart/linePatch';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -99,13 +100,7 @@ function Presets(props: {
   });
   if (offered.length === 0) return null;
   return (
-    <ScrollView
-      horizontal
-      keyboardShouldPersistTaps="handled"
-      showsHorizontalScrollIndicator={false}
-      style={styles.row}
-      contentContainerStyle={styles.presets}
-    >
+    <ChipRow>
       {offered.map(({ id, discount, label }) => (
         <SelectChip
           key={id}
@@ -114,7 +109,7 @@ function Presets(props: {
           onPress={() => props.onPick(discount)}
         />
       ))}
-    </ScrollView>
+    </ChipRow>
   );
 }
 
@@ -130,6 +125,4 @@ const styles = StyleSheet.create({
   },
   label: { flex: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
   amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  row: { flexGrow: 0 },
-  presets: { gap: 8 },
 });

@@ -1,10 +1,11 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -175,7 +176,7 @@ function Categories(props: { chosen?: string; onChange: (id: string | undefined)
   const { categoryOptions } = useCatalog();
   if (categoryOptions.length === 0) return null;
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.chips}>
+    <ChipRow>
       {categoryOptions.map(({ id, label }) => (
         <SelectChip
           key={id}
@@ -184,7 +185,7 @@ function Categories(props: { chosen?: string; onChange: (id: string | undefined)
           onPress={() => props.onChange(id === props.chosen ? undefined : id)}
         />
       ))}
-    </ScrollView>
+    </ChipRow>
   );
 }
 
@@ -196,6 +197,5 @@ const styles = StyleSheet.create({
   pad: { gap: 10 },
   figures: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  chips: { gap: 8 },
   confirm: { flex: 1 },
 });

@@ -1,12 +1,10 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
-import { TextField } from '../../kit/form/TextField';
-import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ListSearch } from '../../kit/form/ListSearch';
 import { useShift } from '../../shift/ShiftContext';
 import type { TxPeriod } from '../api/txPeriod';
 import type { Sales } from './useSales';
@@ -32,7 +30,7 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
   return (
     <>
       <View style={[styles.head, !isNarrow && styles.inRow]}>
-        <SearchField query={sales.query} hint={t(HINTS[vertical])} onChange={sales.setQuery} />
+        <ListSearch value={sales.query} onChange={sales.setQuery} label={t(HINTS[vertical])} />
         <SegmentedTabs
           fullWidth={isNarrow}
           segments={segments}
@@ -41,13 +39,7 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
         />
       </View>
       {sales.filters.length > 1 && (
-        <ScrollView
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          keyboardShouldPersistTaps="handled"
-          style={styles.chips}
-          contentContainerStyle={styles.chipRow}
-        >
+        <ChipRow inset={16}>
           {sales.filters.map(({ id, labelKey }) => (
             <FilterChip
               key={id}
@@ -56,49 +48,13 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
               onPress={() => sales.setFilter(id)}
             />
           ))}
-        </ScrollView>
+        </ChipRow>
       )}
     </>
-  );
-}
-
-function SearchField(props: { query: string; hint: string; onChange: (text: string) => void }) {
-  const { query, hint, onChange } = props;
-  const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <View style={styles.search}>
-      <TextField
-        purpose="search"
-        onTray
-        prefixIcon={I.Search}
-        value={query}
-        onChangeText={onChange}
-        placeholder={hint}
-        accessibilityLabel={hint}
-      />
-      {query !== '' && (
-        <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>
-          <I.X size={18} color={theme.textSub} />
-        </Press>
-      )}
-    </View>
   );
 }
 
 const styles = StyleSheet.create({
   head: { gap: 8, paddingHorizontal: 16 },
   inRow: { flexDirection: 'row', alignItems: 'center' },
-  search: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
-  clear: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
-  chips: { flexGrow: 0, flexShrink: 0 },
-  chipRow: { gap: 8, paddingHorizontal: 16 },
 });

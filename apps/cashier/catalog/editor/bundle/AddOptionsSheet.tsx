@@ -8,7 +8,7 @@ import { createBundleSlotOptionOfflineAware, findSlot } from '../../../api/catal
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
-import { TextField } from '../../../kit/form/TextField';
+import { ListSearch } from '../../../kit/form/ListSearch';
 import { fmtNum } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -115,14 +115,7 @@ function OpenSheet({ form, slot }: { form: OptionsForm; slot: BundleSlot }) {
         </View>
       }
     >
-      <TextField
-        purpose="search"
-        prefixIcon={I.Search}
-        value={query}
-        onChangeText={setQuery}
-        placeholder={t('bundles.search')}
-        accessibilityLabel={t('bundles.search')}
-      />
+      <ListSearch value={query} onChange={setQuery} label={t('bundles.search')} onPaper />
       <FlatList
         data={shown}
         keyExtractor={({ sizeId }) => sizeId}

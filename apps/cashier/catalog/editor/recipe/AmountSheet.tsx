@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useT } from '../../../i18n/I18nProvider';
+import { ChipRow } from '../../../kit/controls/ChipRow';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padQuantity } from '../../../kit/pad/padValue';
@@ -70,11 +71,7 @@ export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; 
             </Text>
           )}
           {hasChips && !isUsable && (
-            <ScrollView
-              horizontal
-              showsHorizontalScrollIndicator={false}
-              contentContainerStyle={styles.chips}
-            >
+            <ChipRow>
               {ingredient.units.length > 1 &&
                 ingredient.units.map((unit) => (
                   <SelectChip
@@ -93,7 +90,7 @@ export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; 
                   onPress={() => setField('usable')}
                 />
               )}
-            </ScrollView>
+            </ChipRow>
           )}
         </>
       }
@@ -103,5 +100,4 @@ export function AmountSheet(props: AddBahanSheetProps & { form: IngredientForm; 
 
 const styles = StyleSheet.create({
   error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  chips: { gap: 8 },
 });

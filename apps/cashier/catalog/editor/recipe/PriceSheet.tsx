@@ -1,9 +1,10 @@
 import { enteredCost } from '@meradin/domain/costing/enteredCost';
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { patchVariant } from '../../../api/catalog/itemWrites';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useT } from '../../../i18n/I18nProvider';
+import { ChipRow } from '../../../kit/controls/ChipRow';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padMoney } from '../../../kit/pad/padValue';
@@ -60,11 +61,7 @@ export function PriceSheet(props: {
             </Text>
           )}
           {ingredient.units.length > 1 && (
-            <ScrollView
-              horizontal
-              showsHorizontalScrollIndicator={false}
-              contentContainerStyle={styles.units}
-            >
+            <ChipRow>
               {ingredient.units.map((each) => (
                 <SelectChip
                   key={each}
@@ -74,7 +71,7 @@ export function PriceSheet(props: {
                   onPress={() => setUnit(each)}
                 />
               ))}
-            </ScrollView>
+            </ChipRow>
           )}
         </>
       }
@@ -84,5 +81,4 @@ export function PriceSheet(props: {
 
 const styles = StyleSheet.create({
   error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  units: { gap: 8 },
 });

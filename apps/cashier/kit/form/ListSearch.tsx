@@ -1,0 +1,53 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../icons/I';
+import { Press } from '../Press';
+import { useThemeOnly } from '../theme/useTheme';
+import { TextField } from './TextField';
+
+/** Narrows the list below it, and takes all the room that is left beside it. */
+export function ListSearch(props: {
+  value: string;
+  onChange: (query: string) => void;
+  label: string;
+  /** In the place of the label, where there is little room. */
+  hint?: string;
+  /** Stands on the sheet's white paper, not on the tray. */
+  onPaper?: boolean;
+  style?: StyleProp<ViewStyle>;
+}) {
+  const t = useT();
+  const { textSub } = useThemeOnly();
+  const { value, onChange, label } = props;
+  return (
+    <View style={[!props.onPaper && styles.fill, props.style]}>
+      <TextField
+        purpose="search"
+        onTray={!props.onPaper}
+        prefixIcon={I.Search}
+        value={value}
+        onChangeText={onChange}
+        placeholder={props.hint ?? label}
+        accessibilityLabel={label}
+      />
+      {value !== '' && (
+        <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>
+          <I.X size={18} color={textSub} />
+        </Press>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
+  clear: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});
