@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { isTooLate } from '../api/outbox/queue/kinds';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -68,7 +69,7 @@ export function EntryActions(props: {
       >
         {t('sync.delete')}
       </GhostButton>
-      {card.lane === 'rejected' && (
+      {card.lane === 'rejected' && !isTooLate(card.entry) && (
         <PrimaryCta
           label={t('sync.resend')}
           icon={I.Refresh}

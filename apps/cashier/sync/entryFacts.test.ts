@@ -62,3 +62,16 @@ test('an entry that an older version left half empty still reads', () => {
     createdAtMs: null,
   });
 });
+
+test.each<[title: string, entry: object]>([
+  ['Tambahan pesanan · Meja 9', { kind: 'addLines', billName: { number: '1278', tableCode: '9' } }],
+  ['Pembayaran sebagian · Pesanan 1277', { kind: 'partialPayment', billName: { number: '1277' } }],
+  [
+    'Pindah meja · Meja 2 → 10',
+    { kind: 'moveTable', newTableCode: '10', billName: { number: '1', tableCode: '2' } },
+  ],
+  ['Tanda habis · Kafe Latte', { kind: 'itemTempOut', itemId: 'latte' }],
+  ['Kas keluar · Es batu', { kind: 'tillMovement', movementType: 'pay_out', reason: 'Es batu' }],
+])('%s', (title, entry) => {
+  expect(entryFacts({ enqueuedAt: hoursAgo(1), ...entry } as OutboxEntry, look, t).title).toBe(title);
+});

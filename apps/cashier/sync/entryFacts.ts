@@ -24,6 +24,8 @@ export interface EntryFacts {
   cashierName: string | null;
   /** On the paper that the guest holds. */
   receiptNumber: string | null;
+  /** Of the bill that it changes. */
+  orderNumber: string | null;
   /** The server gives the number once it has the order. */
   orderNoLater: boolean;
   customerName: string | null;
@@ -52,27 +54,41 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
   const single = textOf(fields.paymentMethod);
   const cashier = textOf(body.cashier_user_id) ?? textOf(fields.actorUserId);
   const createdAt = textOf(entry.clientCreatedAt) ?? textOf(body.client_created_at) ?? entry.enqueuedAt;
-  const place = placeOf(fields, body, look, t);
-  const title = entryTitle(entry, t, look.unitCode);
+  const title = [
+    entryTitle(entry, t, look.unitCode),
+    subjectName(fields, look),
+    placeOf(entry, body, look, t),
+  ];
   return {
-    title: place ? `${title} · ${place}` : title,
+    title: title.filter(Boolean).join(' · '),
     amountMinor: entryAmountMinor(entry),
     createdAtMs: Date.parse(createdAt) || null,
     itemCount: lines.length > 0 ? recordsOf(lines).reduce((sum, line) => sum + quantityOf(line, 0), 0) : null,
     methods: [...new Set(single ? [...methods, single] : methods)],
     cashierName: cashier && look.staffName(cashier),
     receiptNumber: textOf(body.local_receipt_number),
+    orderNumber: entry.billName?.number ?? null,
     orderNoLater: entry.kind === 'sale' || entry.kind === 'openTab',
     customerName: textOf(body.customer_name),
     lineNames: namesOf(recordsOf(lines), look.itemName),
   };
 }
 
-function placeOf(fields: WireBody, body: WireBody, look: EntryLook, t: Translate): string | null {
-  const tableId = textOf(body.table_id) ?? textOf(fields.paidTableId);
-  const code =
-    textOf(fields.tableCode) ?? textOf(fields.newTableCode) ?? (tableId && look.tableCode(tableId));
+/** The item or the person that was changed. */
+function subjectName({ itemId, staffId }: WireBody, look: EntryLook): string | null {
+  const [item, staff] = [textOf(itemId), textOf(staffId)];
+  return (item && look.itemName?.(item)) || (staff && look.staffName(staff));
+}
+
+function placeOf(entry: OutboxEntry, body: WireBody, look: EntryLook, t: Translate): string | null {
+  const fields = entry as unknown as WireBody;
+  const from = entry.billName?.tableCode;
+  const to = textOf(fields.newTableCode);
+  if (from && to) return t('order.tableTpl', { code: `${from} → ${to}` });
+  const tableId = textOf(body.table_id) ?? textOf(fields.paidTableId) ?? textOf(fields.tableId);
+  const code = textOf(fields.tableCode) ?? to ?? (tableId && look.tableCode(tableId)) ?? from;
   if (code) return t('order.tableTpl', { code });
+  if (entry.billName) return t('paysheet.success.orderTpl', { number: entry.billName.number });
   const type = textOf(body.fulfillment_type);
   return type && t(`fulfillment.${type}`);
 }
@@ -117,6 +133,7 @@ export function factRows(facts: EntryFacts, t: Translate, formatTime: (ms: numbe
     ['sync.panel.content', content],
     ['sync.panel.payment', methodsText(facts, t)],
     ['sync.panel.receiptNo', facts.receiptNumber],
+    ['sync.panel.orderNo', facts.orderNumber],
     ['sync.panel.orderNo', facts.orderNoLater ? t('sync.panel.orderNoLater') : null, true],
   ];
   return rows.flatMap(([labelKey, value, muted]) => (value ? { label: t(labelKey), value, muted } : []));

@@ -8,6 +8,19 @@ export const kindLabel = ({ kind }: Pick<OutboxEntry, 'kind'>, t: Translate): st
   return text === key ? t('sync.kindUnknown') : text;
 };
 
+/** What a person calls it at the drawer. */
+const MOVEMENTS: Record<string, string> = {
+  pay_in: 'phone.shift.action.cashIn',
+  pay_out: 'phone.shift.action.cashOut',
+  drop: 'phone.shift.row.drop',
+  no_sale: 'phone.shift.row.noSale',
+};
+
+const labelOf = (entry: OutboxEntry, t: Translate): string => {
+  const movement = entry.kind === 'tillMovement' && MOVEMENTS[entry.movementType];
+  return movement ? t(movement) : kindLabel(entry, t);
+};
+
 /** What the write was about, as the person who made it would say: "Pengeluaran · Es batu". */
 export function entryTitle(
   entry: OutboxEntry,
@@ -15,7 +28,7 @@ export function entryTitle(
   unitCode: (entry: OutboxEntry) => string | null = () => null,
 ): string {
   const about = unitCode(entry) || aboutOf(entry);
-  return about ? `${kindLabel(entry, t)} · ${about}` : kindLabel(entry, t);
+  return about ? `${labelOf(entry, t)} · ${about}` : labelOf(entry, t);
 }
 
 function aboutOf(entry: OutboxEntry): string | undefined {
@@ -32,6 +45,14 @@ function aboutOf(entry: OutboxEntry): string | undefined {
       return entry.reason;
     case 'redeemVoucher':
       return entry.code;
+    case 'addOrderNote':
+      return entry.body;
+    case 'kitchenState':
+    case 'cancelSentLine':
+    case 'splitCancel':
+      return entry.lineName;
+    case 'rentalTicket':
+      return entry.label;
     default:
       return entry.notaNumber;
   }

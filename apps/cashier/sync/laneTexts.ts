@@ -1,5 +1,5 @@
-import type { OutboxEntry } from '../api/outbox/queue/entry';
-import { isDeviceRevokedEntry, isPaidTwice, movesMoney } from '../api/outbox/queue/kinds';
+import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/queue/entry';
+import { isDeviceRevokedEntry, isPaidTwice, isTooLate, movesMoney } from '../api/outbox/queue/kinds';
 import { lastKnownTenantName } from '../api/storage/tenantNames';
 import type { Translate } from '../i18n/translate';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
@@ -60,5 +60,16 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
   if (isAttendanceEntry(entry)) return 'sync.help.attendance';
   if (/not (yet )?synced/.test(lastError)) return 'sync.help.parent';
   if (isPaidTwice(entry)) return 'sync.help.paidTwice';
+  if (isTooLate(entry)) return TOO_LATE[entry.kind] ?? 'sync.help.billDone';
+  if (entry.kind === 'closeShift' && /variance_requires|override/.test(lastError))
+    return 'sync.help.closeAgain';
   return movesMoney(entry) ? 'sync.help.money' : 'sync.help.other';
 }
+
+/** What is left to do once the bill or the shift is over; of most changes, nothing. */
+const TOO_LATE: Partial<Record<OutboxEntryKind, string>> = {
+  closeAndPay: 'sync.help.paidLate',
+  partialPayment: 'sync.help.paidLate',
+  addLines: 'sync.help.linesLate',
+  tillMovement: 'sync.help.movementLate',
+};

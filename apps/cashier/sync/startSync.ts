@@ -1,8 +1,11 @@
 import { Platform } from 'react-native';
+import { billNameOf } from '../api/bills/tabsCache';
 import { isEntryHeld } from '../api/outbox/queue/guard';
 import { loadLists } from '../api/outbox/queue/lists';
+import { slots } from '../api/outbox/slots';
 import { hasUnconfirmedQueue } from '../api/storage/fastStorage';
 import { installLeaveGuard } from '../api/storage/saveGuard';
+import { findKnownSale } from '../api/transactions/recentOrdersCache';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { refreshCatalog } from '../catalog/catalogStore';
 import { pillSlots } from '../shell/sync/useSyncPill';
@@ -10,10 +13,16 @@ import { pillSlots } from '../shell/sync/useSyncPill';
 /** Once, when the program starts. */
 export function startSync(): void {
   pillSlots.refreshCatalog = refreshCatalog;
+  slots.billName = (orderId) => billNameOf(orderId) ?? saleName(orderId);
   if (Platform.OS !== 'web') return;
   installLeaveGuard(window, {
     queuedSendable: () => loadLists().queue.some((entry) => !isEntryHeld(entry)),
     unconfirmedQueue: hasUnconfirmedQueue,
     paymentInProgress: isPaymentInProgress,
   });
+}
+
+function saleName(orderId: string) {
+  const sale = findKnownSale(orderId);
+  return sale && { number: sale.order_number, tableCode: sale.table_code };
 }

@@ -1,4 +1,5 @@
 import type { OutboxEntryKind } from '../api/outbox/queue/entry';
+import { isTooLate } from '../api/outbox/queue/kinds';
 import { entryAmountMinor } from './entryTexts';
 import { type BoardLane, entriesOf } from './syncBoard';
 
@@ -9,9 +10,9 @@ const TAKEN: ReadonlySet<OutboxEntryKind> = new Set([
   'titipanCollect',
 ]);
 
-/** What guests have paid and the reports don't show yet. */
+/** What guests have paid and the reports don't show yet. What they get back never will be there. */
 export const unsentTakings = (lanes: readonly BoardLane[]): number =>
   entriesOf(lanes).reduce(
-    (sum, entry) => sum + (TAKEN.has(entry.kind) ? (entryAmountMinor(entry) ?? 0) : 0),
+    (sum, entry) => sum + (TAKEN.has(entry.kind) && !isTooLate(entry) ? (entryAmountMinor(entry) ?? 0) : 0),
     0,
   );

@@ -41,3 +41,24 @@ test('a guest who has paid at two tills gets the money back: which bill, and how
   });
   await screen.findByText(/Dibayar dua kali: .*OFFLINE-0007\. Kembalikan Rp\s65\.000 kepada pelanggan/);
 });
+
+test('of all that was refused at once, the money to give back is what the cashier reads', async () => {
+  setActiveTenant('kopi');
+  renderInTill(<Till />);
+  const isOver = {
+    orderId: 'bill',
+    localOrderId: 'bill',
+    lastError: 'api /v1/orders/bill: 409 [order_not_open]',
+  };
+  const move = {
+    ...common,
+    ...isOver,
+    kind: 'moveTable',
+    clientEventId: 'c',
+    newTableId: 't',
+    newTableCode: '10',
+  };
+  const payment = { ...common, ...isOver, kind: 'partialPayment', clientEventId: 'd', amountMinor: 20_000 };
+  act(() => editLists(({ quarantine }) => ({ quarantine: [...quarantine, payment, move] as OutboxEntry[] })));
+  await screen.findByText(/Bon sudah selesai: .*Kembalikan Rp\s20\.000 kepada pelanggan/);
+});

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
-import type { OutboxChange } from '../api/outbox/outcome';
+import type { OutboxChange, VoucherQuarantined } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
-import { isPaidTwice } from '../api/outbox/queue/kinds';
+import { isPaidTooLate, isPaidTwice } from '../api/outbox/queue/kinds';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
@@ -25,56 +25,72 @@ export function useDrainToasts(): void {
   const toast = useToast();
   const look = useEntryLook();
 
-  const tellRefused = useEffectEvent((refused: readonly OutboxEntry[]) => {
-    // Whoever pays right now hears of it in the sheet.
-    if (refused.length === 0 || isPaymentInProgress()) return;
-    const onSyncScreen = getView() === 'sinkron';
-    const paidTwice = refused.find(isPaidTwice);
-    if (paidTwice) {
-      // It names the money, so it is worth saying where the list of refused data is open too.
-      const { title: what, amountMinor } = entryFacts(paidTwice, look, t);
-      const text = t('toast.paidTwiceTpl', { what, amount: fmtIDR(amountMinor ?? 0) });
-      const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
-      toast.show(text, { tone: 'danger', ms: 20_000, ...(!onSyncScreen && { action }) });
-      return;
-    }
-    const round = refused.find((entry) => entry.kind === 'openTab');
-    if (round) {
-      const { body, tableCode, localOrderNumber: orderNumber } = round;
-      const orderType = body.fulfillment_type === 'dine_in' ? 'dinein' : `${body.fulfillment_type}`;
-      const facts = { onSyncScreen, payOpen: false, orderType, tableCode, orderNumber };
-      const alert = rejectedOrderAlert(facts, t, openQueue);
-      if (alert) toast.show(...alert);
-    } else if (!onSyncScreen) {
-      const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
-      toast.show(t('toast.writesRefusedTpl', { n: refused.length }), { tone: 'danger', ms: 10_000, action });
-    }
-  });
-  const tellMoved = useEffectEvent(({ moveTableRejected = [] }: OutboxChange) => {
-    for (const { tableCode } of moveTableRejected)
-      toast.show(t('toast.moveRefusedTpl', { code: tableCode }), { tone: 'warn', ms: 7000 });
-  });
+  /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
+  const tell = useEffectEvent(
+    (refused: readonly OutboxEntry[], { voucherQuarantined = [] }: OutboxChange) => {
+      // Whoever pays right now hears of it in the sheet.
+      const told = isPaymentInProgress() ? [] : refused;
+      const [first] = told;
+      if (tellMoneyBack(told) || tellSpent(voucherQuarantined) || tellRound(told) || !first) return;
+      if (told.length === 1 && first.kind === 'moveTable') {
+        toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
+      } else if (getView() !== 'sinkron') {
+        const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
+        toast.show(t('toast.writesRefusedTpl', { n: told.length }), { tone: 'danger', ms: 10_000, action });
+      }
+    },
+  );
 
-  const tellSpent = useEffectEvent(({ voucherQuarantined = [] }: OutboxChange) => {
-    for (const { code, orderNumber: number, missing } of voucherQuarantined) {
-      if (!number || !missing) continue;
-      const text = t('voucher.spentTpl', { code, number, amount: fmtIDR(missing) });
+  function tellMoneyBack(refused: readonly OutboxEntry[]): boolean {
+    const paid = refused.find(isPaidTwice) ?? refused.find(isPaidTooLate);
+    if (!paid) return false;
+    // It names the money, so it is worth saying where the list of refused data is open too.
+    const { title: what, amountMinor } = entryFacts(paid, look, t);
+    const key = isPaidTwice(paid) ? 'toast.paidTwiceTpl' : 'toast.paidLateTpl';
+    const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
+    toast.show(t(key, { what, amount: fmtIDR(amountMinor ?? 0) }), {
+      tone: 'danger',
+      ms: 20_000,
+      ...(getView() !== 'sinkron' && { action }),
+    });
+    return true;
+  }
+
+  function tellRound(refused: readonly OutboxEntry[]): boolean {
+    const round = refused.find((entry) => entry.kind === 'openTab');
+    if (!round) return false;
+    const { body, tableCode, localOrderNumber: orderNumber } = round;
+    const orderType = body.fulfillment_type === 'dine_in' ? 'dinein' : `${body.fulfillment_type}`;
+    const facts = {
+      onSyncScreen: getView() === 'sinkron',
+      payOpen: false,
+      orderType,
+      tableCode,
+      orderNumber,
+    };
+    const alert = rejectedOrderAlert(facts, t, openQueue);
+    if (alert) toast.show(...alert);
+    return true;
+  }
+
+  function tellSpent(vouchers: readonly VoucherQuarantined[]): boolean {
+    const unpaid = vouchers.filter(({ orderNumber, missing }) => orderNumber && missing);
+    for (const { code, orderNumber = '', missing = 0 } of unpaid) {
+      const text = t('voucher.spentTpl', { code, number: orderNumber, amount: fmtIDR(missing) });
       toast.show(text, { tone: 'danger', ms: 15_000 });
     }
-  });
+    return unpaid.length > 0;
+  }
 
   useEffect(() => {
-    const look = () => {
+    const hear = (change: OutboxChange) => {
       const before = known ?? refusedIds();
       known = refusedIds();
       const { quarantine } = getLists();
-      tellRefused(quarantine.filter((entry) => !before.has(entry.clientEventId) && !isEntryHeld(entry)));
+      const refused = quarantine.filter((entry) => !before.has(entry.clientEventId) && !isEntryHeld(entry));
+      tell(refused, change);
     };
-    look();
-    return subscribe((change) => {
-      look();
-      tellMoved(change);
-      tellSpent(change);
-    });
+    hear({ count: 0 });
+    return subscribe(hear);
   }, []);
 }

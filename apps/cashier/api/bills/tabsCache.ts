@@ -8,7 +8,7 @@ import { apiFetch } from '../http/client';
 import { errorStatus, isNotFromApi } from '../http/errors';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
 import { rememberServerId, resolveOrderId } from '../outbox/ids/serverIds';
-import type { OutboxEntry } from '../outbox/queue/entry';
+import type { BillName, OutboxEntry } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeLists } from '../outbox/queue/lists';
 import { byQueueOrder } from '../outbox/queue/queueOrder';
 import { raceWithTimeout } from '../write/acknowledgement';
@@ -210,6 +210,14 @@ export function findActiveTab(orderId: string): ActiveTab | null {
     if (tab) return tab;
   }
   return null;
+}
+
+/** What people call it: by the server's list, so that a bill which was just paid or moved here still has its name. */
+export function billNameOf(orderId: string): BillName | undefined {
+  const id = resolveOrderId(orderId);
+  const listed = [...shown.keys()].flatMap((outletId) => cache.peek(outletId) ?? []);
+  const tab = listed.find((each) => each.id === id) ?? findActiveTab(id);
+  return tab?.order_number ? { number: tab.order_number, tableCode: tab.table_code } : undefined;
 }
 
 export const getCachedActiveTabForTable = (outletId: string, tableId: string): ActiveTab | null =>

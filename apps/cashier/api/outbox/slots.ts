@@ -1,6 +1,6 @@
 import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Shift } from '@meradin/wire/shift/shifts';
-import type { KitchenTicket } from './queue/entry';
+import type { BillName, KitchenTicket } from './queue/entry';
 
 /** What the kitchen knows about a round that this till sent, by the event that carried it. */
 export interface KitchenPrintState {
@@ -91,6 +91,10 @@ export const slots = {
   tableLabelFromBody: (_body: Record<string, unknown>): string => '—',
   /** Hands a cancel slip to the kitchen's printer. */
   printKitchenCancel: (_slip: unknown): void => {},
+
+  // Bills
+  /** What people call a bill, open or paid. */
+  billName: (_orderId: string): BillName | undefined => undefined,
 
   // Shifts
   /** The server has opened the shift that had the local id. By now the device may be on another one. */

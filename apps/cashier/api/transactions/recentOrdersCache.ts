@@ -60,6 +60,15 @@ export function knownSalesWithin(
   return [...found.values()].sort((a, b) => (a.closed_at! < b.closed_at! ? 1 : -1));
 }
 
+/** In any list that this run has shown. */
+export function findKnownSale(orderId: string): RecentOrder | undefined {
+  for (const { orders } of lists.values()) {
+    const order = orders.find(({ id }) => id === orderId);
+    if (order) return order;
+  }
+  return undefined;
+}
+
 export async function loadCachedRecentOrders(query: RecentOrdersQuery): Promise<RecentOrder[] | undefined> {
   const key = recentOrdersDiskKey(query);
   const known = lists.get(key)?.orders ?? reading.get(key);

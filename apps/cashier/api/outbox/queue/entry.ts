@@ -46,6 +46,13 @@ interface EntryCommon {
   authoredOffline?: boolean;
   /** The receipt number that the customer holds. */
   notaNumber?: string;
+  /** The bill that it changes, as the till knew it then: by the time of a refusal the bill may be gone. */
+  billName?: BillName;
+}
+
+export interface BillName {
+  number: string;
+  tableCode?: string;
 }
 
 interface UploadBackoff {

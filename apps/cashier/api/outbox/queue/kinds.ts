@@ -1,3 +1,4 @@
+import { isOrderNotOpenMessage } from '../orderNotOpen';
 import type { EntryFields, NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
 
 interface KindRules<Field extends string = string> {
@@ -98,9 +99,19 @@ export function subjectOf(entry: NewOutboxEntry): string | null {
 export const isDeviceRevokedEntry = ({ lastError }: Pick<OutboxEntry, 'lastError'>) =>
   lastError?.includes('device_revoked') ?? false;
 
+type Refused = Pick<OutboxEntry, 'kind' | 'lastError'>;
+
 /** The guest has paid here, and the same bill at another till as well. */
-export const isPaidTwice = ({ kind, lastError }: Pick<OutboxEntry, 'kind' | 'lastError'>) =>
+export const isPaidTwice = ({ kind, lastError }: Refused) =>
   kind === 'closeAndPay' && (lastError?.includes('order_already_closed') ?? false);
+
+/** The bill was finished without this money. */
+export const isPaidTooLate = (entry: Refused) =>
+  (entry.kind === 'closeAndPay' || entry.kind === 'partialPayment') && isTooLate(entry);
+
+/** It was for a bill or a shift that is over: no later try can change that. */
+export const isTooLate = ({ kind, lastError = '' }: Refused) =>
+  isOrderNotOpenMessage(lastError) || (kind === 'tillMovement' && lastError.includes('shift_already_closed'));
 
 export const isBookingRecord = (entry: OutboxEntry) =>
   entry.kind === 'serviceBookingCreate' ||

@@ -44,6 +44,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.partialQueued.toast': 'The payment is saved and goes out with the connection',
   'pay.partialTakenTpl': '{amount} taken, {rest} left',
   'toast.paidTwiceTpl': 'Paid twice: {what}. Give {amount} back to the customer',
+  'toast.paidLateTpl': 'The bill was already finished: {what}. Give {amount} back to the customer',
   'toast.writesRefusedTpl': '{n} refused by the server',
   'toast.moveRefusedTpl': 'The bill didn’t move to table {code}',
   'toast.kitchenDispatched': 'The kitchen has the order{tableLabel}',

@@ -41,6 +41,7 @@ export const texts = {
   'pay.partialQueued.toast': 'Pembayaran disimpan, terkirim saat tersambung',
   'pay.partialTakenTpl': '{amount} diterima, sisa {rest}',
   'toast.paidTwiceTpl': 'Dibayar dua kali: {what}. Kembalikan {amount} kepada pelanggan',
+  'toast.paidLateTpl': 'Bon sudah selesai: {what}. Kembalikan {amount} kepada pelanggan',
   'toast.writesRefusedTpl': '{n} data ditolak server',
   'toast.moveRefusedTpl': 'Bon tidak jadi pindah ke meja {code}',
   'toast.kitchenDispatched': 'Pesanan masuk ke dapur{tableLabel}',

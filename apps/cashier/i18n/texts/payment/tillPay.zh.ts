@@ -44,6 +44,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.partialQueued.toast': '付款已保存，联网后自动发送',
   'pay.partialTakenTpl': '已收 {amount}，剩余 {rest}',
   'toast.paidTwiceTpl': '重复付款：{what}。请退还客人 {amount}',
+  'toast.paidLateTpl': '账单已结束：{what}。请退还客人 {amount}',
   'toast.writesRefusedTpl': '服务器拒绝了 {n} 条记录',
   'toast.moveRefusedTpl': '账单未能转到 {code} 号桌',
   'toast.kitchenDispatched': '厨房已收到订单{tableLabel}',

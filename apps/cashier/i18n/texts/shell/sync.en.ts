@@ -56,6 +56,14 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.delete': 'Delete',
 
   'sync.help.paidTwice': 'The guest has paid twice. Give this money back, then delete the record.',
+  'sync.help.paidLate':
+    'The bill was finished without this money. Give it back to the guest, then delete this.',
+  'sync.help.linesLate':
+    'Nobody has been charged for these items. If they were made, sell them again as a new order, then delete this.',
+  'sync.help.billDone': 'The bill is finished, so this isn’t needed any more. Just delete it.',
+  'sync.help.movementLate':
+    'The shift was closed without this money. Record it again in the shift that runs now, then delete this.',
+  'sync.help.closeAgain': 'Open “This shift” and close it again together with a manager, then delete this.',
   'sync.help.money':
     'This money isn’t in the reports yet. Fix the cause, then send it again. Delete it only if it was recorded in another way.',
   'sync.help.other': 'Try sending it again. If it still isn’t accepted, redo the change and delete this one.',

@@ -53,6 +53,13 @@ export const texts = {
   'sync.delete': 'Hapus',
 
   'sync.help.paidTwice': 'Tamu membayar dua kali. Kembalikan uang ini kepadanya, lalu hapus catatannya.',
+  'sync.help.paidLate': 'Bonnya sudah selesai tanpa uang ini. Kembalikan kepada tamu, lalu hapus catatannya.',
+  'sync.help.linesLate':
+    'Item ini belum ditagih. Kalau sudah dibuat, jual lagi sebagai pesanan baru, lalu hapus catatan ini.',
+  'sync.help.billDone': 'Bonnya sudah selesai, jadi ini tidak diperlukan lagi. Hapus saja.',
+  'sync.help.movementLate':
+    'Shift-nya ditutup tanpa uang ini. Catat lagi di shift yang berjalan, lalu hapus catatan ini.',
+  'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
   'sync.help.money':
     'Uangnya belum masuk laporan. Bereskan sebabnya, lalu kirim ulang. Hapus hanya kalau sudah dicatat dengan cara lain.',
   'sync.help.other': 'Coba kirim ulang. Kalau tetap ditolak, ulangi perubahannya, lalu hapus yang ini.',
