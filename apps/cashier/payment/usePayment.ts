@@ -140,7 +140,7 @@ export function usePayment(sum: Wanted) {
   const taking = keptStore(payment, 'isTaking', false);
   const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
   const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
-  const [error, setError] = useState(last ? t(whyAgain) : (partPaid ?? sum.notice));
+  const [error, setError] = useState(sum.notice ?? (last ? t(whyAgain) : (partPaid ?? undefined)));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { debtOutstanding } from '../../api/customers/debts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -32,6 +33,7 @@ export function DebtRow(props: {
         sub={[
           debt.order_number,
           props.when,
+          debt.paid_minor > 0 && t('members.part.ofTpl', { owed: fmtIDR(debt.amount_minor) }),
           debt.over_ceiling && t('members.debt.overCeiling'),
           debt.customer_mismatch && t('members.debt.customerMismatch'),
         ]}

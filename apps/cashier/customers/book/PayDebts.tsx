@@ -1,15 +1,16 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import type { CustomerDebt } from '@meradin/wire/customers/debts';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { debtOutstanding, payDebt } from '../../api/customers/debts';
-import { DisplayError } from '../../api/http/apiError';
-import { apiErrorCodeOf } from '../../api/http/errors';
+import { ApiError, DisplayError } from '../../api/http/apiError';
+import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
-import { newClientEventId } from '../../api/write/clientEventId';
+import { isRefusal } from '../../api/write/refusal';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { padMoney } from '../../kit/pad/padValue';
 import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
@@ -17,6 +18,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
 import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { attemptFor, owedOf, remember, restOf, sharesOf } from './debtAttempt';
 
 /** Ways that bring money; a debt can't be paid with another promise. */
 const METHODS = ['cash', 'qris', 'qris_static', 'edc_card', 'debit', 'credit', 'ewallet', 'transfer'];
@@ -34,79 +36,120 @@ interface PayDebtsProps {
 export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDebtsProps) {
   const t = useT();
   const toast = useToast();
-  // They stay what they were when the sheet opened: a list that is read anew must not change the sum under a hand.
-  const [asked] = useState(debts);
-  const eventIds = useRef(new Map(asked.map(({ id }) => [id, newClientEventId()])));
-  const [settled, setSettled] = useState<readonly string[]>([]);
-  const [notice, setNotice] = useState<string>();
-  const [inHand, setInHand] = useState<Tender>();
-  const open = asked.filter(({ id }) => !settled.includes(id));
-  const due = addAmounts(open.map(debtOutstanding));
+  const [attempt, setAttempt] = useState(() => attemptFor(debts));
+  const [isChoosing, setChoosing] = useState(false);
+  const owed = owedOf(attempt.debts);
+  const title = t('members.payTitleTpl', { name: member.name });
 
   const pay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
     await requireShift();
     const [tender] = tenders;
     if (!tender) throw new Error('debts: a payment without money');
-    const paid: CustomerDebt[] = [];
+    const shares = sharesOf(attempt);
+    const left = new Map<string, number>();
+    let paid = 0;
     let last = '';
-    for (const debt of open) {
+    for (const [at, { debt, share }] of shares.entries()) {
       try {
         const answer = await payDebt({
           debtId: debt.id,
           outletId,
-          payment: partOf(tender, debtOutstanding(debt), debt === open.at(-1)),
-          clientEventId: eventIds.current.get(debt.id)!,
+          payment: partOf(tender, share, at === shares.length - 1),
+          clientEventId: attempt.ids.get(debt.id)!,
         });
         last = answer.settlement_order_id;
         // The money is booked: paper that fails can be printed again from the sale.
         if (printsByItself()) printFirstReceipt(last).catch(() => toast.show(t('tx.toast.printFailed')));
-        paid.push(debt);
+        left.set(debt.id, answer.outstanding_minor);
+        paid += share;
       } catch (error) {
-        // Another till has taken the money for this one: the others are still to be paid.
-        const isGone = apiErrorCodeOf(error) === 'debt_overpaid' && debt !== open.at(-1);
-        const ended = isGone ? [...paid, debt] : paid;
-        if (ended.length === 0) throw error;
-        setSettled([...settled, ...ended.map(({ id }) => id)]);
+        // Another till has taken money for this one: what it leaves is still to be paid.
+        const outstanding = outstandingIn(error);
+        if (outstanding !== undefined) left.set(debt.id, outstanding);
+        const rest = restOf(attempt, paid, left);
+        const inHand = handOver(tender, rest.amount, paid);
+        const sent = isRefusal(error) ? undefined : [inHand];
+        if (rest.debts.length === 0 || left.size === 0) {
+          remember({ ...attempt, sent });
+          throw error;
+        }
         onChanged();
-        const done = addAmounts(paid.map(debtOutstanding));
-        const left = due - addAmounts(ended.map(debtOutstanding));
-        const told = isGone
-          ? t('members.settle.elsewhereTpl', {
-              paid: fmtIDR(debtOutstanding(debt)),
-              left: fmtIDR(left),
-            })
-          : t('members.settle.partialTpl', {
-              paid: fmtIDR(done),
-              left: fmtIDR(left),
-              detail: translateApiError(error, t, 'members.pay.error'),
-            });
+        const still = fmtIDR(rest.amount);
+        const notice =
+          outstanding === undefined
+            ? t('members.settle.partialTpl', {
+                paid: fmtIDR(paid),
+                left: still,
+                detail: translateApiError(error, t, 'members.pay.error'),
+              })
+            : t('members.settle.elsewhereTpl', {
+                paid: fmtIDR(debtOutstanding(debt) - outstanding),
+                left: still,
+              });
         // The sheet is drawn anew for what is left, and for the rest of the money that the cashier holds.
-        setNotice(told);
-        const { tendered_amount = tender.amount } = tender;
-        setInHand({ ...tender, amount: left, tendered_amount: tendered_amount - done });
-        throw new DisplayError(told);
+        const next = { ...rest, notice, inHand, sent };
+        remember(next);
+        setAttempt(next);
+        throw new DisplayError(notice);
       }
     }
+    remember({ ...attempt, sent: undefined });
     notifyShiftCashChanged();
     onChanged();
-    return { kind: 'noSale', id: last };
+    const rest = owed - paid;
+    return {
+      kind: 'noSale',
+      id: last,
+      ...(rest > 0 && { note: t('members.part.doneTpl', { owed: fmtIDR(owed), rest: fmtIDR(rest) }) }),
+    };
   };
 
+  if (isChoosing) {
+    return (
+      <PadEntrySheet
+        open
+        title={title}
+        subtitle={t('members.part.ofTpl', { owed: fmtIDR(owed) })}
+        max={owed}
+        liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(owed - padMoney(text)) })}
+        primaryLabel={t('saldo.toPayment')}
+        onClose={() => setChoosing(false)}
+        onSubmit={(text) => {
+          setAttempt({ ...attempt, amount: padMoney(text) });
+          setChoosing(false);
+        }}
+      />
+    );
+  }
   return (
     <PaymentSheet
-      key={settled.length}
-      due={due}
-      title={t('members.payTitleTpl', { name: member.name })}
+      key={`${attempt.debts.length} ${attempt.amount}`}
+      due={attempt.amount}
+      title={title}
       methods={METHODS}
       parts={false}
-      notice={notice}
-      inHand={inHand}
+      notice={attempt.notice}
+      inHand={attempt.inHand}
+      uncertain={attempt.sent}
       nextLabel={t('members.payDone')}
+      // What nobody has answered can only be sent again as it was.
+      onDeposit={attempt.sent ? undefined : () => setChoosing(true)}
       onPay={pay}
       onClose={onClose}
       onDone={onClose}
     />
   );
+}
+
+/** What a debt still leaves open, where the server has refused more than that. */
+function outstandingIn(error: unknown): number | undefined {
+  if (apiErrorCode(error) !== 'debt_overpaid' || !(error instanceof ApiError)) return;
+  return Number(error.body?.outstanding_minor ?? 0);
+}
+
+/** The money that the cashier holds once a part of it is booked. */
+function handOver({ tendered_amount: given, ...tender }: Tender, amount: number, booked: number): Tender {
+  return { ...tender, amount, ...(given !== undefined && { tendered_amount: given - booked }) };
 }
 
 /** What the guest gave, and the change, stand on the last receipt only. */

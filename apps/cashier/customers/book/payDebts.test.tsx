@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
@@ -68,4 +68,23 @@ test('a debt that another till has been paid meanwhile is left out, and nobody p
   await screen.findByText('Lunas');
   expect((await fetchDebts(member.id)).open_count).toBe(0);
   expect(shop.db.list(payments, { method: 'cash' }).map(({ amount }) => amount)).toEqual([28_000, 28_000]);
+});
+
+test('a member pays a part, of which the oldest debt is paid first, and closing the sheet after a lost answer books it once', async () => {
+  const { shop, member, debts } = await openDebts();
+  await press('Bayar sebagian');
+  for (const key of ['4', '0', '000']) await press(key);
+  await press('Lanjut bayar');
+  await press('Uang pas');
+  server.fail(`/v1/debts/${debts[1]!.id}/payments`, { dropAnswer: true }, { times: 1 });
+  await press('Terima pembayaran');
+  await screen.findByText(/Rp 28\.000 sudah lunas, Rp 12\.000 belum/);
+  cleanup();
+  const left = (await fetchDebts(member.id)).debts;
+  const ends = { onChanged: () => {}, onClose: () => {} };
+  renderInTill(<PayDebts member={member} debts={left} outletId={shop.outlet.id} {...ends} />);
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(shop.db.list(payments, { method: 'cash' }).map(({ amount }) => amount)).toEqual([28_000, 12_000]);
+  expect((await fetchDebts(member.id)).open_total_amount_minor).toBe(16_000);
 });

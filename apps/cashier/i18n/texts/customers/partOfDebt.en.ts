@@ -1,0 +1,7 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './partOfDebt.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'members.part.ofTpl': 'Of {owed}',
+  'members.part.doneTpl': 'Of {owed}, {rest} is still owed',
+};

@@ -1,0 +1,4 @@
+export const texts = {
+  'members.part.ofTpl': 'Dari {owed}',
+  'members.part.doneTpl': 'Dari {owed}, sisa {rest}',
+};
