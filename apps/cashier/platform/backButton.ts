@@ -8,3 +8,6 @@ export function onBackButton(listener: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
   return () => subscription.remove();
 }
+
+/** Null where the system leaves by itself. */
+export const leaveApp: (() => void) | null = () => BackHandler.exitApp();

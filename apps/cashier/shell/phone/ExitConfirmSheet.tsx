@@ -1,9 +1,10 @@
-import { BackHandler, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Btn } from '../../kit/phone/Btn';
 import { Sheet } from '../../kit/sheet/Sheet';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
+import { leaveApp } from '../../platform/backButton';
 
 /** Before the system's back button leaves the till. */
 export function ExitConfirmSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
@@ -26,7 +27,7 @@ export function ExitConfirmSheet({ open, onClose }: { open: boolean; onClose: ()
               label={t('phone.exitConfirm.leave')}
               onPress={() => {
                 onClose();
-                BackHandler.exitApp();
+                leaveApp?.();
               }}
             />
           </View>

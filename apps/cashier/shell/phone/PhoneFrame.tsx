@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
-import { onBackButton } from '../../platform/backButton';
+import { leaveApp, onBackButton } from '../../platform/backButton';
 import { MORE, openView, type ShellViews, useCurrentView } from '../currentView';
 import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
 import { useUnreadCount } from '../notices/notifications';
@@ -117,7 +117,8 @@ function useBackButton(current: string, isTab: boolean, first: string, leave: ()
       onBackButton(() => {
         if (!isTab) leave();
         else if (current !== first) openView(first);
-        else setOpen(true);
+        else if (leaveApp) setOpen(true);
+        else return false;
         return true;
       }),
     [current, isTab, first, leave],
