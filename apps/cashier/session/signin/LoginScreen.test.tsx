@@ -72,6 +72,24 @@ test('whoever signs up with a number that has an account is led to the sign-in, 
   await screen.findByLabelText('Kata sandi');
 });
 
+test('a till that ends while its owner reads the code goes on from there, with the same code', async () => {
+  const { phone, unmount } = await startSignup();
+  const code = await codeArrives(phone);
+  await screen.findByText(/^Kode 6 angka dikirim/);
+  unmount();
+  vi.resetModules();
+  const { hydrateFastStorage } = await import('../../api/storage/fastStorage');
+  await hydrateFastStorage();
+  const { LoginScreen: Restarted } = await import('./LoginScreen');
+  const { renderInTill: render } = await import('../../testing/renderInTill');
+  render(<Restarted opensSignup={false} />);
+  expect((await screen.findByLabelText<HTMLInputElement>('Nama usaha')).value).toBe('Warung Melati');
+  await write('Buat kata sandi', 'rahasia melati');
+  await press('Lanjut ke kode');
+  await write('Kode 6 angka', code);
+  await waitFor(() => expect(server.store.locate(users, { phone_e164: phone })).toHaveLength(1));
+});
+
 test('an address is enough to sign up', async () => {
   await startSignup('melati@warung.test');
   await write('Kode 6 angka', await codeArrives('melati@warung.test'));

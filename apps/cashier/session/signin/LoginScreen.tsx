@@ -11,6 +11,7 @@ import { type OtpTarget, requestLoginOTP } from './otpRequest';
 import { ResetPasswordScreen } from './ResetPasswordScreen';
 import { SignInScreen } from './SignInScreen';
 import { SignUp } from './SignUp';
+import { restoreSignupDraft } from './signupDraft';
 import { peekSignupPrefill } from './signupLink';
 import { useAttempt } from './useAttempt';
 
@@ -34,6 +35,10 @@ export function LoginScreen({ opensSignup }: { opensSignup: boolean }) {
   };
 
   useEffect(() => {
+    restoreSignupDraft().then(
+      (draft) => draft && setStep((now) => (now.at === 'form' ? { at: 'signup', contact: '' } : now)),
+      () => undefined,
+    );
     listRecentLogins().then(
       ([last]) => last && setForm((now) => (now.identifier ? now : { ...now, identifier: last.email })),
       () => undefined,

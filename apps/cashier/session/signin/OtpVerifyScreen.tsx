@@ -36,7 +36,7 @@ export function OtpVerifyScreen(
   return (
     <AuthFrame
       title={t(challenge?.mode === 'reverse' ? 'otp.reverse.title' : 'otp.title')}
-      lead={codeLead(challenge, step.asking, t)}
+      lead={codeLead(challenge, step.asking, t, step.order)}
       onBack={onBack}
     >
       <CodeEntry
@@ -52,8 +52,10 @@ export function OtpVerifyScreen(
             {authCodeOf(error) === 'identifier_in_use' && onSignIn && (
               <TextLink label={t('login.submit')} onPress={onSignIn} strong />
             )}
-            {authCodeOf(error) === 'wa_unavailable' && !other && (
+            {authCodeOf(error) === 'wa_unavailable' && !other ? (
               <TextLink label={t('otp.useEmail')} onPress={onBack} />
+            ) : (
+              !signsIn && <TextLink label={t('otp.changeContact')} disabled={busy} onPress={onBack} />
             )}
             {mayUsePassword && <TextLink label={t('otp.usePassword')} onPress={onBack} />}
             {other && (

@@ -1,6 +1,6 @@
 import { VERTICALS, type Vertical } from '@meradin/domain/outlet/vertical';
 import type { CodeProof } from '@meradin/wire/session/otp';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -15,6 +15,7 @@ import { OtpVerifyScreen } from './OtpVerifyScreen';
 import { requestSignupOTP } from './otpRequest';
 import { PASSWORD_MIN_LENGTH } from './passwordLength';
 import { proveSignupEmail, type SignupForm, signup } from './signup';
+import { askedBefore, keepSignupDraft, leaveSignupDraft, type SignupDraft, signupDraft } from './signupDraft';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
 
 /** A new owner: what the business is called, then a code. */
@@ -24,25 +25,29 @@ export function SignUp(props: {
   /** With the number or address that has an account already. */
   onSignIn: (contact: string) => void;
 }) {
-  const { contact, onBack, onSignIn } = props;
   const t = useT();
-  const [typed, setTyped] = useState({ business: '', owner: '', contact, password: '' });
-  const [vertical, setVertical] = useState<Vertical>('fnb');
+  const [typed, setTyped] = useState(() => {
+    const { business = '', owner = '', contact = '' } = signupDraft() ?? {};
+    return { business, owner, contact: props.contact || contact, password: '' };
+  });
+  const [vertical, setVertical] = useState<Vertical>(signupDraft()?.vertical ?? 'fnb');
+  const { business, owner, contact } = typed;
   const [checked, setChecked] = useState(false);
   const [form, setForm] = useState<SignupForm | null>(null);
   const next = () => {
     setChecked(true);
-    const sendable = contactOf(typed.contact);
+    const sendable = contactOf(contact);
     if (sendable && Object.values(problems).every((problem) => !problem)) {
+      keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, vertical });
       setForm({ ...typed, vertical, contact: sendable });
     }
   };
   const chain = useFieldChain(4, { onLastSubmit: next, safeSubmit: true });
 
   const problems = {
-    business: !typed.business.trim() && t('signup.error.business'),
-    owner: !typed.owner.trim() && t('signup.error.owner'),
-    contact: !contactOf(typed.contact) && t(contactProblemKey(typed.contact)),
+    business: !business.trim() && t('signup.error.business'),
+    owner: !owner.trim() && t('signup.error.owner'),
+    contact: !contactOf(contact) && t(contactProblemKey(contact)),
     password:
       typed.password.length < PASSWORD_MIN_LENGTH &&
       t('signup.error.passwordTooShort', { min: PASSWORD_MIN_LENGTH }),
@@ -55,13 +60,34 @@ export function SignUp(props: {
     ...chain.wrapped(place),
   });
 
+  useKeptDraft({ business, owner, contact, vertical });
+
+  const leave = (how: () => void) => () => {
+    leaveSignupDraft();
+    how();
+  };
   if (form) {
     return (
-      <SignUpCode form={form} onBack={() => setForm(null)} onSignIn={() => onSignIn(typed.contact.trim())} />
+      <SignUpCode
+        form={form}
+        onBack={() => {
+          // Whoever comes back wants another code, or it for another number.
+          keepSignupDraft({ ...signupDraft()!, asked: undefined });
+          setForm(null);
+        }}
+        onSignIn={leave(() => props.onSignIn(contact.trim()))}
+      />
     );
   }
+  const sendable = contactOf(contact);
+  const hasCode = Boolean(sendable && askedBefore(addressOf(sendable)));
   return (
-    <AuthFrame title={t('signup.title')} lead={t('signup.lead')} onBack={onBack} wide>
+    <AuthFrame
+      title={t('signup.title')}
+      lead={t(hasCode ? 'signup.leadAgain' : 'signup.lead')}
+      onBack={leave(props.onBack)}
+      wide
+    >
       <View style={styles.fields}>
         <AuthField
           label={t('signup.business')}
@@ -89,9 +115,26 @@ export function SignUp(props: {
           />
         ))}
       </View>
-      <PrimaryCta label={t('signup.next')} onPress={next} style={styles.submit} />
+      <PrimaryCta
+        label={t(hasCode ? 'signup.nextAgain' : 'signup.next')}
+        onPress={next}
+        style={styles.submit}
+      />
     </AuthFrame>
   );
+}
+
+/** Follows the typing at a distance. */
+function useKeptDraft(typed: Omit<SignupDraft, 'asked'>) {
+  const { business, owner, contact, vertical } = typed;
+  useEffect(() => {
+    if (!business && !owner && !contact) return;
+    const timer = setTimeout(
+      () => keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, vertical }),
+      300,
+    );
+    return () => clearTimeout(timer);
+  }, [business, owner, contact, vertical]);
 }
 
 function SignUpCode(props: { form: SignupForm; onBack: () => void; onSignIn: () => void }) {
@@ -111,7 +154,12 @@ function SignUpCode(props: { form: SignupForm; onBack: () => void; onSignIn: () 
   return (
     <OtpVerifyScreen
       order={contact}
-      request={requestSignupOTP}
+      asked={askedBefore(addressOf(contact))}
+      request={async (order, locale) => {
+        const challenge = await requestSignupOTP(order, locale);
+        keepSignupDraft({ ...signupDraft()!, asked: { contact: addressOf(contact), challenge } });
+        return challenge;
+      }}
       onProof={finish}
       submitLabel={t('signup.submit')}
       onBack={onBack}
@@ -119,6 +167,8 @@ function SignUpCode(props: { form: SignupForm; onBack: () => void; onSignIn: () 
     />
   );
 }
+
+const addressOf = (contact: SignupForm['contact']) => ('email' in contact ? contact.email : contact.phone);
 
 function contactOf(typed: string): SignupForm['contact'] | null {
   const identifier = loginIdentifierOf(typed);

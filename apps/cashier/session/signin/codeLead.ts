@@ -1,13 +1,25 @@
 import type { OtpChallenge } from '@meradin/wire/session/otp';
 import type { Translate } from '../../i18n/translate';
+import { formatWaNumber } from './waHandle';
 
-/** Where the code has gone, or what to do with the message. */
-export function codeLead(challenge: OtpChallenge | null, asking: boolean, t: Translate): string | undefined {
+/**
+ * Where the code has gone, or what to do with the message. Whoever typed the number or the address sees it in full, to
+ * find a wrong digit.
+ */
+export function codeLead(
+  challenge: OtpChallenge | null,
+  asking: boolean,
+  t: Translate,
+  typed: { phone?: string; email?: string } = {},
+): string | undefined {
   if (!challenge) return asking ? t('otp.sending') : undefined;
-  if (challenge.mode === 'reverse') return t('otp.reverse.lead');
+  const from = typed.phone && unbroken(formatWaNumber(typed.phone));
+  if (challenge.mode === 'reverse') return from ? t('otp.reverse.leadFrom', { from }) : t('otp.reverse.lead');
   // Whoever only knows a number doesn't learn the address that belongs to it.
   if (!challenge.masked) return t('otp.sentToAccountEmail');
-  return t(challenge.channel === 'email' ? 'otp.sentByEmail' : 'otp.sentByWhatsApp', {
-    to: challenge.masked,
-  });
+  if (challenge.channel === 'email') return t('otp.sentByEmail', { to: typed.email ?? challenge.masked });
+  return t('otp.sentByWhatsApp', { to: from ?? challenge.masked });
 }
+
+/** No line ends within it: numbers are compared at a glance. */
+const unbroken = (text: string) => text.replaceAll(' ', '\u00a0').replaceAll('-', '\u2011');

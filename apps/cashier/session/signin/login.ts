@@ -5,6 +5,7 @@ import { forgetRecentLogin, recordRecentLogin } from '../recentLogins';
 import type { MerchantSession } from '../types';
 import { authCodeOf, authRequest } from './authRequest';
 import { contactFields, type LoginIdentifier } from './loginIdentifier';
+import { forgetSignupDraft } from './signupDraft';
 
 export type LoginOutcome =
   | { kind: 'authenticated'; session: MerchantSession }
@@ -36,6 +37,7 @@ export async function keepAccount({ token, expires_at, user }: AccountSession): 
   };
   await guardCrossUserDiscard(session.user.userID);
   await setSession(session);
+  forgetSignupDraft();
   recordRecentLogin(user.email, user.display_name).catch(() => undefined);
   return session;
 }
