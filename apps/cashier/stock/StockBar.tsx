@@ -36,5 +36,5 @@ export function StockBar() {
 const styles = StyleSheet.create({
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   place: { flexShrink: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  title: { paddingHorizontal: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  title: { flexShrink: 0, paddingHorizontal: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
 });
