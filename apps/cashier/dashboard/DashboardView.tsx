@@ -9,8 +9,8 @@ import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { Skeleton } from '../kit/load/Skeleton';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { Tray } from '../kit/Tray';
 import { CONTENT_MAX } from '../kit/theme/spacing';
-import { useThemeOnly } from '../kit/theme/useTheme';
 import { ReportCard } from '../reports/cards/ReportCard';
 import { useReport } from '../reports/load/useReport';
 import { useUnsentSales } from '../reports/load/useUnsentSales';
@@ -38,7 +38,6 @@ const neverEmpty = () => false;
 /** How the day goes, in one look. What is behind a figure is a tap away. */
 export function DashboardView() {
   const t = useT();
-  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const isPhone = useIsPhone();
   const now = useMinuteNow(true);
@@ -78,7 +77,7 @@ export function DashboardView() {
     <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={figures.savedAt} onRefresh={refresh} />
   );
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <ScrollView contentContainerStyle={styles.page}>
         <InTopBar>
           <View style={[styles.tools, !isPhone && styles.bar]}>
@@ -141,7 +140,7 @@ export function DashboardView() {
           )}
         </LoadFrame>
       </ScrollView>
-    </View>
+    </Tray>
   );
 }
 
@@ -181,7 +180,6 @@ const Waiting = () => (
 );
 
 const styles = StyleSheet.create({
-  tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 10 },
   tools: { gap: 8 },
   bar: { flexDirection: 'row', alignItems: 'center' },

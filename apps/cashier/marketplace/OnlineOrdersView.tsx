@@ -7,6 +7,7 @@ import { FilterChip } from '../kit/controls/FilterChip';
 import { I } from '../kit/icons/I';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
+import { Tray } from '../kit/Tray';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { createStore, useStore } from '../platform/createStore';
@@ -43,7 +44,6 @@ export function OnlineOrdersView() {
 
 function Orders({ outletId }: { outletId: string }) {
   const t = useT();
-  const theme = useThemeOnly();
   const { inbox, state, savedAt, reload } = useOnlineInbox(outletId);
   const orders = useMemo(() => bySection(inbox), [inbox]);
   const [width, setWidth] = useState(useWindowDimensions().width);
@@ -52,10 +52,7 @@ function Orders({ outletId }: { outletId: string }) {
   const columns = Math.max(1, Math.floor((width - 2 * PAGE_PAD) / CARD_MIN));
   const notes = inbox && <ShopNotes shops={inbox.shops} isBrief={section !== 'tindakan'} />;
   return (
-    <View
-      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
-      style={[styles.page, { backgroundColor: theme.frameBg }]}
-    >
+    <Tray isPadded onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}>
       <InTopBar>
         <ChipRow inset={PAGE_PAD} style={styles.tabs}>
           {SECTIONS.map((id) => (
@@ -90,7 +87,7 @@ function Orders({ outletId }: { outletId: string }) {
       {section === 'dikemas' && <PackFoot orders={orders.dikemas} />}
       <PickListSheet outletId={outletId} />
       <ReturnSheet />
-    </View>
+    </Tray>
   );
 }
 
@@ -192,15 +189,6 @@ function Empty({ text }: { text: string }) {
 }
 
 const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    minHeight: 0,
-    gap: 12,
-    paddingTop: 16,
-    paddingHorizontal: PAGE_PAD,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-  },
   // On a phone they scroll out at the edge of the page.
   tabs: { marginHorizontal: -PAGE_PAD },
   content: { flex: 1, minHeight: 0 },

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { LoadFrame } from '../kit/load/LoadFrame';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { Tray } from '../kit/Tray';
 import { InTopBar } from '../shell/tablet/InTopBar';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { BoardEmpty } from './BoardEmpty';
@@ -24,7 +24,6 @@ const LANES_MIN = 1000;
 
 /** What the kitchen cooks, what is ready, and who has yet to pay. */
 export function ActiveOrdersView() {
-  const theme = useThemeOnly();
   const now = useMinuteNow(true);
   useEffect(markOrdersSeen, []);
   const board = useOrderBoard();
@@ -44,10 +43,7 @@ export function ActiveOrdersView() {
     opened &&
     (cards.find(({ key }) => key === opened.key) ?? cards.find(({ bill }) => bill.id === opened.bill.id));
   return (
-    <View
-      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
-      style={[styles.page, { backgroundColor: theme.frameBg }]}
-    >
+    <Tray isPadded onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}>
       <InTopBar>
         <BoardHead
           cards={cards}
@@ -84,7 +80,7 @@ export function ActiveOrdersView() {
       {openedNow && (
         <OrderSheet card={openedNow} onResume={actions.onResume} onClose={() => setOpened(null)} />
       )}
-    </View>
+    </Tray>
   );
 }
 
@@ -107,14 +103,5 @@ function Loaded({ board, children }: { board: ReturnType<typeof useOrderBoard>; 
 }
 
 const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    minHeight: 0,
-    gap: 12,
-    paddingTop: 16,
-    paddingHorizontal: PAGE_PAD,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-  },
   board: { flex: 1, minHeight: 0 },
 });

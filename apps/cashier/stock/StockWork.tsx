@@ -6,8 +6,8 @@ import { Press } from '../kit/Press';
 import { detailPaneWidthFor } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Sheet } from '../kit/sheet/Sheet';
+import { Tray } from '../kit/Tray';
 import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
 import { openStockPlace } from './stockPlace';
 
 /** What can be chosen, and beside it what is being done; on the phone that rises from below. */
@@ -25,7 +25,6 @@ export function StockWork(props: {
   foot?: ReactNode;
 }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
   return (
@@ -41,10 +40,10 @@ export function StockWork(props: {
             </Text>
           </View>
         )}
-        <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        <Tray>
           {props.children}
           {isPhone && props.foot && <View style={styles.foot}>{props.foot}</View>}
-        </View>
+        </Tray>
       </View>
       {isPhone ? (
         <Sheet open={Boolean(props.pane)} onClose={props.onClose} label={props.paneLabel}>
@@ -63,7 +62,6 @@ const styles = StyleSheet.create({
   head: { height: 52, flexDirection: 'row', alignItems: 'center', paddingLeft: 4 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
-  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   // Stands where the order of the till does.
   foot: { position: 'absolute', left: 12, right: 12, bottom: 8 },
 });

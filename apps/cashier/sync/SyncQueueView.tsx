@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { serverDown, useConnectivity, useOnlineStatus } from '../api/online/onlineStatus';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Tray } from '../kit/Tray';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useHeldOwnerAccess } from '../session/workplace/useHeldOwnerAccess';
 import { boardLayout, PANEL_W } from './boardLayout';
@@ -58,7 +59,7 @@ function Board({ board }: { board: SyncBoard }) {
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.page, { backgroundColor: theme.surface }]}
     >
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <Tray isPadded>
         {!(isEmpty && narrow) && (
           <SyncHeader
             {...status}
@@ -83,7 +84,7 @@ function Board({ board }: { board: SyncBoard }) {
         {narrow && !isEmpty && (
           <SendNowButton isMain size="lg" busy={actions.busy} onPress={actions.sendAll} style={styles.send} />
         )}
-      </View>
+      </Tray>
       {!narrow && !isEmpty && (
         <View style={styles.panel}>{panel ? <SyncPanel {...panel} /> : <NothingPicked />}</View>
       )}
@@ -99,16 +100,6 @@ function Board({ board }: { board: SyncBoard }) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  tray: {
-    flex: 1,
-    minWidth: 0,
-    gap: 12,
-    paddingTop: 16,
-    paddingHorizontal: 16,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-    overflow: 'hidden',
-  },
   panel: { width: PANEL_W },
   send: { marginBottom: 12 },
 });

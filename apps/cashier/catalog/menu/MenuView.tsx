@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AppModal } from '../../kit/modal/AppModal';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Tray } from '../../kit/Tray';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BulkAddScreen } from '../bulkAdd/BulkAddScreen';
 import { useBulkAdd } from '../bulkAdd/bulkAddStore';
@@ -16,24 +17,22 @@ import { MenuList } from './MenuList';
 /** Everything that the business sells. */
 export function MenuView() {
   const bulk = useBulkAdd();
-  const { frameBg } = useThemeOnly();
   if (!bulk) return <ListAndEditor list={<MenuList />} />;
   return (
-    <View style={[styles.tray, { backgroundColor: frameBg }]}>
+    <Tray>
       <BulkAddScreen bulk={bulk} />
-    </View>
+    </Tray>
   );
 }
 
 /** A list of items, and beside it the one that is being changed; `shows` leaves out those of another list. */
 export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEditing) => boolean }) {
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const open = useEditing();
   const editing = open && (props.shows?.(open) ?? true) ? open : null;
   return (
     <View style={styles.work}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>{props.list}</View>
+      <Tray>{props.list}</Tray>
       {isPhone ? <PhoneEditor editing={editing} /> : <EditorPane editing={editing} />}
     </View>
   );
@@ -76,6 +75,5 @@ function PhoneEditor({ editing }: { editing: ItemEditing | null }) {
 
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
 });

@@ -11,6 +11,7 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NewMember } from '../picker/NewMember';
@@ -44,7 +45,7 @@ export function MembersView() {
   const detail = open && <MemberDetail key={open.id} member={open} onChanged={read} />;
 
   const list = (
-    <View style={[styles.list, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <View style={styles.head}>
         <ListSearch value={query} onChange={setQuery} label={t('memberSheet.search')} />
         <GhostButton icon={I.Plus} accessibilityLabel={t('customerSearch.new')} onPress={() => setNew(true)}>
@@ -86,7 +87,7 @@ export function MembersView() {
           </Text>
         }
       />
-    </View>
+    </Tray>
   );
 
   return (
@@ -124,7 +125,6 @@ export function MembersView() {
 
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  list: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 16, paddingTop: 12, paddingBottom: 8 },
   filters: { marginBottom: 12 },
   note: { paddingHorizontal: 16, paddingBottom: 8, fontSize: 13, lineHeight: 18 },

@@ -26,6 +26,7 @@ import { Press } from '../../kit/Press';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -76,7 +77,7 @@ export function PromoView() {
   const editor = editing && <PromoEditor key={editing.eventId} editing={editing} />;
   return (
     <View style={styles.work}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <Tray>
         <View style={styles.head}>
           <ListSearch value={query} onChange={setQuery} label={t('promoManage.search')} />
           {editing ? (
@@ -118,7 +119,7 @@ export function PromoView() {
             </Placeholder>
           )}
         </ScrollView>
-      </View>
+      </Tray>
       {isPhone ? (
         <AppModal visible={editing !== null} onRequestClose={leave} label={t('promoEditor.edit')}>
           <View
@@ -254,7 +255,6 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
 
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   pane: { flexShrink: 0, minHeight: 0, height: '100%' },
   list: { width: '100%', maxWidth: CONTENT_MAX },
   head: {

@@ -13,6 +13,7 @@ import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
@@ -284,10 +285,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
 
   return (
     <View style={styles.page}>
-      <View
-        onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
-        style={[styles.board, { backgroundColor: theme.frameBg }]}
-      >
+      <Tray isPadded onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}>
         <RentalBoardHead
           categories={categories}
           category={category}
@@ -339,7 +337,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
             </Text>
           </Press>
         )}
-      </View>
+      </Tray>
       {!isPhone &&
         (guests.beside || (
           <Side count={needs.count} onBack={unit ? () => choose(null) : undefined}>
@@ -410,15 +408,6 @@ function sortUrgent(tiles: readonly BoardTile[], rows: readonly { tableId: strin
 
 const styles = StyleSheet.create({
   page: { flex: 1, minHeight: 0, flexDirection: 'row' },
-  board: {
-    flex: 1,
-    minHeight: 0,
-    gap: 12,
-    paddingTop: 16,
-    paddingHorizontal: PAGE_PAD,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-  },
   grow: { flex: 1, minHeight: 0 },
   /** Room for the outer half of the gaps: tiles beyond its edge would let it scroll sideways. */
   grid: { marginHorizontal: -GAP / 2 },

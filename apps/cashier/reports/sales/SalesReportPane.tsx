@@ -10,6 +10,7 @@ import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Skeleton } from '../../kit/load/Skeleton';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -30,7 +31,6 @@ import { SalesBody } from './SalesBody';
 /** What was sold within some days, by what it was paid, and what sold best. */
 export function SalesReportPane() {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const [isExporting, setExporting] = useState(false);
   const clock = outletClock(useTillOutlet());
@@ -63,7 +63,7 @@ export function SalesReportPane() {
     <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={savedAt} onRefresh={refresh} />
   );
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <ScrollView contentContainerStyle={styles.page}>
         <View style={[styles.tools, !isPhone && styles.inRow]}>
           <InTopBar isLong>
@@ -101,7 +101,7 @@ export function SalesReportPane() {
         params={params}
         report={state.kind === 'data' ? data : null}
       />
-    </View>
+    </Tray>
   );
 }
 
@@ -144,7 +144,6 @@ const Waiting = () => (
 );
 
 const styles = StyleSheet.create({
-  tray: { flex: 1, minHeight: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 8 },
   tools: { gap: 4 },
   inRow: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },

@@ -14,6 +14,7 @@ import { Skeleton } from '../../kit/load/Skeleton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ReportCard } from '../cards/ReportCard';
@@ -32,7 +33,6 @@ const isEmpty = ({ rows }: ZHistoryPage) => rows.length === 0;
 
 /** How the till was closed on earlier days, each time with its report. */
 export function ZHistoryPane() {
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const today = businessToday(Date.now(), outletClock(useTillOutlet()));
@@ -83,7 +83,7 @@ export function ZHistoryPane() {
   );
   return (
     <View style={styles.work}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <Tray>
         <FlatList
           data={state.kind === 'data' ? historyEntries(rows) : []}
           keyExtractor={({ key }) => key}
@@ -102,7 +102,7 @@ export function ZHistoryPane() {
           }
           contentContainerStyle={styles.page}
         />
-      </View>
+      </Tray>
       {isPhone ? (
         <ShiftSheet shift={open} onClose={() => choose(null)} />
       ) : (
@@ -157,7 +157,6 @@ const Waiting = () => (
 
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { padding: 16, paddingBottom: 32 },
   head: { gap: 8 },
   tools: { gap: 4 },

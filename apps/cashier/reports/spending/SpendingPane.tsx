@@ -14,6 +14,7 @@ import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -178,7 +179,7 @@ export function SpendingPane() {
 
   return (
     <View style={styles.work}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <Tray style={styles.tray}>
         {head}
         <EntryList
           key={`${period.from} ${period.to} ${shownChip}`}
@@ -194,7 +195,7 @@ export function SpendingPane() {
             ) : null
           }
         />
-      </View>
+      </Tray>
       {isPhone ? (
         <PhonePage open={open !== undefined} title={t('pgFix.title')} onClose={() => setOpenKey(null)}>
           {detail}
@@ -221,7 +222,7 @@ export function SpendingPane() {
 
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row' },
-  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, paddingTop: 12 },
+  tray: { paddingTop: 12 },
   head: { width: '100%', maxWidth: CONTENT_MAX, gap: 10, paddingHorizontal: 16, paddingBottom: 4 },
   inRow: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },

@@ -6,6 +6,7 @@ import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -21,7 +22,6 @@ import { PANEL_GROUPS, type SettingsGroup, type SettingsPanel, settingsPanels } 
 /** What can be set, in groups, and the panel that is open; a phone shows one or the other. */
 export function SettingsView() {
   const t = useT();
-  const theme = useThemeOnly();
   const phone = useIsPhone();
   const can = useRights();
   const { hasRounds } = useTillKind();
@@ -38,7 +38,7 @@ export function SettingsView() {
   const open = panels.find(({ id }) => id === chosenId);
   useEffect(() => resetSaveStatus, []);
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <SettingsOfflineStrip gutter={phone ? 16 : 24} />
       {phone ? (
         <PhoneSettings groups={groups} open={open} />
@@ -56,7 +56,7 @@ export function SettingsView() {
           }}
         />
       </View>
-    </View>
+    </Tray>
   );
 }
 
@@ -100,13 +100,6 @@ function TabletSettings({
 const LIST_WIDTH = 232;
 
 const styles = StyleSheet.create({
-  tray: {
-    flex: 1,
-    minHeight: 0,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-    overflow: 'hidden',
-  },
   parts: { flex: 1, minHeight: 0 },
   wide: { flexDirection: 'row' },
   list: { flexGrow: 0, flexShrink: 0, width: LIST_WIDTH },

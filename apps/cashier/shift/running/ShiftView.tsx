@@ -10,6 +10,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
@@ -48,17 +49,16 @@ export function ShiftView() {
 
 /** Who doesn't stand at the drawer gets here without a shift. */
 function NotOpened() {
-  const theme = useThemeOnly();
   const maySeePast = useCan('report.zreport.view');
   const running = useRunningShift(useTillOutlet()?.id ?? '');
   return (
-    <View style={[styles.screen, styles.empty, { backgroundColor: theme.frameBg }]}>
+    <Tray style={styles.empty}>
       <NoShiftPanel
         running={running}
         onStartShift={() => void needShift()}
         onOpenReports={maySeePast ? () => openView('riwayatShift') : undefined}
       />
-    </View>
+    </Tray>
   );
 }
 
@@ -138,7 +138,7 @@ function Running({ shift }: { shift: Shift }) {
 
   if (isWide) {
     return (
-      <View style={[styles.screen, styles.columns, { backgroundColor: theme.frameBg }]}>
+      <Tray style={styles.columns}>
         <View style={styles.fill}>
           <ScrollView style={[styles.fill, styles.paper, card]} contentContainerStyle={styles.inner}>
             {about}
@@ -157,11 +157,11 @@ function Running({ shift }: { shift: Shift }) {
           {bills}
           <View style={styles.buttons}>{end}</View>
         </View>
-      </View>
+      </Tray>
     );
   }
   return (
-    <View style={[styles.screen, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <ScrollView style={styles.fill} contentContainerStyle={styles.page}>
         {notes}
         {report && (
@@ -182,12 +182,11 @@ function Running({ shift }: { shift: Shift }) {
         {sales && <View style={[styles.sold, card]}>{sales}</View>}
       </ScrollView>
       <View style={[styles.buttons, styles.foot]}>{end}</View>
-    </View>
+    </Tray>
   );
 }
 
 const styles = StyleSheet.create({
-  screen: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
   empty: { justifyContent: 'center' },
   fill: { flex: 1, minWidth: 0, gap: 12 },
   columns: { flexDirection: 'row', gap: 16, padding: 16, paddingBottom: 12 },

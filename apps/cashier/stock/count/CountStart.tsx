@@ -13,6 +13,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Note } from '../../kit/settings/Note';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
@@ -35,7 +36,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
   const categories = shelves.length > 1 ? shelves.filter(({ id }) => id !== '') : [];
   const isUnknown = open === undefined;
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <ScrollView contentContainerStyle={styles.page}>
         {isPhone && (
           <View style={styles.head}>
@@ -104,7 +105,7 @@ export function CountStart({ shelves }: { shelves: readonly Shelf[] }) {
           </>
         )}
       </ScrollView>
-    </View>
+    </Tray>
   );
 }
 
@@ -154,7 +155,6 @@ function LastCount() {
 }
 
 const styles = StyleSheet.create({
-  tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   page: { width: '100%', maxWidth: 560, alignSelf: 'center', gap: 6, padding: 16, paddingBottom: 32 },
   head: { flexDirection: 'row', alignItems: 'center', marginLeft: -12 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -13,6 +13,7 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { ScanCatcher } from '../../kit/scan/ScanCatcher';
 import { submittedScanText } from '../../kit/scan/submittedScanText';
 import { Pill } from '../../kit/settings/Pill';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useGuarded } from '../../session/approval/useGuarded';
@@ -59,7 +60,7 @@ export function SerialView() {
       }),
     );
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       <ScanCatcher onScan={({ code }) => lookUp(code)} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         {isPhone && (
@@ -115,12 +116,11 @@ export function SerialView() {
           <Text style={[styles.note, { color: theme.textMuted }]}>{t('serial.lookupHint')}</Text>
         )}
       </ScrollView>
-    </View>
+    </Tray>
   );
 }
 
 const styles = StyleSheet.create({
-  tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
   page: { width: '100%', maxWidth: 560, alignSelf: 'center', padding: 16, gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -8,6 +8,7 @@ import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
@@ -43,7 +44,6 @@ export function TablesView(props: TablesViewProps) {
 
 function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { outletId: string }) {
   const t = useT();
-  const theme = useThemeOnly();
   const now = useMinuteNow(true);
   const [width, setWidth] = useState(useWindowDimensions().width);
   const { tables, state, savedAt, refresh } = useTablesBoard(outletId, now);
@@ -61,10 +61,7 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
   const picks = { now, onPick: pick, onMore: ask };
   const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
   return (
-    <View
-      onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
-      style={[styles.page, { backgroundColor: theme.frameBg }]}
-    >
+    <Tray isPadded onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}>
       {tables.length > 0 && (
         <BoardHead
           board={board}
@@ -120,7 +117,7 @@ function OutletTables({ outletId, headEnd, above, onPick }: TablesViewProps & { 
       {isAdding && (
         <QuickTableCreateSheet outletId={outletId} tables={rows} onClose={() => setAdding(false)} />
       )}
-    </View>
+    </Tray>
   );
 }
 
@@ -156,15 +153,6 @@ function NoTables({ text, onAdd }: { text: string; onAdd?: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    minHeight: 0,
-    gap: 12,
-    paddingTop: 16,
-    paddingHorizontal: PAGE_PAD,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
-  },
   board: { flex: 1, minHeight: 0 },
   none: { alignItems: 'center', gap: 12, paddingTop: 96, paddingHorizontal: 24 },
   noneText: { fontSize: 15, lineHeight: 21, textAlign: 'center' },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { SearchBox } from '../../kit/form/SearchBox';
+import { Tray } from '../../kit/Tray';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView } from '../../shell/currentView';
 import { findParked, ParkedOrderList } from '../../submit/ParkedOrderList';
@@ -16,7 +17,7 @@ export function ParkedView() {
   const [query, setQuery] = useState('');
   const { parked, ...actions } = useParked(toTill);
   return (
-    <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+    <Tray>
       {parked.length === 0 ? (
         <View style={styles.empty}>
           <ParkedOrderList {...actions} parked={parked} />
@@ -31,12 +32,11 @@ export function ParkedView() {
           </View>
         </ScrollView>
       )}
-    </View>
+    </Tray>
   );
 }
 
 const styles = StyleSheet.create({
-  tray: { flex: 1, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
   page: { width: '100%', maxWidth: 760, padding: 16, gap: 12 },
   empty: { alignSelf: 'center', maxWidth: 400, padding: 24 },
   search: { height: 44, flexDirection: 'row' },

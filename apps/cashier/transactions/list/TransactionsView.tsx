@@ -6,7 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { Tray } from '../../kit/Tray';
 import { TxDetail } from '../detail/TxDetail';
 import { NothingChosen } from './NothingChosen';
 import { SalesList } from './SalesList';
@@ -23,7 +23,6 @@ export function TransactionsView() {
 
 function OutletSales({ outletId }: { outletId: string }) {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const sales = useSales(outletId);
@@ -41,9 +40,9 @@ function OutletSales({ outletId }: { outletId: string }) {
     ));
   return (
     <View style={styles.work}>
-      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+      <Tray>
         <SalesList outletId={outletId} sales={sales} openId={order?.id ?? null} onOpen={choose} />
-      </View>
+      </Tray>
       {isPhone ? (
         <TxPage order={order} onClose={close}>
           {detail}
@@ -59,6 +58,5 @@ function OutletSales({ outletId }: { outletId: string }) {
 
 const styles = StyleSheet.create({
   work: { flex: 1, flexDirection: 'row', minHeight: 0 },
-  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
   pane: { flexShrink: 0, minHeight: 0 },
 });
