@@ -11,7 +11,6 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Press } from '../../kit/Press';
@@ -20,6 +19,7 @@ import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTables } from '../../tables/useTables';
+import { ApplyButton } from '../ApplyButton';
 import { ArtBadge } from '../art/ArtBadge';
 import { ArtPicker } from '../art/ArtPicker';
 import { defaultArtForKind, type RentalArtKey, resolveArt } from '../art/artKeys';
@@ -104,14 +104,7 @@ export function NewCategorySheet({ config, outlet, onClose }: CategorySheetProps
       subtitle={t('rental.cfg.cat.addSub')}
       subtitleLines={2}
       onClose={onClose}
-      footer={
-        <PrimaryCta
-          label={t('rental.cfg.holiday.apply')}
-          disabled={name === '' || isTaken || bp === null}
-          onPress={add}
-          style={styles.grow}
-        />
-      }
+      footer={<ApplyButton disabled={name === '' || isTaken || bp === null} onPress={add} />}
     >
       <View style={styles.body}>
         <View role="radiogroup" style={styles.kinds}>
@@ -213,15 +206,13 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
               {t('rental.cfg.cat.end')}
             </GhostButton>
           )}
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
+          <ApplyButton
             disabled={name === '' || isTaken}
             onPress={() => {
               const image_key = picture === defaultArtForKind(category.kind) ? null : picture;
               putOps({ op: 'category.put', data: { ...category, name, image_key } });
               onClose();
             }}
-            style={styles.grow}
           />
         </>
       }
@@ -248,7 +239,6 @@ export function CategorySheet(props: CategorySheetProps & { categoryId: string }
 }
 
 const styles = StyleSheet.create({
-  grow: { flexGrow: 1 },
   body: { gap: 12 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   kind: {

@@ -6,7 +6,6 @@ import { StyleSheet, View } from 'react-native';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { amountDigits } from '../../kit/form/digitsAfter';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -14,6 +13,7 @@ import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ApplyButton } from '../ApplyButton';
 import { kelasOf } from './configPrices';
 import { putKelas, putOps } from './draftStore';
 
@@ -82,12 +82,7 @@ export function KelasSheet(props: {
               {t('rental.kelas.archive')}
             </GhostButton>
           )}
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
-            disabled={clean === '' || isTaken}
-            onPress={apply}
-            style={styles.apply}
-          />
+          <ApplyButton disabled={clean === '' || isTaken} onPress={apply} />
         </>
       }
     >
@@ -147,5 +142,4 @@ const styles = StyleSheet.create({
   body: { gap: 14 },
   field: { gap: 6 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  apply: { flexGrow: 1 },
 });

@@ -8,7 +8,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { amountDigits } from '../../kit/form/digitsAfter';
 import { TextField } from '../../kit/form/TextField';
@@ -17,6 +16,7 @@ import { padMoney } from '../../kit/pad/padValue';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ApplyButton } from '../ApplyButton';
 import { TimeRow } from '../TimeRow';
 import { putKelas } from './draftStore';
 
@@ -94,12 +94,7 @@ export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) 
               {t('rental.tarif.remove')}
             </GhostButton>
           )}
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
-            disabled={!canApply}
-            onPress={apply}
-            style={styles.apply}
-          />
+          <ApplyButton disabled={!canApply} onPress={apply} />
         </>
       }
     >
@@ -150,6 +145,5 @@ export function TariffSheet({ kelas, outlet, name, onClose }: TariffSheetProps) 
 const styles = StyleSheet.create({
   body: { gap: 14 },
   days: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  apply: { flexGrow: 1 },
   remark: { fontSize: 13, lineHeight: 18 },
 });

@@ -4,12 +4,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
 import { useTables } from '../../tables/useTables';
+import { ApplyButton } from '../ApplyButton';
 import { ArtPicker } from '../art/ArtPicker';
 import { isRentalArtKey, resolveArt } from '../art/artKeys';
 import { OutOfOrder } from '../OutOfOrder';
@@ -68,12 +68,7 @@ export function UnitEditSheet(props: {
           >
             {t('rental.unit.remove')}
           </GhostButton>
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
-            disabled={clean === '' || isTaken}
-            onPress={apply}
-            style={styles.apply}
-          />
+          <ApplyButton disabled={clean === '' || isTaken} onPress={apply} />
         </>
       }
     >
@@ -111,5 +106,4 @@ export function UnitEditSheet(props: {
 const styles = StyleSheet.create({
   body: { gap: 12 },
   classes: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  apply: { flexGrow: 1 },
 });

@@ -3,11 +3,11 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Segmented } from '../../kit/settings/Segmented';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { ApplyButton } from '../ApplyButton';
 import { TimeRow } from '../TimeRow';
 
 type Hours = RentalSetupDraft['hours'];
@@ -44,11 +44,9 @@ export function HoursSheet(props: { hours: Hours; onApply: (hours: Hours) => voi
       footer={
         <>
           <GhostButton onPress={props.onClose}>{t('common.cancel')}</GhostButton>
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
+          <ApplyButton
             disabled={mode === 'per_day' && days.every(({ closed }) => closed)}
             onPress={() => props.onApply(hours)}
-            style={styles.apply}
           />
         </>
       }
@@ -108,7 +106,6 @@ export function HoursSheet(props: { hours: Hours; onApply: (hours: Hours) => voi
 }
 
 const styles = StyleSheet.create({
-  apply: { flexGrow: 1 },
   days: { flexDirection: 'row', flexWrap: 'wrap', gap: 6, paddingTop: 16 },
   closed: { opacity: 0.5 },
 });

@@ -19,6 +19,7 @@ import { Note } from '../../../kit/settings/Note';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ApplyButton } from '../../ApplyButton';
 import { putKelas, putOps } from '../draftStore';
 import { dateText, type HolidayRow, outletToday, upcomingHolidays } from './holidayDates';
 
@@ -134,11 +135,9 @@ function AddHolidaySheet(props: {
       onBack={props.onBack}
       onClose={props.onBack}
       footer={
-        <PrimaryCta
-          label={t('rental.cfg.holiday.apply')}
+        <ApplyButton
           disabled={name.trim() === '' || date < props.today || props.taken.includes(date)}
           onPress={() => props.onAdd(date, name.trim())}
-          style={styles.grow}
         />
       }
     >

@@ -6,7 +6,6 @@ import { StyleSheet, View } from 'react-native';
 import { serverNow } from '../../../api/http/serverClock';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR } from '../../../kit/format/money';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -15,6 +14,7 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ApplyButton } from '../../ApplyButton';
 import { putOps } from '../draftStore';
 import { percentDigits } from '../home/homeTexts';
 import { pajakExample } from './taxExample';
@@ -79,12 +79,7 @@ export function PajakHiburanSheet(props: {
       footer={
         <>
           <GhostButton onPress={onClose}>{t('common.cancel')}</GhostButton>
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
-            disabled={!isComplete}
-            onPress={apply}
-            style={styles.grow}
-          />
+          <ApplyButton disabled={!isComplete} onPress={apply} />
         </>
       }
     >
@@ -148,7 +143,6 @@ export function PajakHiburanSheet(props: {
 }
 
 const styles = StyleSheet.create({
-  grow: { flexGrow: 1 },
   percent: { width: 110 },
   field: { gap: 6, paddingVertical: 12 },
   label: { fontSize: 13, lineHeight: 18, fontWeight: '600' },

@@ -5,7 +5,6 @@ import { StyleSheet, View } from 'react-native';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
@@ -17,6 +16,7 @@ import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
+import { ApplyButton } from '../../ApplyButton';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { putOps } from '../draftStore';
@@ -106,14 +106,12 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
               {t('rental.kuota.remove')}
             </GhostButton>
           )}
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
+          <ApplyButton
             disabled={name === '' || isTaken || product.price <= 0}
             onPress={() => {
               putOps({ op: 'kuota_product.put', data: { ...product, name } });
               onClose();
             }}
-            style={styles.grow}
           />
         </>
       }
@@ -171,7 +169,6 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
 }
 
 const styles = StyleSheet.create({
-  grow: { flexGrow: 1 },
   block: { gap: 12, paddingVertical: 8 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   price: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },

@@ -15,7 +15,6 @@ import { serverNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
@@ -26,6 +25,7 @@ import { padMoney } from '../../../kit/pad/padValue';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { ApplyButton } from '../../ApplyButton';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { TimeRow } from '../../TimeRow';
@@ -107,14 +107,12 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
               {t('rental.pkg.remove')}
             </GhostButton>
           )}
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
+          <ApplyButton
             disabled={name === '' || isTaken || sold.price <= 0}
             onPress={() => {
               putOps({ op: 'package.put', data: { ...sold, name } });
               onClose();
             }}
-            style={styles.grow}
           />
         </>
       }
@@ -279,7 +277,6 @@ function SaleTimes(props: { sold: RentalPackage; onChange: (fields: Partial<Rent
 }
 
 const styles = StyleSheet.create({
-  grow: { flexGrow: 1 },
   block: { gap: 12, paddingVertical: 8 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
 });

@@ -6,7 +6,6 @@ import { StyleSheet, View } from 'react-native';
 import { serverNow } from '../../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
-import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { amountDigits } from '../../../kit/form/digitsAfter';
 import { TextField } from '../../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
@@ -15,6 +14,7 @@ import { Press } from '../../../kit/Press';
 import { padMoney } from '../../../kit/pad/padValue';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { ApplyButton } from '../../ApplyButton';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { hm } from '../../tariff/tariffText';
 import { choicesOf, type RuleRow, type RuleValue, ruleValue, valueText } from './ruleRows';
@@ -66,14 +66,7 @@ export function RuleSheet(props: {
       subtitleLines={2}
       onClose={props.onClose}
       footer={
-        row.typed && (
-          <PrimaryCta
-            label={t('rental.cfg.holiday.apply')}
-            disabled={padMoney(typed) === 0}
-            onPress={() => onPick(padMoney(typed))}
-            style={styles.grow}
-          />
-        )
+        row.typed && <ApplyButton disabled={padMoney(typed) === 0} onPress={() => onPick(padMoney(typed))} />
       }
     >
       <View role="radiogroup" style={styles.choices}>
@@ -124,7 +117,6 @@ export function RuleSheet(props: {
 }
 
 const styles = StyleSheet.create({
-  grow: { flexGrow: 1 },
   choices: { gap: 8 },
   choice: {
     minHeight: 56,

@@ -1,6 +1,5 @@
-import type { Device, PairingCode } from '@meradin/wire/device/devices';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
 import {
   cfdPairUrl,
@@ -10,7 +9,6 @@ import {
   openCfdHere,
 } from '../../../api/device/customerDisplay';
 import { removeDevice } from '../../../api/device/kitchenCode';
-import { listOutletDevices } from '../../../api/device/outletDevices';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
@@ -24,8 +22,8 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { openBlankTab } from '../../../platform/openBlankTab';
 import { PairingCodeBox } from '../PairingCodeBox';
+import { usePairedScreens } from '../usePairedScreens';
 
-const LOOK_AGAIN_MS = 5000;
 const WHY_NOT = {
   blocked: 'settings.display.connect.blocked',
   offline: 'settings.display.connect.offline',
@@ -42,24 +40,8 @@ export function DisplayPanel() {
 function OutletDisplays({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const [displays, setDisplays] = useState<Device[]>([]);
-  const [code, setCode] = useState<PairingCode | null>(null);
+  const { screens, code, setCode, read } = usePairedScreens(outlet.id, 'cfd');
   const [error, setError] = useState<string | null>(null);
-  const read = useCallback(async () => {
-    const all = await listOutletDevices(outlet.id, { revalidateBootReuse: true }).catch(() => null);
-    const found = all?.filter(({ device_kind }) => device_kind === 'cfd');
-    if (!found) return;
-    setDisplays((before) => {
-      // The code has done its work, and none works twice.
-      if (found.length > before.length) setCode(null);
-      return found;
-    });
-  }, [outlet.id]);
-  useEffect(() => {
-    void read();
-    const again = setInterval(read, LOOK_AGAIN_MS);
-    return () => clearInterval(again);
-  }, [read]);
 
   const showCode = useOneAtATime(async () => {
     setError(null);
@@ -87,7 +69,7 @@ function OutletDisplays({ outlet }: { outlet: Outlet }) {
 
   return (
     <SettingsCard icon={I.Monitor} title={t('settings.display.title')} desc={t('settings.display.desc')}>
-      {displays.map((display, at) => (
+      {screens.map((display, at) => (
         <SettingsRow
           key={display.id}
           icon={I.Monitor}

@@ -1,9 +1,7 @@
-import type { Device } from '@meradin/wire/device/devices';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useCallback, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { issueKitchenCode, removeDevice } from '../../../api/device/kitchenCode';
-import { listOutletDevices } from '../../../api/device/outletDevices';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
@@ -21,6 +19,7 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { KitchenEntrySheet } from '../../../kitchenDisplay/entry/KitchenEntrySheet';
 import { PairingCodeBox } from '../PairingCodeBox';
+import { usePairedScreens } from '../usePairedScreens';
 
 const PRINTERS = ['cashier', 'kitchen_device'] as const;
 
@@ -33,27 +32,10 @@ export function KdsPanel() {
 function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const [devices, setDevices] = useState<Device[]>([]);
-  const [code, setCode] = useState<{ code: string; expires_at: string } | null>(null);
+  const { screens, code, setCode, read } = usePairedScreens(outlet.id, 'kds');
   const [error, setError] = useState<string | null>(null);
   const isPhone = useIsPhone();
   const [sendsTill, setSendsTill] = useState(false);
-  const read = useCallback(async () => {
-    const all = await listOutletDevices(outlet.id, { revalidateBootReuse: true }).catch(() => null);
-    const displays = all?.filter(({ device_kind }) => device_kind === 'kds');
-    if (!displays) return;
-    setDevices((before) => {
-      // The code has done its work, and none works twice.
-      if (displays.length > before.length) setCode(null);
-      return displays;
-    });
-  }, [outlet.id]);
-  useEffect(() => {
-    void read();
-    // A display that is being paired appears without a reload.
-    const again = setInterval(read, 5000);
-    return () => clearInterval(again);
-  }, [read]);
 
   const attempt = async (work: () => Promise<unknown>) => {
     setError(null);
@@ -85,7 +67,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
                 }
               />
             </SettingsRow>
-            {devices.map((device, at) => (
+            {screens.map((device, at) => (
               <SettingsRow
                 key={device.id}
                 icon={I.Monitor}
