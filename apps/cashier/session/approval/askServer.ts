@@ -1,12 +1,25 @@
+import { roleFromServer } from '@meradin/domain/access/roles';
 import type { Approval, AskApproval } from '@meradin/wire/session/approvals';
 import { apiSend } from '../../api/http/client';
 import { apiErrorCode, errorMessage, errorStatus, isNotFromApi } from '../../api/http/errors';
+import { cachePinInBackground } from '../pinCache';
+import { staffRoleFromServer } from '../staffRoles';
 import { ApprovalError, notApproved } from './approvalError';
 import { forgetTries } from './offlineApproval';
 
-/** The approver's PIN was seen by the server, so their tries on this device are forgiven. */
+/**
+ * The approver's PIN was seen by the server, so their tries on this device are forgiven. Most managers never sign in at
+ * a cashier's till: by this they can approve there without a connection, too.
+ */
 export async function askServer(request: AskApproval): Promise<Approval> {
   const approval = await apiSend<Approval>('POST', '/v1/auth/manager-override', request);
+  cachePinInBackground({
+    staffId: approval.user_id,
+    staffName: approval.staff_name,
+    staffRole: staffRoleFromServer(approval.role),
+    staffRoleKey: roleFromServer(approval.role),
+    pin: request.pin,
+  });
   await forgetTries(request.user_id);
   return approval;
 }

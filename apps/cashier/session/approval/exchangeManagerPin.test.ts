@@ -50,6 +50,18 @@ test('a wrong PIN of a manager leaves the cashier at the till, and five of them 
   expect(await apiFetch('/v1/me')).toMatchObject({ user_id: sari.id });
 });
 
+test('a manager who never signs in here has approved once, and can do so without a connection', async () => {
+  const { shop, person: sari } = await openShop(server);
+  const { user: maya } = await shop.staff('manager', { display_name: 'Maya' });
+  await signInWith(sari, '1234');
+  const approve = () => exchangeManagerPin({ userId: maya.id, outletId: shop.outlet.id, pin: '1234' });
+  await approve();
+  await vi.waitFor(async () => expect(await hasLiveCachedPin(maya.id)).toBe(true));
+  const mend = cutConnection(server);
+  expect(await approve()).toMatchObject({ staffName: 'Maya', role: 'Manajer', offlineAuthored: true });
+  mend();
+});
+
 test('without a connection the device approves for half an hour, until the PIN is a day old', async () => {
   const { sari, approve, refusal } = await openTill();
   const mend = cutConnection(server);

@@ -4,6 +4,7 @@ import { Btn } from '../../kit/phone/Btn';
 import { Sheet } from '../../kit/sheet/Sheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { OfflineSignOutNote } from './OfflineSignOutNote';
 
 /** On the phone: is this account really to leave the device? */
 export function BusinessSignOutSheet(props: { open: boolean; onClose: () => void; onConfirm: () => void }) {
@@ -11,12 +12,13 @@ export function BusinessSignOutSheet(props: { open: boolean; onClose: () => void
   const theme = useThemeOnly();
   const title = t('phone.auth.pin.signOutConfirm.title');
   return (
-    <Sheet open={props.open} onClose={props.onClose} label={title} maxHeightPct={0.5}>
+    <Sheet open={props.open} onClose={props.onClose} label={title} maxHeightPct={0.7}>
       <View style={styles.content}>
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
         <Text style={[styles.body, { color: theme.textSub }]}>{t('phone.auth.pin.signOutConfirm.body')}</Text>
+        <OfflineSignOutNote />
         <View style={styles.buttons}>
           <View style={styles.half}>
             <Btn full variant="ghost" label={t('common.cancel')} onPress={props.onClose} />

@@ -85,6 +85,9 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
             {rows}
           </ScrollView>
         )}
+        {gate.isShortened && (
+          <Text style={[styles.note, { color: theme.textMuted }]}>{t('gate.onlyKnownHere')}</Text>
+        )}
       </View>
       <View
         style={[
@@ -124,6 +127,7 @@ const styles = StyleSheet.create({
   },
   lead: { paddingLeft: 16, marginTop: 4, fontSize: 15, lineHeight: 20 },
   list: { marginTop: 20 },
+  note: { paddingHorizontal: 16, paddingBottom: 24, fontSize: 14, lineHeight: 20 },
   people: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 20 },
   half: { width: '49%', flexGrow: 1, maxWidth: '49.6%' },
   whole: { width: '100%' },

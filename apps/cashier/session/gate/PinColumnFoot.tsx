@@ -17,11 +17,12 @@ export function PinColumnFoot(props: {
   const t = useT();
   const theme = useThemeOnly();
   const [forgot, setForgot] = useState(false);
-  const { needsFirstPin, forgotPinOwnerId: ownerId } = props.gate;
+  const { needsFirstPin, forgotPinOwnerId: ownerId, entry } = props.gate;
   if (needsFirstPin) return <PrimaryCta label={t('gate.createPin')} onPress={props.onCreatePin} />;
   if (props.onSkip) return <TextLink label={t('gate.skipPin')} onPress={props.onSkip} style={styles.link} />;
   if (!ownerId) {
-    return <Text style={[styles.hint, { color: theme.textMuted }]}>{t('gate.fourthDigit')}</Text>;
+    const hint = entry.refusal?.wrong ? 'gate.askForNewPin' : 'gate.fourthDigit';
+    return <Text style={[styles.hint, { color: theme.textMuted }]}>{t(hint)}</Text>;
   }
   return (
     <View style={styles.link}>

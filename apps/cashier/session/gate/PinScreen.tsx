@@ -39,7 +39,7 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
   return (
     <PhoneGateFrame
       title={handBack?.title ?? t(selected ? 'gate.enterPin' : 'gate.who')}
-      lead={handBack?.summary}
+      lead={handBack?.summary ?? (gate.isShortened ? t('gate.onlyKnownHere') : undefined)}
     >
       {gate.problem ? (
         <RosterMessage

@@ -5,6 +5,7 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { OfflineSignOutNote } from './OfflineSignOutNote';
 
 /** Before a sign-out that loses nothing. Whoever only hands the till over can do that instead. */
 export function SignOutAskSheet(props: {
@@ -46,6 +47,7 @@ export function SignOutAskSheet(props: {
       }
     >
       <Text style={[body, { color: theme.textSub }]}>{t('signOutAsk.body')}</Text>
+      <OfflineSignOutNote />
       {onSwitchStaff && <Text style={[body, { color: theme.textMuted }]}>{t('signOutAsk.hint')}</Text>}
     </ModalSheet>
   );

@@ -28,6 +28,7 @@ export function usePinGate() {
 
   return {
     staff: roster.staff,
+    isShortened: roster.isShortened,
     loading: roster.loading,
     reload: roster.reload,
     selected,

@@ -23,6 +23,8 @@ export function rosterRetryStep(attempt: number, kind: string): { attempt: numbe
 
 export interface Roster {
   staff: RosterStaff[];
+  /** Without the server some can't come in, and aren't listed. */
+  isShortened: boolean;
   /** Until the first answer, when nothing is known yet. */
   loading: boolean;
   /** "refused" won't get better by itself. */
@@ -71,6 +73,7 @@ export function useRoster(): Roster {
   // Without the server, only a PIN that this device knows opens anything.
   const staff = offline ? (known ?? []) : (listed ?? known ?? []);
   const loading = known === null || (!offline && !listed && outcome === 'none');
+  const isShortened = offline && staff.length < (listed?.length ?? 0);
   const failed = outcome === 'transient' || outcome === 'refused' ? outcome : null;
-  return { staff, loading, failed, reload };
+  return { staff, isShortened, loading, failed, reload };
 }

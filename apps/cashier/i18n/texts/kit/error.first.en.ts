@@ -63,9 +63,9 @@ export const texts: SameKeys<typeof id> = {
   'error.code.managerPinLockedOffline':
     'Too many PIN attempts while offline. This person has to approve once while the till is online.',
   'error.code.managerOfflineUnavailable':
-    'No connection. This person has to sign in online on this device before approving offline.',
+    'No connection. This person can approve offline only after using their PIN on this device while online.',
   'error.code.managerOfflineExpired':
-    'Offline approval has expired. This person has to sign in online first.',
+    'This person’s PIN was last checked more than a day ago. Connect to the internet to approve.',
   'error.code.managerRequiresOnline': 'This approval needs a connection.',
   'error.code.managerOverrideRequired': 'A manager has to approve this.',
   'error.code.managerOverrideInvalid': "The manager's approval no longer counts. Ask for the PIN again.",

@@ -59,9 +59,9 @@ export const texts = {
   'error.code.managerPinLockedOffline':
     'Terlalu banyak percobaan PIN saat offline. Orang ini harus menyetujui sekali saat kasir online dulu.',
   'error.code.managerOfflineUnavailable':
-    'Tidak bisa terhubung. Orang ini harus masuk online di perangkat ini dulu agar bisa menyetujui saat offline.',
+    'Tidak bisa terhubung. Menyetujui saat offline hanya bisa kalau PIN orang ini pernah dipakai di perangkat ini saat ada internet.',
   'error.code.managerOfflineExpired':
-    'Persetujuan offline sudah kedaluwarsa. Orang ini harus masuk online dulu.',
+    'PIN orang ini terakhir diperiksa lebih dari sehari lalu. Untuk menyetujui, sambungkan internet dulu.',
   'error.code.managerRequiresOnline': 'Persetujuan ini butuh koneksi internet.',
   'error.code.managerOverrideRequired': 'Perlu persetujuan manajer.',
   'error.code.managerOverrideInvalid': 'Persetujuan manajer sudah tidak berlaku. Minta PIN lagi.',

@@ -13,6 +13,11 @@ export const texts: SameKeys<typeof id> = {
   'gate.fourthDigit': 'The till opens by itself after the fourth digit.',
   'gate.chooseFirst': 'Choose your name',
   'gate.chooseFirstHint': 'Then enter your PIN',
+  'gate.onlyKnownHere':
+    'Without internet, only people who have come in on this device before can open the till.',
+  'gate.askForNewPin': 'Forgot the PIN? A manager can make you a new one.',
+  'gate.signOutOffline':
+    'There is no internet now. Once signed out, the till can’t be used until it is back.',
   'gate.signOut': 'Sign out of the account',
   'pin.progress': '{n} of {of} PIN digits',
   'pin.wrong': 'Wrong PIN. Try again.',

@@ -10,6 +10,10 @@ export const texts = {
   'gate.fourthDigit': 'Kasir terbuka sendiri setelah angka keempat.',
   'gate.chooseFirst': 'Pilih nama Anda',
   'gate.chooseFirstHint': 'Lalu masukkan PIN',
+  'gate.onlyKnownHere': 'Tanpa internet, hanya yang pernah masuk di perangkat ini yang bisa membuka kasir.',
+  'gate.askForNewPin': 'Lupa PIN? Manajer bisa membuatkan yang baru.',
+  'gate.signOutOffline':
+    'Sekarang tidak ada internet. Setelah keluar, kasir tidak bisa dipakai sampai tersambung lagi.',
   'gate.signOut': 'Keluar dari akun',
   'pin.progress': '{n} dari {of} angka PIN',
   'pin.wrong': 'PIN salah. Coba lagi.',
