@@ -7,7 +7,7 @@ import { LATE_KEY } from '../../platform/storage/keyValueStore';
 // Secure storage
 export const MERCHANT_SESSION_KEY = 'meradin.cashier.merchantSession.v1';
 export const LAST_MERCHANT_USER_KEY = 'meradin.cashier.lastMerchantUser.v1';
-export const STAFF_SESSION_KEY = 'meradin.cashier.staffSession.v1';
+export const SESSION_KEY = 'meradin.cashier.staffSession.v1';
 export const KITCHEN_PAIRING_KEY = 'meradin.kitchen.pairing.v1';
 export const DEVICE_PAIRING_KEY = 'meradin.cashier.devicePairing.v1';
 export const INSTALL_ID_KEY = 'meradin.cashier.installId.v1';

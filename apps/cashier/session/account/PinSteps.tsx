@@ -3,7 +3,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { Numpad } from '../../kit/pad/Numpad';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { PinBoxes } from '../gate/PinBoxes';
+import { PinDots } from '../gate/PinDots';
 import { type PinEntryMode, type PinEntryState, pinEntryDigits, pinEntryPosition } from './pinEntry';
 
 const LOW_BELOW = 720;
@@ -81,7 +81,7 @@ export function PinPad(props: {
   const isLow = useWindowDimensions().height < LOW_BELOW;
   return (
     <View style={styles.pad}>
-      <PinBoxes filled={props.digits.length} height={isLow ? 44 : 56} wrong={props.wrong} off={disabled} />
+      <PinDots filled={props.digits.length} height={isLow ? 44 : 56} wrong={props.wrong} off={disabled} />
       <Numpad
         leftKey={{ k: 'clear' }}
         keyHeight={isLow ? 50 : 60}

@@ -6,7 +6,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { Numpad } from '../../kit/pad/Numpad';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { PinBoxes } from '../gate/PinBoxes';
+import { PinDots } from '../gate/PinDots';
 import { projectCachedStaff } from '../gate/rosterStaff';
 import { StaffAvatarRail } from '../gate/StaffAvatarRail';
 import { StaffRow } from '../gate/StaffRow';
@@ -147,7 +147,7 @@ function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
         {label}
       </Text>
       <View style={{ marginTop: compact ? 4 : 10 }}>
-        <PinBoxes
+        <PinDots
           filled={digits.length}
           height={compact ? 44 : 56}
           wrong={error !== null && digits === ''}

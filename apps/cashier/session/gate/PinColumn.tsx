@@ -5,7 +5,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { AnimatedView } from '../../platform/animated';
 import { PIN_KEY_HEIGHT, type PinColumnMetrics } from './gateLayout';
-import { PinBoxes } from './PinBoxes';
+import { PinDots } from './PinDots';
 
 /** Who, the four boxes, what went wrong, and the keys. */
 export function PinColumn(props: {
@@ -42,7 +42,7 @@ export function PinColumn(props: {
         {props.label}
       </Text>
       <AnimatedView style={[{ marginTop: m.boxesGap }, props.shakeStyle]}>
-        <PinBoxes filled={props.pin.length} height={m.boxHeight} wrong={props.wrong} off={props.disabled} />
+        <PinDots filled={props.pin.length} height={m.boxHeight} wrong={props.wrong} off={props.disabled} />
       </AnimatedView>
       <View style={[styles.status, { marginTop: m.statusGap, minHeight: m.statusHeight }]}>
         <Text role="alert" numberOfLines={2} style={[styles.message, { color: theme.tonesRose.fg }]}>

@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** How many digits are there, and where the next goes. */
-export function PinBoxes(props: { filled: number; height: number; wrong?: boolean; off?: boolean }) {
+export function PinDots(props: { filled: number; height: number; wrong?: boolean; off?: boolean }) {
   const { filled, height, wrong, off } = props;
   const theme = useThemeOnly();
   const t = useT();
