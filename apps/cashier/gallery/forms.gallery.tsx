@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { IOSSwitch } from '../kit/controls/IOSSwitch';
@@ -9,7 +10,9 @@ import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { ShowMoreRow } from '../kit/controls/ShowMoreRow';
 import { StepBar } from '../kit/controls/StepBar';
+import { ListSearch } from '../kit/form/ListSearch';
 import { I } from '../kit/icons/I';
+import { Tray } from '../kit/Tray';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { GalleryPage } from './pages';
 
@@ -69,6 +72,7 @@ function Choosing() {
   const [filter, setFilter] = useState('Semua');
   const [tab, setTab] = useState<'new' | 'sent'>('new');
   const [on, setOn] = useState(true);
+  const [query, setQuery] = useState('');
   const tabs = [
     { id: 'new', label: 'Baru', count: 7 },
     { id: 'sent', label: 'Terkirim', count: 0 },
@@ -81,8 +85,11 @@ function Choosing() {
         ))}
         <SelectChip label="Habis" selected={false} disabled />
       </Row>
-      <View style={{ backgroundColor: theme.frameBg, padding: 12, borderRadius: 22 }}>
+      <Tray isPadded style={{ paddingBottom: 16 }}>
         <Row>
+          <ListSearch value={query} onChange={setQuery} label="Cari pesanan" />
+        </Row>
+        <ChipRow>
           {['Semua', 'Menunggu', 'Selesai'].map((each, index) => (
             <FilterChip
               key={each}
@@ -93,8 +100,8 @@ function Choosing() {
               onPress={() => setFilter(each)}
             />
           ))}
-        </Row>
-      </View>
+        </ChipRow>
+      </Tray>
       <SegmentedTabs segments={tabs} value={tab} onChange={setTab} />
       <SegmentedTabs segments={tabs} value={tab} onChange={setTab} fullWidth />
       <Row>
