@@ -1,11 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { AppModal } from '../../kit/modal/AppModal';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
+import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BulkAddScreen } from '../bulkAdd/BulkAddScreen';
 import { useBulkAdd } from '../bulkAdd/bulkAddStore';
 import { type ItemEditing, useEditing } from '../editor/editorStore';
@@ -27,49 +25,28 @@ export function MenuView() {
 
 /** A list of items, and beside it the one that is being changed; `shows` leaves out those of another list. */
 export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEditing) => boolean }) {
+  const t = useEditorText();
   const isPhone = useIsPhone();
+  const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const open = useEditing();
   const editing = open && (props.shows?.(open) ?? true) ? open : null;
+  const editor = editing && <ItemEditor editing={editing} />;
   return (
     <View style={styles.work}>
       <Tray>{props.list}</Tray>
-      {isPhone ? <PhoneEditor editing={editing} /> : <EditorPane editing={editing} />}
-    </View>
-  );
-}
-
-function EditorPane({ editing }: { editing: ItemEditing | null }) {
-  const width = detailPaneWidthFor(useWindowDimensions().width);
-  return (
-    editing && (
-      <View style={[styles.pane, { width }]}>
-        <ItemEditor editing={editing} />
-      </View>
-    )
-  );
-}
-
-function PhoneEditor({ editing }: { editing: ItemEditing | null }) {
-  const t = useEditorText();
-  const theme = useThemeOnly();
-  const { top, bottom } = useSafeAreaInsets();
-  return (
-    <AppModal
-      visible={editing !== null}
-      onRequestClose={() => leaveEditor()}
-      label={t('catalogItemEditor.titleEdit')}
-    >
-      {editing && (
-        <View
-          style={[
-            StyleSheet.absoluteFill,
-            { backgroundColor: theme.surface, paddingTop: top, paddingBottom: bottom },
-          ]}
+      {isPhone ? (
+        <PhonePage
+          isBare
+          open={editing !== null}
+          title={t('catalogItemEditor.titleEdit')}
+          onClose={() => leaveEditor()}
         >
-          <ItemEditor editing={editing} />
-        </View>
+          {editor}
+        </PhonePage>
+      ) : (
+        editor && <View style={[styles.pane, { width: paneWidth }]}>{editor}</View>
       )}
-    </AppModal>
+    </View>
   );
 }
 

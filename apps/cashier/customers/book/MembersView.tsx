@@ -9,6 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { NothingChosen } from '../../kit/notice/NothingChosen';
 import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
@@ -99,13 +100,7 @@ export function MembersView() {
         </PhonePage>
       ) : (
         <View style={styles.pane}>
-          {detail ??
-            (members.length > 0 && (
-              <View style={styles.choose}>
-                <I.Users size={28} color={theme.textMuted} />
-                <Text style={[styles.hint, { color: theme.textSub }]}>{t('members.pick')}</Text>
-              </View>
-            ))}
+          {detail ?? (members.length > 0 && <NothingChosen icon={I.Users} text={t('members.pick')} />)}
         </View>
       )}
       <ModalSheet open={isNew} title={t('customerSearch.new')} onClose={() => setNew(false)}>
@@ -131,6 +126,4 @@ const styles = StyleSheet.create({
   rows: { paddingHorizontal: 16, paddingBottom: 24 },
   none: { paddingVertical: 48, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   pane: { flex: 1, minWidth: 0, minHeight: 0 },
-  choose: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 8, padding: 32 },
-  hint: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

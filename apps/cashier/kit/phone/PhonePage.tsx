@@ -9,7 +9,14 @@ import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 
 /** On a phone, what was chosen from a list has the whole screen. */
-export function PhonePage(props: { open: boolean; title: string; onClose: () => void; children: ReactNode }) {
+export function PhonePage(props: {
+  open: boolean;
+  title: string;
+  onClose: () => void;
+  /** What it shows has a head of its own, with the way back. */
+  isBare?: boolean;
+  children: ReactNode;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const { top, bottom } = useSafeAreaInsets();
@@ -22,14 +29,16 @@ export function PhonePage(props: { open: boolean; title: string; onClose: () => 
           { backgroundColor: theme.surface, paddingTop: top, paddingBottom: bottom },
         ]}
       >
-        <View style={styles.header}>
-          <Press label={t('common.back')} onPress={onClose} style={styles.back}>
-            <Icon name="back" />
-          </Press>
-          <Text role="heading" numberOfLines={1} style={styles.title}>
-            {title}
-          </Text>
-        </View>
+        {!props.isBare && (
+          <View style={styles.header}>
+            <Press label={t('common.back')} onPress={onClose} style={styles.back}>
+              <Icon name="back" />
+            </Press>
+            <Text role="heading" numberOfLines={1} style={styles.title}>
+              {title}
+            </Text>
+          </View>
+        )}
         {props.children}
       </View>
     </AppModal>

@@ -2,7 +2,6 @@ import { recordOf } from '@meradin/domain/promo/engine/storedFields';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { translateApiError } from '../../api/http/translateApiError';
 import {
   arePromotionsKnown,
@@ -21,9 +20,9 @@ import { ListSearch } from '../../kit/form/ListSearch';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
-import { AppModal } from '../../kit/modal/AppModal';
 import { Press } from '../../kit/Press';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
+import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Tray } from '../../kit/Tray';
@@ -57,10 +56,8 @@ const GROUPS: readonly PromoBucket[] = ['running', 'scheduled', 'ended'];
 /** What the business takes off its prices, and for whom; beside it the offer that is being changed. */
 export function PromoView() {
   const t = useT();
-  const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
-  const { top, bottom } = useSafeAreaInsets();
   const editing = usePromoEditing();
   const leave = useLeavePromoEditor();
   const [query, setQuery] = useState('');
@@ -121,16 +118,9 @@ export function PromoView() {
         </ScrollView>
       </Tray>
       {isPhone ? (
-        <AppModal visible={editing !== null} onRequestClose={leave} label={t('promoEditor.edit')}>
-          <View
-            style={[
-              StyleSheet.absoluteFill,
-              { backgroundColor: theme.surface, paddingTop: top, paddingBottom: bottom },
-            ]}
-          >
-            {editor}
-          </View>
-        </AppModal>
+        <PhonePage isBare open={editing !== null} title={t('promoEditor.edit')} onClose={leave}>
+          {editor}
+        </PhonePage>
       ) : (
         editor && <View style={[styles.pane, { width: detailPaneWidthFor(width) }]}>{editor}</View>
       )}

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import type { IconComponent } from '../../kit/icons/I';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { IconComponent } from '../icons/I';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
 
 /** In the place of a detail, beside a list of which nothing is open. */
 export function NothingChosen({ icon: Icon, text }: { icon: IconComponent; text: string }) {
