@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { onUserActivity } from '../platform/userActivity';
 import { type IdleWatch, watchIdle } from './watchIdle';
 
 /** Stands around the screens of a signed-in till and notices when nobody touches them any more. */
@@ -15,7 +16,11 @@ export function IdleWatcher(props: {
   useEffect(() => {
     const own = watchIdle({ timeoutMs, sessionStartedAtMs, onIdle: () => onIdle() });
     watch.current = own;
-    return own.end;
+    const endActivity = onUserActivity(own.noteActivity);
+    return () => {
+      endActivity();
+      own.end();
+    };
   }, [timeoutMs, sessionStartedAtMs]);
 
   // Sees each touch before the screens do, and never takes it from them.
