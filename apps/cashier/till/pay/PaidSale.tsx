@@ -87,7 +87,7 @@ function Paid(props: NonNullable<ReturnType<typeof useShownSale>> & { width: num
         look={onPhone ? 'card' : 'pane'}
         room={(isLow ? width / 2 : width) - (onPhone ? 88 : 72)}
       />
-      <View style={onPhone ? styles.acts : styles.foot}>
+      <View style={[styles.foot, !onPhone && styles.withCode]}>
         {showsFoot && (
           <>
             {!onPhone && <SuccessReceiptQr variant="phone" orderId={sale.orderId} />}
@@ -138,7 +138,9 @@ const styles = StyleSheet.create({
   beside: { left: '50%' },
   head: { flexDirection: 'row', alignItems: 'center' },
   outcome: { flex: 1, minWidth: 0 },
-  foot: { height: 74 + 16 + 52, gap: 16 },
-  acts: { height: 52, flexDirection: 'row', gap: 8 },
+  // As high as what comes a moment later.
+  foot: { minHeight: 52, gap: 16 },
+  withCode: { minHeight: 74 + 16 + 52 },
+  acts: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
 });
