@@ -50,7 +50,6 @@ export function CrossUserDiscardSheet(props: {
     <SignOutConfirmSheet
       {...sheet}
       {...crossUserDiscardCopy(pending, bookings, t)}
-      pending={pending + bookings}
       discardIcon="trash"
       safeFirst
     />

@@ -10,8 +10,6 @@ import { type SignOutSheetButton, signOutSheetButtons, signOutSheetDismiss } fro
 
 export interface SignOutConfirmSheetProps {
   open: boolean;
-  /** How many writes, bookings and the like are at stake. */
-  pending: number;
   busy?: boolean;
   /** How far it has got. */
   statusText?: string | null;
@@ -78,7 +76,6 @@ export function SignOutConfirmSheet({ busy = false, ...sheet }: SignOutConfirmSh
       open={sheet.open}
       onClose={signOutSheetDismiss({ busy, cancel }) === 'cancel' ? sheet.onCancel : undefined}
       title={sheet.title}
-      subtitle={sheet.pending > 0 ? t('signOutGuard.pendingTpl', { n: sheet.pending }) : undefined}
       icon={I.Cloud}
       iconTone="gold"
     >

@@ -17,6 +17,7 @@ test.each([
   [refusal(409), true],
   [refusal(409, 'promo_changed'), false],
   [refusal(403, 'business_suspended'), true],
+  [refusal(403, 'device_revoked'), true],
   [refusal(403, 'capability_denied'), false],
   [refusal(403), true],
   [refusal(422, 'shift_not_open'), false],

@@ -3,8 +3,12 @@ import type { ApiErrorBody, ErrorMarkers } from './apiError';
 /** Stands in the text too, since a queued entry keeps its last error as text. Never at the end, where codes stand. */
 export const NOT_FROM_API_TAG = '[not_from_api]';
 
-/** These refusals end when the business or the person is restored. */
-export const RECOVERABLE_403_CODES: readonly string[] = ['business_suspended', 'user_archived'];
+/** These refusals end when the business, the person or the till is back. */
+export const RECOVERABLE_403_CODES: readonly string[] = [
+  'business_suspended',
+  'user_archived',
+  'device_revoked',
+];
 
 /** Sending these once more would only be refused again: a person has to decide something first. */
 const DECIDED_CODES: readonly (string | null)[] = [

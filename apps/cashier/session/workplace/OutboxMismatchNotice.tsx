@@ -45,7 +45,6 @@ export function OutboxMismatchNotice() {
     <>
       <SignOutConfirmSheet
         open={!discards}
-        pending={count}
         title={t('outboxMismatch.title')}
         body={[t('outboxMismatch.body', { count }), note && t(`outboxMismatch.note.${note}`)]
           .filter(Boolean)

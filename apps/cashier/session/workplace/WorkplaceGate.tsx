@@ -52,7 +52,6 @@ export function WorkplaceGate({ onSignOut }: { onSignOut: () => void }) {
       />
       <SignOutConfirmSheet
         open={asksDiscard}
-        pending={unsentCount}
         title={t('workplace.discardTitle')}
         body={t('workplace.discardBody', { count, merchant })}
         discardLabel={t('workplace.discardConfirm')}

@@ -17,6 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'tills.remove': 'Remove',
   'tills.removeTitle': 'Remove this device?',
   'tills.removeNow': 'It locks at once, or as soon as it is online.',
-  'tills.removeSales': 'Sales that it hasn’t sent yet stay on it.',
+  'tills.removeSales': 'Sales that it hasn’t sent yet stay on it, and are sent when it is used again.',
   'tills.removeBack': 'To use it again, sign in there with your email or phone number and password.',
 };

@@ -14,6 +14,7 @@ export const texts = {
   'tills.remove': 'Lepas',
   'tills.removeTitle': 'Lepas perangkat ini?',
   'tills.removeNow': 'Kasirnya langsung terkunci, atau begitu tersambung ke internet.',
-  'tills.removeSales': 'Penjualan yang belum terkirim tetap tersimpan di perangkat itu.',
+  'tills.removeSales':
+    'Penjualan yang belum terkirim tetap tersimpan di sana, dan terkirim kalau perangkatnya dipakai lagi.',
   'tills.removeBack': 'Untuk memakainya lagi, masuk di sana dengan email atau nomor HP dan kata sandi.',
 };

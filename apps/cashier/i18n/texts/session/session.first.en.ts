@@ -11,7 +11,6 @@ export const texts: SameKeys<typeof id> = {
   'signOutGuard.loginDiscardTpl': 'Delete it ({n}) and sign in',
   'signOutGuard.loginCancel': 'Cancel and keep them',
   'signOutGuard.keepQueue': 'Keep it on this device',
-  'signOutGuard.pendingTpl': '{n} not sent yet',
   'pinLock.daily': 'The PIN is locked until tomorrow after too many wrong tries.',
   'pinLock.waitTpl': 'Too many wrong tries. Try again in {min} min.',
   'staffRole.pemilik': 'Owner',

@@ -8,7 +8,6 @@ export const texts = {
   'signOutGuard.loginDiscardTpl': 'Hapus {n} data dan masuk',
   'signOutGuard.loginCancel': 'Batal, jangan hapus',
   'signOutGuard.keepQueue': 'Simpan di perangkat ini',
-  'signOutGuard.pendingTpl': '{n} belum terkirim',
   'pinLock.daily': 'PIN dikunci sampai besok karena terlalu sering salah.',
   'pinLock.waitTpl': 'Terlalu sering salah. Coba lagi dalam {min} menit.',
   'staffRole.pemilik': 'Pemilik',

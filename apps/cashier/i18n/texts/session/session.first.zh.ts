@@ -11,7 +11,6 @@ export const texts: SameKeys<typeof id> = {
   'signOutGuard.loginDiscardTpl': '删除 {n} 条记录并登录',
   'signOutGuard.loginCancel': '取消，保留记录',
   'signOutGuard.keepQueue': '保留在此设备上',
-  'signOutGuard.pendingTpl': '{n} 条未发送',
   'pinLock.daily': '错误次数过多，PIN 已锁定至明天。',
   'pinLock.waitTpl': '错误次数过多，请在 {min} 分钟后重试。',
   'staffRole.pemilik': '店主',
