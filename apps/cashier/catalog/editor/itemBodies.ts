@@ -12,6 +12,7 @@ function fieldsOf(draft: ItemDraft) {
   return {
     name_localized: filledTexts(draft.name),
     description_localized: filledTexts(draft.desc),
+    subtitle_localized: filledTexts(draft.subtitle),
     kind: draft.kind,
     revenue_class: draft.revenueClass || null,
     category_id: draft.categoryId || null,

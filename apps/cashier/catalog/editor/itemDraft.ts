@@ -11,6 +11,8 @@ export type LocaleMap = Record<string, string>;
 export interface ItemDraft {
   name: LocaleMap;
   desc: LocaleMap;
+  /** A few words below the name, where guests choose. */
+  subtitle: LocaleMap;
   kind: string;
   /** Empty where the kind says it, as it does outside of service businesses. */
   revenueClass: 'goods' | 'service' | '';
@@ -60,6 +62,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
   return {
     name: localeMap(item?.name_localized),
     desc: localeMap(item?.description_localized),
+    subtitle: localeMap(item?.subtitle_localized),
     kind: item?.kind ?? NEW_KIND[vertical],
     revenueClass:
       item?.revenue_class ?? (vertical === 'service' ? (item?.revenue_class_resolved ?? 'service') : ''),

@@ -6,7 +6,7 @@ const MANY = 1_000;
 
 /** What would miss the item: "3 penjualan, 1 paket". */
 export function inUseReasons(usage: ItemUsage, t: Translate): string {
-  const { sales = 0, recipes = 0, pakets = 0 } = usage;
+  const { sales = 0, recipes = 0, pakets = 0, promos = 0, rentals = 0 } = usage;
   const reasons = [
     sales > 0 &&
       (sales < MANY ? t('itemRemoval.reason.sales', { n: sales }) : t('itemRemoval.reason.salesMany')),
@@ -14,10 +14,12 @@ export function inUseReasons(usage: ItemUsage, t: Translate): string {
     usage.purchases && t('itemRemoval.reason.purchases'),
     recipes > 0 && t('itemRemoval.reason.recipes', { n: recipes }),
     pakets > 0 && t('itemRemoval.reason.pakets', { n: pakets }),
+    promos > 0 && t('itemRemoval.reason.promos'),
+    rentals > 0 && t('itemRemoval.reason.rentals'),
   ];
   return reasons.filter(Boolean).slice(0, MOST).join(', ');
 }
 
 /** A count alone may go with the item. */
-export const staysForever = ({ sales, purchases, recipes, pakets }: ItemUsage): boolean =>
-  Boolean(sales || purchases || recipes || pakets);
+export const staysForever = ({ stock: _, ...usage }: ItemUsage): boolean =>
+  Object.values(usage).some(Boolean);

@@ -25,6 +25,11 @@ export function itemUsage(db: Db, item: string): ItemUsage {
       `slot.item_id) AS n FROM bundle_slot_options AS option JOIN bundle_slots AS slot ON slot.id = option.slot_id
        WHERE option.item_variant_id IN ${SIZES}`,
     ),
+    promos: count(`id) AS n FROM promotions WHERE archived_at IS NULL AND instr(value, :item) > 0`),
+    rentals: count(
+      `package.id) AS n FROM rental_packages AS package JOIN json_each(package.items) AS part
+       WHERE package.archived_at IS NULL AND part.value ->> 'item_variant_id' IN ${SIZES}`,
+    ),
   };
 }
 

@@ -133,6 +133,18 @@ test('a copy has the sizes, options and prices of the first, and none of its cod
   expect(first.variants).toHaveLength(2);
 });
 
+test('an item that a promotion gives stays until the promotion ends', async () => {
+  const cake = { name_localized: { 'id-ID': 'Bolu' }, kind: 'menu_item', unit_price_minor: 9_000 };
+  const { item } = (await shop.owner.post('/v1/items', cake)).body;
+  const value = { buy_qty: 1, get_qty: 1, get_discount_percent: 100, applies_to_item_ids: [item.id] };
+  const names = { internal_name: 'Bolu', name_localized: { 'id-ID': 'Bolu' } };
+  const promotion = await shop.owner.post('/v1/promotions', { ...names, kind: 'bxgy', value });
+  await shop.owner.post(`/v1/items/${item.id}/archive`);
+  expect((await shop.owner.delete(`/v1/items/${item.id}`)).body.details).toMatchObject({ promos: 1 });
+  await shop.owner.patch(`/v1/promotions/${promotion.body.id}`, { archived: true });
+  expect((await shop.owner.delete(`/v1/items/${item.id}`)).status).toBe(204);
+});
+
 test('an item that a package offers stays, and a package takes its contents along when it goes', async () => {
   const make = async (name: string, kind: string) =>
     (await shop.owner.post('/v1/items', { name_localized: { 'id-ID': name }, kind, unit_price_minor: 9_000 }))

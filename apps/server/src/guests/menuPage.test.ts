@@ -55,14 +55,18 @@ test('guests read of each dish what not everybody eats', async () => {
     ...{ name_localized: { 'id-ID': name }, kind: 'menu_item', unit_price_minor: 40_000 },
   });
   await owner.post('/v1/items', { ...dish('Babi Kecap'), contains_pork: true, contains_alcohol: true });
-  await owner.post('/v1/items', { ...dish('Soto'), allergens: ['egg', 'soy'] });
+  await owner.post('/v1/items', {
+    ...dish('Soto'),
+    allergens: ['egg', 'soy'],
+    subtitle_localized: { 'en-US': 'Hot & sour' },
+  });
   const { id: table_id } = (await owner.post('/v1/tables', { outlet_id: outlet.id, code: '1' })).body;
   const code = { client_event_id: crypto.randomUUID(), outlet_id: outlet.id, mode: 'self_order', table_id };
   const { token } = (await owner.post('/v1/qr-codes', code)).body.qr_code;
   const page = (await server.nobody.get(`/m/qr/${token}?lang=en`)).body as string;
-  expect(page.match(/<strong>[^<]+<\/strong>(<em>[^<]+<\/em>)?/g)).toEqual([
+  expect(page.match(/<strong>[^<]+<\/strong>(<(em|i)>[^<]+<\/\2>)?/g)).toEqual([
     '<strong>Babi Kecap</strong><em>Contains pork · Contains alcohol</em>',
-    '<strong>Soto</strong>',
+    '<strong>Soto</strong><i>Hot &amp; sour</i>',
   ]);
   expect(page).toContain('"allergens":"Allergens: egg, soy"');
   await server.close();

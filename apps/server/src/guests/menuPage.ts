@@ -118,8 +118,9 @@ function cardOf(dish: GuestDish, lang: ContactLocale, text: MenuTexts): string {
     : `<span>${escaped([...name][0] ?? '')}</span>`;
   const out = isSoldOut(dish);
   const marks = marksOf(item, text);
+  const subtitle = pickLocalized(item.subtitle_localized, LOCALES[lang], '');
   return `<li${out ? ' class="out"' : ''}><button class="dish" data-dish="${item.id}"${out ? ' disabled' : ''}>
-<span class="pic"${groundOf(dish)}>${picture}</span><strong>${escaped(name)}</strong>${
+<span class="pic"${groundOf(dish)}>${picture}</span><strong>${escaped(name)}</strong>${subtitle && `<i>${escaped(subtitle)}</i>`}${
     marks && `<em>${marks}</em>`
   }<span class="price">${out ? text.soldOut : price}</span></button></li>`;
 }

@@ -83,6 +83,7 @@ function addToMenu({ db, outlet, now }: SampleShop, item: SampleItem, categoryId
     ...(stock !== undefined && { reorder_threshold: 5 }),
     image_url: keepItemPhoto(db, readFileSync(join(PICTURES, `${item.picture}.webp`))),
     image_ground: item.ground,
+    ...(item.subtitle && { subtitle_localized: names(item.subtitle) }),
     ...(item.isSignature && { is_signature: true }),
     ...(item.allergens && { allergens: item.allergens }),
     ...(item.isSoldOut && { temp_out_until: new Date(now.getTime() + MONTH_MS).toISOString() }),

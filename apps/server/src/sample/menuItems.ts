@@ -52,6 +52,8 @@ export interface SampleItem {
   groups?: (keyof typeof SAMPLE_GROUPS)[];
   /** What a large one costs; without it there is only one size. */
   large?: number;
+  /** A few words for guests. */
+  subtitle?: SampleName;
   isSoldOut?: boolean;
   /** What the house is known for. */
   isSignature?: boolean;
@@ -68,6 +70,7 @@ export const SAMPLE_ITEMS: SampleItem[] = [
   {
     name: ['Es Kopi Susu Aren', 'Iced Palm Sugar Latte', '冰棕榈糖拿铁'],
     price: 28_000,
+    subtitle: ['Dingin dan creamy', 'Cold and creamy', '冰爽香滑'],
     category: 'Kopi',
     picture: 'kopisusu',
     ground: ['#F6EBDC', '#EEDCC6'],

@@ -81,6 +81,9 @@ export const ItemUsage = Type.Object({
   recipes: Type.Optional(Type.Integer()),
   /** Packages that offer it. */
   pakets: Type.Optional(Type.Integer()),
+  promos: Type.Optional(Type.Integer()),
+  /** Packages of rented time that bring it along. */
+  rentals: Type.Optional(Type.Integer()),
 });
 export type ItemUsage = Static<typeof ItemUsage>;
 

@@ -8,6 +8,7 @@ import { padQuantity, padTextOf } from '../../../kit/pad/padValue';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { changeDraft } from '../editorStore';
 import { BarcodeField } from '../sizes/BarcodeField';
+import { SkuField } from '../sizes/SkuField';
 import { useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
 import { PiecesPart } from '../weigh/PiecesPart';
@@ -36,6 +37,18 @@ export function ItemDetails() {
     );
   return (
     <>
+      <FormPart label={t('catalogItemEditor.field.subtitle')}>
+        <TextField
+          purpose="itemName"
+          value={draft.subtitle['id-ID'] ?? ''}
+          onChangeText={(text) =>
+            changeDraft({ subtitle: { ...draft.subtitle, 'id-ID': clampText(text, 'itemName') } })
+          }
+          placeholder={t('catalogItemEditor.field.subtitlePlaceholder')}
+          accessibilityLabel={t('catalogItemEditor.field.subtitle')}
+        />
+      </FormPart>
+      <TranslationParts of="subtitle" />
       <FormPart label={t('catalogItemEditor.field.description')}>
         <TextAreaField
           purpose="note"
@@ -52,14 +65,11 @@ export function ItemDetails() {
         sizeId={item?.sole_variant_id}
         onChange={(barcode) => changeDraft({ barcode: clampText(barcode, 'barcode') })}
       />
-      <FormPart label={t('catalogItemEditor.field.sku')} hint={t('catalogItemEditor.field.skuHint')}>
-        <TextField
-          purpose="code"
-          value={draft.sku}
-          onChangeText={(text) => changeDraft({ sku: clampText(text, 'sku') })}
-          accessibilityLabel={t('catalogItemEditor.field.sku')}
-        />
-      </FormPart>
+      <SkuField
+        value={draft.sku}
+        onChange={(sku) => changeDraft({ sku })}
+        hint={t('catalogItemEditor.field.skuHint')}
+      />
       {!isWeighed && (
         <FormPart
           label={t('catalogItemEditor.field.minOrder')}

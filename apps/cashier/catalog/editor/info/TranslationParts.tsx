@@ -8,12 +8,12 @@ import { changeDraft, getEditing } from '../editorStore';
 import { useDraft } from '../useDraft';
 
 const LANGUAGES = [
-  { lang: 'en-US', name: 'nameEn', desc: 'descEn' },
-  { lang: 'zh-CN', name: 'nameZh', desc: 'descZh' },
+  { lang: 'en-US', name: 'nameEn', desc: 'descEn', subtitle: 'subtitleEn' },
+  { lang: 'zh-CN', name: 'nameZh', desc: 'descZh', subtitle: 'subtitleZh' },
 ];
 
-/** A name or a description for guests and cashiers who read another language. */
-export function TranslationParts({ of: field }: { of: 'name' | 'desc' }) {
+/** A name, a subtitle or a description for guests and cashiers who read another language. */
+export function TranslationParts({ of: field }: { of: 'name' | 'desc' | 'subtitle' }) {
   const t = useT();
   const texts = useDraft()[field];
   const fields = LANGUAGES.map(({ lang, [field]: label }) => ({
@@ -25,12 +25,12 @@ export function TranslationParts({ of: field }: { of: 'name' | 'desc' }) {
       changeDraft({
         [field]: {
           ...getEditing()?.draft[field],
-          [lang]: field === 'name' ? clampText(text, 'itemName') : text,
+          [lang]: field === 'desc' ? text : clampText(text, 'itemName'),
         },
       }),
   }));
-  // Few items have a description at all.
-  if (field === 'desc' && Object.values(texts).every((text) => text.trim() === '')) return null;
+  // Few items have more than a name.
+  if (field !== 'name' && Object.values(texts).every((text) => text.trim() === '')) return null;
   return fields.map(({ lang, label, value, setValue }, index) => (
     <FormPart
       key={lang}
@@ -39,7 +39,7 @@ export function TranslationParts({ of: field }: { of: 'name' | 'desc' }) {
         index === fields.length - 1 && <AutoTranslateButton source={texts['id-ID'] ?? ''} targets={fields} />
       }
     >
-      {field === 'name' ? (
+      {field !== 'desc' ? (
         <TextField purpose="itemName" value={value} onChangeText={setValue} accessibilityLabel={label} />
       ) : (
         <TextAreaField

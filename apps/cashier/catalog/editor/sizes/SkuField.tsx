@@ -5,18 +5,33 @@ import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useToast } from '../../../kit/toast/useToast';
+import { canCopyText, copyText } from '../../../platform/media/copyText';
 import { secureRandomString } from '../../../platform/random';
 import { useEditorText } from '../useEditorText';
 
+interface SkuFieldProps {
+  value: string;
+  onChange: (sku: string) => void;
+  /** Of the item itself, whose sizes have codes of their own. */
+  hint?: string;
+}
+
 const newSku = () => `VAR-${secureRandomString(6, 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789')}`;
 
-/** The code of a size. Whoever has no system of their own gets one made up. */
-export function SkuField({ value, onChange }: { value: string; onChange: (sku: string) => void }) {
+/** The code of an item or a size, to be copied into other lists. Whoever has no system of their own gets one for a size. */
+export function SkuField({ value, onChange, hint }: SkuFieldProps) {
   const t = useEditorText();
   const theme = useThemeOnly();
+  const toast = useToast();
   const label = t('catalogItemEditor.field.sku');
+  const copy = () =>
+    copyText(value).then(
+      () => toast.show(t('phone.itemEditor.skuCopied'), { tone: 'success' }),
+      () => toast.show(value, { wrap: true, ms: 8000 }),
+    );
   return (
-    <FormPart label={label}>
+    <FormPart label={label} hint={hint}>
       <View style={styles.line}>
         <View style={styles.field}>
           <TextField
@@ -26,7 +41,16 @@ export function SkuField({ value, onChange }: { value: string; onChange: (sku: s
             accessibilityLabel={label}
           />
         </View>
-        {value === '' && (
+        {value !== '' && canCopyText() && (
+          <Press
+            label={t('phone.itemEditor.menu.copySku')}
+            onPress={copy}
+            style={[styles.make, { backgroundColor: theme.chip }]}
+          >
+            <I.Copy size={20} color={theme.textSub} />
+          </Press>
+        )}
+        {value === '' && !hint && (
           <Press
             label={t('catalogItemEditor.variants.makeSku')}
             onPress={() => onChange(newSku())}
