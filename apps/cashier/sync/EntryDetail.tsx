@@ -1,5 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import type { EntryOf } from '../api/outbox/queue/entry';
 import { isTooLate } from '../api/outbox/queue/kinds';
+import { isLateRound } from '../api/outbox/refused/lateLines';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -54,10 +56,12 @@ export function EntryActions(props: {
   card: EntryCard;
   busy: boolean;
   onResend: () => void;
+  onBillLateRound: (round: EntryOf<'addLines'>) => void;
   onDelete: () => void;
 }) {
   const t = useT();
-  const { card, busy } = props;
+  const { busy } = props;
+  const { entry, lane } = props.card;
   return (
     <>
       <GhostButton
@@ -69,12 +73,21 @@ export function EntryActions(props: {
       >
         {t('sync.delete')}
       </GhostButton>
-      {card.lane === 'rejected' && !isTooLate(card.entry) && (
+      {lane === 'rejected' && !isTooLate(entry) && (
         <PrimaryCta
           label={t('sync.resend')}
           icon={I.Refresh}
           busy={busy}
           onPress={props.onResend}
+          style={styles.main}
+        />
+      )}
+      {lane === 'rejected' && isLateRound(entry) && (
+        <PrimaryCta
+          label={t('sync.lateRound.bill')}
+          icon={I.Plus}
+          busy={busy}
+          onPress={() => props.onBillLateRound(entry)}
           style={styles.main}
         />
       )}

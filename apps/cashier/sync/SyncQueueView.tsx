@@ -1,6 +1,7 @@
 import { useCallback, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { serverDown, useConnectivity, useOnlineStatus } from '../api/online/onlineStatus';
+import { isTooLate } from '../api/outbox/queue/kinds';
 import { useT } from '../i18n/I18nProvider';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Tray } from '../kit/Tray';
@@ -15,7 +16,7 @@ import { SendNowButton } from './SendNowButton';
 import { SyncHeader } from './SyncHeader';
 import { SyncLanes } from './SyncLanes';
 import { NothingPicked, SyncPanel } from './SyncPanel';
-import { type BoardLane, cardOf, type SyncBoard } from './syncBoard';
+import { type BoardLane, cardOf, entriesOf, type SyncBoard } from './syncBoard';
 import { UnreadableBanner } from './UnreadableBanner';
 import { useDeleteQueued } from './useDeleteQueued';
 import { useEntryLook } from './useEntryLook';
@@ -43,6 +44,7 @@ function Board({ board }: { board: SyncBoard }) {
   const layout = useMemo(() => boardLayout(width, lanes.length), [width, lanes.length]);
   const narrow = !layout.panelBeside;
   const isEmpty = state === 'empty';
+  const canSend = useMemo(() => entriesOf(lanes).some((entry) => !isTooLate(entry)), [lanes]);
   const heldAccess = useHeldOwnerAccess(lanes.some(({ id }) => id === 'held'));
   const hintOf = useCallback(
     (lane: BoardLane) => laneHint(lane, t, { serverDown: down, heldAccess }),
@@ -61,10 +63,7 @@ function Board({ board }: { board: SyncBoard }) {
     >
       <Tray isPadded>
         {!(isEmpty && narrow) && (
-          <SyncHeader
-            {...status}
-            isMain={!isEmpty && !(card?.kind === 'entry' && card.lane === 'rejected')}
-          />
+          <SyncHeader {...status} isMain={canSend && !(card?.kind === 'entry' && card.lane === 'rejected')} />
         )}
         <CannotSaveBanner />
         <UnreadableBanner />
@@ -81,7 +80,7 @@ function Board({ board }: { board: SyncBoard }) {
             onSelect={select}
           />
         )}
-        {narrow && !isEmpty && (
+        {narrow && canSend && (
           <SendNowButton isMain size="lg" busy={actions.busy} onPress={actions.sendAll} style={styles.send} />
         )}
       </Tray>

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import type { OutboxEntry } from '../api/outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 import type { HeldOwnerAccess } from '../session/workplace/useHeldOwnerAccess';
 import { EntryActions, EntryDetail, hasActions } from './EntryDetail';
@@ -13,6 +13,7 @@ interface CardDetailOptions {
   heldAccess: HeldOwnerAccess;
   busy: boolean;
   resend: (entry: OutboxEntry) => void;
+  billLateRound: (round: EntryOf<'addLines'>) => void;
   onDelete: (entry: OutboxEntry) => void;
 }
 
@@ -38,6 +39,7 @@ export function cardDetail(card: BoardCard, t: Translate, options: CardDetailOpt
         card={card}
         busy={options.busy}
         onResend={() => options.resend(entry)}
+        onBillLateRound={options.billLateRound}
         onDelete={() => options.onDelete(entry)}
       />
     ),

@@ -1,8 +1,10 @@
 import { useRef, useState } from 'react';
+import { getPairing } from '../api/device/pairing';
 import { type SendNowOutcome, type SyncToast, sendNow } from '../api/manualSync';
 import { currentStatus, probeNow, serverDown } from '../api/online/onlineStatus';
 import { syncNow } from '../api/outbox/drain';
-import type { OutboxEntry } from '../api/outbox/queue/entry';
+import type { EntryOf, OutboxEntry } from '../api/outbox/queue/entry';
+import { billLateRound } from '../api/outbox/refused/lateLines';
 import { requeueAllOwnQuarantine, requeueQuarantine } from '../api/outbox/refused/quarantine';
 import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
@@ -45,6 +47,13 @@ export function useSyncActions() {
         const isBack = await requeueQuarantine(clientEventId, { kind, own: true });
         if (!isBack) return { key: 'sync.drainNothing', tone: 'info' };
         return sendNow({ sync: syncNow, serverDown }).then(toastOf);
+      }),
+    billLateRound: (round: EntryOf<'addLines'>) =>
+      once(async () => {
+        const isBilled = await billLateRound(round, getPairing()?.outletId ?? '');
+        if (!isBilled) return { key: 'sync.drainNothing', tone: 'info' };
+        const { result, toast: told } = await sendNow({ sync: syncNow, serverDown });
+        return result?.quarantined ? told : { key: 'sync.lateRound.done', tone: 'success' };
       }),
   };
 }

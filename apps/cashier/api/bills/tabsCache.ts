@@ -217,7 +217,8 @@ export function billNameOf(orderId: string): BillName | undefined {
   const id = resolveOrderId(orderId);
   const listed = [...shown.keys()].flatMap((outletId) => cache.peek(outletId) ?? []);
   const tab = listed.find((each) => each.id === id) ?? findActiveTab(id);
-  return tab?.order_number ? { number: tab.order_number, tableCode: tab.table_code } : undefined;
+  if (!tab?.order_number) return undefined;
+  return { number: tab.order_number, tableCode: tab.table_code, tableId: tab.table_id ?? undefined };
 }
 
 export const getCachedActiveTabForTable = (outletId: string, tableId: string): ActiveTab | null =>

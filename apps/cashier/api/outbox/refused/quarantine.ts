@@ -2,7 +2,7 @@ import { serverNow } from '../../http/serverClock';
 import { billRefOf } from '../ids/customerRefs';
 import type { OutboxEntry, OutboxEntryKind } from '../queue/entry';
 import { isEntryHeld } from '../queue/guard';
-import { isDeviceRevokedEntry } from '../queue/kinds';
+import { isDeviceRevokedEntry, isTooLate } from '../queue/kinds';
 import { editLists, type Lists, loadLists } from '../queue/lists';
 import { removeEntries } from '../queue/removal';
 import { entryKey } from '../queue/storedEntries';
@@ -81,9 +81,11 @@ export const requeueOwnQuarantine = (clientEventId: string) =>
 
 export const requeueAllQuarantine = () => requeue((quarantine) => quarantine);
 
-/** All of the active business, but for what was refused because of the device: that would only happen again. */
+/** All of the active business, but for what would only be refused again. */
 export const requeueAllOwnQuarantine = () =>
-  requeue((quarantine) => quarantine.filter((entry) => !isEntryHeld(entry) && !isDeviceRevokedEntry(entry)));
+  requeue((quarantine) =>
+    quarantine.filter((entry) => !isEntryHeld(entry) && !isDeviceRevokedEntry(entry) && !isTooLate(entry)),
+  );
 
 /**
  * Drops refused entries for good, one for each reference, and with an expense or a pay-out the photo of its

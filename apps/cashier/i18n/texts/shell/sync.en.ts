@@ -53,13 +53,15 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.panel.moreLinesTpl': '+{n} more',
   'sync.panel.heldBody': 'These were made while another business used this device. Nothing is lost.',
   'sync.resend': 'Send again',
+  'sync.lateRound.bill': 'Make a new bill',
+  'sync.lateRound.done': 'There is a new bill now. You find it under “Open bills”.',
   'sync.delete': 'Delete',
 
   'sync.help.paidTwice': 'The guest has paid twice. Give this money back, then delete the record.',
   'sync.help.paidLate':
     'The bill was finished without this money. Give it back to the guest, then delete this.',
   'sync.help.linesLate':
-    'Nobody has been charged for these items. If they were made, sell them again as a new order, then delete this.',
+    'Nobody has been charged for these items. Make a new bill for the guests to pay, or delete this if they were never made.',
   'sync.help.billDone': 'The bill is finished, so this isn’t needed any more. Just delete it.',
   'sync.help.movementLate':
     'The shift was closed without this money. Record it again in the shift that runs now, then delete this.',

@@ -50,12 +50,14 @@ export const texts = {
   'sync.panel.moreLinesTpl': '+{n} lagi',
   'sync.panel.heldBody': 'Catatan ini dibuat saat perangkat dipakai usaha lain. Tidak ada yang hilang.',
   'sync.resend': 'Kirim ulang',
+  'sync.lateRound.bill': 'Buat bon baru',
+  'sync.lateRound.done': 'Bon baru dibuat. Ada di “Belum dibayar”.',
   'sync.delete': 'Hapus',
 
   'sync.help.paidTwice': 'Tamu membayar dua kali. Kembalikan uang ini kepadanya, lalu hapus catatannya.',
   'sync.help.paidLate': 'Bonnya sudah selesai tanpa uang ini. Kembalikan kepada tamu, lalu hapus catatannya.',
   'sync.help.linesLate':
-    'Item ini belum ditagih. Kalau sudah dibuat, jual lagi sebagai pesanan baru, lalu hapus catatan ini.',
+    'Item ini belum ditagih. Buat bon baru supaya tamu bisa membayarnya, atau hapus kalau tidak jadi.',
   'sync.help.billDone': 'Bonnya sudah selesai, jadi ini tidak diperlukan lagi. Hapus saja.',
   'sync.help.movementLate':
     'Shift-nya ditutup tanpa uang ini. Catat lagi di shift yang berjalan, lalu hapus catatan ini.',
