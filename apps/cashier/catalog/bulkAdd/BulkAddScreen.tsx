@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useRef, useState } from 'react';
-import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { FlatList, type ScrollViewProps, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -8,6 +8,7 @@ import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -26,6 +27,9 @@ import { saveBulk } from './saveBulk';
 
 /** From this width on there is room for a table. */
 const TABLE_FROM = 700;
+
+/** Keeps the row that is typed above the keyboard. */
+const drawScroll = (props: ScrollViewProps) => <KeyboardScrollView {...props} />;
 
 /** Many new goods, typed one below the other as on a delivery note, and saved in one go. */
 export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
@@ -115,7 +119,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
         renderItem={renderItem}
         initialNumToRender={12}
         windowSize={5}
-        keyboardShouldPersistTaps="handled"
+        renderScrollComponent={drawScroll}
         onScrollToIndexFailed={() => list.current?.scrollToEnd({ animated: false })}
         style={[styles.rows, { backgroundColor: theme.surface }]}
       />

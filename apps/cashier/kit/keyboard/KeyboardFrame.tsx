@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { useNoModalAbove } from '../modal/appModalStack';
 
 /** A browser makes room for its keyboard by itself. */
 export const screenKeyboardBehavior = (platform: string) => (platform === 'web' ? undefined : 'padding');
@@ -16,6 +17,8 @@ export function KeyboardFrame(props: { children: ReactNode; style?: StyleProp<Vi
   const frame = useRef<View>(null);
   // Only the part of the keyboard that covers the frame counts, which may begin below a top bar.
   const [top, setTop] = useState(0);
+  // The keyboard of a sheet above is no reason to lay out all below it anew.
+  const enabled = useNoModalAbove();
   return (
     <View
       ref={frame}
@@ -25,6 +28,7 @@ export function KeyboardFrame(props: { children: ReactNode; style?: StyleProp<Vi
       style={[styles.frame, props.style]}
     >
       <KeyboardAvoidingView
+        enabled={enabled}
         behavior={screenKeyboardBehavior(Platform.OS)}
         keyboardVerticalOffset={top}
         style={styles.fill}

@@ -2,7 +2,7 @@ import type { RentalConfig } from '@meradin/domain/rental/config';
 import { lotsOfStart } from '@meradin/domain/rental/prepaid/lotsOfStart';
 import type { RentalKuotaLot, RentalMode } from '@meradin/domain/rental/types';
 import { useEffect, useMemo, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -16,6 +16,7 @@ import { TextField } from '../../kit/form/TextField';
 import { fmtWall } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { Press } from '../../kit/Press';
 import { Note } from '../../kit/settings/Note';
 import { Rupiah } from '../../kit/text/Rupiah';
@@ -142,11 +143,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
 
   return (
     <View style={styles.pane}>
-      <ScrollView
-        style={styles.scroll}
-        contentContainerStyle={styles.form}
-        keyboardShouldPersistTaps="handled"
-      >
+      <KeyboardScrollView style={styles.scroll} contentContainerStyle={styles.form}>
         <CleaningNote outletId={outletId} tableId={tableId} uncleaned={props.uncleaned} clock={clock} />
         {view.readOnlyOffline && <Note tone="gold">{t('rental.start.readOnly')}</Note>}
         {modes.length > 1 && (
@@ -222,7 +219,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         )}
         {!expected && <BrokenRow outletId={outletId} tableId={tableId} />}
         {error !== '' && <Note tone="danger">{error}</Note>}
-      </ScrollView>
+      </KeyboardScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
         <View style={styles.total}>
           <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>

@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
+import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { leaveApp, onBackButton } from '../../platform/backButton';
@@ -83,12 +84,14 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
       )}
       {isTab && props.notice}
       <View role="main" style={styles.stage}>
-        {current === MORE && (
-          <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={openRow}>
-            {profile}
-          </MoreScreen>
-        )}
-        <ViewStage views={views} current={current} />
+        <KeyboardFrame>
+          {current === MORE && (
+            <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={openRow}>
+              {profile}
+            </MoreScreen>
+          )}
+          <ViewStage views={views} current={current} />
+        </KeyboardFrame>
       </View>
       <PhoneTabBar
         tabs={[...tabs, { id: MORE, label: t('phone.tab.more'), icon: 'lainnya' }]}

@@ -2,6 +2,7 @@ import { type ReactNode, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gradient } from '../../kit/Gradient';
+import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView, type ShellViews, useCurrentView } from '../currentView';
 import { NotificationTray } from '../notices/NotificationTray';
@@ -50,7 +51,9 @@ export function TabletFrame(props: {
           {props.bar}
           {props.notice}
           <View role="main" style={styles.main}>
-            <ViewStage views={views} current={current} />
+            <KeyboardFrame>
+              <ViewStage views={views} current={current} />
+            </KeyboardFrame>
           </View>
         </View>
       </View>

@@ -1,5 +1,5 @@
 import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
 import { pickPromoName } from '../../cart/billPromotions';
 import { cartIdentity } from '../../cart/cartIdentity';
@@ -9,6 +9,7 @@ import { getTotals, useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -42,7 +43,7 @@ export function OfferTray(props: {
     ({ requires_coupon_code, archived_at }) => requires_coupon_code && !archived_at,
   );
   return (
-    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.tray}>
+    <KeyboardScrollView contentContainerStyle={styles.tray}>
       <View style={styles.head}>
         <View style={styles.sum}>
           <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
@@ -105,7 +106,7 @@ export function OfferTray(props: {
           ))}
         </View>
       )}
-    </ScrollView>
+    </KeyboardScrollView>
   );
 }
 
