@@ -16,10 +16,10 @@ interface FigureProps {
 
 /** What the guest hands over, and what goes back or is still missing. */
 export function AmountFigures({ payment, size }: { payment: Payment; size: SheetSize }) {
-  const { isPhone, isLow, panelWidth } = size;
-  const isStacked = isPhone && !isLow;
-  const left = isStacked ? panelWidth : Math.min(246, Math.round(panelWidth * (isLow ? 0.46 : 0.395)));
-  const right = isStacked ? panelWidth : panelWidth - left - 12;
+  const { isPhone, isLow, isSideways, figuresWidth } = size;
+  const isStacked = isPhone && (isSideways || !isLow);
+  const left = isStacked ? figuresWidth : Math.min(246, Math.round(figuresWidth * (isLow ? 0.46 : 0.395)));
+  const right = isStacked ? figuresWidth : figuresWidth - left - 12;
   return (
     <View style={isStacked ? styles.stack : styles.row}>
       <HandedOver payment={payment} size={size} width={left} />

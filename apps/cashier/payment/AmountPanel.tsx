@@ -27,11 +27,11 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
     ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
   const hasNotice = Boolean(payment.error || payment.doubtfulChange);
-  const taken = (isSplit ? PARTS_HEIGHT : 0) + (hasNotice ? NOTICE_HEIGHT : 0);
+  const taken = (isSplit && !size.isSideways ? PARTS_HEIGHT : 0) + (hasNotice ? NOTICE_HEIGHT : 0);
   const keyHeight = size.keyHeight - taken / 4;
 
-  return (
-    <View>
+  const figures = (
+    <>
       {isSplit && (
         <SplitParts
           parts={payment.parts}
@@ -41,7 +41,7 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
         />
       )}
       <AmountFigures payment={payment} size={size} />
-      <View style={[styles.quick, size.isPhone && styles.closer]}>
+      <View style={[styles.quick, size.isPhone && styles.closer, size.isSideways && styles.twoRows]}>
         {amounts.map(({ amount, label }) => (
           <SelectChip
             key={label}
@@ -50,25 +50,45 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
             onPress={() => choose(amount)}
             disabled={isFixed}
             height={size.isPhone ? 44 : 52}
-            style={styles.amount}
+            style={[styles.amount, size.isSideways && styles.half]}
           />
         ))}
       </View>
-      <AmountPad
-        keyHeight={Math.max(LEAST_KEY_HEIGHT, keyHeight)}
-        disabled={isFixed}
-        onEnter={payment.pay}
-        onKey={(key) => {
-          type(applyMoneyKey(typed, key, isReadyMade.current));
-          isReadyMade.current = false;
-        }}
-      />
+    </>
+  );
+  const pad = (
+    <AmountPad
+      keyHeight={Math.max(LEAST_KEY_HEIGHT, keyHeight)}
+      disabled={isFixed}
+      onEnter={payment.pay}
+      onKey={(key) => {
+        type(applyMoneyKey(typed, key, isReadyMade.current));
+        isReadyMade.current = false;
+      }}
+    />
+  );
+  if (!size.isSideways) {
+    return (
+      <View>
+        {figures}
+        {pad}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.sideways}>
+      <View style={{ width: size.figuresWidth }}>{figures}</View>
+      <View style={styles.pad}>{pad}</View>
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   quick: { flexDirection: 'row', gap: 8, marginTop: 12, marginBottom: 16 },
+  twoRows: { flexWrap: 'wrap', marginBottom: 0 },
+  half: { flexBasis: '40%' },
   closer: { marginTop: 10, marginBottom: 10 },
+  sideways: { flexDirection: 'row', gap: 16 },
+  pad: { flex: 1 },
   amount: { flex: 1, paddingHorizontal: 4 },
 });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useIsSideways } from '../kit/phone/useIsSideways';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
@@ -7,13 +8,14 @@ import { FittedAmount } from './FittedAmount';
 /** The whole amount in large, in the place of a pad, for payments that nobody types. */
 export function DueCard(props: { ask: string; due: number; panelWidth: number; children: ReactNode }) {
   const theme = useThemeOnly();
+  const isSideways = useIsSideways();
   return (
     <View style={[styles.card, { backgroundColor: theme.chip }]}>
       <Text style={[styles.ask, { color: theme.textSub }]}>{props.ask}</Text>
       <FittedAmount
         amount={props.due}
-        size={84}
-        lineHeight={96}
+        size={isSideways ? 64 : 84}
+        lineHeight={isSideways ? 76 : 96}
         room={props.panelWidth - 2 * MARGIN}
         symbolColor={theme.textMuted}
         symbolScale={0.42}

@@ -6,7 +6,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
 import type { TipOffer } from './tip/tipOffer';
 import type { Payment } from './usePayment';
-import type { SheetSize } from './useSheetSize';
+import { type SheetSize, SIDEWAYS_METHODS_WIDTH } from './useSheetSize';
 
 interface DueHeadProps {
   due: number;
@@ -20,7 +20,7 @@ interface DueHeadProps {
 export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const { isPhone } = size;
+  const { isPhone, isSideways } = size;
   const given = tip?.amount ?? 0;
   const parts: [label: string, amount: number][] = [
     [t('paysheet.bill'), due - given],
@@ -30,7 +30,7 @@ export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
   const rows = parts.filter(([, amount]) => amount !== 0);
   const signed = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
   return (
-    <View style={isPhone ? styles.phone : styles.head}>
+    <View style={isSideways ? styles.sideways : isPhone ? styles.phone : styles.head}>
       <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
         {title}
       </Text>
@@ -38,7 +38,7 @@ export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
         amount={due - payment.credit}
         size={isPhone ? 30 : 38}
         lineHeight={isPhone ? 36 : 48}
-        room={240}
+        room={isSideways ? SIDEWAYS_METHODS_WIDTH - 32 : 240}
         symbolColor={theme.textMuted}
       />
       {rows.length > 1 &&
@@ -55,6 +55,7 @@ export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
 
 const styles = StyleSheet.create({
   phone: { flexShrink: 1, flexGrow: 1 },
+  sideways: { paddingHorizontal: 4, paddingBottom: 10 },
   head: { paddingTop: 14, paddingHorizontal: 12, paddingBottom: 16 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   row: { flexDirection: 'row', justifyContent: 'space-between' },

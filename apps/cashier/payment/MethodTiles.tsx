@@ -27,24 +27,26 @@ export function MethodTiles(props: {
   holdings: Readonly<Record<string, string | undefined>>;
   onPick: (group: PaymentMethodGroup) => void;
   isPhone: boolean;
+  /** Beside each other, not one below the other. */
+  isRow: boolean;
   disabled: boolean;
   /** The one that pays a part already. */
   voucher?: FoundVoucher | undefined;
   onRemoveVoucher: () => void;
 }) {
-  const { isPhone, chosen, voucher } = props;
-  const reveal = useRevealInScroll(chosen, true, isPhone ? 'x' : 'y');
+  const { isPhone, isRow, chosen, voucher } = props;
+  const reveal = useRevealInScroll(chosen, true, isRow ? 'x' : 'y');
   return (
     <ScrollView
       {...reveal.scrollProps}
-      horizontal={isPhone}
+      horizontal={isRow}
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
-      style={isPhone ? styles.strip : styles.rail}
-      contentContainerStyle={isPhone ? styles.inRow : styles.inColumn}
+      style={isRow ? styles.strip : styles.rail}
+      contentContainerStyle={isRow ? styles.inRow : styles.inColumn}
     >
       {/* Browsers don't tell that a tile has moved, only that there is a new one. */}
-      <View key={props.groups.length} role="radiogroup" style={isPhone ? styles.row : styles.column}>
+      <View key={props.groups.length} role="radiogroup" style={isRow ? styles.row : styles.column}>
         {props.groups.map((group) => (
           <View key={group.key} {...reveal.itemProps(group.key)}>
             {voucher && group.methods.includes('voucher') ? (

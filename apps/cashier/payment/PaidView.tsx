@@ -33,7 +33,8 @@ export function PaidView(props: PaidViewProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { sale, size, labelOf } = props;
-  const { isPhone } = size;
+  const { isPhone, isSideways } = size;
+  const receiptWidth = isSideways ? 320 : RECEIPT_WIDTH;
   const [seenAt] = useState(() => Date.now() + SEEN_MS);
   usePadHardwareKeys(() => Date.now() > seenAt && props.onDone(true), { enterOnly: true });
   const hasPage = !sale.isNoSale && !sale.isShare;
@@ -54,7 +55,7 @@ export function PaidView(props: PaidViewProps) {
     />
   );
 
-  if (isPhone) {
+  if (isPhone && !isSideways) {
     return (
       <View style={[styles.done, styles.phone]}>
         <Outcome {...props} />
@@ -70,17 +71,21 @@ export function PaidView(props: PaidViewProps) {
   }
   return (
     <>
-      <View style={styles.done}>
+      <View style={[styles.done, isSideways && styles.phone]}>
         <Outcome {...props} />
-        <GiveBack {...props} look="tablet" room={size.width - (paper ? RECEIPT_WIDTH : 0) - 120} />
-        {hasPage && <SuccessReceiptQr variant="tablet" orderId={sale.orderId} />}
+        <GiveBack
+          {...props}
+          look={isSideways ? 'card' : 'tablet'}
+          room={size.width - (paper ? receiptWidth : 0) - 120}
+        />
+        {hasPage && <SuccessReceiptQr variant={isSideways ? 'phone' : 'tablet'} orderId={sale.orderId} />}
         <View style={styles.acts}>
           {!paper && <ReprintButton sale={sale} />}
           {next}
         </View>
       </View>
       {paper && (
-        <View style={[styles.receipt, tray]}>
+        <View style={[styles.receipt, { width: receiptWidth }, tray]}>
           {paper}
           <ReprintButton sale={sale} onTray />
         </View>
@@ -94,7 +99,7 @@ const styles = StyleSheet.create({
   phone: { gap: 16, paddingHorizontal: 16, paddingBottom: 16 },
   acts: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },
-  receipt: { width: RECEIPT_WIDTH, paddingHorizontal: 28, paddingBottom: 20, gap: 16 },
+  receipt: { paddingHorizontal: 28, paddingBottom: 20, gap: 16 },
   phoneReceipt: { flex: 1, marginHorizontal: -16, paddingHorizontal: 28 },
   paper: { flexGrow: 1, paddingBottom: 12 },
 });

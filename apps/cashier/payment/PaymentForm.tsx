@@ -1,7 +1,8 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { I } from '../kit/icons/I';
+import { KeyboardScrollView } from '../kit/keyboard/KeyboardScrollView';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
@@ -21,7 +22,7 @@ import { TipButton } from './tip/TipButton';
 import { TipChoice } from './tip/TipChoice';
 import type { TipOffer } from './tip/tipOffer';
 import type { Payment } from './usePayment';
-import { METHODS_WIDTH, type SheetSize } from './useSheetSize';
+import { METHODS_WIDTH, type SheetSize, SIDEWAYS_METHODS_WIDTH } from './useSheetSize';
 import { VoucherCovers, VoucherPanel } from './VoucherPanel';
 
 interface FormProps {
@@ -77,13 +78,14 @@ export function PaymentForm(props: FormProps) {
       holdings={payment.holdings}
       onPick={(group) => payment.pick(choiceOfGroup(group, group.methods[0]!))}
       isPhone={size.isPhone}
+      isRow={size.isPhone && !size.isSideways}
       disabled={payment.isFixed}
       voucher={payment.voucher.found}
       onRemoveVoucher={payment.removeVoucher}
     />
   );
 
-  if (size.isPhone) {
+  if (size.isPhone && !size.isSideways) {
     return (
       <View style={styles.phone}>
         <View style={styles.phoneTop}>
@@ -91,10 +93,10 @@ export function PaymentForm(props: FormProps) {
           {close}
         </View>
         <View style={{ backgroundColor: theme.frameBg }}>{methods}</View>
-        <ScrollView style={styles.fill} contentContainerStyle={styles.phonePanel}>
+        <KeyboardScrollView style={styles.fill} contentContainerStyle={styles.phonePanel}>
           {props.inParts && <FullOrSplit payment={payment} isPhone />}
           <Panel {...props} />
-        </ScrollView>
+        </KeyboardScrollView>
         <View style={styles.phoneFoot}>
           <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone />
         </View>
@@ -103,20 +105,26 @@ export function PaymentForm(props: FormProps) {
   }
   return (
     <>
-      <View style={[styles.methods, { backgroundColor: theme.frameBg }]}>
+      <View
+        style={[
+          styles.methods,
+          size.isSideways && styles.sidewaysMethods,
+          { backgroundColor: theme.frameBg },
+        ]}
+      >
         <DueHead {...props} />
-        {tip && <TipChoice tip={tip} disabled={isSumFixed} />}
+        {tip && !size.isPhone && <TipChoice tip={tip} disabled={isSumFixed} />}
         {methods}
       </View>
-      <View style={styles.tender}>
-        <View style={styles.bar}>
+      <View style={[styles.tender, size.isSideways && styles.sidewaysTender]}>
+        <View style={[styles.bar, size.isSideways && styles.sidewaysBar]}>
           {props.inParts ? <FullOrSplit payment={payment} /> : <View />}
           {close}
         </View>
-        <ScrollView style={styles.fill} contentContainerStyle={styles.panel}>
+        <KeyboardScrollView style={styles.fill} contentContainerStyle={styles.panel}>
           <Panel {...props} />
-        </ScrollView>
-        <SubmitPayment payment={payment} onDeposit={props.onDeposit} />
+        </KeyboardScrollView>
+        <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone={size.isPhone} />
       </View>
     </>
   );
@@ -193,9 +201,12 @@ function Panel({ payment, size }: FormProps) {
 
 const styles = StyleSheet.create({
   methods: { width: METHODS_WIDTH, paddingHorizontal: 12, paddingTop: 12 },
+  sidewaysMethods: { width: SIDEWAYS_METHODS_WIDTH },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   tender: { flex: 1, paddingHorizontal: 24, paddingBottom: 20 },
+  sidewaysTender: { paddingHorizontal: 16, paddingBottom: 12 },
   bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  sidewaysBar: { height: 56 },
   row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   splitBill: {
     minWidth: 44,

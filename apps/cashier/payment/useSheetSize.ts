@@ -1,9 +1,11 @@
+import { useIsSideways } from '../kit/phone/useIsSideways';
 import { LARGE_SHEET_MARGIN, useLargeSheetSize } from '../kit/sheet/useLargeSheetSize';
 
 export const METHODS_WIDTH = 290;
+export const SIDEWAYS_METHODS_WIDTH = 200;
 
 /** What stands above and below the keys of the pad. */
-const BESIDE_KEYS = { tablet: 392, phone: 574, lowPhone: 446 };
+const BESIDE_KEYS = { tablet: 392, phone: 574, lowPhone: 446, sideways: 160 };
 export const LEAST_KEY_HEIGHT = 44;
 const MOST_KEY_HEIGHT = 78;
 
@@ -11,25 +13,37 @@ export interface SheetSize {
   isPhone: boolean;
   /** A phone on which the pad needs the room that the figures take elsewhere. */
   isLow: boolean;
+  /** A phone on its side: all that stands above the pad elsewhere stands beside it. */
+  isSideways: boolean;
   width: number;
   height: number;
   /** Of the panel with the pad. */
   panelWidth: number;
+  /** Of what the guest hands over and gets back. */
+  figuresWidth: number;
   keyHeight: number;
 }
 
 /** The keys take what room the sheet leaves them. */
 export function useSheetSize(): SheetSize {
   const { isPhone, width, height } = useLargeSheetSize();
+  const isSideways = useIsSideways();
   const isLow = isPhone && height < BESIDE_KEYS.phone + 4 * LEAST_KEY_HEIGHT;
-  const size = isLow ? 'lowPhone' : isPhone ? 'phone' : 'tablet';
+  const size = isSideways ? 'sideways' : isLow ? 'lowPhone' : isPhone ? 'phone' : 'tablet';
   const keyHeight = Math.floor((height - BESIDE_KEYS[size]) / 4);
+  const panelWidth = isSideways
+    ? width - SIDEWAYS_METHODS_WIDTH - 32
+    : isPhone
+      ? width - 32
+      : width - METHODS_WIDTH - 2 * LARGE_SHEET_MARGIN;
   return {
     isPhone,
     isLow,
+    isSideways,
     width,
     height,
-    panelWidth: isPhone ? width - 32 : width - METHODS_WIDTH - 2 * LARGE_SHEET_MARGIN,
+    panelWidth,
+    figuresWidth: isSideways ? Math.round(panelWidth * 0.52) : panelWidth,
     keyHeight: Math.min(MOST_KEY_HEIGHT, Math.max(LEAST_KEY_HEIGHT, keyHeight)),
   };
 }

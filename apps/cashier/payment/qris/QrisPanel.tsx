@@ -13,6 +13,7 @@ import type { QrisCode } from './useQrisCharge';
 
 /** Of the tablet's sheet, so that nothing has to be scrolled. */
 const BESIDE_CODE = 430;
+const BESIDE_SIDEWAYS_CODE = 190;
 
 /** The code that the guest scans, which the till watches until the money is there. */
 export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize } & MethodChoice) {
@@ -20,24 +21,32 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
   const t = useT();
   const theme = useThemeOnly();
   const { charge, error } = qris;
-  const side = Math.min(size.isPhone ? 260 : size.height - BESIDE_CODE, size.panelWidth - 64);
-  return (
-    <View style={[styles.panel, { backgroundColor: theme.chip }]}>
+  const { isSideways } = size;
+  const height = isSideways ? size.height - BESIDE_SIDEWAYS_CODE : size.height - BESIDE_CODE;
+  const side = Math.min(size.isPhone && !isSideways ? 260 : height, size.panelWidth - 64);
+  const ask = (
+    <>
       <Text style={[styles.ask, { color: theme.textSub }]}>{t('qris.scan')}</Text>
       <FittedAmount
         amount={charge?.amount ?? due}
         size={36}
         lineHeight={44}
-        room={size.panelWidth - 64}
+        room={size.panelWidth - 64 - (isSideways ? side + 24 : 0)}
         symbolColor={theme.textMuted}
       />
-      <View style={[styles.code, { width: side + 24, height: side + 24 }]}>
-        {charge?.qr_string ? (
-          <ReceiptQr url={charge.qr_string} size={side} label={t('qris.codeA11y')} />
-        ) : (
-          !error && <Spinner size="large" />
-        )}
-      </View>
+    </>
+  );
+  const code = (
+    <View style={[styles.code, { width: side + 24, height: side + 24 }]}>
+      {charge?.qr_string ? (
+        <ReceiptQr url={charge.qr_string} size={side} label={t('qris.codeA11y')} />
+      ) : (
+        !error && <Spinner size="large" />
+      )}
+    </View>
+  );
+  const next = (
+    <>
       {error ? (
         <GhostButton icon={I.Refresh} onPress={qris.start}>
           {t('qris.again')}
@@ -46,6 +55,25 @@ export function QrisPanel(props: { qris: QrisCode; due: number; size: SheetSize 
         charge && <Watch qris={qris} />
       )}
       <MethodChips {...props} />
+    </>
+  );
+  const panel = [styles.panel, { backgroundColor: theme.chip }];
+  if (isSideways) {
+    return (
+      <View style={[panel, styles.sideways]}>
+        {code}
+        <View style={styles.beside}>
+          {ask}
+          {next}
+        </View>
+      </View>
+    );
+  }
+  return (
+    <View style={panel}>
+      {ask}
+      {code}
+      {next}
     </View>
   );
 }
@@ -75,6 +103,8 @@ const styles = StyleSheet.create({
     padding: 20,
     borderRadius: 22,
   },
+  sideways: { flexDirection: 'row', gap: 16, padding: 12 },
+  beside: { flex: 1, alignItems: 'center', gap: 8 },
   ask: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   code: {
     alignItems: 'center',

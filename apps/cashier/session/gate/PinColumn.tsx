@@ -7,8 +7,7 @@ import { AnimatedView } from '../../platform/animated';
 import { PIN_KEY_HEIGHT, type PinColumnMetrics } from './gateLayout';
 import { PinDots } from './PinDots';
 
-/** Who, the four boxes, what went wrong, and the keys. */
-export function PinColumn(props: {
+interface PinColumnProps {
   metrics: PinColumnMetrics;
   /** Where the screen's own title doesn't say it. */
   title?: string;
@@ -23,11 +22,38 @@ export function PinColumn(props: {
   onDigit: (digit: string) => void;
   onBackspace: () => void;
   onClear: () => void;
-}) {
+}
+
+/** Who, the four boxes, what went wrong, and the keys. */
+export const PinColumn = (props: PinColumnProps) => (
+  <View style={{ paddingVertical: props.metrics.padV }}>
+    <PinEntered {...props} />
+    <View style={{ marginTop: props.metrics.keypadGap }}>
+      <PinKeys {...props} />
+    </View>
+    <PinFoot {...props} />
+  </View>
+);
+
+/** For a low window: the keys stand beside all else. */
+export const PinColumns = ({ children, ...props }: PinColumnProps & { children: ReactNode }) => (
+  <View style={styles.columns}>
+    <View style={styles.column}>
+      {children}
+      <PinEntered {...props} />
+      <PinFoot {...props} />
+    </View>
+    <View style={styles.column}>
+      <PinKeys {...props} />
+    </View>
+  </View>
+);
+
+function PinEntered(props: PinColumnProps) {
   const theme = useThemeOnly();
   const { metrics: m } = props;
   return (
-    <View style={{ paddingVertical: m.padV }}>
+    <>
       {props.title && (
         <View style={[styles.header, { height: m.headerHeight }]}>
           <Text role="heading" aria-level={2} numberOfLines={m.nameLines} style={styles.name}>
@@ -49,22 +75,28 @@ export function PinColumn(props: {
           {props.message ?? ''}
         </Text>
       </View>
-      <View style={{ marginTop: m.keypadGap }}>
-        <Numpad
-          leftKey={{ k: 'clear' }}
-          keyHeight={props.keyHeight ?? PIN_KEY_HEIGHT}
-          disabled={props.disabled}
-          onDigit={props.onDigit}
-          onBackspace={props.onBackspace}
-          onClear={props.onClear}
-        />
-      </View>
-      <View style={{ marginTop: m.hintGap, minHeight: m.hintLines * m.hintLineHeight }}>{props.footer}</View>
-    </View>
+    </>
   );
 }
 
+const PinKeys = (props: PinColumnProps) => (
+  <Numpad
+    leftKey={{ k: 'clear' }}
+    keyHeight={props.keyHeight ?? PIN_KEY_HEIGHT}
+    disabled={props.disabled}
+    onDigit={props.onDigit}
+    onBackspace={props.onBackspace}
+    onClear={props.onClear}
+  />
+);
+
+const PinFoot = ({ metrics: m, footer }: PinColumnProps) => (
+  <View style={{ marginTop: m.hintGap, minHeight: m.hintLines * m.hintLineHeight }}>{footer}</View>
+);
+
 const styles = StyleSheet.create({
+  columns: { flexDirection: 'row', gap: 24 },
+  column: { flex: 1 },
   header: { justifyContent: 'flex-end', paddingBottom: 2 },
   name: { fontSize: 22, lineHeight: 26, fontWeight: '700', textAlign: 'center' },
   label: { fontSize: 15, lineHeight: 20, textAlign: 'center' },

@@ -4,6 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { SheetSkeleton } from '../../kit/load/SheetSkeleton';
 import { Press } from '../../kit/Press';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BusinessSignOutSheet } from './BusinessSignOutSheet';
@@ -11,9 +12,9 @@ import { CreateStaffOverlay } from './CreateStaffOverlay';
 import { pinColumnMetrics } from './gateLayout';
 import type { LoginProps } from './Login';
 import { PhoneGateFrame } from './PhoneGateFrame';
-import { PinColumn } from './PinColumn';
+import { PinColumn, PinColumns } from './PinColumn';
 import { PinColumnFoot } from './PinColumnFoot';
-import { pinKeyHeight } from './pinKeyHeight';
+import { pinKeyHeight, sidewaysPinKeyHeight } from './pinKeyHeight';
 import { RosterMessage } from './RosterMessage';
 import { StaffAvatarRail } from './StaffAvatarRail';
 import { StaffTile } from './StaffTile';
@@ -28,6 +29,24 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
   const [createsStaff, setCreatesStaff] = useState(false);
   const gate = usePinGate();
   const { selected, entry, needsFirstPin, handBack } = gate;
+  const isSideways = useIsSideways();
+  const rail = selected && (
+    <StaffAvatarRail staff={gate.staff} selectedId={selected.id} onSelect={gate.choose} />
+  );
+  const pin = selected && {
+    metrics: pinColumnMetrics(true),
+    keyHeight: isSideways ? sidewaysPinKeyHeight(height) : pinKeyHeight(height),
+    label: needsFirstPin ? t('gate.noPinYet') : selected.name,
+    disabled: entry.busy || needsFirstPin,
+    pin: entry.pin,
+    wrong: entry.refusal?.wrong,
+    message: entry.refusal?.message,
+    shakeStyle: entry.shakeStyle,
+    onDigit: entry.onDigit,
+    onBackspace: entry.onBackspace,
+    onClear: entry.onClear,
+    footer: <PinColumnFoot gate={gate} {...ways} />,
+  };
 
   // Guests who hold the phone could lock the business out of it.
   const leave = handBack === null && (
@@ -49,26 +68,17 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
           onCreate={() => setCreatesStaff(true)}
           onSignOut={onSignOut}
         />
-      ) : selected ? (
-        <>
-          <StaffAvatarRail staff={gate.staff} selectedId={selected.id} onSelect={gate.choose} />
-          <View style={styles.below}>
-            <PinColumn
-              metrics={pinColumnMetrics(true)}
-              keyHeight={pinKeyHeight(height)}
-              label={needsFirstPin ? t('gate.noPinYet') : selected.name}
-              disabled={entry.busy || needsFirstPin}
-              pin={entry.pin}
-              wrong={entry.refusal?.wrong}
-              message={entry.refusal?.message}
-              shakeStyle={entry.shakeStyle}
-              onDigit={entry.onDigit}
-              onBackspace={entry.onBackspace}
-              onClear={entry.onClear}
-              footer={<PinColumnFoot gate={gate} {...ways} />}
-            />
-          </View>
-        </>
+      ) : pin ? (
+        isSideways ? (
+          <PinColumns {...pin}>{rail}</PinColumns>
+        ) : (
+          <>
+            {rail}
+            <View style={styles.below}>
+              <PinColumn {...pin} />
+            </View>
+          </>
+        )
       ) : (
         <View role="radiogroup" style={styles.tiles}>
           {gate.loading && <SheetSkeleton />}

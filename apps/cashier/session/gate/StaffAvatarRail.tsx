@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { pickLabels } from './pickLabels';
@@ -18,7 +19,9 @@ export function StaffAvatarRail(props: {
 }) {
   const { staff, selectedId } = props;
   const theme = useThemeOnly();
-  const { width } = useWindowDimensions();
+  const window = useWindowDimensions();
+  const isSideways = useIsSideways();
+  const width = isSideways ? window.width / 2 : window.width;
   const labels = pickLabels(staff);
   const rail = useRef<ScrollView>(null);
   const place = staff.findIndex(({ id }) => id === selectedId);
@@ -27,7 +30,12 @@ export function StaffAvatarRail(props: {
   }, [place, width]);
 
   return (
-    <ScrollView ref={rail} horizontal showsHorizontalScrollIndicator={false} style={styles.rail}>
+    <ScrollView
+      ref={rail}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={[styles.rail, isSideways && styles.half]}
+    >
       <View role="radiogroup" style={styles.row}>
         {staff.map((person) => {
           const active = person.id === selectedId;
@@ -64,6 +72,7 @@ export function StaffAvatarRail(props: {
 
 const styles = StyleSheet.create({
   rail: { flexGrow: 0, marginTop: 16, marginHorizontal: -24 },
+  half: { marginRight: 0 },
   row: { flexDirection: 'row', paddingHorizontal: 16 },
   person: { width: PLACE, alignItems: 'center', gap: 4 },
   ring: {

@@ -6,6 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { AmountPad } from '../../kit/pad/AmountPad';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
@@ -30,6 +31,7 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
   const locale = langToLocale(useCurrentLang());
   const theme = useThemeOnly();
   const float = useFloatEntry();
+  const isSideways = useIsSideways();
   const [height, setHeight] = useState(0);
   const [content, setContent] = useState(0);
   const [entry, setEntry] = useState(0);
@@ -38,52 +40,73 @@ export function OpenShiftPhone(props: OpenShiftFormProps) {
   const room = { height, rest: entry + FIXED };
   const open = () => canSubmitOpenFloat(float.amount, busy) && props.onOpen(float.amount);
 
+  const about = (
+    <View onLayout={measure(setContent)} style={styles.margins}>
+      <Text role="heading" style={styles.title}>
+        {t('openShift.title')}
+      </Text>
+      <Text style={[styles.lead, { color: theme.textMuted }]}>
+        {t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
+      </Text>
+      {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
+    </View>
+  );
+  const amount = (
+    <View onLayout={measure(setEntry)} style={styles.entry}>
+      {props.error && (
+        <View style={styles.margins}>
+          <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={props.error} alert />
+        </View>
+      )}
+      {takesCash && (
+        <>
+          <FloatChips prior={prior} chosen={float.amount} onPick={float.pick} disabled={busy} />
+          <View style={styles.margins}>
+            <FloatField label={t('openShift.float')} text={formatNumber(float.amount)} />
+          </View>
+        </>
+      )}
+    </View>
+  );
+  const foot = (
+    <View style={[styles.margins, styles.foot]}>
+      {takesCash && (
+        <AmountPad
+          onKey={float.onKey}
+          keyHeight={openShiftKeyHeight(
+            isSideways ? { height, rest: FIXED, content: 0 } : { ...room, content },
+          )}
+          disabled={busy}
+          onEnter={open}
+        />
+      )}
+      <PrimaryCta
+        testID="open-shift"
+        label={t('openShift.submit')}
+        iconAfter={I.ArrowR}
+        busy={busy}
+        onPress={open}
+      />
+    </View>
+  );
+
+  if (isSideways && takesCash) {
+    return (
+      <View onLayout={measure(setHeight)} style={[styles.screen, styles.sideways]}>
+        <ScrollView style={styles.screen}>
+          {amount}
+          {about}
+        </ScrollView>
+        <ScrollView style={styles.screen}>{foot}</ScrollView>
+      </View>
+    );
+  }
   return (
     <View onLayout={measure(setHeight)} style={styles.screen}>
       <Column scrolls={takesCash && openShiftOverflows(room)}>
-        <ScrollView style={styles.above}>
-          <View onLayout={measure(setContent)} style={styles.margins}>
-            <Text role="heading" style={styles.title}>
-              {t('openShift.title')}
-            </Text>
-            <Text style={[styles.lead, { color: theme.textMuted }]}>
-              {t(takesCash ? 'openShift.lead' : 'openShift.leadCashless')}
-            </Text>
-            {prior && <PriorShiftRecap prior={priorShiftLine(prior, t, locale)} />}
-          </View>
-        </ScrollView>
-        <View onLayout={measure(setEntry)} style={styles.entry}>
-          {props.error && (
-            <View style={styles.margins}>
-              <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={props.error} alert />
-            </View>
-          )}
-          {takesCash && (
-            <>
-              <FloatChips prior={prior} chosen={float.amount} onPick={float.pick} disabled={busy} />
-              <View style={styles.margins}>
-                <FloatField label={t('openShift.float')} text={formatNumber(float.amount)} />
-              </View>
-            </>
-          )}
-        </View>
-        <View style={[styles.margins, styles.foot]}>
-          {takesCash && (
-            <AmountPad
-              onKey={float.onKey}
-              keyHeight={openShiftKeyHeight({ ...room, content })}
-              disabled={busy}
-              onEnter={open}
-            />
-          )}
-          <PrimaryCta
-            testID="open-shift"
-            label={t('openShift.submit')}
-            iconAfter={I.ArrowR}
-            busy={busy}
-            onPress={open}
-          />
-        </View>
+        <ScrollView style={styles.above}>{about}</ScrollView>
+        {amount}
+        {foot}
       </Column>
     </View>
   );
@@ -94,6 +117,7 @@ const Column = ({ scrolls, children }: { scrolls: boolean; children: ReactNode }
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
+  sideways: { flexDirection: 'row' },
   above: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   margins: { paddingHorizontal: 16 },
   title: {
