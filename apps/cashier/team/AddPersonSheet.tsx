@@ -73,24 +73,18 @@ export function AddPersonSheet({ view, outlets, perms, ...props }: AddPersonProp
     <ModalSheet
       open
       onClose={busy ? undefined : props.onClose}
+      onBack={step === 'pin' && !busy ? () => adding.setStep('who') : undefined}
       title={t(step === 'who' ? 'team.add.title' : 'team.pin.titleTpl', { name: shortName(person.name) })}
       subtitle={step === 'pin' ? t('team.pin.body') : undefined}
       width={560}
       footer={
-        <>
-          {step === 'pin' && (
-            <GhostButton disabled={busy} onPress={() => adding.setStep('who')} style={styles.second}>
-              {t('team.add.back')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={t(adding.isInvited ? 'team.add.invite' : isLast ? 'team.add.save' : 'team.add.next')}
-            disabled={!isComplete}
-            busy={busy}
-            onPress={next}
-            style={styles.main}
-          />
-        </>
+        <PrimaryCta
+          label={t(adding.isInvited ? 'team.add.invite' : isLast ? 'team.add.save' : 'team.add.next')}
+          disabled={!isComplete}
+          busy={busy}
+          onPress={next}
+          style={styles.main}
+        />
       }
     >
       {step === 'who' ? (

@@ -2,7 +2,6 @@ import { PIN_LENGTH } from '@meradin/domain/access/pinLength';
 import { shortName } from '@meradin/domain/text/shortName';
 import { useState } from 'react';
 import { useT } from '../i18n/I18nProvider';
-import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { useGuarded } from '../session/approval/useGuarded';
@@ -47,22 +46,18 @@ export function ResetPinSheet(props: { person: TeamPerson; onBack: () => void; o
     <ModalSheet
       open
       onClose={busy ? undefined : props.onClose}
+      onBack={busy ? undefined : props.onBack}
       title={t('team.pin.titleTpl', { name })}
       subtitle={t('team.pin.body')}
       width={560}
       footer={
-        <>
-          <GhostButton disabled={busy} onPress={props.onBack} style={{ flex: 1 }}>
-            {t('team.add.back')}
-          </GhostButton>
-          <PrimaryCta
-            label={t('team.add.save')}
-            disabled={!isWhole}
-            busy={busy}
-            onPress={save}
-            style={{ flex: 2 }}
-          />
-        </>
+        <PrimaryCta
+          label={t('team.add.save')}
+          disabled={!isWhole}
+          busy={busy}
+          onPress={save}
+          style={{ flex: 1 }}
+        />
       }
     >
       <PinForm pin={pin} onChange={setPin} onEnter={isWhole ? save : undefined} />

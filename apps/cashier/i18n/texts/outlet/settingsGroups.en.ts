@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.discount': 'The most that cashiers may take off',
   'settings.sub.users': 'Staff, PINs and rights',
   'settings.sub.shift': 'Counting the drawer, closing by itself',
-  'settings.sub.account': 'Email, phone number and password',
+  'settings.sub.account': 'Your PIN, email and phone number',
   'settings.sub.printer': 'Receipts, kitchen tickets, cash drawer',
   'settings.sub.kds': 'Orders on a screen instead of paper',
   'settings.sub.stations': 'Which dish is made where',

@@ -15,7 +15,7 @@ export const texts = {
   'settings.sub.discount': 'Batas diskon dari kasir',
   'settings.sub.users': 'Karyawan, PIN, dan izinnya',
   'settings.sub.shift': 'Hitung laci dan tutup otomatis',
-  'settings.sub.account': 'Email, nomor HP, dan kata sandi',
+  'settings.sub.account': 'PIN Anda, email, dan nomor HP',
   'settings.sub.printer': 'Struk, tiket dapur, dan laci uang',
   'settings.sub.kds': 'Pesanan muncul di layar, tanpa kertas',
   'settings.sub.stations': 'Menu mana dibuat di bagian mana',

@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.discount': '收银员可给的折扣上限',
   'settings.sub.users': '员工、PIN 和权限',
   'settings.sub.shift': '钱箱清点和自动关班',
-  'settings.sub.account': '邮箱、手机号和密码',
+  'settings.sub.account': '您的 PIN、邮箱和手机号',
   'settings.sub.printer': '收据、厨房单和钱箱',
   'settings.sub.kds': '订单显示在屏幕上，无需纸张',
   'settings.sub.stations': '哪道菜在哪里做',

@@ -5,7 +5,6 @@ export const texts: SameKeys<typeof id> = {
   'team.add': 'Add a person',
   'team.add.title': 'Who is joining?',
   'team.add.next': 'On to the PIN',
-  'team.add.back': 'Back',
   'team.add.save': 'Save',
   'team.add.invite': 'Send the invitation',
   'team.add.another': 'Add another',

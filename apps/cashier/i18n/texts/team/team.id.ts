@@ -2,7 +2,6 @@ export const texts = {
   'team.add': 'Tambah orang',
   'team.add.title': 'Siapa yang bergabung?',
   'team.add.next': 'Lanjut ke PIN',
-  'team.add.back': 'Kembali',
   'team.add.save': 'Simpan',
   'team.add.invite': 'Kirim undangan',
   'team.add.another': 'Tambah lagi',

@@ -5,7 +5,6 @@ export const texts: SameKeys<typeof id> = {
   'team.add': '添加成员',
   'team.add.title': '谁要加入？',
   'team.add.next': '下一步：PIN',
-  'team.add.back': '返回',
   'team.add.save': '保存',
   'team.add.invite': '发送邀请',
   'team.add.another': '继续添加',
