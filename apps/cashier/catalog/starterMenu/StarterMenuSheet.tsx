@@ -22,7 +22,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
-import { catalogLists } from '../catalogStore';
+import { catalogLists, reloadCatalog } from '../catalogStore';
 import { itemWritten } from '../visibilitySignal';
 import { BUSINESS_PACKS, type PackItem, SECTION_NAMES } from './businessPacks';
 import { PackItemCard } from './PackItemCard';
@@ -64,6 +64,8 @@ export function StarterMenuSheet({ onClose }: { onClose: () => void }) {
     try {
       const { created_count: count } = await seedMenuPack(seedRequest(pick, vertical));
       itemWritten();
+      // Whoever reads that they were added sees them.
+      await reloadCatalog();
       toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count }), { tone: 'success' });
       onClose();
     } catch (failure) {
