@@ -62,7 +62,10 @@ function Buttons({ totals, isPlaying }: { totals: CartTotals; isPlaying: boolean
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, isPlaying)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
-  const labelOf = (button: FootButton) => t(button.labelKey, button.counts ? { n: count } : undefined);
+  const labelOf = (button: FootButton) =>
+    button.counts && count === 0
+      ? t('till.send')
+      : t(button.labelKey, button.counts ? { n: count } : undefined);
   // Without its outlet the order has no taxes.
   const nothing = !outlet || (cart.order.length === 0 && !cart.orderId);
   return (

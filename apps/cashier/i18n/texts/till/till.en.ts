@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.pay': 'Pay',
   'till.payLater': 'Pay later',
   'till.payAtCounter': 'Pay at the counter',
+  'till.send': 'Send to kitchen',
   'till.sendTpl': 'Send to kitchen ({n})',
   'till.sendAndPay': 'Send & pay',
   'totals.charges': 'Taxes and charges',

@@ -11,6 +11,7 @@ export const texts = {
   'till.pay': 'Bayar',
   'till.payLater': 'Bayar nanti',
   'till.payAtCounter': 'Bayar di kasir',
+  'till.send': 'Kirim ke dapur',
   'till.sendTpl': 'Kirim ke dapur ({n})',
   'till.sendAndPay': 'Kirim & bayar',
   'totals.charges': 'Pajak dan biaya',

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.pay': '收款',
   'till.payLater': '稍后付款',
   'till.payAtCounter': '到收银台付款',
+  'till.send': '送厨房',
   'till.sendTpl': '送厨房（{n}）',
   'till.sendAndPay': '送单并收款',
   'totals.charges': '税费',
