@@ -39,6 +39,10 @@ export function shellKindFor(outlet: Pick<Outlet, 'vertical' | 'modules'> | unde
   return matchVertical(outlet?.vertical ?? 'fnb', {
     fnb: cafe,
     retail: shop,
-    service: { ...shop, moreGroups: (t) => serviceGroups(t) },
+    service: {
+      ...shop,
+      nav: (gates, waiting) => buildRetailNav({ ...gates, preorder, services: true }, waiting),
+      moreGroups: (t) => serviceGroups(t),
+    },
   });
 }

@@ -56,6 +56,8 @@ export const buildFnbNav = (
 
 export interface RetailNavGates extends Omit<FnbNavGates, 'bundleManage' | 'rentalSettings'> {
   preorder: boolean;
+  /** Of a salon or a laundry, which sells what it does. */
+  services?: boolean;
 }
 
 export const buildRetailNav = (
@@ -72,7 +74,7 @@ export const buildRetailNav = (
       ['parkir', 'navParked', I.Hold, true, badges.parked],
       ['transaksi', 'navSales', I.Receipt, true],
       ['member-bon', 'navMembers', I.Users, true],
-      ['menu', 'navProducts', I.Tag, gates.menuEdit],
+      ['menu', gates.services ? 'navServices' : 'navProducts', I.Tag, gates.menuEdit],
       ['promo', 'navPromo', I.Percent, gates.promoManage],
       ['dasbor', 'navReports', I.Chart, gates.reportsAny],
       ['penjualan', 'navTakings', I.Cash, gates.reportsAny],

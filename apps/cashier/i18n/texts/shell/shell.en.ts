@@ -58,6 +58,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.sidebar.navMembersFull': 'Members',
   'retail.sidebar.navProducts': 'Products',
   'retail.sidebar.navProductsFull': 'Edit products',
+  'retail.sidebar.navServices': 'Services',
+  'retail.sidebar.navServicesFull': 'Edit services',
   'retail.sidebar.navPromo': 'Offers',
   'retail.sidebar.navPromoFull': 'Edit offers',
   'retail.sidebar.navReports': 'Overview',

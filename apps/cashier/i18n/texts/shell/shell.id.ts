@@ -55,6 +55,8 @@ export const texts = {
   'retail.sidebar.navMembersFull': 'Daftar member',
   'retail.sidebar.navProducts': 'Produk',
   'retail.sidebar.navProductsFull': 'Atur produk',
+  'retail.sidebar.navServices': 'Layanan',
+  'retail.sidebar.navServicesFull': 'Atur layanan',
   'retail.sidebar.navPromo': 'Promo',
   'retail.sidebar.navPromoFull': 'Atur promo',
   'retail.sidebar.navReports': 'Ringkasan',

@@ -58,6 +58,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'retail.sidebar.navMembersFull': '会员名单',
   'retail.sidebar.navProducts': '商品',
   'retail.sidebar.navProductsFull': '编辑商品',
+  'retail.sidebar.navServices': '服务项目',
+  'retail.sidebar.navServicesFull': '编辑服务项目',
   'retail.sidebar.navPromo': '促销',
   'retail.sidebar.navPromoFull': '编辑促销',
   'retail.sidebar.navReports': '概览',
