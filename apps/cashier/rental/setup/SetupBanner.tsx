@@ -6,12 +6,14 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { useCan } from '../../session/permissions/useCan';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { NoticeRow } from '../board/NoticeRow';
+import { useAwaitsRental } from './useAwaitsRental';
 import { bannerStep } from './wizardModel';
 
-/** Whoever stopped in the middle of setting up a rental finds the way back. */
+/** Whoever hasn't begun to set up a rental, or stopped in the middle, finds the way there. */
 export function SetupBanner({ outletId }: { outletId: string }) {
   const t = useT();
   const mayManage = useCan('rental.config.manage');
+  const awaitsRental = useAwaitsRental();
   const [saved, setSaved] = useState<SavedRentalSetupDraft | null>(null);
   useEffect(() => {
     if (!mayManage) return undefined;
@@ -25,10 +27,12 @@ export function SetupBanner({ outletId }: { outletId: string }) {
     };
   }, [outletId, mayManage]);
   const step = saved?.draft ? bannerStep(saved, mayManage) : null;
-  if (step === null) return null;
+  if (step === null && !awaitsRental) return null;
   return (
-    <NoticeRow text={t('rental.notice.unfinishedTpl', { n: step })}>
-      <GhostButton onPress={() => requestSettingsPanel('rental')}>{t('rental.notice.goOn')}</GhostButton>
+    <NoticeRow text={step === null ? t('rental.notice.none') : t('rental.notice.unfinishedTpl', { n: step })}>
+      <GhostButton onPress={() => requestSettingsPanel('rental')}>
+        {t(step === null ? 'rental.notice.setUp' : 'rental.notice.goOn')}
+      </GhostButton>
     </NoticeRow>
   );
 }

@@ -1,7 +1,9 @@
+import { isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
+import { outlets } from '../../../server/src/outlet/outlets';
 import { codeSentTo } from '../../../server/src/testing/people';
 import { currentPhase, setRootState } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
@@ -28,13 +30,14 @@ const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'), { timeout: 3
 
 let owners = 0;
 /** Fills in the sign-up, up to the code. */
-async function startSignup(contact?: string, password = 'rahasia melati') {
+async function startSignup(contact?: string, password = 'rahasia melati', kind = 'Kafe atau restoran') {
   const phone = `+62812345678${owners++ + 10}`;
   const form = renderInTill(<LoginScreen opensSignup />);
   await write('Nama usaha', 'Warung Melati');
   await write('Nama Anda', 'Melati');
   await write('Nomor HP atau email', contact ?? phone.replace('+62', '0'));
   await write('Buat kata sandi', password);
+  await press(kind);
   await press('Kirim kode');
   return { phone, ...form };
 }
@@ -110,6 +113,17 @@ test('a wrong code can be typed again, and a number without an account can sign 
   await screen.findByText(/^Belum ada akun/);
   await press('Daftar usaha');
   expect((await screen.findByLabelText<HTMLInputElement>('Nomor HP atau email')).value).toBe('0899-9111-222');
+});
+
+test('a place to play opens as a café that rents by the hour', async () => {
+  const { phone, unmount } = await startSignup(undefined, undefined, 'Biliar, karaoke, lapangan');
+  await write('Kode 6 angka', await codeArrives(phone));
+  await isIn();
+  unmount();
+  const [business] = server.store.locate(users, { phone_e164: phone });
+  const [outlet] = server.store.business(business!).list(outlets);
+  expect(outlet?.vertical).toBe('fnb');
+  expect(isHiburanBusinessType(outlet?.business_type)).toBe(true);
 });
 
 test('a code completes a password where the server wants both', async () => {

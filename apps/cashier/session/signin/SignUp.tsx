@@ -1,4 +1,4 @@
-import { VERTICALS, type Vertical } from '@meradin/domain/outlet/vertical';
+import { BUSINESS_GROUPS, type BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { CodeProof } from '@meradin/wire/session/otp';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -30,7 +30,7 @@ export function SignUp(props: {
     const { business = '', owner = '', contact = '' } = signupDraft() ?? {};
     return { business, owner, contact: props.contact || contact, password: '' };
   });
-  const [vertical, setVertical] = useState<Vertical>(signupDraft()?.vertical ?? 'fnb');
+  const [group, setGroup] = useState<BusinessGroup>(signupDraft()?.group ?? 'fnb');
   const { business, owner, contact } = typed;
   const [checked, setChecked] = useState(false);
   const [form, setForm] = useState<SignupForm | null>(null);
@@ -38,8 +38,8 @@ export function SignUp(props: {
     setChecked(true);
     const sendable = contactOf(contact);
     if (sendable && Object.values(problems).every((problem) => !problem)) {
-      keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, vertical });
-      setForm({ ...typed, vertical, contact: sendable });
+      keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, group });
+      setForm({ ...typed, group, contact: sendable });
     }
   };
   const chain = useFieldChain(4, { onLastSubmit: next, safeSubmit: true });
@@ -60,7 +60,7 @@ export function SignUp(props: {
     ...chain.wrapped(place),
   });
 
-  useKeptDraft({ business, owner, contact, vertical });
+  useKeptDraft({ business, owner, contact, group });
 
   const leave = (how: () => void) => () => {
     leaveSignupDraft();
@@ -106,12 +106,12 @@ export function SignUp(props: {
       </View>
       <Text style={styles.label}>{t('signup.vertical')}</Text>
       <View role="group" aria-label={t('signup.vertical')} style={styles.verticals}>
-        {VERTICALS.map((each) => (
+        {BUSINESS_GROUPS.map((each) => (
           <SelectChip
             key={each}
             label={t(`signup.vertical.${each}`)}
-            selected={each === vertical}
-            onPress={() => setVertical(each)}
+            selected={each === group}
+            onPress={() => setGroup(each)}
           />
         ))}
       </View>
@@ -126,15 +126,15 @@ export function SignUp(props: {
 
 /** Follows the typing at a distance. */
 function useKeptDraft(typed: Omit<SignupDraft, 'asked'>) {
-  const { business, owner, contact, vertical } = typed;
+  const { business, owner, contact, group } = typed;
   useEffect(() => {
     if (!business && !owner && !contact) return;
     const timer = setTimeout(
-      () => keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, vertical }),
+      () => keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, group }),
       300,
     );
     return () => clearTimeout(timer);
-  }, [business, owner, contact, vertical]);
+  }, [business, owner, contact, group]);
 }
 
 function SignUpCode(props: { form: SignupForm; onBack: () => void; onSignIn: () => void }) {

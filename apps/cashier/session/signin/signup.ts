@@ -1,4 +1,4 @@
-import type { Vertical } from '@meradin/wire/outlet/outlets';
+import { type BusinessGroup, SOME_HIBURAN } from '@meradin/domain/outlet/businessType';
 import type { EmailProof } from '@meradin/wire/session/otp';
 import type { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import { secureUuidV4 } from '../../platform/random';
@@ -9,7 +9,7 @@ import { keepAccount } from './login';
 export interface SignupForm {
   business: string;
   owner: string;
-  vertical: Vertical;
+  group: BusinessGroup;
   contact: { phone: string } | { email: string };
   password: string;
 }
@@ -28,7 +28,9 @@ export function buildSignupRequest({ contact, ...form }: SignupForm): SignupRequ
     first_tenant_display_name: business,
     first_tenant_legal_name: business,
     first_tenant_outlet_code: 'OUT01',
-    first_tenant_outlet_vertical: form.vertical,
+    ...(form.group === 'hiburan'
+      ? { first_tenant_outlet_vertical: 'fnb', business_type: SOME_HIBURAN }
+      : { first_tenant_outlet_vertical: form.group }),
   };
 }
 

@@ -12,8 +12,10 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useAwaitsRental } from '../../rental/setup/useAwaitsRental';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { sellOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { useSellFilter } from './sellFilter';
@@ -69,21 +71,36 @@ function FirstItem() {
   const t = useEditorText();
   const theme = useThemeOnly();
   const mayAdd = useCan('menu.item.edit');
+  const awaitsRental = useAwaitsRental();
+  const add = () => {
+    if (!getEditing()) addItem();
+    openView('menu');
+  };
   return (
     <View style={styles.first}>
-      <Text style={styles.firstTitle}>{t('menuManager.empty.title')}</Text>
+      <Text style={styles.firstTitle}>
+        {awaitsRental ? t('rental.notice.none') : t('menuManager.empty.title')}
+      </Text>
       {mayAdd && (
         <>
-          <Text style={[styles.firstHint, { color: theme.textMuted }]}>{t('menuManager.empty.hint')}</Text>
-          <PrimaryCta
-            size="md"
-            icon={I.Plus}
-            label={t('menuManager.create')}
-            onPress={() => {
-              if (!getEditing()) addItem();
-              openView('menu');
-            }}
-          />
+          <Text style={[styles.firstHint, { color: theme.textMuted }]}>
+            {awaitsRental ? t('rental.notice.setUpHint') : t('menuManager.empty.hint')}
+          </Text>
+          {awaitsRental ? (
+            <>
+              <PrimaryCta
+                size="md"
+                icon={I.Clock}
+                label={t('rental.notice.setUp')}
+                onPress={() => requestSettingsPanel('rental')}
+              />
+              <GhostButton icon={I.Plus} onPress={add}>
+                {t('menuManager.create')}
+              </GhostButton>
+            </>
+          ) : (
+            <PrimaryCta size="md" icon={I.Plus} label={t('menuManager.create')} onPress={add} />
+          )}
           <StarterMenuButton />
         </>
       )}

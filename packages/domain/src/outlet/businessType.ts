@@ -12,5 +12,12 @@ const HIBURAN = [
 /** Before the owner's own word for a kind that has no name here: "sewa:Panahan". */
 const OWN_KIND = 'sewa:';
 
+/** What owners say that they run. */
+export const BUSINESS_GROUPS = ['fnb', 'hiburan', 'retail', 'service'] as const;
+export type BusinessGroup = (typeof BUSINESS_GROUPS)[number];
+
+/** Of a place to play whose owner hasn't said yet what is played there. */
+export const SOME_HIBURAN = `${OWN_KIND}hiburan`;
+
 export const isHiburanBusinessType = (type: string | null | undefined): boolean =>
   HIBURAN.includes(type ?? '') || type?.startsWith(OWN_KIND) === true;

@@ -11,5 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.notice.see': 'Settings',
   'rental.notice.unfinishedTpl': 'Hourly rental isn’t set up yet, step {n} of 3.',
   'rental.notice.goOn': 'Go on',
+  'rental.notice.none': 'Nothing is rented by the hour yet.',
+  'rental.notice.setUp': 'Set up hourly rental',
+  'rental.notice.setUpHint': 'Choose what you rent out and its prices. Food and drinks can follow.',
   'rental.notice.pausedTpl': '{n} units paused since {time}',
 };

@@ -8,5 +8,8 @@ export const texts = {
   'rental.notice.see': 'Pengaturan',
   'rental.notice.unfinishedTpl': 'Sewa per jam belum selesai diatur, langkah {n} dari 3.',
   'rental.notice.goOn': 'Lanjutkan',
+  'rental.notice.none': 'Belum ada yang disewakan per jam.',
+  'rental.notice.setUp': 'Atur sewa per jam',
+  'rental.notice.setUpHint': 'Pilih apa yang disewakan dan tarifnya. Makanan dan minuman bisa menyusul.',
   'rental.notice.pausedTpl': '{n} unit dijeda sejak {time}',
 } as const;

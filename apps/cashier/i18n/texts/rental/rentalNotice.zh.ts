@@ -11,5 +11,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.notice.see': '设置',
   'rental.notice.unfinishedTpl': '计时出租尚未设置完成，第 {n} 步，共 3 步。',
   'rental.notice.goOn': '继续',
+  'rental.notice.none': '尚未设置计时出租项目。',
+  'rental.notice.setUp': '设置计时出租',
+  'rental.notice.setUpHint': '先选择出租项目和价格，餐饮可以稍后添加。',
   'rental.notice.pausedTpl': '{n} 个场地自 {time} 起暂停',
 };

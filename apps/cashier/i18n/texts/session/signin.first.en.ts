@@ -69,6 +69,7 @@ export const texts: SameKeys<typeof id> = {
   'signup.password': 'Choose a password',
   'signup.vertical': 'Kind of business',
   'signup.vertical.fnb': 'Café or restaurant',
+  'signup.vertical.hiburan': 'Billiards, karaoke, courts',
   'signup.vertical.retail': 'Shop',
   'signup.vertical.service': 'Services',
   'signup.next': 'Send a code',

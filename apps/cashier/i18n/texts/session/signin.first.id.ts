@@ -66,6 +66,7 @@ export const texts = {
   'signup.password': 'Buat kata sandi',
   'signup.vertical': 'Jenis usaha',
   'signup.vertical.fnb': 'Kafe atau restoran',
+  'signup.vertical.hiburan': 'Biliar, karaoke, lapangan',
   'signup.vertical.retail': 'Toko',
   'signup.vertical.service': 'Jasa',
   'signup.next': 'Kirim kode',

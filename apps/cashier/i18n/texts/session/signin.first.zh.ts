@@ -69,6 +69,7 @@ export const texts: SameKeys<typeof id> = {
   'signup.password': '设置密码',
   'signup.vertical': '经营类型',
   'signup.vertical.fnb': '咖啡馆或餐厅',
+  'signup.vertical.hiburan': '台球、KTV、球场',
   'signup.vertical.retail': '商店',
   'signup.vertical.service': '服务',
   'signup.next': '发送验证码',
