@@ -99,6 +99,7 @@ import { inventoryRoutes } from './stock/inventory.ts';
 import { purchaseOrderRoutes } from './stock/purchaseOrders.ts';
 import { itemRecipeRoutes } from './stock/recipes/itemRecipes.ts';
 import { modifierRecipeRoutes } from './stock/recipes/modifierRecipes.ts';
+import { plannedRecipeRoutes } from './stock/recipes/plannedRecipes.ts';
 import { productionRunRoutes } from './stock/recipes/productionRuns.ts';
 import { recipeComponentRoutes } from './stock/recipes/recipeComponents.ts';
 import { serialRoutes } from './stock/serials.ts';
@@ -161,6 +162,7 @@ export const resources: Resource[] = [
   itemPhotoRoutes,
   itemPriceRoutes,
   plannedPriceRoutes,
+  plannedRecipeRoutes,
   itemRecipeRoutes,
   itemRoutes,
   itemsImportRoutes,

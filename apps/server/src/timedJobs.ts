@@ -3,10 +3,12 @@ import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
+import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
 
 /** What the server does by itself when its time has come. One line for each. */
 export const timedJobs: TimedJob[] = [
   applyPlannedPrices,
+  applyPlannedRecipes,
   closeForgottenShifts,
   endLapsedRequests,
   tellOverduePrints,

@@ -1,3 +1,4 @@
+import type { PlannedRecipe, PlanRecipe } from '@meradin/wire/stock/plannedRecipes';
 import type {
   CopyRecipe,
   ItemRecipe,
@@ -28,6 +29,12 @@ export const patchRecipeYield = (itemId: string, yields: RecipeYield) =>
   apiSend<void>('PATCH', recipeOf(itemId), yields);
 export const copyItemRecipe = (itemId: string, copy: CopyRecipe) =>
   apiSend<void>('POST', `${recipeOf(itemId)}/copy`, copy);
+
+/** What goes in from some day on: a copy of today's recipe, to be changed by its own id. */
+export const planItemRecipe = (itemId: string, plan: PlanRecipe) =>
+  apiSend<PlannedRecipe>('POST', `${recipeOf(itemId)}/plan`, plan);
+export const cancelPlannedRecipe = (planId: string) =>
+  apiSend<void>('DELETE', `/v1/planned-recipes/${encodeURIComponent(planId)}`);
 
 export function searchRecipeComponents(query: string, signal?: AbortSignal): Promise<RecipeComponentList> {
   const text = query.trim();

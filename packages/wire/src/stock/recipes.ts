@@ -58,6 +58,8 @@ export const ItemRecipe = Type.Object({
   variants: Type.Array(Type.Object({ id: Id, label: Type.String(), is_default: Type.Boolean() })),
   is_inventory_tracked: Type.Boolean(),
   is_weighed: Type.Boolean(),
+  /** What takes its place later; read by the plan's id like the recipe of a size. */
+  scheduled: Type.Optional(Type.Object({ id: Id, valid_from: Time, rows: Type.Array(RecipeRow) })),
 });
 export type ItemRecipe = Static<typeof ItemRecipe>;
 

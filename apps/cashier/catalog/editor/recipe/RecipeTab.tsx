@@ -1,7 +1,9 @@
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import type { RecipeRow } from '@meradin/wire/stock/recipes';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { cancelPlannedRecipe } from '../../../api/stock/recipes';
+import { GhostButton } from '../../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { I } from '../../../kit/icons/I';
 import { LoadError } from '../../../kit/settings/LoadError';
@@ -15,6 +17,8 @@ import { AddBahanSheet } from './AddBahanSheet';
 import type { IngredientMark } from './IngredientSearchSheet';
 import { amountText, type Ingredient, ingredientOfRow } from './ingredient';
 import { useIngredientName } from './ingredientNames';
+import { PlanPicker } from './PlanPicker';
+import { PlanRecipeSheet } from './PlanRecipeSheet';
 import { PriceSheet } from './PriceSheet';
 import { RecipeEmpty } from './RecipeEmpty';
 import { RecipeFigures } from './RecipeFigures';
@@ -40,10 +44,18 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
   const recipes = useSizeRecipes(item);
   const nameOf = useIngredientName();
   const form = useIngredientForm(FORM);
-  const writes = useRecipeWrites(item, size.id);
   const mayEdit = useCan('menu.recipe.edit');
   const [priced, setPriced] = useState<Ingredient>();
-  const { recipe, isFailed } = recipes.get(size.id) ?? {};
+  const [isLater, setLater] = useState(false);
+  const [plans, setPlans] = useState(false);
+  const scheduled = recipes.get(size.id)?.recipe?.scheduled;
+  const shownId = (isLater && scheduled?.id) || size.id;
+  const isPlan = shownId !== size.id;
+  const { recipe, isFailed } = recipes.get(shownId) ?? {};
+  const writes = useRecipeWrites(item, shownId);
+  useEffect(() => {
+    if (isPlan) void readRecipe(item.id, shownId);
+  }, [isPlan, item.id, shownId]);
   const nameIn = (row: RecipeRow) =>
     nameOf(row.component_item_id, row.component_item_variant_id, row.component_name);
 
@@ -55,12 +67,13 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
   return (
     <>
       <SizePicker item={item} sizeId={size.id} recipes={recipes} />
+      {scheduled && <PlanPicker scheduled={scheduled} isLater={isPlan} onPick={setLater} />}
       {!recipe && !isFailed && <SkeletonRows />}
       {!recipe && isFailed && (
         <LoadError
           message={t('recipe.loadFailed')}
           retryLabel={t('common.retry')}
-          onRetry={() => void readRecipe(item.id, size.id)}
+          onRetry={() => void readRecipe(item.id, shownId)}
         />
       )}
       {recipe && rows.length === 0 && <RecipeEmpty {...{ item, recipes, writes, mayEdit }} />}
@@ -81,8 +94,42 @@ function SizeRecipe({ item, size }: { item: CatalogItem; size: ItemVariant }) {
               onPrice={() => setPriced(ingredientOfRow(row, nameIn(row)))}
             />
           ))}
-          <RecipeTerms {...{ item, recipe, recipes, writes, mayEdit }} />
+          <RecipeTerms {...{ item, recipe, recipes, writes, mayEdit, isPlan }} />
         </>
+      )}
+      {mayEdit && recipe && (isPlan || rows.length > 0) && (
+        <View style={styles.plan}>
+          <GhostButton icon={I.Clock} onPress={() => setPlans(true)}>
+            {t(scheduled ? 'recipePlan.move' : 'recipePlan.title')}
+          </GhostButton>
+          {isPlan && (
+            <GhostButton
+              icon={I.Trash}
+              tone="danger"
+              disabled={writes.busy}
+              onPress={() =>
+                void writes.tell(async () => {
+                  await cancelPlannedRecipe(shownId);
+                  setLater(false);
+                  await readRecipe(item.id, size.id);
+                })
+              }
+            >
+              {t('recipePlan.cancel')}
+            </GhostButton>
+          )}
+        </View>
+      )}
+      {plans && (
+        <PlanRecipeSheet
+          itemId={item.id}
+          sizeId={size.id}
+          onPlanned={async () => {
+            await readRecipe(item.id, size.id);
+            setLater(true);
+          }}
+          onClose={() => setPlans(false)}
+        />
       )}
       <AddBahanSheet
         state={form}
@@ -163,5 +210,6 @@ export function RecipeFoot() {
 }
 
 const styles = StyleSheet.create({
+  plan: { gap: 8, marginTop: 12 },
   foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 16, borderTopWidth: 1 },
 });

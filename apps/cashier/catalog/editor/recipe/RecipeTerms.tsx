@@ -44,6 +44,8 @@ export function RecipeTerms(props: {
   recipes: ReadonlyMap<string, SizeRecipe>;
   writes: ReturnType<typeof useRecipeWrites>;
   mayEdit: boolean;
+  /** Of a recipe that holds later: all else is the item's own. */
+  isPlan?: boolean;
 }) {
   const t = useRecipeText();
   const { item, recipe, writes, mayEdit } = props;
@@ -58,28 +60,32 @@ export function RecipeTerms(props: {
   const unit = isPrep ? recipe.rows.length > 0 && item.base_unit_label : portions;
   const others = new Map([...props.recipes].filter(([id]) => id !== recipe.parent_variant_id));
   const canCopy = item.variants?.some(({ id }) => others.get(id)?.recipe?.rows.length);
+  const yields = (
+    <FormPart
+      label={t('recipe.yield')}
+      hint={
+        visible && batchCost !== undefined && made !== '1'
+          ? t('recipe.batchCostTpl', { cost: fmtIDR(batchCost) })
+          : undefined
+      }
+    >
+      <PadAmountTile
+        mode="decimal"
+        unit={unit || undefined}
+        title={t('recipe.yield')}
+        value={made.replace('.', ',')}
+        disabled={!mayEdit || writes.busy}
+        onChange={(text) => {
+          const quantity = padQuantity(text);
+          if (quantity) void writes.setYield(quantity);
+        }}
+      />
+    </FormPart>
+  );
+  if (props.isPlan) return <View style={styles.terms}>{yields}</View>;
   return (
     <View style={styles.terms}>
-      <FormPart
-        label={t('recipe.yield')}
-        hint={
-          visible && batchCost !== undefined && made !== '1'
-            ? t('recipe.batchCostTpl', { cost: fmtIDR(batchCost) })
-            : undefined
-        }
-      >
-        <PadAmountTile
-          mode="decimal"
-          unit={unit || undefined}
-          title={t('recipe.yield')}
-          value={made.replace('.', ',')}
-          disabled={!mayEdit || writes.busy}
-          onChange={(text) => {
-            const quantity = padQuantity(text);
-            if (quantity) void writes.setYield(quantity);
-          }}
-        />
-      </FormPart>
+      {yields}
       {isPrep && item.is_inventory_tracked && stock.isOffered && recipe.rows.length > 0 && (
         <GhostButton
           icon={I.ChefHat}

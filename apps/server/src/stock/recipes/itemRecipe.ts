@@ -9,11 +9,13 @@ import { type ItemRow, itemVariants, type VariantRow } from '../../catalog/itemR
 import type { Db } from '../../core/store/store.ts';
 import { costEverywhere } from '../unitCosts.ts';
 import { findIngredient, ingredientName, stockUnitOf } from './ingredients.ts';
+import { planOf } from './plannedRecipes.ts';
 import { explodable, type Recipe, recipeOf, type StoredRow, stockModeOf } from './recipeRows.ts';
 
 /** The recipe of a size as people see it; with what it costs for those who may know. */
 export function itemRecipe(db: Db, item: ItemRow, size: VariantRow, seesCosts: boolean): ItemRecipe {
   const recipe = recipeOf(db, size.id);
+  const plan = planOf(db, size.id);
   const sizes = db.list(itemVariants, { item_id: item.id, archived_at: null });
   return {
     ...(seesCosts ? withCosts(db, recipe) : { rows: recipe.rows.flatMap((row) => rowOf(db, row)) }),
@@ -27,6 +29,12 @@ export function itemRecipe(db: Db, item: ItemRow, size: VariantRow, seesCosts: b
     })),
     is_inventory_tracked: item.is_inventory_tracked ?? false,
     is_weighed: item.kind === 'weight',
+    ...(plan && {
+      scheduled: {
+        ...{ id: plan.id, valid_from: plan.valid_from },
+        rows: recipeOf(db, plan.id).rows.flatMap((row) => rowOf(db, row)),
+      },
+    }),
   };
 }
 

@@ -16,6 +16,7 @@ import type { Db } from '../../core/store/store.ts';
 import type { NewRow } from '../../core/store/table.ts';
 import { amountOf, findIngredient, reckoned } from './ingredients.ts';
 import { itemRecipe } from './itemRecipe.ts';
+import { plannedRecipes } from './plannedRecipes.ts';
 import { isMadeOf, recipeOf, recipeRows, removeRecipe, type StoredRow, setYield } from './recipeRows.ts';
 
 const who: Callers = { can: 'menu.recipe.edit' };
@@ -32,10 +33,11 @@ export const itemRecipeRoutes = menuRoutes('item_recipes', (route) => {
 
   route.post('/v1/items/:item_id/recipe', { who, body: NewRecipeRow, answer: RecipeRow }, (call) => {
     const { db, body, params, can } = call;
-    const { id: parent_variant_id } = sizeOf(db, params.item_id, body.parent_variant_id);
+    const parent = sizeOf(db, params.item_id, body.parent_variant_id);
+    const { id: parent_variant_id } = parent;
     const { component_item_variant_id } = body;
     const found = findIngredient(db, component_item_variant_id) ?? refuse(404, 'not_found');
-    if (isMadeOf(db, component_item_variant_id, parent_variant_id)) refuse(422, 'recipe_cycle');
+    if (isMadeOf(db, component_item_variant_id, ownSize(db, parent_variant_id))) refuse(422, 'recipe_cycle');
     reckoned(() => readQuantityAboveZero(body.quantity));
     const pair = { parent_variant_id, component_item_variant_id };
     const known = db.first(recipeRows, pair);
@@ -45,8 +47,7 @@ export const itemRecipeRoutes = menuRoutes('item_recipes', (route) => {
       ? db.update(recipeRows, known.id, amount)
       : db.insert(recipeRows, { ...pair, ...amount } as NewRow<StoredRow>);
     recipeChanged(call, params.item_id);
-    const size = db.get(itemVariants, parent_variant_id);
-    const recipe = itemRecipe(db, db.get(items, params.item_id), size, can('report.sales.view'));
+    const recipe = itemRecipe(db, db.get(items, params.item_id), parent, can('report.sales.view'));
     return recipe.rows.find((each) => each.id === id)!;
   });
 
@@ -80,13 +81,19 @@ export const itemRecipeRoutes = menuRoutes('item_recipes', (route) => {
     // Somebody else was quicker.
     if (!row) return;
     db.remove(recipeRows, row.id);
-    recipeChanged(call, db.get(itemVariants, row.parent_variant_id).item_id);
+    recipeChanged(call, db.get(itemVariants, ownSize(db, row.parent_variant_id)).item_id);
   });
 });
 
-/** The one asked for, which must be the item's own, else its first. */
+/** The size itself, also where a plan for it is meant. */
+const ownSize = (db: Db, id: string): string => db.find(plannedRecipes, id)?.item_variant_id ?? id;
+
+/** The one asked for, or a plan for one, which must be the item's own; else its first. */
 function sizeOf(db: Db, itemId: string, sizeId: string | undefined): VariantRow {
   const sizes = db.list(itemVariants, { item_id: db.get(items, itemId).id });
+  const plan = sizeId ? db.first(plannedRecipes, { id: sizeId, status: 'pending' }) : undefined;
+  const planned = sizes.find(({ id }) => id === plan?.item_variant_id);
+  if (plan && planned) return { ...planned, id: plan.id };
   const wanted = sizes.find(sizeId ? ({ id }) => id === sizeId : ({ archived_at }) => !archived_at);
   return wanted ?? refuse(404, 'not_found');
 }

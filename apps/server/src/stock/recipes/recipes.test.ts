@@ -151,6 +151,29 @@ test('what the kitchen has made of a cancelled dish is wasted', async () => {
   expect(shop.db.first(stockMoves, { kind: 'waste', item_variant_id: beans.size })?.quantity).toBe(-18);
 });
 
+test('a planned recipe can be changed while guests get the old one, and takes over by itself', async () => {
+  const [beans, latte] = [ingredient('Biji', 'gram', 180, 1_000), something('Latte')];
+  const path = `/v1/items/${latte.item}/recipe`;
+  const put = (parent_variant_id: string, quantity: string) =>
+    till.post(path, { parent_variant_id, component_item_variant_id: beans.size, quantity });
+  await put(latte.size, '18');
+  const inAnHour = new Date(Date.now() + 3_600_000).toISOString();
+  const plan = { parent_variant_id: latte.size, valid_from: inAnHour };
+  const { id } = (await till.post(`${path}/plan`, plan)).body;
+  expect((await put(id, '20')).body).toMatchObject({ quantity: '20' });
+  const circle = { parent_variant_id: id, component_item_variant_id: latte.size, quantity: '1' };
+  expect((await till.post(path, circle)).body.error).toBe('recipe_cycle');
+
+  const amounts = async () => {
+    const { rows, scheduled } = (await till.get(path)).body;
+    return [rows[0].quantity, scheduled?.rows[0].quantity];
+  };
+  server.timer.run();
+  expect(await amounts()).toEqual(['18', '20']);
+  server.timer.run(inAnHour);
+  expect(await amounts()).toEqual(['20', undefined]);
+});
+
 test('how many can still be made follows the scarcest ingredient', async () => {
   const { beans, latte } = await aLatte();
   const tea = something('Teh');

@@ -1,5 +1,4 @@
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
-import { ScrollView, StyleSheet } from 'react-native';
 import {
   applyScheduledPriceNow,
   cancelScheduledPrice,
@@ -10,7 +9,6 @@ import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
 import { langToLocale } from '../../../../i18n/lang';
 import { GhostButton } from '../../../../kit/controls/GhostButton';
-import { SelectChip } from '../../../../kit/controls/SelectChip';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { outletDayTime } from '../../../../kit/format/days';
 import { fmtIDR } from '../../../../kit/format/money';
@@ -19,14 +17,13 @@ import { useAttempt } from '../../../../session/signin/useAttempt';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
 import { useEditorText } from '../../useEditorText';
+import { PlanMoment } from './PlanMoment';
 import { PriceRow } from './PriceRow';
 import { PricesSheet } from './PricesSheet';
-import { outletDay, planInstant } from './planTime';
+import { isLater, planInstant } from './planTime';
 import { SizeChips } from './SizeChips';
 import { newPlan, type PlanForm, useMorePrices } from './useMorePrices';
 import type { PlannedPrices } from './usePlannedPrices';
-
-const DAYS = Array.from({ length: 62 }, (_, day) => day);
 
 /** Prices that take over by themselves at their time, by the outlet's clock. */
 export function PlannedPricesSheet(props: {
@@ -48,7 +45,7 @@ export function PlannedPricesSheet(props: {
   const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? sizeLabel(size, at) : '']));
   const price = Number(form.price);
   const effective_at = planInstant(Date.now(), offset, form.day, form.time);
-  const isToCome = effective_at !== null && Date.parse(effective_at) > Date.now();
+  const isToCome = isLater(effective_at);
 
   const add = () =>
     attempt(async () => {
@@ -69,9 +66,6 @@ export function PlannedPricesSheet(props: {
       await planned.reload();
     });
 
-  const dayName = new Intl.DateTimeFormat(locale, {
-    ...{ weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' },
-  } as Intl.DateTimeFormatOptions);
   return (
     <PricesSheet
       title={t('morePrices.planned')}
@@ -108,34 +102,7 @@ export function PlannedPricesSheet(props: {
           disabled={busy}
         />
       </FormPart>
-      <FormPart label={t('plannedPrice.day')}>
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={styles.days}>
-          {DAYS.map((day) => (
-            <SelectChip
-              key={day}
-              label={
-                day < 2
-                  ? t(day === 0 ? 'plannedPrice.today' : 'plannedPrice.tomorrow')
-                  : dayName.format(outletDay(Date.now(), offset, day))
-              }
-              selected={form.day === day}
-              onPress={() => change({ day })}
-            />
-          ))}
-        </ScrollView>
-      </FormPart>
-      <FormPart label={t('plannedPrice.time')} hint={isToCome ? undefined : t('plannedPrice.past')}>
-        <PadAmountTile
-          mode="time"
-          clockLocale={locale}
-          title={t('plannedPrice.time')}
-          value={form.time}
-          onChange={(time) => change({ time })}
-          disabled={busy}
-        />
-      </FormPart>
+      <PlanMoment day={form.day} time={form.time} onChange={change} busy={busy} />
     </PricesSheet>
   );
 }
-
-const styles = StyleSheet.create({ days: { gap: 8 } });

@@ -14,3 +14,6 @@ export function planInstant(nowMs: number, offsetMin: number, day: number, time:
   const wall = outletDay(nowMs, offsetMin, day).getTime() + (clock.h * 60 + clock.m) * MINUTE_MS;
   return new Date(wall - offsetMin * MINUTE_MS).toISOString();
 }
+
+export const isLater = (instant: string | null): instant is string =>
+  instant !== null && Date.parse(instant) > Date.now();

@@ -1,0 +1,41 @@
+import type { ItemRecipe } from '@meradin/wire/stock/recipes';
+import { StyleSheet } from 'react-native';
+import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useCurrentLang } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { Segment, SegmentTrack } from '../../../kit/controls/Segment';
+import { outletDayTime } from '../../../kit/format/days';
+import { useRecipeText } from './useRecipeText';
+
+/** Today's recipe, and the one that takes its place. */
+export function PlanPicker(props: {
+  scheduled: NonNullable<ItemRecipe['scheduled']>;
+  isLater: boolean;
+  onPick: (isLater: boolean) => void;
+}) {
+  const t = useRecipeText();
+  const locale = langToLocale(useCurrentLang());
+  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const when = outletDayTime(props.scheduled.valid_from, offset, locale);
+  return (
+    <SegmentTrack role="radiogroup" style={styles.track}>
+      <Segment
+        role="radio"
+        label={t('recipePlan.now')}
+        selected={!props.isLater}
+        onPress={() => props.onPick(false)}
+        style={styles.share}
+      />
+      <Segment
+        role="radio"
+        label={t('recipePlan.fromTpl', { when })}
+        selected={props.isLater}
+        onPress={() => props.onPick(true)}
+        style={styles.share}
+      />
+    </SegmentTrack>
+  );
+}
+
+const styles = StyleSheet.create({ track: { marginBottom: 12 }, share: { flex: 1 } });

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { outletUtcOffsetMin } from '../../../api/outlet/outlets';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { planItemRecipe } from '../../../api/stock/recipes';
+import { newClientEventId } from '../../../api/write/clientEventId';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { PlanMoment } from '../price/more/PlanMoment';
+import { isLater, planInstant } from '../price/more/planTime';
+import { useRecipeText } from './useRecipeText';
+
+/** Asks from when on a recipe changes. What changes is typed afterwards, into a copy of today's. */
+export function PlanRecipeSheet(props: {
+  itemId: string;
+  sizeId: string;
+  onPlanned: () => Promise<void>;
+  onClose: () => void;
+}) {
+  const t = useRecipeText();
+  const theme = useThemeOnly();
+  const [moment, setMoment] = useState({ day: 1, time: '06:00' });
+  const [eventId, setEventId] = useState(newClientEventId);
+  const { busy, error, attempt } = useAttempt();
+  const offset = outletUtcOffsetMin(useTillOutlet()?.id ?? '');
+  const plan = () => {
+    const valid_from = planInstant(Date.now(), offset, moment.day, moment.time);
+    if (!isLater(valid_from)) return;
+    return attempt(async () => {
+      const body = { parent_variant_id: props.sizeId, valid_from, client_event_id: eventId };
+      await planItemRecipe(props.itemId, body);
+      await props.onPlanned();
+      props.onClose();
+    });
+  };
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onClose}
+      title={t('recipePlan.title')}
+      subtitle={t('recipePlan.hint')}
+      subtitleLines={2}
+      footer={
+        <PrimaryCta
+          label={t('recipePlan.go')}
+          busy={busy}
+          disabled={!isLater(planInstant(Date.now(), offset, moment.day, moment.time))}
+          onPress={plan}
+          style={styles.share}
+        />
+      }
+    >
+      <PlanMoment
+        {...moment}
+        busy={busy}
+        onChange={(part) => {
+          setMoment({ ...moment, ...part });
+          setEventId(newClientEventId());
+        }}
+      />
+      {error !== null && (
+        <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
+          {translateApiError(error, t, 'recipe.saveFailed')}
+        </Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  share: { flex: 1 },
+  error: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});
