@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { onCustomerLinkDropped } from '../api/customers/customerLink';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { onReceiptPhotoNotQueued, RECEIPT_PHOTO_QUEUE_CAP } from '../api/payment/commitReceiptPhoto';
 import { showFirstTiles } from '../catalog/catalogStore';
@@ -11,7 +12,7 @@ import { AskedManager } from '../session/approval/AskedManager';
 import { AskedOverLimit } from '../session/approval/owner/AskedOverLimit';
 import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
-import { ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
+import { CustomerLinkDroppedNotice, ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
 import { SiteRequestsSheet } from '../siteRequests/SiteRequestsSheet';
@@ -48,6 +49,7 @@ export function Till() {
       <AskedOverLimit />
       <PrintNotices />
       <KitchenPrinting />
+      <CustomerLinkDroppedNotice subscribe={onCustomerLinkDropped} />
       <ReceiptPhotoNotQueuedNotice subscribe={onReceiptPhotoNotQueued} capacity={RECEIPT_PHOTO_QUEUE_CAP} />
     </>
   );
