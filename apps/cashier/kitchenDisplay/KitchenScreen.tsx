@@ -8,6 +8,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { useKitchenTokens } from '../kit/theme/kitchenTokens';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
+import { useScreenKey } from '../shell/boot/screenKey';
 import { useIsChimeReady } from '../shell/newOrderChime';
 import { useUpdateRestPoint } from '../shell/update/restPoints';
 import { ALL_DAY_WIDTH, AllDayPanel, AllDayRows } from './board/AllDayPanel';
@@ -83,6 +84,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const printing = usePrinting(state.device, !state.unpaired);
   const lastPrinted = useLastPrintedLine();
   const isKnown = state.lastOkAt !== null || state.cachePaintedAt !== null;
+  useScreenKey('kitchen');
   useUpdateRestPoint('kitchenEmpty', state.lastOkAt !== null && allRounds.length === 0);
 
   const served = state.lastServed && servedAgo(t, state.lastServed, now.server);

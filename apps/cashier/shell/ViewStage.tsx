@@ -1,11 +1,13 @@
 import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useFirstScreen } from '../platform/firstScreen';
+import { screenKey, useScreenKey } from './boot/screenKey';
 import type { ShellView, ShellViews } from './currentView';
 
 /** Draws the current view, and keeps those that stay. */
 export function ViewStage({ views, current }: { views: ShellViews; current: string }) {
   useFirstScreen();
+  useScreenKey(screenKey('till', current));
   const [opened, setOpened] = useState<readonly string[]>([]);
   if (views[current]?.stays && !opened.includes(current)) setOpened([...opened, current]);
   const drawn = opened.includes(current) ? opened : [...opened, current];

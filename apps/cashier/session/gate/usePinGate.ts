@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { isApiConfigured } from '../../api/http/serverAddress';
 import { getSessionToken } from '../../api/http/tokens';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useScreenKey } from '../../shell/boot/screenKey';
 import { useUpdateRestPoint } from '../../shell/update/restPoints';
 import { gateSlots } from './gateSlots';
 import { loadLastPinStaffId } from './lastPinStaff';
@@ -24,6 +25,7 @@ export function usePinGate() {
   const withoutPin = useMissingOwnPin();
   const { ownerId } = useGateForgotPin();
   const handBack = gateSlots.useHandBack();
+  useScreenKey('pin');
   useUpdateRestPoint('pin', entry.pin === '');
 
   return {
