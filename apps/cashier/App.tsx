@@ -27,6 +27,7 @@ const Gallery =
 /** Not needed to sign in: a new device shows its first screen sooner without it. */
 async function laterParts() {
   const [parts] = await Promise.all([import('./screens/laterParts'), loadTexts()]);
+  parts.updates().takeUpdates();
   return parts;
 }
 const tillCode = screenCode(async () => {

@@ -37,9 +37,21 @@ test('a new build opens at the next start and leaves open pages alone', async ()
     await page.reload();
     expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
 
+    // A page that stays open has the next build brought before it offers it.
+    await publish('zoo');
+    const isHere = await page.evaluate(
+      () =>
+        new Promise((done) => {
+          const { port1, port2 } = new MessageChannel();
+          port1.onmessage = ({ data }) => done(data);
+          navigator.serviceWorker.controller?.postMessage('bring the newest build', [port2]);
+        }),
+    );
+    expect([isHere, await page.title()]).toEqual([true, 'two']);
+
     await server.stop();
     await page.reload();
-    expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
+    expect([await page.title(), await partOf('zoo')]).toEqual(['zoo', 'the part of zoo']);
   } finally {
     await browser.close();
     await rm(webDir, { recursive: true });

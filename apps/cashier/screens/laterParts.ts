@@ -7,3 +7,4 @@ export const kitchenDisplay = (): typeof import('../kitchenDisplay/KitchenDispla
   require('../kitchenDisplay/KitchenDisplay');
 export const pinKitchenModeEntry = (): typeof import('../kitchenDisplay/entry/PinKitchenModeEntry') =>
   require('../kitchenDisplay/entry/PinKitchenModeEntry');
+export const updates = (): typeof import('./takeUpdates') => require('./takeUpdates');

@@ -30,6 +30,17 @@ self.addEventListener('fetch', (event) => {
   }
 });
 
+/** An open page asks for the newest build, and hears when a reload would open it. */
+self.addEventListener('message', (event) => {
+  const [page] = event.ports;
+  event.waitUntil(
+    fetchBuild().then(
+      () => page.postMessage(true),
+      () => page.postMessage(false),
+    ),
+  );
+});
+
 async function keptFile(request) {
   // Compressed answers vary by a header that the worker never sees.
   return (await caches.match(request, { ignoreVary: true })) ?? fetch(request);

@@ -22,6 +22,8 @@ function openServer(): Server {
         url: process.env.MERADIN_URL?.replace(/\/+$/, ''),
         proxies: Number(process.env.MERADIN_PROXIES || 0),
         codeAfterPassword: process.env.MERADIN_CODE_AFTER_PASSWORD === '1',
+        minApp: process.env.MERADIN_MIN_APP,
+        recommendedApp: process.env.MERADIN_RECOMMENDED_APP,
         showCodes: process.env.MERADIN_SHOW_CODES === '1',
         refuseUnknown: process.env.MERADIN_STRICT === '1',
       },

@@ -8,6 +8,7 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Text } from '../../kit/text/Text';
 import { setScheme, useThemeOnly } from '../../kit/theme/useTheme';
+import { useUpdateChipPress, useUpdateReady } from '../../shell/update/applyUpdate';
 import { APP_VERSION } from '../../shell/update/appVersion';
 import { cuesPref, type Density, densityPref } from '../preferences';
 
@@ -27,6 +28,8 @@ export function KitchenMenu(props: {
   const t = useT();
   const theme = useThemeOnly();
   const density = densityPref.use();
+  const isUpdateHere = useUpdateReady();
+  const update = useUpdateChipPress();
   const choice = (label: string, tabs: React.ReactNode) => (
     <View style={styles.choice}>
       <Text style={styles.label}>{label}</Text>
@@ -86,6 +89,11 @@ export function KitchenMenu(props: {
       )}
       {choice(t('kitchenMode.menu.language'), <LangSwitcher />)}
       <View style={styles.ends}>
+        {isUpdateHere && (
+          <GhostButton icon={I.Refresh} onPress={() => void update()}>
+            {t('shell.update.chip')}
+          </GhostButton>
+        )}
         {props.onPrint && (
           <GhostButton icon={I.Print} onPress={props.onPrint}>
             {t('kitchenMode.print.menu')}

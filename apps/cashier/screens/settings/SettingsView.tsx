@@ -14,6 +14,7 @@ import { useTillKind } from '../../order/tillKind';
 import { useRights } from '../../session/permissions/useCan';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
+import { TabletUpdateAboutRow } from '../../shell/update/TabletUpdateAboutRow';
 import { PanelEntry } from './PanelEntry';
 import { PhoneSettings } from './PhoneSettings';
 import { SectionSaveBar } from './SectionSaveBar';
@@ -91,6 +92,7 @@ function TabletSettings({
         ))}
       </ScrollView>
       <KeyboardScrollView key={open?.id} style={styles.scroll} contentContainerStyle={styles.page}>
+        <TabletUpdateAboutRow />
         {panel}
       </KeyboardScrollView>
     </View>
@@ -108,6 +110,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 13, lineHeight: 18, fontWeight: '600', marginBottom: 4, marginLeft: 14 },
   scroll: { flex: 1 },
   page: {
+    gap: 16,
     paddingVertical: 24,
     paddingLeft: 24,
     paddingRight: 16,

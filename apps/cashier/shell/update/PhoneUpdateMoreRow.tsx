@@ -5,22 +5,19 @@ import { Press } from '../../kit/Press';
 import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
-import { APP_VERSION } from './appVersion';
-import { openStorePage, useUpdateAvailable } from './updateAvailable';
+import { useUpdateOffer } from './useUpdateOffer';
 
 export function PhoneUpdateMoreRow({ style }: { style?: StyleProp<ViewStyle> }) {
   const t = useT();
   const pt = usePhoneTheme();
-  const version = useUpdateAvailable();
-  if (!version) return null;
+  const offer = useUpdateOffer();
+  if (!offer) return null;
   return (
-    <Press onPress={openStorePage} style={[style, styles.row]}>
+    <Press onPress={offer.onPress} style={[style, styles.row]}>
       <I.Sparkles color={pt.acInk} />
       <View style={styles.texts}>
         <Text style={styles.title}>{t('updateNotice.rowTitle')}</Text>
-        <Text style={[styles.body, { color: pt.ink40 }]}>
-          {t('updateNotice.phoneRowDesc', { version, current: APP_VERSION })}
-        </Text>
+        <Text style={[styles.body, { color: pt.ink40 }]}>{offer.desc}</Text>
       </View>
       <Pill tone="success">{t('updateNotice.newBadge')}</Pill>
     </Press>

@@ -70,6 +70,9 @@ const styles = StyleSheet.create({
   close: { width: 44, height: 44, marginRight: -12, alignItems: 'center', justifyContent: 'center' },
   body: { fontSize: 13.5, lineHeight: 18 },
   banner: {
+    width: '100%',
+    maxWidth: 760,
+    marginBottom: 16,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

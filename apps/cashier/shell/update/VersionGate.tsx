@@ -21,11 +21,11 @@ export function VersionGate({ children }: { children: ReactNode }) {
   const [openedAt] = useState(Date.now);
 
   const look = useCallback(async () => {
-    const policy = await fetchAuthPolicyOrNull();
+    // A browser gets its program from the server, not from a store.
+    const policy = versionGateApplies(Platform.OS) && (await fetchAuthPolicyOrNull());
     if (!policy) return;
     noteRecommendedVersion(APP_VERSION, policy.recommendedCashierVersion);
-    const tooOld =
-      versionGateApplies(Platform.OS) && isBelowMinimumVersion(APP_VERSION, policy.minCashierVersion);
+    const tooOld = isBelowMinimumVersion(APP_VERSION, policy.minCashierVersion);
     setMinimum(tooOld ? policy.minCashierVersion : '');
     setBlocked((now) => tooOld && (now || Date.now() - openedAt < START_MS || restHeldNow()));
   }, [openedAt]);

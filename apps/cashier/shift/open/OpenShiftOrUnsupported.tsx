@@ -7,6 +7,7 @@ import type { RunningShift } from '../../api/shift/shifts';
 import { Spinner } from '../../kit/motion/Spinner';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import type { StaffPinSession } from '../../session/types';
+import { TabletUpdateRow } from '../../shell/update/UpdateBanner';
 import { useCashCountBlind } from '../cashCount';
 import { useOutletCashMode } from '../outletCashMode';
 import { useExpectedCash } from '../running/useExpectedCash';
@@ -80,5 +81,11 @@ function OpenShiftForms({
     error: form.error,
     onOpen: form.submitOpen,
   };
-  return isPhone ? <OpenShiftPhone {...shown} /> : <OpenShiftCard {...shown} columns={columns} />;
+  if (isPhone) return <OpenShiftPhone {...shown} />;
+  return (
+    <>
+      <TabletUpdateRow />
+      <OpenShiftCard {...shown} columns={columns} />
+    </>
+  );
 }

@@ -10,12 +10,14 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
+import { PhoneUpdateCard } from '../../shell/update/UpdateBanner';
 import { autoCloseTime } from '../autoCloseTime';
 import { useCashCountBlind } from '../cashCount';
 import { openTabCountLine, openTabNamesLine } from '../close/bills/openBills';
@@ -76,6 +78,7 @@ function Running({ shift }: { shift: Shift }) {
   const canClose = useCan('shift.close');
   const maySeeSales = useCan('report.xreport.view');
   const outlet = useTillOutlet();
+  const isPhone = useIsPhone();
   const endsAt = outlet && autoCloseTime(shift.opened_at, outlet, locale);
   const isWide = width >= COLUMNS_FROM;
   const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
@@ -163,6 +166,7 @@ function Running({ shift }: { shift: Shift }) {
   return (
     <Tray>
       <ScrollView style={styles.fill} contentContainerStyle={styles.page}>
+        {isPhone && <PhoneUpdateCard />}
         {notes}
         {report && (
           <View style={[styles.card, card]}>

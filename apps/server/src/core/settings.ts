@@ -15,6 +15,9 @@ export interface Settings {
   proxies: number;
   /** Every sign-in with a password also asks for a code. */
   codeAfterPassword: boolean;
+  /** Of the Android program: an older one than the first doesn't work, one older than the second offers to update. */
+  minApp: string;
+  recommendedApp: string;
   /** Answers hold the codes that were sent. For development only. */
   showCodes: boolean;
   /** A field that no schema knows is an error. For development only. */
@@ -27,6 +30,8 @@ export const settingsFor = (app: FastifyInstance, given: Partial<Settings> = {})
   },
   proxies: given.proxies ?? 0,
   codeAfterPassword: given.codeAfterPassword ?? false,
+  minApp: given.minApp ?? '',
+  recommendedApp: given.recommendedApp ?? '',
   showCodes: given.showCodes ?? false,
   refuseUnknown: given.refuseUnknown ?? false,
 });

@@ -24,11 +24,11 @@ import { openGate } from './signInGate.ts';
 const SIGNING_IN = { anyone: 'This is how people sign in.' };
 
 export const authRoutes = resource('auth', (route) => {
-  route.open.get('/v1/auth/policy', { who: SIGNING_IN, answer: AuthPolicy }, ({ sender }) => ({
+  route.open.get('/v1/auth/policy', { who: SIGNING_IN, answer: AuthPolicy }, ({ sender, settings }) => ({
     otp_required_signup: true,
     otp_required_password_reset: true,
-    min_cashier_version: '',
-    recommended_cashier_version: '',
+    min_cashier_version: settings.minApp,
+    recommended_cashier_version: settings.recommendedApp,
     password_login: true,
     whatsapp_down: sender.whatsApp === 'down',
   }));

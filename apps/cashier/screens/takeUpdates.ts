@@ -1,0 +1,48 @@
+import { shouldWarnOnLeave } from '../api/storage/saveGuard';
+import { isPaymentInProgress } from '../api/write/paymentInProgress';
+import { createStore } from '../platform/createStore';
+import { firstScreenShown } from '../platform/firstScreen';
+import { onNewBuild, openNewBuild } from '../platform/newBuild';
+import { isUnfinished } from '../printer/printJob';
+import { getPrintJobs } from '../printer/queue';
+import { runLeaveGuard } from '../shell/leaveGuard';
+import { type ApplyResult, registerUpdateHandle } from '../shell/update/applyUpdate';
+import { restHeldNow, restReady, restVetoed } from '../shell/update/restPoints';
+import { leaveProbe } from '../sync/startSync';
+
+/** Whoever has just locked the till, or comes to unlock it, isn't kept waiting. */
+const CALM_MS = 20_000;
+const TRY_EVERY_MS = 30_000;
+
+const isHere = createStore(false);
+
+/** Carts, queued sales and slips outlive the page. These don't, or might not. */
+function obstacle(): ApplyResult | undefined {
+  if (isPaymentInProgress()) return 'payment';
+  if (restVetoed()) return 'typing';
+  if (getPrintJobs().some(isUnfinished)) return 'printing';
+  return shouldWarnOnLeave(leaveProbe) ? 'queue-unsaved' : undefined;
+}
+
+async function applyNow(): Promise<ApplyResult> {
+  const refusal = obstacle();
+  if (!refusal) runLeaveGuard(openNewBuild);
+  return refusal ?? 'applied';
+}
+
+let isStarted = false;
+
+/** A page may stay open for months: it offers a newer program, and takes it by itself while it asks for a PIN. */
+export function takeUpdates(): void {
+  if (isStarted) return;
+  isStarted = true;
+  registerUpdateHandle({ applyNow, isReady: isHere.get, subscribe: isHere.subscribe });
+  void firstScreenShown().then(() =>
+    onNewBuild(() => {
+      isHere.set(true);
+      setInterval(() => {
+        if (restHeldNow() && restReady(Date.now() - CALM_MS)) void applyNow();
+      }, TRY_EVERY_MS);
+    }),
+  );
+}
