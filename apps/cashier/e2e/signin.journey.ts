@@ -25,6 +25,11 @@ journey(
     await page.getByLabel('Buat kata sandi').fill('melati wangi');
     await page.getByRole('button', { name: 'Kirim kode' }).tap();
     await page.getByText('Kode 6 angka dikirim').waitFor();
+    // The phone's back button corrects the number, and doesn't leave.
+    await page.goBack();
+    await page.getByLabel('Nomor HP atau email').fill('0812 3456 7891');
+    await page.getByRole('button', { name: 'Kirim kode' }).tap();
+    await page.getByText('7891').waitFor();
     await page.getByLabel('Kode 6 angka').fill(await readCode(page));
     await page.getByText('PIN').first().waitFor();
   },

@@ -88,7 +88,7 @@ test('a till that ends while its owner reads the code goes on from there, with t
   render(<Restarted opensSignup={false} />);
   expect((await screen.findByLabelText<HTMLInputElement>('Nama usaha')).value).toBe('Warung Melati');
   await write('Buat kata sandi', 'rahasia melati');
-  await press('Lanjut ke kode');
+  await press('Lanjut');
   await write('Kode 6 angka', code);
   await waitFor(() => expect(server.store.locate(users, { phone_e164: phone })).toHaveLength(1));
 });

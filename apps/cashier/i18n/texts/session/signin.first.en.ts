@@ -63,7 +63,7 @@ export const texts: SameKeys<typeof id> = {
 
   'signup.title': 'Sign up',
   'signup.lead': 'You can start selling in two minutes.',
-  'signup.leadAgain': 'Your code still works. Choose the password again, then enter the code.',
+  'signup.leadAgain': 'Nearly done. Please choose the password once more.',
   'signup.business': 'Business name',
   'signup.owner': 'Your name',
   'signup.password': 'Choose a password',
@@ -73,7 +73,7 @@ export const texts: SameKeys<typeof id> = {
   'signup.vertical.retail': 'Shop',
   'signup.vertical.service': 'Services',
   'signup.next': 'Send a code',
-  'signup.nextAgain': 'On to the code',
+  'signup.nextAgain': 'Go on',
   'signup.submit': 'Create account',
   'signup.error.business': 'Enter the name of your business.',
   'signup.error.owner': 'Enter your name.',

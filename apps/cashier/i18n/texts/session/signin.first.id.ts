@@ -60,7 +60,7 @@ export const texts = {
 
   'signup.title': 'Daftar usaha',
   'signup.lead': 'Dua menit lagi Anda bisa mulai jualan.',
-  'signup.leadAgain': 'Kode Anda masih berlaku. Buat kata sandi lagi, lalu masukkan kodenya.',
+  'signup.leadAgain': 'Hampir selesai. Buat kata sandinya sekali lagi, ya.',
   'signup.business': 'Nama usaha',
   'signup.owner': 'Nama Anda',
   'signup.password': 'Buat kata sandi',
@@ -70,7 +70,7 @@ export const texts = {
   'signup.vertical.retail': 'Toko',
   'signup.vertical.service': 'Jasa',
   'signup.next': 'Kirim kode',
-  'signup.nextAgain': 'Lanjut ke kode',
+  'signup.nextAgain': 'Lanjut',
   'signup.submit': 'Buat akun',
   'signup.error.business': 'Tulis nama usaha Anda.',
   'signup.error.owner': 'Tulis nama Anda.',

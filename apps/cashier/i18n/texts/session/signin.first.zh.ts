@@ -63,7 +63,7 @@ export const texts: SameKeys<typeof id> = {
 
   'signup.title': '注册商家',
   'signup.lead': '两分钟后就能开始营业。',
-  'signup.leadAgain': '您的验证码仍然有效。请重新设置密码，然后输入验证码。',
+  'signup.leadAgain': '就快好了，请再设置一次密码。',
   'signup.business': '店名',
   'signup.owner': '您的姓名',
   'signup.password': '设置密码',
@@ -73,7 +73,7 @@ export const texts: SameKeys<typeof id> = {
   'signup.vertical.retail': '商店',
   'signup.vertical.service': '服务',
   'signup.next': '发送验证码',
-  'signup.nextAgain': '去输入验证码',
+  'signup.nextAgain': '继续',
   'signup.submit': '创建账号',
   'signup.error.business': '请输入店名。',
   'signup.error.owner': '请输入您的姓名。',
