@@ -278,6 +278,18 @@ test('a second tab leaves the store alone until it takes over, after the first h
   ]);
 });
 
+test('a tab that could not save hands its commits over all the same', async () => {
+  const browser = aBrowser();
+  const first = await browser.openTab();
+  first.fillDisk(true);
+  first.commit([['sale', '1']]);
+  expect(await first.commitsSaved()).toBe(true);
+  const second = await browser.openTab();
+  await second.takeOver();
+  second.kill();
+  expect((await browser.openTab()).getString('sale')).toBe('1');
+});
+
 test.each([true, false])(
   'a tab that slept through the change of hands writes nothing (locks: %s)',
   async (withLocks) => {

@@ -48,9 +48,9 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
   function stop() {
     if (state !== 'open') return;
     state = 'outdated';
+    // The journal stays: where saving failed, it is all that the next writer finds of them.
     unsaved.clear();
     unsavedCommits.clear();
-    clearJournal(browser.localStorage, stamp.fence);
     tell('outdated', true);
   }
 
@@ -188,7 +188,11 @@ export function createBrowserStore(browser: StoreBrowser): KeyValueStore {
     // Without waiting for the answer, which may take back all of it.
     stamps.put(stamp, NAME);
     for (const change of batch) put(records, change);
-    const found = await within(last);
+    const found = await within(last).catch((error) => {
+      // Or it would still write when its turn comes, by then perhaps over the work of another tab.
+      transaction.abort();
+      throw error;
+    });
     if (found && found.fence !== stamp.fence) {
       transaction.abort();
       stop();
