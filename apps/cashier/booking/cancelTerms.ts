@@ -1,5 +1,5 @@
 import { bookingRefund, cancelRuleOf, type ReservationCancelRule } from '@meradin/domain/booking/reservation';
-import { serverNow } from '../api/http/serverClock';
+import { clockNow } from '../api/http/serverClock';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
 import type { Translate } from '../i18n/translate';
 
@@ -24,6 +24,6 @@ export function cancelPreview(
   rule: ReservationCancelRule,
   { paid, reservedFor }: { paid: number; reservedFor: number },
 ) {
-  const cancelledAt = (serverNow() ?? Date.now()) / 1000;
+  const cancelledAt = clockNow() / 1000;
   return bookingRefund({ rule, dpAmount: paid, reservedFor: reservedFor / 1000, cancelledAt });
 }

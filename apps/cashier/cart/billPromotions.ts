@@ -12,6 +12,7 @@ import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { LinePromo } from '@meradin/wire/payment/receipts';
 import type { Promotion } from '@meradin/wire/promo/promotions';
+import { dateNow } from '../api/http/serverClock';
 import type { CartLine } from '../order/cartLine';
 import { fulfillmentForOrderType } from '../order/orderType';
 import type { AppliedPromotion, Cart } from './cart';
@@ -51,7 +52,7 @@ export function promotionsOfCart(
 ): CartPromotions | null {
   const { promotions: applied, order, payBy } = cart;
   if (applied.length === 0) return null;
-  const at = new Date().toISOString();
+  const at = dateNow().toISOString();
   const given = applied.map(givenOf);
   const asked = given.filter((_, index) => !applied[index]!.isHeld);
   const ctx = promoContext(cart, outlet, {

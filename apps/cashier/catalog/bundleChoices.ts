@@ -2,6 +2,7 @@ import { isTempOutActive } from '@meradin/domain/catalog/availability';
 import type { PickRule } from '@meradin/domain/catalog/bundleSlot';
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { dateNow } from '../api/http/serverClock';
 import { selectableVariants, variantLabel } from './variantLabel';
 
 /** What a guest may take for a choice of a package. */
@@ -31,7 +32,7 @@ export const bundleChoices = (
   { bundle_slots = [] }: Pick<CatalogItem, 'bundle_slots'>,
   itemsById: Items,
   locale: string,
-  now = new Date(),
+  now = dateNow(),
 ): BundleChoice[] =>
   bundle_slots.map((slot) => ({
     id: slot.id,

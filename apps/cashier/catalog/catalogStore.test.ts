@@ -4,6 +4,7 @@ import { changeItem, items } from '../../server/src/catalog/itemRows';
 import { addMenu } from '../../server/src/sample/menu';
 import { invalidateItemsCache } from '../api/catalog/items';
 import { clearAllCaches } from '../api/clearCaches';
+import { noteServerClock } from '../api/http/serverClock';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
 import { emitStreamSignal } from '../api/stream/streamSignals';
@@ -101,12 +102,16 @@ test('a start shows no tiles of a former price or of another hour', async () => 
 
   const mornings = Array.from({ length: 7 }, () => [true, ...Array<boolean>(7).fill(false)]);
   await change('Kafe Latte', { availability_schedule: mornings });
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-03-02T07:30+07:00') });
+  const serverSays = (time: string) =>
+    noteServerClock({ headers: new Headers({ 'X-Server-Time': new Date(time).toISOString() }) });
+  vi.useFakeTimers({ toFake: ['Date'] });
+  serverSays('2026-03-02T07:30+07:00');
   keep();
   expect(loadFirstTiles()).toBeDefined();
-  vi.setSystemTime(Date.parse('2026-03-02T09:30+07:00'));
+  serverSays('2026-03-02T09:30+07:00');
   expect(loadFirstTiles()).toBeUndefined();
   vi.useRealTimers();
+  serverSays(new Date().toISOString());
 });
 
 test('an item that is deleted for good leaves every till', async () => {

@@ -3,6 +3,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import { minimumOf } from '@meradin/domain/options/selection';
 import { cleanLine } from '@meradin/domain/text/cleanLine';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { dateNow } from '../api/http/serverClock';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
 import { atOnce } from '../platform/steps';
@@ -28,7 +29,7 @@ function codedBy(code: string, catalog: Catalog): Coded | undefined {
 export const itemIdOfCode = (typed: string, catalog: Catalog): string | undefined =>
   codedBy(cleanLine(typed), catalog)?.item.id;
 
-export function findScanned(scanned: string, catalog = getCatalog(), now = new Date()): Scanned {
+export function findScanned(scanned: string, catalog = getCatalog(), now = dateNow()): Scanned {
   const code = cleanLine(scanned);
   if (!code) return { kind: 'miss', code };
   const coded = codedBy(code, catalog);

@@ -2,6 +2,7 @@ import { isAvailableNow, type SellingTimes } from '@meradin/domain/catalog/avail
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { getPairing } from '../api/device/pairing';
+import { dateNow } from '../api/http/serverClock';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
@@ -51,7 +52,7 @@ function hoursOf(items: Iterable<CatalogItem>): SellingTimes[] {
 }
 
 function openNow({ hours, utcOffsetMin }: Pick<StoredTiles, 'hours' | 'utcOffsetMin'>): string {
-  const now = new Date();
+  const now = dateNow();
   return hours.map((times) => Number(isAvailableNow(times, now, { utcOffsetMin }))).join('');
 }
 

@@ -1,5 +1,6 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { expect, test } from 'vitest';
+import { noteServerClock } from '../api/http/serverClock';
 import { buildCatalogMaps } from './catalogMaps';
 import { GRADIENTS, gradientOf } from './gradients';
 import { projectCatalog } from './projectCatalog';
@@ -94,4 +95,12 @@ test('what has not changed stays the same object', () => {
   const same = reuseStableProjection(before, ok([{ ...tea }, { ...coffee }]));
   expect(same).toMatchObject({ data: { products: before.data.products } });
   expect(same.status === 'ok' && same.data.products === before.data.products).toBe(true);
+});
+
+test('a device with a wrong clock sells what the others do', () => {
+  const serverSays = (at: number) =>
+    noteServerClock({ headers: new Headers({ 'X-Server-Time': new Date(at).toISOString() }) });
+  serverSays(Date.now() + 2 * 86_400_000);
+  expect(project([anItem({ temp_out_until: tomorrow })]).products[0]?.tempOutUntil).toBeUndefined();
+  serverSays(Date.now());
 });

@@ -2,6 +2,7 @@ import { isAvailableNow } from '@meradin/domain/catalog/availability';
 import { isBundle } from '@meradin/domain/catalog/bundleSlot';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { pickCategoryName } from '../api/catalog/categories';
+import { dateNow } from '../api/http/serverClock';
 import { atOnce, type Steps } from '../platform/steps';
 import { bundleChoices, whatIsShort } from './bundleChoices';
 import type { CatalogMaps } from './catalogMaps';
@@ -44,7 +45,7 @@ export function* projecting(
   locale: string,
   { outletId, channel, utcOffsetMin }: ProjectionOptions = {},
 ): Steps<CatalogView> {
-  const now = new Date();
+  const now = dateNow();
   const { itemsById, categoriesById } = catalog;
   const categoryOptions = [...categoriesById.values()]
     .sort((a, b) => a.display_order - b.display_order)

@@ -1,6 +1,7 @@
 import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import type { MarkTempOut } from '@meradin/wire/catalog/itemAvailability';
 import { apiSend } from '../api/http/client';
+import { dateNow } from '../api/http/serverClock';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { newWrite } from '../api/write/newWrite';
 import { raceOrEnqueue } from '../api/write/raceOrEnqueue';
@@ -22,7 +23,7 @@ export async function submitTempOut(
   const path = `/v1/items/${encodeURIComponent(itemId)}/temp-out`;
   const out =
     mode === 'mark'
-      ? { until: tempOutDefaultUntil(new Date(), getTillOutlet()), reason: reason?.trim() || undefined }
+      ? { until: tempOutDefaultUntil(dateNow(), getTillOutlet()), reason: reason?.trim() || undefined }
       : {};
   const send = () => {
     if (mode === 'restore') {

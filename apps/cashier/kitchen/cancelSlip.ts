@@ -1,4 +1,5 @@
 import { tableTitle } from '@meradin/domain/text/tableTitle';
+import { dateNow } from '../api/http/serverClock';
 import { isKitchenPrinting } from '../api/kitchen/kitchenPrints';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
 import { canPrintKitchenTickets } from '../printer/kitchenConnected';
@@ -42,7 +43,7 @@ export async function printKitchenCancel(slip: CancelSlip): Promise<'printed' | 
     const lines = slip.lines.filter((line) => !line.hold_for_later && IN_KITCHEN.includes(line.kitchenState));
     if (lines.length === 0 || (await isToldByDisplay(slip))) return 'skipped';
 
-    const at = new Date().toISOString();
+    const at = dateNow().toISOString();
     const { orderId, orderNumber, tableCode, tableLabel, reason } = slip;
     const head = {
       orderId,

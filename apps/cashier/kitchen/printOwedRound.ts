@@ -1,5 +1,6 @@
 import { stationKey } from '@meradin/domain/kitchen/station';
 import { tableTitle } from '@meradin/domain/text/tableTitle';
+import { dateNow } from '../api/http/serverClock';
 import { tellRoundPrinted } from '../api/kitchen/kitchenPrints';
 import { decide } from '../api/outbox/decide';
 import type { KitchenTicket } from '../api/outbox/queue/entry';
@@ -30,7 +31,7 @@ export async function printOwedRound(
     tableCode,
     tableLabel: tableCode ? tableTitle(tableCode, 'MEJA') : fallback.fallbackTableLabel || '—',
     lines,
-    clientCreatedAt: fallback.clientCreatedAt ?? new Date().toISOString(),
+    clientCreatedAt: fallback.clientCreatedAt ?? dateNow().toISOString(),
     offline,
     ...(maybePrinted && { maybePrinted }),
     ...customerNameTicketFields(ticket?.customerName, ticket?.fulfillmentType),

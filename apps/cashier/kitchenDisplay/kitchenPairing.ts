@@ -1,4 +1,5 @@
 import { setKitchenPairingStore } from '../api/http/refreshedBearers';
+import { hasEnded } from '../api/http/serverClock';
 import { setKitchenModeToken } from '../api/http/tokens';
 import { removeThisDisplay } from '../api/kitchen/kitchenBoard';
 import { setDisplayOffset } from '../api/outlet/wallOffset';
@@ -27,7 +28,7 @@ function read(text: string | null): KitchenPairing | null {
   try {
     const stored = JSON.parse(text ?? 'null');
     const isWhole = FIELDS.every((field) => typeof stored?.[field] === 'string') && stored.token !== '';
-    return isWhole && Date.parse(stored.expiresAt) > Date.now() ? stored : null;
+    return isWhole && !hasEnded(Date.parse(stored.expiresAt)) ? stored : null;
   } catch {
     return null;
   }

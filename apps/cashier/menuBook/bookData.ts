@@ -1,6 +1,7 @@
 import { isAvailableNow, isTempOutActive } from '@meradin/domain/catalog/availability';
 import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { dateNow } from '../api/http/serverClock';
 import { isVisibleOnOutletChannel } from '../catalog/outletVisibility';
 import { bookHasChinese, bookNameOf } from './bookName';
 import { bookOrderFields } from './bookOrderFields';
@@ -26,7 +27,7 @@ const NONE: ReadonlySet<string> = new Set();
 
 /** What guests see of the menu at this moment. */
 export function buildMenuBookData(input: MenuBookInput): MenuBookData {
-  const { categories, businessName, now = new Date() } = input;
+  const { categories, businessName, now = dateNow() } = input;
   const live = categories
     .filter(({ archived_at }) => !archived_at)
     .sort((one, other) => (one.display_order ?? 0) - (other.display_order ?? 0));

@@ -1,6 +1,6 @@
 import { type FoundVoucher, lookUpVoucher } from '../api/customers/vouchers';
 import { DisplayError } from '../api/http/apiError';
-import { serverNow } from '../api/http/serverClock';
+import { clockNow } from '../api/http/serverClock';
 import { useT } from '../i18n/I18nProvider';
 import { useKept } from './useKept';
 
@@ -28,7 +28,7 @@ export function useVoucher(payment: object) {
     /** Rejects with the reason when it can't be taken. */
     lookUp: async () => {
       const voucher = await lookUpVoucher(code);
-      const fault = voucherFault(voucher, new Date(serverNow() ?? Date.now()));
+      const fault = voucherFault(voucher, new Date(clockNow()));
       if (fault) throw new DisplayError(t(fault));
       setFound(voucher);
     },

@@ -1,3 +1,4 @@
+import { clockNow } from '../api/http/serverClock';
 import type { Translate } from '../i18n/translate';
 import { dataTime } from '../kit/format/days';
 import { readPhone } from '../session/signin/readPhone';
@@ -6,7 +7,7 @@ import type { TeamPerson } from './teamView';
 
 const DAY_MS = 86_400_000;
 
-export function statusText({ status }: TeamPerson, t: Translate, locale: string, now = Date.now()): string {
+export function statusText({ status }: TeamPerson, t: Translate, locale: string, now = clockNow()): string {
   switch (status.kind) {
     case 'last':
       return t('team.status.lastTpl', { when: dataTime(status.at, locale) });

@@ -1,5 +1,6 @@
 import { createCoalescer } from '../api/async';
 import { getPairing } from '../api/device/pairing';
+import { clockNow } from '../api/http/serverClock';
 import { preload } from '../api/preload';
 import {
   keepRecentOrders,
@@ -29,7 +30,7 @@ export function startTransactions(): void {
 
 /** So that they are there at once, and also when the connection goes. */
 export async function readTodaysSales(outletId: string): Promise<void> {
-  const today = txPeriodRange('today', Date.now(), null, outletDayOffsetMin(outletId))!;
+  const today = txPeriodRange('today', clockNow(), null, outletDayOffsetMin(outletId))!;
   const query = salesQuery(outletId, today);
   const known = await loadCachedRecentOrdersAsync(query);
   if (known?.length) {

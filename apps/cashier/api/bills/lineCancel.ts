@@ -1,4 +1,5 @@
 import type { OrderLine } from '@meradin/wire/bills/orders';
+import { clockNow } from '../http/serverClock';
 
 export const CANCEL_REASON_MAX = 80;
 
@@ -12,7 +13,7 @@ export interface LineCancel {
 }
 
 /** What a cancel adds to the headers and the body of its request. */
-export function lineCancelWire(cancel: LineCancel, now = Date.now()) {
+export function lineCancelWire(cancel: LineCancel, now = clockNow()) {
   const { approverUserId, authoredOffline, overrideToken, overrideExpiresAt } = cancel;
   const reason = normalizeCancelReason(cancel.reason);
   const isTokenAlive = Boolean(overrideToken) && Date.parse(overrideExpiresAt ?? '') > now;

@@ -19,7 +19,7 @@ import type {
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import type { WriteOptions } from '../http/request';
-import { serverNow } from '../http/serverClock';
+import { clockNow } from '../http/serverClock';
 import { type QueuedHold, queuedHoldsNow } from '../outbox/queue/queuedView';
 import { newClientEventId } from '../write/clientEventId';
 
@@ -80,9 +80,7 @@ export const fetchReservations = async (query: {
 
 /** Whoever is expected or sits there now. */
 export const refreshReservationsCache = (outletId: string): Promise<void> =>
-  cache.refresh(outletId, () =>
-    fetchReservations({ outletId, from: new Date(serverNow() ?? Date.now()).toISOString() }),
-  );
+  cache.refresh(outletId, () => fetchReservations({ outletId, from: new Date(clockNow()).toISOString() }));
 
 /** What the server has answered stands at once, wherever reservations are shown. */
 async function taken<Row extends Reservation>(answer: Promise<Row>): Promise<Row> {

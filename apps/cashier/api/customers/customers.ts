@@ -8,6 +8,7 @@ import type {
   NewCustomer,
 } from '@meradin/wire/customers/customers';
 import { apiFetch, apiSend } from '../http/client';
+import { dateNow } from '../http/serverClock';
 import { isLocalCustomer } from '../outbox/ids/customerRefs';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
@@ -63,7 +64,7 @@ export async function createCustomer(
 }
 
 function madeHere(id: string, { name, phone = null }: { name: string; phone?: string | null }): Customer {
-  const now = new Date().toISOString();
+  const now = dateNow().toISOString();
   const nothingYet = { email: null, tier: 'reguler', loyalty_points: 0, notes: '', archived_at: null };
   return { id, name, phone, ...nothingYet, created_at: now, updated_at: now };
 }

@@ -35,6 +35,9 @@ export function clockNow(): number {
   return Math.max(serverDateMs, Date.now() + serverDateMs - localReceivedMs);
 }
 
+/** The same as a date: for what people read and what rules of the business go by. */
+export const dateNow = (): Date => new Date(clockNow());
+
 /** Whether what the server lets end has ended. Somebody may have set the clock right since, so both have to say so. */
 export const hasEnded = (atMs: number): boolean => !(atMs > Math.min(Date.now(), clockNow()));
 

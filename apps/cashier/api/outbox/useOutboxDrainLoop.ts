@@ -8,15 +8,19 @@ import {
 } from '../../platform/tickSource';
 import { currentStatus, drainHoldRemainingMs, networkLinkDown, probeNow } from '../online/onlineStatus';
 import { subscribeReconnect } from '../online/reconnect';
+import { getActiveTenant } from '../storage/activeTenant';
 import { drain } from './drain';
 import { startSideUploads } from './files/startSideUploads';
 import { startDrainLoop } from './loop';
 import { pendingCount } from './queue/counts';
+import { adoptLegacyQueue } from './queue/guard';
 
 /** The shell runs it for as long as someone is signed in. */
 export function useOutboxDrainLoop(enabled: boolean) {
   useEffect(() => {
     if (!enabled) return;
+    // Sales of the first version name no business, and nobody else would ever send them.
+    adoptLegacyQueue(getActiveTenant()).catch((error) => console.warn('outbox: nobody’s writes stay', error));
     const endUploads = startSideUploads();
     const endLoop = startDrainLoop({
       drain: () => drain({ sendWhileOffline: true }),

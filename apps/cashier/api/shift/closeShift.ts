@@ -2,6 +2,7 @@ import type { ClosedShift, CloseShift } from '@meradin/wire/shift/shifts';
 import { ApiError, type ApiErrorBody } from '../http/apiError';
 import { apiSend } from '../http/client';
 import { apiErrorCode, errorStatus } from '../http/errors';
+import { dateNow } from '../http/serverClock';
 
 /** The server adds up the whole shift before it answers. */
 const TIMEOUT_MS = 30_000;
@@ -40,7 +41,7 @@ export async function closeShift(
     return await apiSend<ClosedShift>(
       'POST',
       `/v1/shifts/${encodeURIComponent(shiftId)}/close`,
-      { client_closed_at: new Date().toISOString(), ...count },
+      { client_closed_at: dateNow().toISOString(), ...count },
       { approval: managerOverrideToken, timeoutMs: TIMEOUT_MS },
     );
   } catch (error) {

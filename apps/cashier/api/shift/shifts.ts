@@ -185,7 +185,7 @@ export async function takeoverShift(takeover: Takeover, eventId = secureUuidV4()
       device_id: answer.device_id,
       cashier_user_id: myUserId,
       opening_float: nextOpeningFloat,
-      opened_at: new Date().toISOString(),
+      opened_at: writtenAt(),
     },
     epoch,
   );

@@ -2,6 +2,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { memo, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { setItemSellable } from '../../api/catalog/itemWrites';
+import { dateNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -30,7 +31,7 @@ export const BundleRow = memo(function BundleRow(props: {
   const locale = langToLocale(useCurrentLang());
   const { item } = props;
   const { itemsById } = useCatalog();
-  const product = useMemo(() => catalogProduct(item, locale, new Date()), [item, locale]);
+  const product = useMemo(() => catalogProduct(item, locale, dateNow()), [item, locale]);
   const { isOn, busy, toggle } = useSellSwitch(item);
   const choices = bundleChoices(item, itemsById, locale);
   const short = isOn ? whatIsShort(choices) : null;

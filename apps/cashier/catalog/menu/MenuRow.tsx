@@ -1,6 +1,7 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { dateNow } from '../../api/http/serverClock';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
@@ -49,7 +50,7 @@ export const MenuRow = memo(function MenuRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { item, category, isTable } = props;
-  const product = useMemo(() => catalogProduct(item, locale, new Date()), [item, locale]);
+  const product = useMemo(() => catalogProduct(item, locale, dateNow()), [item, locale]);
   const sizes = sizesOf(item);
   const status = itemStatus(item);
   const isOff = status === 'nonaktif' || item.archived_at !== undefined;

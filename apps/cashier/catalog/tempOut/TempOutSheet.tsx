@@ -1,6 +1,7 @@
 import { tempOutDefaultUntil } from '@meradin/domain/catalog/tempOut';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { dateNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -44,7 +45,7 @@ export function TempOutSheet(props: {
       title={product.name}
       lead={<ProductPicture product={product} kind="low" cutOut={false} style={styles.picture} />}
       subtitle={t('tempOut.backTpl', {
-        when: backOnSale(t, tempOutDefaultUntil(new Date(), outlet), locale),
+        when: backOnSale(t, tempOutDefaultUntil(dateNow(), outlet), locale),
       })}
       onClose={busy ? undefined : props.onClose}
       footer={

@@ -1,4 +1,5 @@
 import { DEFAULT_OUTLET_OFFSET_MIN } from '@meradin/domain/schedule/outletOffset';
+import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { Translate } from '../../i18n/translate';
 import { fmtWall } from '../../kit/format/clock';
@@ -7,7 +8,7 @@ import { formatDay } from '../../kit/format/days';
 const DAY_MS = 86_400_000;
 
 /** "besok jam 04.00", by the clock on the outlet's wall. */
-export function backOnSale(t: Translate, until: string, locale: string, now = Date.now()): string {
+export function backOnSale(t: Translate, until: string, locale: string, now = clockNow()): string {
   const offset = getTillOutlet()?.utc_offset_min ?? DEFAULT_OUTLET_OFFSET_MIN;
   const at = Date.parse(until);
   const dayOf = (ms: number) => Math.floor((ms + offset * 60_000) / DAY_MS);

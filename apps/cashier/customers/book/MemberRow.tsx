@@ -2,7 +2,7 @@ import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../api/http/serverClock';
+import { clockNow } from '../../api/http/serverClock';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
@@ -27,7 +27,7 @@ export const MemberRow = memo(function MemberRow(props: {
   const { member, selected } = props;
   const owed = member.open_debt_amount_minor;
   const since = member.open_debt_since;
-  const days = since ? Math.floor(((serverNow() ?? Date.now()) - Date.parse(since)) / DAY_MS) : 0;
+  const days = since ? Math.floor((clockNow() - Date.parse(since)) / DAY_MS) : 0;
   const amount = owed || (member.stored_value_balance_minor ?? 0);
   return (
     <Press

@@ -1,5 +1,6 @@
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { getPairing } from '../../api/device/pairing';
+import { dateNow } from '../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../api/outlet/outlets';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { AppLang } from '../../i18n/lang';
@@ -68,7 +69,7 @@ export async function printSaldoSlip(slip: SaldoSlip): Promise<void> {
   const about = {
     tenantName: printedBusinessName(outletName),
     outletName,
-    at: slipTime(new Date(), lang, outletUtcOffsetMin(getPairing()?.outletId ?? '')),
+    at: slipTime(dateNow(), lang, outletUtcOffsetMin(getPairing()?.outletId ?? '')),
     lang,
   };
   enqueuePrint({

@@ -1,10 +1,11 @@
+import { clockNow } from '../../api/http/serverClock';
 import type { Translate } from '../../i18n/translate';
 import { onOutletWall } from './clock';
 
 const MINUTE_MS = 60_000;
 
 /** How long ago the server noted something; after a week its date. */
-export function formatRelative(time: string, t: Translate, locale: string, now = Date.now()): string {
+export function formatRelative(time: string, t: Translate, locale: string, now = clockNow()): string {
   const at = Date.parse(time);
   if (Number.isNaN(at)) return time;
   const minutes = Math.round((now - at) / MINUTE_MS);

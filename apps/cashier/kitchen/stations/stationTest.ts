@@ -1,3 +1,4 @@
+import { dateNow } from '../../api/http/serverClock';
 import { currentLang, translate } from '../../i18n/translate';
 import { withReceiptWidth } from '../../printer/escpos';
 import { dotsToCols, paperDotsFor } from '../../printer/paperWidth';
@@ -14,7 +15,7 @@ export function printStationTest(station: string, label: string, device: Printer
       orderId: 'station-test',
       orderNumber: station ? device.name : test.toUpperCase(),
       tableLabel: station ? test.toUpperCase() : label.toUpperCase(),
-      openedAt: new Date().toISOString(),
+      openedAt: dateNow().toISOString(),
       cashier: '',
       lang,
       lines: [{ name: test, qty: 1, modifiers: [], note: '' }],

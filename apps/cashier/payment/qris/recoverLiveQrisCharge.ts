@@ -1,5 +1,6 @@
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { ApiError } from '../../api/http/apiError';
+import { hasEnded } from '../../api/http/serverClock';
 import { fetchOrderLiveCharge } from '../../api/payment/qris';
 import { loadQrisCharge, type QrisChargeFile } from './savedCharge';
 
@@ -44,7 +45,7 @@ const recovered = (
 
 /** Nobody can pay it any more, and nobody has. */
 const isOver = ({ awaitingClose, expires_at }: QrisChargeFile) =>
-  !awaitingClose && expires_at !== undefined && Date.parse(expires_at) <= Date.now();
+  !awaitingClose && expires_at !== undefined && hasEnded(Date.parse(expires_at));
 
 const codeOf = (known: Partial<QrisCharge>): QrisCharge => ({
   payment_id: known.payment_id ?? '',

@@ -2,6 +2,7 @@ import { recordOf } from '@meradin/domain/promo/engine/storedFields';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import {
   arePromotionsKnown,
@@ -176,7 +177,7 @@ function Groups(props: { offers: readonly Promotion[]; query: string; openId: st
   const setup = useRentalSetup();
   const [showsEnded, showEnded] = useState(false);
   const open = useCallback((promotion: Promotion) => editPromotion(promotion), []);
-  const now = Date.now();
+  const now = clockNow();
   const isSearched = props.query.trim() !== '';
   const found = props.offers.filter((offer) => promoMatchesSearch(offer, props.query));
   if (found.length === 0) {

@@ -1,4 +1,5 @@
 import type { RentalTerms } from '@meradin/domain/rental/types';
+import { dateNow } from '../../api/http/serverClock';
 import { printKitchenCancel } from '../../kitchen/cancelSlip';
 import { kitchenOutlet, printKitchenRound } from '../../kitchen/printKitchenRound';
 
@@ -31,7 +32,7 @@ export function printDishes(dishes: Dishes): void {
     localOrderNumber: dishes.orderNumber,
     tableLabel: dishes.code,
     lines,
-    clientCreatedAt: new Date().toISOString(),
+    clientCreatedAt: dateNow().toISOString(),
     customerName: dishes.guestName ?? undefined,
     fulfillmentType: 'dine_in',
   });

@@ -1,4 +1,5 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
+import { dateNow } from '../../api/http/serverClock';
 import { peekCachedOutlets } from '../../api/outlet/outlets';
 import type { SalesReportParams } from '../../api/reports/salesReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -31,7 +32,7 @@ export function usePrintSales({ from, to, outletId }: SalesReportParams) {
         tenantName: printedBusinessName(outletName) || undefined,
         outletName,
         rangeLabel,
-        printedAt: new Date(),
+        printedAt: dateNow(),
         grossRevenue: summary.gross_sales_minor - summary.unpaid_minor,
         refund: refundedMoney(summary),
         revenue: totalReceived(summary),

@@ -2,6 +2,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSalesReport } from '../../api/reports/salesReports';
 import { useT } from '../../i18n/I18nProvider';
@@ -34,7 +35,7 @@ export function SalesReportPane() {
   const isPhone = useIsPhone();
   const [isExporting, setExporting] = useState(false);
   const clock = outletClock(useTillOutlet());
-  const today = businessToday(Date.now(), clock);
+  const today = businessToday(clockNow(), clock);
   const period = useChosenPeriod(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };

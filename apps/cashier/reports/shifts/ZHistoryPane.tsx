@@ -2,6 +2,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import type { ZHistoryPage, ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchZReportsRange } from '../../api/shift/shiftHistory';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -35,7 +36,7 @@ const isEmpty = ({ rows }: ZHistoryPage) => rows.length === 0;
 export function ZHistoryPane() {
   const isPhone = useIsPhone();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
-  const today = businessToday(Date.now(), outletClock(useTillOutlet()));
+  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
   const period = useShiftDays(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };

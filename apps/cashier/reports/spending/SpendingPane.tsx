@@ -1,6 +1,7 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSpending, type PengeluaranEntry, type Spending } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
@@ -55,7 +56,7 @@ export function SpendingPane() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
-  const today = businessToday(Date.now(), outletClock(useTillOutlet()));
+  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
   const period = days.useChosen(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };

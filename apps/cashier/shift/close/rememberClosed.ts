@@ -1,4 +1,5 @@
 import type { ClosedShift } from '@meradin/wire/shift/shifts';
+import { dateNow } from '../../api/http/serverClock';
 import { drain } from '../../api/outbox/drain';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { getLists } from '../../api/outbox/queue/lists';
@@ -31,7 +32,7 @@ export async function rememberClosed(
 ): Promise<ClosedSummary> {
   const { shift, counted, report } = about;
   const isPending = sent.kind === 'queued';
-  const own = provisionalZFromX(report, counted, new Date().toISOString());
+  const own = provisionalZFromX(report, counted, dateNow().toISOString());
   const summary = isPending
     ? own
     : await fetchZReportSummary(resolveOrderId(shift.id)).catch(() => withAnswer(own, sent.closed));

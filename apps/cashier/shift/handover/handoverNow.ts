@@ -1,5 +1,6 @@
 import type { HandoverReport } from '@meradin/wire/shift/shiftReports';
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { dateNow } from '../../api/http/serverClock';
 import type { XReport } from '../../api/shift/shiftReports';
 import type { Shift } from '../../api/shift/shifts';
 import { rentedTimeOf } from '../../bills/rentedTime';
@@ -15,7 +16,7 @@ export function handoverNow(
     ...report,
     shift_id: shift.id,
     outlet_id: shift.outlet_id,
-    as_of: new Date().toISOString(),
+    as_of: dateNow().toISOString(),
     handed_by: report.cashier_name,
     ...(open && {
       open_bills: open.map((bill) => {

@@ -1,4 +1,5 @@
 import type { NewExpense } from '@meradin/wire/shift/expenses';
+import { dateNow } from '../../api/http/serverClock';
 import type { ExpenseCategory } from '../../api/shift/expenseCategories';
 import { addDays, atClock } from '../../kit/format/days';
 
@@ -14,11 +15,11 @@ export type ExpenseSource = (typeof CATAT_BIAYA_SOURCES)[number];
 export const MAX_DAYS_BACK = 30;
 
 /** The days on which an expense may have been paid, today first, by the device's calendar. */
-export const expenseDayChoices = (now = new Date()): { offset: number; date: Date }[] =>
+export const expenseDayChoices = (now = dateNow()): { offset: number; date: Date }[] =>
   Array.from({ length: MAX_DAYS_BACK + 1 }, (_, offset) => ({ offset, date: addDays(now, -offset) }));
 
 /** Noon of that day, or undefined for today, when the moment of recording counts. */
-export function paidAtFor(dayOffset: number, now = new Date()): string | undefined {
+export function paidAtFor(dayOffset: number, now = dateNow()): string | undefined {
   const offset = Math.min(MAX_DAYS_BACK, Math.max(0, Math.floor(dayOffset)));
   return offset === 0 ? undefined : atClock(addDays(now, -offset), { h: 12, m: 0 }).toISOString();
 }

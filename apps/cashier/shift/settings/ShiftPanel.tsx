@@ -1,5 +1,6 @@
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
+import { dateNow } from '../../api/http/serverClock';
 import { patchOutlet } from '../../api/outlet/outlets';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -79,7 +80,7 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
 function ForgottenShifts({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const time = autoCloseTime(new Date().toISOString(), outlet, locale);
+  const time = autoCloseTime(dateNow().toISOString(), outlet, locale);
   const [reminds, setReminds] = useCloseReminderPref();
   return (
     <SettingsCard icon={I.Clock} title={t('shiftSettings.forgotten')}>

@@ -4,6 +4,7 @@ import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { StockMovementRow } from '@meradin/wire/reports/stockMovement';
 import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -34,7 +35,7 @@ export function StockMovementView() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const today = businessToday(Date.now(), outletClock(useTillOutlet()));
+  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
   const period = stockDays.useChosen(today);
   const { data, savedAt, state, refresh } = useStockMovement(period);
   const onlyLost = useStore(showsOnlyLost);

@@ -1,4 +1,5 @@
 import type { ActiveTab } from '../../api/bills/tabsView';
+import { dateNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -25,7 +26,7 @@ export function usePrintTableOrders(): (bills: readonly ActiveTab[]) => void {
         tenantName: printedBusinessName(outletName),
         outletName,
         tables: ordersByTable(bills, dueOf),
-        printedAt: new Date(),
+        printedAt: dateNow(),
         t,
         lang,
       }),

@@ -1,3 +1,4 @@
+import { dateNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import type { Cart } from '../../cart/cart';
@@ -26,7 +27,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     tenantName: printedBusinessName(outlet?.name ?? ''),
     outletName: outlet?.name ?? '',
     outletAddress: outlet?.address_line1,
-    printedAt: new Date(),
+    printedAt: dateNow(),
     cashierName: getStaffSession()?.staffName ?? '',
     orderNumber: orderNumber ?? undefined,
     tableCode: table?.code,

@@ -3,6 +3,7 @@ import { promoLines, promotionsOfBill } from '@meradin/domain/promo/bill/promoti
 import type { PromoEngineLine, PromoReasonCode } from '@meradin/domain/promo/engine/types';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import { useMemo } from 'react';
+import { dateNow } from '../../api/http/serverClock';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { givenOf, promoContext } from '../../cart/billPromotions';
@@ -36,7 +37,7 @@ export function useOffers() {
   const promotions = usePromotionsFor(cart.customer?.id);
   const online = useOnlineStatus() === 'online';
   return useMemo(() => {
-    const at = new Date().toISOString();
+    const at = dateNow().toISOString();
     const context = taxContextForCart(cart, outlet, itemsById, undefined);
     const lines: PromoEngineLine[] = promoLines(cart.order, context, at);
     const ctx = promoContext(cart, outlet, { at, online, paymentMethod: null });

@@ -1,6 +1,7 @@
 import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
+import { dateNow } from '../../api/http/serverClock';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
 import { namesOfSize } from '../../catalog/variantLabel';
@@ -24,7 +25,7 @@ export function receiptOf(
     outletName: outlet.name,
     outletAddress: outlet.address_line1,
     outletPhone: outlet.phone,
-    closedAt: new Date(),
+    closedAt: dateNow(),
     fulfillment: fulfillmentForOrderType(cart.orderType),
     tableCode: cart.table?.code,
     orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { formatDay } from '../../kit/format/days';
@@ -13,7 +14,7 @@ export function DayHeading(props: { midnight: number; count: number; offsetMin: 
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { midnight, count } = props;
-  const ago = (outletMidnightMs(Date.now(), props.offsetMin) - midnight) / DAY_MS;
+  const ago = (outletMidnightMs(clockNow(), props.offsetMin) - midnight) / DAY_MS;
   const noon = new Date(midnight + DAY_MS / 2);
   const name =
     ago === 0 ? t('tx.period.today') : ago === 1 ? t('tx.period.yesterday') : formatDay(noon, locale);

@@ -1,5 +1,6 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { StyleSheet, View } from 'react-native';
+import { dateNow } from '../../api/http/serverClock';
 import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -27,7 +28,7 @@ export function SummaryActions(props: {
   const toast = useToast();
   const lang = useCurrentLang();
   const outlet = useOutletName();
-  const slip = () => summarySlipBytes({ ...props, printedAt: new Date(), lang });
+  const slip = () => summarySlipBytes({ ...props, printedAt: dateNow(), lang });
   const print = () => {
     if (!ensureCanPrint()) return;
     enqueuePrint({

@@ -1,4 +1,4 @@
-import { serverNow } from '../../http/serverClock';
+import { clockNow } from '../../http/serverClock';
 import { billRefOf } from '../ids/customerRefs';
 import type { OutboxEntry, OutboxEntryKind } from '../queue/entry';
 import { isEntryHeld } from '../queue/guard';
@@ -12,7 +12,7 @@ import { betweenDrains } from '../running';
 export const parked = (entry: OutboxEntry, error: string): OutboxEntry => ({
   ...entry,
   lastError: error,
-  parkedAt: new Date(serverNow() ?? Date.now()).toISOString(),
+  parkedAt: new Date(clockNow()).toISOString(),
 });
 
 /** The entry as if it had never been refused; its number puts it into its old place. */

@@ -2,7 +2,7 @@ import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { daysOfPeriod } from '@meradin/domain/schedule/periodDays';
 import { StyleSheet, View } from 'react-native';
 import { deleteAvailabilityPeriod } from '../../../api/catalog/itemAvailability';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
@@ -27,7 +27,7 @@ export function PeriodsCard() {
   const { busy, attempt } = useAttempt();
   const write = useTimesWrite();
   const { open } = usePeriodForm();
-  const now = serverNow() ?? Date.now();
+  const now = clockNow();
 
   const remove = (id: string) =>
     attempt(() => write(() => deleteAvailabilityPeriod(id), 'avail.periods.deleted.toast'));

@@ -1,6 +1,6 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { DAY_MINUTES, type DaysOfPeriod } from '@meradin/domain/schedule/periodDays';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { parseClock } from '../../../kit/format/clock';
@@ -29,7 +29,7 @@ export function usePeriodForm() {
   const [form, setForm] = useTyped<PeriodForm>('period');
   const clock = outletClock(useTillOutlet());
   const open = () => {
-    const today = businessToday(serverNow() ?? Date.now(), { ...clock, cutoffSeconds: 0 });
+    const today = businessToday(clockNow(), { ...clock, cutoffSeconds: 0 });
     setForm({ label: '', first: today, last: today, times: null, eventId: newClientEventId() });
   };
   const change = (part: Partial<PeriodForm>) => form && setForm({ ...form, ...part });

@@ -1,7 +1,7 @@
 import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { fmtIDR } from '../../../kit/format/money';
@@ -28,7 +28,7 @@ export function HomePage(props: { config: RentalConfig; outlet: RentalOutlet; na
   const { config, outlet, narrow } = props;
   const { categories } = config;
   const sold = [...config.packages, ...config.kuota_products.filter(({ archived }) => !archived)];
-  const year = outletToday(outlet, serverNow() ?? Date.now()).slice(0, 4);
+  const year = outletToday(outlet, clockNow()).slice(0, 4);
   const holidays = config.holidays.filter(
     (each) =>
       each.confirmed_at && (each.outlet_id ?? outlet.id) === outlet.id && each.date.startsWith(`${year}-`),

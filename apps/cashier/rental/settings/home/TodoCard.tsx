@@ -1,6 +1,6 @@
 import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import { rentalPajakNeedsAction, rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
@@ -19,7 +19,7 @@ export function TodoCard({ config, outlet }: { config: RentalConfig; outlet: Ren
   const locale = langToLocale(useCurrentLang());
   const hours = unpricedHours(config, outlet.id);
   const deviceId = useTillPairing()?.deviceId;
-  const holidays = soonUnchecked(config, outlet, serverNow() ?? Date.now());
+  const holidays = soonUnchecked(config, outlet, clockNow());
   const todos = [
     hours > 0 && { key: 'gap', value: String(hours), go: () => openRentalPage('unitHarga') },
     rentalPajakNeedsAction(rentalPajakStatus(config, outlet.id)) && {

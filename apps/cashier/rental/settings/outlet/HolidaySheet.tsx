@@ -4,7 +4,7 @@ import { rentalEveTariffOf, rentalWithEveTariff } from '@meradin/domain/rental/s
 import { rentalBaseKelasOf } from '@meradin/domain/rental/setup/kelasPrices';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { newClientEventId } from '../../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
@@ -30,7 +30,7 @@ export function HolidaySheet(props: { config: RentalConfig; outlet: RentalOutlet
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { config, outlet, onClose } = props;
-  const nowMs = serverNow() ?? Date.now();
+  const nowMs = clockNow();
   const [isAdding, setAdding] = useState(false);
   const holidays = upcomingHolidays(config, outlet, nowMs);
   const isDecreed = holidays.some(({ source }) => source !== 'manual');

@@ -1,7 +1,7 @@
 import type { RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -38,9 +38,7 @@ export function OutletPage(props: { config: RentalConfig; outlet: RentalOutlet; 
       data: { outlet_id: outlet.id, settings: { ...settings, ...patch } },
     });
   const hours = hoursSummary(outlet, t, locale);
-  const holidays = upcomingHolidays(config, outlet, serverNow() ?? Date.now()).filter(
-    (each) => each.confirmed,
-  );
+  const holidays = upcomingHolidays(config, outlet, clockNow()).filter((each) => each.confirmed);
   const names = holidays
     .slice(0, SHOWN_HOLIDAYS)
     .map(({ name, date }) => `${dateText(date, locale)} ${name}`);

@@ -3,7 +3,7 @@ import { rentalPajakStatus, rentalRentedCategoryIds } from '@meradin/domain/rent
 import { parseTaxPct } from '@meradin/domain/rental/setup/taxPercent';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { TextField } from '../../../kit/form/TextField';
@@ -96,8 +96,7 @@ export function PajakHiburanSheet(props: {
         <View>
           {categories.map(({ id, name }) => {
             const bp = rateOf(id);
-            const example =
-              bp === null ? null : pajakExample(config, outlet, id, bp, serverNow() ?? Date.now());
+            const example = bp === null ? null : pajakExample(config, outlet, id, bp, clockNow());
             return (
               <SettingsRow
                 key={id}

@@ -11,7 +11,7 @@ import { rentalPackagePreview } from '@meradin/domain/rental/setup/packagePrevie
 import { rentalPackageNormal } from '@meradin/domain/rental/setup/packageReference';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -65,7 +65,7 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
       comparableName(each.name) === comparableName(name),
   );
   const isPaid = isPaidByMinutes(sold);
-  const now = Math.floor((serverNow() ?? Date.now()) / 1000);
+  const now = Math.floor(clockNow() / 1000);
   const preview = rentalPackagePreview(config, outlet.id, sold, now, variantPrices(menu, place));
   const normal = rentalPackageNormal(config, sold) ?? 0;
   const duration = (minutes: number, set: (minutes: number) => void, most: number) => ({

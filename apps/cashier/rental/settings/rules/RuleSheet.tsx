@@ -3,7 +3,7 @@ import { rentalRuleExamples } from '@meradin/domain/rental/setup/ruleExamples';
 import { rentalTemplate } from '@meradin/domain/rental/setup/templates';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { serverNow } from '../../../api/http/serverClock';
+import { clockNow } from '../../../api/http/serverClock';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { amountDigits } from '../../../kit/form/digitsAfter';
@@ -37,15 +37,7 @@ export function RuleSheet(props: {
   const usual = ruleValue(rentalTemplate(category.kind).category, row.key);
   const [typed, setTyped] = useState(row.typed && current !== null ? String(current) : '');
   const example = useMemo(
-    () =>
-      rentalRuleExamples(
-        config,
-        outlet,
-        category.id,
-        row.key,
-        choices,
-        Math.floor((serverNow() ?? Date.now()) / 1000),
-      ),
+    () => rentalRuleExamples(config, outlet, category.id, row.key, choices, Math.floor(clockNow() / 1000)),
     [config, outlet, category.id, row.key, choices],
   );
   return (

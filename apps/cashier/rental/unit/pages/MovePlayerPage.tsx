@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { clockNow } from '../../../api/http/serverClock';
 import { postRentalPlayerMove } from '../../../api/rental/rentalSessions';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
@@ -47,7 +48,7 @@ export function MovePlayerPage({ outletId, tableId, code, codeOf, config, sessio
         key={id}
         testID={`player-to-${to}`}
         title={to}
-        sub={isKept ? bookingNote(place.table, Date.now(), locale) : undefined}
+        sub={isKept ? bookingNote(place.table, clockNow(), locale) : undefined}
         disabled={isBusy}
         onPress={() => (isKept ? askAboutHeld(place) : go({ table_id: id }, to))}
       />

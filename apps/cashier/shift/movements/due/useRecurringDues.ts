@@ -1,5 +1,6 @@
 import { businessToday, daysBetween, outletClock } from '@meradin/domain/schedule/businessDay';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { clockNow } from '../../../api/http/serverClock';
 import type { OutboxEntry } from '../../../api/outbox/queue/entry';
 import { getLists, subscribe } from '../../../api/outbox/queue/lists';
 import { peekCachedOutlets } from '../../../api/outlet/outlets';
@@ -52,6 +53,6 @@ export function useRecurringDues(outletId: string, isWanted: boolean): DueExpens
   return useMemo(() => {
     if (!isWanted) return [];
     const clock = outletClock(peekCachedOutlets()?.find(({ id }) => id === outletId));
-    return duesOn(businessToday(Date.now(), clock), dues, queue);
+    return duesOn(businessToday(clockNow(), clock), dues, queue);
   }, [dues, queue, outletId, isWanted]);
 }

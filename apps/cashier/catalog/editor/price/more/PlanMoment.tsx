@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet } from 'react-native';
+import { clockNow } from '../../../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
@@ -26,7 +27,7 @@ export function PlanMoment(props: {
   const dayName = new Intl.DateTimeFormat(locale, {
     ...{ weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' },
   } as Intl.DateTimeFormatOptions);
-  const isToCome = isLater(planInstant(Date.now(), offset, chosen, time));
+  const isToCome = isLater(planInstant(clockNow(), offset, chosen, time));
   return (
     <>
       <FormPart label={t('plannedPrice.day')}>
@@ -37,7 +38,7 @@ export function PlanMoment(props: {
               label={
                 day < 2
                   ? t(day === 0 ? 'plannedPrice.today' : 'plannedPrice.tomorrow')
-                  : dayName.format(outletDay(Date.now(), offset, day))
+                  : dayName.format(outletDay(clockNow(), offset, day))
               }
               selected={chosen === day}
               onPress={() => onChange({ day })}

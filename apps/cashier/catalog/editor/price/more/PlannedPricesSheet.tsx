@@ -4,6 +4,7 @@ import {
   cancelScheduledPrice,
   createScheduledPrice,
 } from '../../../../api/catalog/itemWrites';
+import { clockNow } from '../../../../api/http/serverClock';
 import { outletUtcOffsetMin } from '../../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../../api/outlet/useTillOutlet';
 import { useCurrentLang } from '../../../../i18n/I18nProvider';
@@ -44,7 +45,7 @@ export function PlannedPricesSheet(props: {
   const change = (part: Partial<PlanForm>) => setOpen({ sheet: 'planned', form: { ...form, ...part } });
   const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? sizeLabel(size, at) : '']));
   const price = Number(form.price);
-  const effective_at = planInstant(Date.now(), offset, form.day, form.time);
+  const effective_at = planInstant(clockNow(), offset, form.day, form.time);
   const isToCome = isLater(effective_at);
 
   const add = () =>

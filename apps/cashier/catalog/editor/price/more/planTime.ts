@@ -1,3 +1,4 @@
+import { clockNow } from '../../../../api/http/serverClock';
 import { parseClock } from '../../../../kit/format/clock';
 
 const DAY_MS = 86_400_000;
@@ -16,4 +17,4 @@ export function planInstant(nowMs: number, offsetMin: number, day: number, time:
 }
 
 export const isLater = (instant: string | null): instant is string =>
-  instant !== null && Date.parse(instant) > Date.now();
+  instant !== null && Date.parse(instant) > clockNow();
