@@ -10,12 +10,18 @@ import { tellOfRentals } from '../rental/bill/tellOfRentals';
 import { PrepaidCard } from '../rental/prepaid/PrepaidCard';
 import { useRefusedRentals } from '../rental/session/refusedWrites';
 import { useOwnersAnswers } from '../rental/unit/ownersAnswers';
+import { leadToUnitPage } from '../rental/unit/unitPage';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
+import { rentalSlots } from '../sync/recordMissed';
 import { useBillRoads } from './useBillRoads';
 
 tellOfRentals();
 addMemberCard(PrepaidCard);
+rentalSlots.recordMissed = (tableId) => {
+  leadToUnitPage(tableId, 'missed');
+  openView('meja');
+};
 
 /** Whether something is rented by the hour where this till stands. */
 export function useRents(): boolean {

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { EntryOf } from '../api/outbox/queue/entry';
 import { isTooLate } from '../api/outbox/queue/kinds';
 import { isLateRound } from '../api/outbox/refused/lateLines';
+import { canRecordMissed } from '../api/outbox/refused/missedRental';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
@@ -12,6 +13,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { type EntryFacts, factRows } from './entryFacts';
 import { rejectedHelpKey } from './laneTexts';
+import { rentalSlots } from './recordMissed';
 import type { EntryCard } from './syncBoard';
 import { syncErrorCopy } from './syncErrorCopy';
 import { useEntryTime } from './useEntryTime';
@@ -62,36 +64,51 @@ export function EntryActions(props: {
   const t = useT();
   const { busy } = props;
   const { entry, lane } = props.card;
+  const tableId = lane === 'rejected' && canRecordMissed(entry) && entry.tableId;
   return (
-    <>
-      <GhostButton
-        tone="danger"
-        icon={I.Trash}
-        disabled={busy}
-        onPress={props.onDelete}
-        style={styles.button}
-      >
-        {t('sync.delete')}
-      </GhostButton>
-      {lane === 'rejected' && !isTooLate(entry) && (
+    <View style={styles.actions}>
+      {tableId && (
         <PrimaryCta
-          label={t('sync.resend')}
-          icon={I.Refresh}
-          busy={busy}
-          onPress={props.onResend}
-          style={styles.main}
+          label={t('rental.missed.row')}
+          icon={I.Clock}
+          onPress={() => rentalSlots.recordMissed(tableId)}
         />
       )}
-      {lane === 'rejected' && isLateRound(entry) && (
-        <PrimaryCta
-          label={t('sync.lateRound.bill')}
-          icon={I.Plus}
-          busy={busy}
-          onPress={() => props.onBillLateRound(entry)}
-          style={styles.main}
-        />
-      )}
-    </>
+      <View style={styles.line}>
+        <GhostButton
+          tone="danger"
+          icon={I.Trash}
+          disabled={busy}
+          onPress={props.onDelete}
+          style={styles.button}
+        >
+          {t('sync.delete')}
+        </GhostButton>
+        {tableId && (
+          <GhostButton icon={I.Refresh} disabled={busy} onPress={props.onResend} style={styles.button}>
+            {t('sync.resend')}
+          </GhostButton>
+        )}
+        {lane === 'rejected' && !tableId && !isTooLate(entry) && (
+          <PrimaryCta
+            label={t('sync.resend')}
+            icon={I.Refresh}
+            busy={busy}
+            onPress={props.onResend}
+            style={styles.main}
+          />
+        )}
+        {lane === 'rejected' && isLateRound(entry) && (
+          <PrimaryCta
+            label={t('sync.lateRound.bill')}
+            icon={I.Plus}
+            busy={busy}
+            onPress={() => props.onBillLateRound(entry)}
+            style={styles.main}
+          />
+        )}
+      </View>
+    </View>
   );
 }
 
@@ -103,6 +120,8 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12, paddingVertical: 10 },
   label: { width: 112, fontSize: 14, lineHeight: 20 },
   value: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  actions: { flex: 1, gap: 8 },
+  line: { flexDirection: 'row', gap: 8 },
   button: { flex: 1 },
   main: { flex: 2 },
 });

@@ -67,7 +67,7 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
     methods: [...new Set(single ? [...methods, single] : methods)],
     cashierName: cashier && look.staffName(cashier),
     receiptNumber: textOf(body.local_receipt_number),
-    orderNumber: entry.billName?.number ?? null,
+    orderNumber: entry.billName?.number || null,
     orderNoLater: entry.kind === 'sale' || entry.kind === 'openTab',
     customerName: textOf(body.customer_name),
     lineNames: namesOf(recordsOf(lines), look.itemName),
@@ -88,7 +88,7 @@ function placeOf(entry: OutboxEntry, body: WireBody, look: EntryLook, t: Transla
   const tableId = textOf(body.table_id) ?? textOf(fields.paidTableId) ?? textOf(fields.tableId);
   const code = textOf(fields.tableCode) ?? to ?? (tableId && look.tableCode(tableId)) ?? from;
   if (code) return t('order.tableTpl', { code });
-  if (entry.billName) return t('paysheet.success.orderTpl', { number: entry.billName.number });
+  if (entry.billName?.number) return t('paysheet.success.orderTpl', { number: entry.billName.number });
   const type = textOf(body.fulfillment_type);
   return type && t(`fulfillment.${type}`);
 }

@@ -1,5 +1,6 @@
 import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/queue/entry';
 import { isDeviceRevokedEntry, isPaidTwice, isTooLate, movesMoney } from '../api/outbox/queue/kinds';
+import { canRecordMissed } from '../api/outbox/refused/missedRental';
 import { lastKnownTenantName } from '../api/storage/tenantNames';
 import type { Translate } from '../i18n/translate';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
@@ -58,7 +59,8 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
     return lastError.includes('receipt_photo_parent_parked') ? 'sync.help.photoParent' : 'sync.help.photo';
   }
   if (isAttendanceEntry(entry)) return 'sync.help.attendance';
-  if (/not (yet )?synced/.test(lastError)) return 'sync.help.parent';
+  if (canRecordMissed(entry)) return 'sync.help.missedRental';
+  if (/not[ _](yet )?synced/.test(lastError)) return 'sync.help.parent';
   if (isPaidTwice(entry)) return 'sync.help.paidTwice';
   if (isTooLate(entry)) return TOO_LATE[entry.kind] ?? 'sync.help.billDone';
   if (entry.kind === 'closeShift' && /variance_requires|override/.test(lastError))

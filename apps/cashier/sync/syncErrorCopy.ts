@@ -27,6 +27,7 @@ const BEFORE_CODES: [mark: string, key: string][] = [
 const AFTER_CODES: [mark: string, key: string][] = [
   ['not yet synced', 'sync.err.parentNotSynced'],
   ['not synced', 'sync.err.parentNotSynced'],
+  ['not_synced', 'sync.err.parentNotSynced'],
   ['waiting_for_member_sync', 'sync.err.waitingForMemberSync'],
   ['waiting_for_owner_or_manager', 'sync.err.waitingForOwnerOrManager'],
   ['waiting_for_previous_shift_close', 'sync.err.waitingForShiftClose'],

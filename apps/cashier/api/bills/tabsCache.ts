@@ -217,7 +217,7 @@ export function billNameOf(orderId: string): BillName | undefined {
   const id = resolveOrderId(orderId);
   const listed = [...shown.keys()].flatMap((outletId) => cache.peek(outletId) ?? []);
   const tab = listed.find((each) => each.id === id) ?? findActiveTab(id);
-  if (!tab?.order_number) return undefined;
+  if (!tab) return undefined;
   return { number: tab.order_number, tableCode: tab.table_code, tableId: tab.table_id ?? undefined };
 }
 

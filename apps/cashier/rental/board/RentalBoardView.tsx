@@ -36,6 +36,7 @@ import { useRentalBoardFollow, useRentalClock } from '../session/useRentalBoard'
 import { useWaitingForOwner } from '../unit/ownersAnswers';
 import { RentalUnitHost } from '../unit/RentalUnitHost';
 import { seatAtUnit, waitForUnit } from '../unit/seatAtUnit';
+import { useWantedUnit } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
 import { NeedsAction, NeedsCount } from './NeedsAction';
@@ -89,6 +90,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const isPlan = plan !== null && view === 'peta';
   const [kpi, setKpi] = useState<Kpi | null>(null);
   const [chosen, choose] = useState<string | null>(null);
+  useWantedUnit(choose);
   const [isListOpen, openList] = useState(false);
   const systemRings = useSystemRings();
   useRentalBoardFollow(outletId);

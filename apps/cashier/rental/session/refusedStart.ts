@@ -1,13 +1,7 @@
 import { useSyncExternalStore } from 'react';
-import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import type { EntryOf } from '../../api/outbox/queue/entry';
 import { getLists, subscribe } from '../../api/outbox/queue/lists';
-
-/**
- * Guests have played on the unit by a start of this till that the server would not have. What players bought by ticket
- * can't be written down as time.
- */
-const canRecordMissed = (entry: OutboxEntry): entry is EntryOf<'rentalStart'> =>
-  entry.kind === 'rentalStart' && entry.body.mode !== 'open_table';
+import { canRecordMissed } from '../../api/outbox/refused/missedRental';
 
 const refused = () => getLists().quarantine;
 

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 
@@ -39,6 +39,24 @@ const open = createStore<OpenPage | null>(null);
 export const openUnitPage = (tableId: string, page: UnitPage, draft: object = {}) =>
   open.set({ tableId, page, eventId: newClientEventId(), draft });
 export const closeUnitPage = () => open.set(null);
+
+/** A unit that another screen leads to, until the board has opened it. */
+const wanted = createStore<string | null>(null);
+
+export function leadToUnitPage(tableId: string, page: UnitPage): void {
+  openUnitPage(tableId, page);
+  wanted.set(tableId);
+}
+
+export function useWantedUnit(choose: (tableId: string) => void): void {
+  const tableId = useStore(wanted);
+  const open = useEffectEvent(choose);
+  useEffect(() => {
+    if (!tableId) return;
+    wanted.set(null);
+    open(tableId);
+  }, [tableId]);
+}
 
 export function useUnitPage(tableId: string): OpenPage | null {
   const page = useStore(open);

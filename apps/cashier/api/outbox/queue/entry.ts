@@ -51,6 +51,7 @@ interface EntryCommon {
 }
 
 export interface BillName {
+  /** Empty until the server has numbered it. */
   number: string;
   tableCode?: string;
   tableId?: string;

@@ -1,10 +1,17 @@
 import { billRefOf } from '../ids/customerRefs';
 import { rewriteSubsequent } from '../ids/placeholders';
-import type { OutboxEntry } from '../queue/entry';
+import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { editLists } from '../queue/lists';
 import { betweenDrains } from '../running';
 import { withRequeued } from './quarantine';
 import { withoutStops } from './rentalStops';
+
+/**
+ * Guests have played on the unit by a start of this till that the server would not have. What players bought by ticket
+ * can't be written down as time.
+ */
+export const canRecordMissed = (entry: OutboxEntry): entry is EntryOf<'rentalStart'> =>
+  entry.kind === 'rentalStart' && entry.body.mode !== 'open_table';
 
 interface RecordedSession {
   sessionId: string;

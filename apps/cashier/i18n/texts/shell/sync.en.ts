@@ -66,6 +66,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.movementLate':
     'The shift was closed without this money. Record it again in the shift that runs now, then delete this.',
   'sync.help.closeAgain': 'Open “This shift” and close it again together with a manager, then delete this.',
+  'sync.help.missedRental':
+    'The guests have played, but their time isn’t recorded. Write it down as missed play, or send this again.',
   'sync.help.money':
     'This money isn’t in the reports yet. Fix the cause, then send it again. Delete it only if it was recorded in another way.',
   'sync.help.other': 'Try sending it again. If it still isn’t accepted, redo the change and delete this one.',

@@ -62,6 +62,8 @@ export const texts = {
   'sync.help.movementLate':
     'Shift-nya ditutup tanpa uang ini. Catat lagi di shift yang berjalan, lalu hapus catatan ini.',
   'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
+  'sync.help.missedRental':
+    'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang terlewat, atau kirim ulang.',
   'sync.help.money':
     'Uangnya belum masuk laporan. Bereskan sebabnya, lalu kirim ulang. Hapus hanya kalau sudah dicatat dengan cara lain.',
   'sync.help.other': 'Coba kirim ulang. Kalau tetap ditolak, ulangi perubahannya, lalu hapus yang ini.',
