@@ -10,15 +10,16 @@ export interface DeleteTarget {
   entries: readonly OutboxEntry[];
 }
 
-/** An entry goes with those that were written under the same id, and with the photo of its receipt. */
+/** An entry goes with those that were written under the same id, and with the photo and the link of its receipt. */
 export const deleteTargetFor = (entry: OutboxEntry, shown: readonly OutboxEntry[]): DeleteTarget => ({
   kind: 'one',
   entries: [entry, ...shown.filter((other) => other !== entry && belongsTo(entry, other))],
 });
 
-const belongsTo = ({ kind, clientEventId }: OutboxEntry, other: OutboxEntry): boolean =>
-  (other.clientEventId === clientEventId && other.kind !== kind) ||
-  (other.kind === 'receiptPhoto' && other.target.clientEventId === clientEventId);
+const belongsTo = (entry: OutboxEntry, other: OutboxEntry): boolean =>
+  (other.clientEventId === entry.clientEventId && other.kind !== entry.kind) ||
+  (other.kind === 'receiptPhoto' && other.target.clientEventId === entry.clientEventId) ||
+  (other.kind === 'receiptLink' && entry.kind === 'closeAndPay' && other.orderId === entry.localOrderId);
 
 /** Stops at the first that is no longer there, and answers how many have gone. */
 export async function deleteOne(

@@ -25,8 +25,8 @@ async function aTill() {
   return { ...place, place, write };
 }
 
-test('a receipt link reaches the server before its sale does, but never for a bill that was refused', async () => {
-  const { till, db, write } = await aTill();
+test('a receipt link reaches the server before its sale does, and that of a refused bill once it is taken', async () => {
+  const { till, db, write, billId } = await aTill();
   const sale = randomUUID();
   await write('receiptLink', { token, orderId: `sale-local-${sale}` });
   await write('receiptLink', { token: token.toLowerCase().padEnd(22, '0'), orderId: 'tab-local-1' });
@@ -36,6 +36,11 @@ test('a receipt link reaches the server before its sale does, but never for a bi
     queue: [],
     quarantine: [{ lastError: 'receipt_link_sale_not_synced' }],
   });
+  const { rememberServerId } = await import('../ids/serverIds');
+  rememberServerId('tab-local-1', billId);
+  await till.drain();
+  expect(db.list(receiptLinks, { order_id: billId })).toHaveLength(1);
+  expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 });
 
 test('money for goods that were handed over before is reported', async () => {

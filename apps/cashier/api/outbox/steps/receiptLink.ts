@@ -1,17 +1,20 @@
 import type { NewReceiptLink } from '@meradin/wire/payment/receiptLinks';
+import { isLocalOrderId } from '../../write/clientEventId';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { OutboxEntry } from '../queue/entry';
+import { resolveOrderId } from '../ids/serverIds';
+import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { editLists, loadLists } from '../queue/lists';
 import { withRequeued } from '../refused/quarantine';
 import { acked, type DrainStep } from '../step';
 
 const SALE = 'sale-local-';
+const NO_BILL = 'receipt_link_sale_not_synced';
 
 export const drainReceiptLink: DrainStep<'receiptLink'> = async (entry) => {
   const { token, orderId } = entry;
   if (orderId.startsWith('tab-local-')) {
-    return { outcome: 'quarantine', error: 'receipt_link_sale_not_synced' };
+    return { outcome: 'quarantine', error: NO_BILL };
   }
   // The server keeps a link for a sale that it will only get later.
   const isForSale = orderId.startsWith(SALE);
@@ -29,9 +32,14 @@ export const drainReceiptLink: DrainStep<'receiptLink'> = async (entry) => {
   }
 };
 
-/** Links for sales wait for nobody's decision: they once were set apart, and are sent again by the sale's event. */
+/** The receipt of a bill that the server has refused, and has taken since. */
+const hasBillNow = ({ orderId, lastError }: EntryOf<'receiptLink'>) =>
+  lastError === NO_BILL && !isLocalOrderId(resolveOrderId(orderId));
+
+/** Links wait for nobody's decision: what once was set apart is sent again as soon as it can be. */
 export async function repairParkedReceiptLinks() {
-  const isForSale = (entry: OutboxEntry) => entry.kind === 'receiptLink' && entry.orderId.startsWith(SALE);
-  const parked = loadLists().quarantine.filter(isForSale);
+  const isDue = (entry: OutboxEntry) =>
+    entry.kind === 'receiptLink' && (entry.orderId.startsWith(SALE) || hasBillNow(entry));
+  const parked = loadLists().quarantine.filter(isDue);
   if (parked.length > 0) editLists((lists) => withRequeued(lists, parked).lists);
 }
