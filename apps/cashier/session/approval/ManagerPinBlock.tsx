@@ -36,6 +36,8 @@ export interface ManagerPinBlockProps {
   columns?: boolean;
   /** For low windows. */
   compact?: boolean;
+  /** For the lowest, where the keys fill the height. */
+  low?: boolean;
   onEnter?: () => void;
   children?: ReactNode;
 }
@@ -134,7 +136,7 @@ function RequestOwner({ pin, onRequestOwner, requestOwnerOffline }: ManagerPinBl
   );
 }
 
-function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
+function Digits({ pin, compact, low, ...props }: ManagerPinBlockProps) {
   const t = useT();
   const theme = useThemeOnly();
   const { digits, busy, error, staffId } = pin.state;
@@ -143,13 +145,15 @@ function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
   const off = busy || props.managers.length === 0;
   return (
     <View>
-      <Text numberOfLines={1} style={[styles.label, styles.centred, { color: theme.textMuted }]}>
-        {label}
-      </Text>
-      <View style={{ marginTop: compact ? 4 : 10 }}>
+      {!low && (
+        <Text numberOfLines={1} style={[styles.label, styles.centred, { color: theme.textMuted }]}>
+          {label}
+        </Text>
+      )}
+      <View style={{ marginTop: low ? 0 : compact ? 4 : 10 }}>
         <PinDots
           filled={digits.length}
-          height={compact ? 44 : 56}
+          height={low ? 36 : compact ? 44 : 56}
           wrong={error !== null && digits === ''}
           off={off}
         />
@@ -165,7 +169,7 @@ function Digits({ pin, compact, ...props }: ManagerPinBlockProps) {
       </View>
       <Numpad
         leftKey={{ k: 'clear' }}
-        keyHeight={compact ? 50 : 60}
+        keyHeight={low ? 44 : compact ? 50 : 60}
         disabled={off}
         onDigit={(d) => pin.dispatch({ type: 'digit', d })}
         onBackspace={() => pin.dispatch({ type: 'backspace' })}

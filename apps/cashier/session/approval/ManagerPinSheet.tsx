@@ -6,6 +6,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { ManagerPinBlock, type ManagerPinBlockProps } from './ManagerPinBlock';
 import { type ManagerApproval, type ManagerPinOptions, useManagerPin } from './useManagerPin';
 import { PIN_REFUSED_KEY } from './useManagerPinExchange';
@@ -57,7 +58,9 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
   const { width, height } = useWindowDimensions();
   const says = [props.summary, props.lead, props.reasonChips?.length, props.children].some(Boolean);
   // With nothing beside the keys, half of the card would stay empty.
-  const columns = width >= COLUMNS_FROM && (!props.hideManagers || says);
+  // On a phone that lies on its side: nothing may stand between the keys and the window's edges.
+  const low = useIsSideways();
+  const columns = (width >= COLUMNS_FROM || low) && (!props.hideManagers || says);
   const pin = useManagerPin(props);
   const busy = pin.state.busy || props.busy === true;
 
@@ -73,7 +76,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
     }
   }
 
-  const isTyped = props.endsWithPin === true && pin.ready;
+  const isTyped = (props.endsWithPin === true || low) && pin.ready;
   const agree = useEffectEvent(submit);
   useEffect(() => {
     if (isTyped) void agree();
@@ -90,22 +93,28 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
       subtitle={props.subtitle}
       icon={props.icon ?? I.Lock}
       width={columns ? 760 : 480}
-      maxHeightPct={crowded ? 0.94 : undefined}
+      maxHeightPct={low ? 1 : crowded ? 0.94 : undefined}
       overlay={props.overlay}
       footer={
-        <>
-          <GhostButton disabled={busy} onPress={props.onCancel} style={columns ? styles.cancel : styles.half}>
-            {props.cancelLabel ?? t('common.cancel')}
-          </GhostButton>
-          <PrimaryCta
-            label={busy ? (props.busyLabel ?? confirm) : confirm}
-            tone={props.danger ? 'danger' : 'brand'}
-            busy={busy}
-            disabled={!busy && (!pin.ready || props.managers.length === 0)}
-            onPress={submit}
-            style={columns ? styles.wide : styles.most}
-          />
-        </>
+        low ? undefined : (
+          <>
+            <GhostButton
+              disabled={busy}
+              onPress={props.onCancel}
+              style={columns ? styles.cancel : styles.half}
+            >
+              {props.cancelLabel ?? t('common.cancel')}
+            </GhostButton>
+            <PrimaryCta
+              label={busy ? (props.busyLabel ?? confirm) : confirm}
+              tone={props.danger ? 'danger' : 'brand'}
+              busy={busy}
+              disabled={!busy && (!pin.ready || props.managers.length === 0)}
+              onPress={submit}
+              style={columns ? styles.wide : styles.most}
+            />
+          </>
+        )
       }
     >
       <ManagerPinBlock
@@ -113,6 +122,7 @@ function OpenSheet(props: Omit<ManagerPinSheetProps, 'open'>) {
         pin={pin}
         columns={columns}
         compact={crowded || (height > 0 && height < COMPACT_BELOW)}
+        low={low}
         onEnter={submit}
       />
     </ModalSheet>

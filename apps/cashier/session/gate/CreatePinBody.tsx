@@ -3,14 +3,15 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useIsSideways } from '../../kit/phone/useIsSideways';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TextLink } from '../signin/TextLink';
 import { GateFrame, useGateLayout } from './GateFrame';
 import { PIN_COLUMN_WIDTH, pinColumnMetrics } from './gateLayout';
 import { PhoneGateFrame } from './PhoneGateFrame';
-import { PinColumn } from './PinColumn';
-import { pinKeyHeight } from './pinKeyHeight';
+import { PinColumn, PinColumns } from './PinColumn';
+import { pinKeyHeight, sidewaysPinKeyHeight } from './pinKeyHeight';
 import { useCreatePin } from './useCreatePin';
 
 export interface CreatePinProps {
@@ -27,34 +28,42 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
   const layout = useGateLayout();
   const { height } = useWindowDimensions();
   const create = useCreatePin();
-  const column = (
-    <PinColumn
-      metrics={pinColumnMetrics(layout.compact || isPhone, layout.tight)}
-      title={isPhone ? undefined : t(`createPin.${create.step}`)}
-      label={t(isPhone ? `createPin.${create.step}` : `createPin.${create.step}Hint`)}
-      pin={create.pin}
-      disabled={create.fixed}
-      message={create.message}
-      onDigit={create.press}
-      onBackspace={() => create.press('back')}
-      onClear={() => create.press('clear')}
-      keyHeight={isPhone ? pinKeyHeight(height) : undefined}
-      footer={
-        <PrimaryCta
-          label={t('createPin.cta')}
-          disabled={!create.isReady}
-          busy={create.busy}
-          onPress={() => void create.submit()}
-        />
-      }
-    />
-  );
+  const isSideways = useIsSideways();
+  const pin = {
+    metrics: pinColumnMetrics(layout.compact || isPhone, layout.tight),
+    title: isPhone ? undefined : t(`createPin.${create.step}`),
+    label: t(isPhone ? `createPin.${create.step}` : `createPin.${create.step}Hint`),
+    pin: create.pin,
+    disabled: create.fixed,
+    message: create.message,
+    onDigit: create.press,
+    onBackspace: () => create.press('back'),
+    onClear: () => create.press('clear'),
+    footer: (
+      <PrimaryCta
+        label={t('createPin.cta')}
+        disabled={!create.isReady}
+        busy={create.busy}
+        onPress={() => void create.submit()}
+      />
+    ),
+  };
 
+  if (isSideways) {
+    return (
+      <PhoneGateFrame title={t('createPin.title')} onBack={onBack}>
+        <PinColumns {...pin} keyHeight={sidewaysPinKeyHeight(height)}>
+          <Text style={{ color: theme.textSub }}>{t('createPin.body')}</Text>
+        </PinColumns>
+        {!onBack && <TextLink label={t('gate.signOut')} onPress={onSignOut} style={styles.out} />}
+      </PhoneGateFrame>
+    );
+  }
   if (isPhone) {
     return (
       <PhoneGateFrame title={t('createPin.title')} lead={t('createPin.body')} onBack={onBack}>
         <View style={styles.below}>
-          {column}
+          <PinColumn {...pin} keyHeight={pinKeyHeight(height)} />
           {!onBack && <TextLink label={t('gate.signOut')} onPress={onSignOut} style={styles.out} />}
         </View>
       </PhoneGateFrame>
@@ -73,7 +82,7 @@ export function CreatePinBody({ onBack, onSignOut }: CreatePinProps) {
         {onBack && <TextLink label={t('createPin.back')} onPress={onBack} />}
       </View>
       <View style={[styles.code, { borderColor: theme.surfaceBorder }, !layout.stacked && styles.beside]}>
-        {column}
+        <PinColumn {...pin} />
       </View>
     </GateFrame>
   );
