@@ -12,7 +12,7 @@ import { AmountText } from '../kit/pad/AmountText';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { type EntryFacts, factRows } from './entryFacts';
-import { rejectedHelpKey } from './laneTexts';
+import { rejectedHelpKey, waitingHelpKey } from './laneTexts';
 import { rentalSlots } from './recordMissed';
 import type { EntryCard } from './syncBoard';
 import { syncErrorCopy } from './syncErrorCopy';
@@ -26,8 +26,7 @@ export function EntryDetail({ card, facts }: { card: EntryCard; facts: EntryFact
   const { entry, lane } = card;
   const { bg, fg } =
     lane === 'rejected' ? theme.tonesRose : lane === 'sending' ? theme.tonesSteel : theme.tonesGold;
-  const helpKey =
-    lane === 'rejected' ? rejectedHelpKey(entry) : lane === 'stale' ? 'sync.help.stale' : 'sync.help.waiting';
+  const helpKey = lane === 'rejected' ? rejectedHelpKey(entry) : waitingHelpKey(entry, lane);
   return (
     <View style={styles.detail}>
       {facts.amountMinor !== null && <AmountText size={32}>{fmtIDR(facts.amountMinor)}</AmountText>}

@@ -1,3 +1,4 @@
+import { errorStatus, isNotFromApi } from '../api/http/errors';
 import type { OutboxEntry, OutboxEntryKind } from '../api/outbox/queue/entry';
 import { isDeviceRevokedEntry, isPaidTwice, isTooLate, movesMoney } from '../api/outbox/queue/kinds';
 import { canRecordMissed } from '../api/outbox/refused/missedRental';
@@ -50,6 +51,15 @@ export const laneTone = (lane: LaneId, theme: CashierTheme): string =>
     held: theme.textMuted,
     noBusiness: theme.textMuted,
   })[lane];
+
+/** What a person can do about an entry that still waits: mostly nothing, unless the server wants a shift or a person. */
+export function waitingHelpKey({ lastError = '' }: OutboxEntry, lane: LaneId): string {
+  const status = isNotFromApi(lastError) ? null : errorStatus(lastError);
+  if (status === 401 || status === 403 || /no_open_shift|waiting_for_owner/.test(lastError)) {
+    return 'sync.help.afterThat';
+  }
+  return lane === 'stale' ? 'sync.help.stale' : 'sync.help.waiting';
+}
 
 /** What a person can do about a refused entry. */
 export function rejectedHelpKey(entry: OutboxEntry): string {

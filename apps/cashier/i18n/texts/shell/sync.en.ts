@@ -78,6 +78,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.attendance': 'Ask a manager to record the attendance, then delete this one.',
   'sync.help.revoked':
     'Connect this device to the outlet again, then send it again. If it still isn’t accepted, record it on another device before you delete it.',
+  'sync.help.afterThat': 'Once that is done, this is sent by itself. Until then it stays safe here.',
   'sync.help.waiting': 'Nothing to do. It goes out by itself, even if the app was closed meanwhile.',
   'sync.help.stale': 'Press Send now. Until it is sent, it is safe here.',
 

@@ -74,6 +74,7 @@ export const texts = {
   'sync.help.attendance': 'Minta manajer mencatat kehadirannya, lalu hapus yang ini.',
   'sync.help.revoked':
     'Hubungkan lagi perangkat ini ke outlet, lalu kirim ulang. Kalau tetap ditolak, catat ulang di perangkat lain sebelum menghapusnya.',
+  'sync.help.afterThat': 'Begitu itu beres, ini terkirim sendiri. Sampai saat itu tetap aman di sini.',
   'sync.help.waiting': 'Tidak perlu apa-apa. Ini terkirim sendiri, juga kalau aplikasi sempat ditutup.',
   'sync.help.stale': 'Tekan Kirim sekarang. Sampai terkirim, catatannya tetap aman di sini.',
 

@@ -72,6 +72,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.attendance': '请经理补记考勤，然后删除这一条。',
   'sync.help.revoked':
     '请将本设备重新连接到门店，再重新发送。如果仍不被接受，先在其他设备上补记，再删除这一条。',
+  'sync.help.afterThat': '处理好之后会自动发送，在那之前会安全保存在这里。',
   'sync.help.waiting': '无需操作。会自动发送，中途关闭应用也没关系。',
   'sync.help.stale': '请点“立即发送”。发送之前，记录会安全保存在这里。',
 
