@@ -2,7 +2,7 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 import { fmtIDR } from '../kit/format/money';
 import { entryAmountMinor, entryTitle } from './entryTexts';
-import { attendanceRejectedBody, attendanceRejectedTitle, isAttendanceEntry } from './syncErrorCopy';
+import { attendanceRejectedBody, attendanceRejectedTitleFor, isAttendanceEntry } from './syncErrorCopy';
 
 /** What a person is about to delete for good. */
 export interface DeleteTarget {
@@ -51,7 +51,7 @@ export function deleteSheetCopy({ kind, entries }: DeleteTarget, t: Translate): 
   const titles = entries.map((entry) => entryTitle(entry, t)).join(' + ');
   if (first && entries.every(isAttendanceEntry)) {
     return {
-      title: attendanceRejectedTitle(first, t),
+      title: attendanceRejectedTitleFor(first, t),
       subtitle: titles,
       body: attendanceRejectedBody(first, t),
       confirm: t('sync.attendance.delete'),

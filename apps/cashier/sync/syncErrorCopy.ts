@@ -68,7 +68,7 @@ export const isAttendanceEntry = ({ kind }: Pick<OutboxEntry, 'kind'>) => kind =
 
 const isReport = (entry: OutboxEntry) => entry.kind === 'attendancePunch' && entry.route === 'report';
 
-export const attendanceRejectedTitle = (entry: OutboxEntry, t: Translate): string =>
+export const attendanceRejectedTitleFor = (entry: OutboxEntry, t: Translate): string =>
   t(isReport(entry) ? 'sync.attendance.reportRejectedTitle' : 'sync.attendance.rejectedTitle');
 
 export const attendanceRejectedBody = (entry: OutboxEntry, t: Translate): string =>
