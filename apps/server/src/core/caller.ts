@@ -1,7 +1,7 @@
 import { type Bearer, isAgeing, isExpired, readBearer, type SignedClaims, signBearer } from './bearer.ts';
 import { accounts, type DeviceRow, devices, pinMark, tenants, type UserRow, users } from './identity.ts';
 import { refuse } from './refusal.ts';
-import type { Db, Store } from './store/store.ts';
+import type { Store } from './store/store.ts';
 
 /** 'account': signed in with a password or code. 'staff': with a PIN at a till. 'device': the device's own token. */
 export type Who = SignedClaims['kind'];
@@ -72,7 +72,7 @@ export function callerIn(store: Store, person: Person): Caller {
     }
     return { ...caller, device };
   }
-  if (isTakenAway(db, claims)) refuse(403, 'device_revoked');
+  if (isTakenAway(store, claims)) refuse(403, 'device_revoked');
   const user =
     claims.kind === 'account' ? db.first(users, { account_id: claims.sub }) : db.find(users, claims.sub);
   if (!user || user.archived_at) refuse(403, 'user_archived');
@@ -80,10 +80,11 @@ export function callerIn(store: Store, person: Person): Caller {
 }
 
 /** Whoever took a till away meant it: it serves nobody any more until an account signs in there anew. */
-const isTakenAway = (db: Db, claims: ClaimsOf<'account' | 'staff'>): boolean =>
+const isTakenAway = (store: Store, claims: ClaimsOf<'account' | 'staff'>): boolean =>
   claims.kind === 'account'
-    ? db.first(devices, { barred_session: claims.session }) !== undefined
-    : Boolean(claims.device && db.find(devices, claims.device)?.removed_at);
+    ? // By any of the account's businesses: whoever stole a tablet would go on in the next one.
+      store.locate(devices, { barred_session: claims.session }).length > 0
+    : Boolean(claims.device && store.business(claims.tenant).find(devices, claims.device)?.removed_at);
 
 function tenantsOf(store: Store, { sub, version }: ClaimsOf<'account'>): string[] {
   const account = store.server.find(accounts, sub);

@@ -66,7 +66,7 @@ export const devices = table(
     /** Who came in with a PIN there last. */
     last_user_id: Nullable(Id),
   }),
-  { indexes: [['install_id'], ['barred_session']] },
+  { indexes: [['install_id']], lookups: [['barred_session']] },
 );
 export type DeviceRow = RowOf<typeof devices>;
 

@@ -78,8 +78,13 @@ test('a till that was lost serves neither its account nor whoever has a PIN', as
   ]) {
     expect([lost.status, lost.body.error]).toEqual([403, 'device_revoked']);
   }
+  // Nor in another business of the same account.
+  const branch = await server.business();
+  await branch.staff('manager', { account_id: shop.owner.user.id });
+  const there = await shop.owner.in(branch.tenantId).get('/v1/outlets');
+  expect(there.body.error).toBe('device_revoked');
   // The owner's phone, and Sari at another till, go on.
-  expect((await shop.ownerElsewhere().get('/v1/outlets')).status).toBe(200);
+  expect((await shop.ownerElsewhere().in(shop.tenantId).get('/v1/outlets')).status).toBe(200);
   expect((await sari.get('/v1/outlets')).status).toBe(200);
 });
 
