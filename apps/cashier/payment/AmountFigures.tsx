@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
+import { useFontScale } from '../kit/text/textScale';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { SmallChangeNotes } from './ChangeNotes';
 import { computeChangeBreakdown } from './changeBreakdown';
@@ -62,9 +63,13 @@ function HandedOver({ payment, size, width }: FigureProps) {
   );
 }
 
+/** Of the system's text size. Beyond, they would cover the change itself; they stand on the next page, too. */
+const NOTES_UP_TO = 1.15;
+
 function Rest({ payment, size, width }: FigureProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const fontScale = useFontScale();
   const { open, typed, isCash, isSplit } = payment;
   const { isLow } = size;
   const change = Number(typed) - open;
@@ -84,7 +89,7 @@ function Rest({ payment, size, width }: FigureProps) {
   const tone = isGood ? theme.tonesGreen : isSplit || !isShort ? neutral : theme.tonesGold;
   const label =
     isSplit && (isShort || !isCash) ? 'paysheet.rest' : isShort ? 'paysheet.short' : 'paysheet.change';
-  const showsNotes = change > 0 && !isLow;
+  const showsNotes = change > 0 && !isLow && fontScale <= NOTES_UP_TO;
   const manyNotes = showsNotes && computeChangeBreakdown(change).notes.length > 2;
   return (
     <View style={[styles.block, isLow && styles.low, { width, backgroundColor: tone.bg }]}>

@@ -90,5 +90,5 @@ const styles = StyleSheet.create({
   closer: { marginTop: 10, marginBottom: 10 },
   sideways: { flexDirection: 'row', gap: 16 },
   pad: { flex: 1 },
-  amount: { flex: 1, paddingHorizontal: 4 },
+  amount: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 4 },
 });

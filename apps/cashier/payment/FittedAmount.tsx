@@ -31,6 +31,8 @@ export function FittedAmount(props: {
   return (
     <Text
       numberOfLines={1}
+      // It fills its room as it is: a larger one would lose its last digits.
+      allowFontScaling={false}
       style={{
         fontFamily: 'PlusJakartaSans_800ExtraBold',
         fontSize: size,
@@ -42,6 +44,7 @@ export function FittedAmount(props: {
       {minus}
       {symbolColor && (
         <Text
+          allowFontScaling={false}
           style={{
             fontFamily: 'Inter_600SemiBold',
             fontSize: symbolSize,

@@ -37,7 +37,7 @@ export function SelectChip(props: {
         props.style,
       ]}
     >
-      <Text numberOfLines={1} style={[styles.label, selected && styles.chosen]}>
+      <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.label, selected && styles.chosen]}>
         {props.label}
       </Text>
       {props.trailing}

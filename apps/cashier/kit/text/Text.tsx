@@ -4,6 +4,9 @@ import { useThemeOnly } from '../theme/useTheme';
 import { drawnTextStyle } from './face';
 import { useTextScaleFactor } from './textScale';
 
+/** Of the system's text size: rows and buttons hold it up to here, beyond it they would cut off words and amounts. */
+const LARGEST = 1.3;
+
 const InsideText = createContext(false);
 
 export type { TextProps };
@@ -15,6 +18,6 @@ export function Text({ style, ...props }: TextProps) {
   const { text } = useThemeOnly();
   const drawn = drawnTextStyle(style, factor, nested);
   if (!nested && drawn.color === undefined) drawn.color = text;
-  const element = <ToolkitText {...props} style={drawn} />;
+  const element = <ToolkitText maxFontSizeMultiplier={LARGEST} {...props} style={drawn} />;
   return nested ? element : <InsideText.Provider value={true}>{element}</InsideText.Provider>;
 }

@@ -30,10 +30,19 @@ export function Text(props: TextProps) {
   return <TextAncestorContext value={true}>{element}</TextAncestorContext>;
 }
 
+/** The last three are for the system's text size, of which a browser's texts know nothing. */
+const PLAIN = new Set([
+  'style',
+  'children',
+  'numberOfLines',
+  'allowFontScaling',
+  'maxFontSizeMultiplier',
+  'adjustsFontSizeToFit',
+]);
+
 /** The browser's own element does for these; the toolkit's takes ten times as long, and most of a screen is text. */
 function isPlain(props: TextProps): boolean {
-  for (const name in props)
-    if (name !== 'style' && name !== 'children' && name !== 'numberOfLines') return false;
+  for (const name in props) if (!PLAIN.has(name)) return false;
   return true;
 }
 

@@ -83,7 +83,7 @@ export const ProductCard = memo(function ProductCard(
           ]}
         >
           {!props.hidesPrice && (
-            <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, pale]} />
+            <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, styles.whole, pale]} />
           )}
           {stockText === '' && props.fact !== '' && (
             <Text numberOfLines={1} style={[styles.fact, fixedStyle({ color: theme.textMuted })]}>
@@ -122,6 +122,8 @@ const styles = StyleSheet.create({
   /** What is left stands above it. */
   priceBelow: { flexDirection: 'column-reverse', marginTop: 'auto' },
   besideCount: { paddingRight: 30 },
+  /** A cut price is a wrong one: what stands beside it gives way. */
+  whole: { flexShrink: 0, maxWidth: '100%' },
   fact: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500' },
   left: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   count: { minWidth: 28, height: 28, borderRadius: 14, paddingHorizontal: 8, justifyContent: 'center' },
