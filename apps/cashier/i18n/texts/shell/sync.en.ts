@@ -64,7 +64,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'Nobody has been charged for these items. Make a new bill for the guests to pay, or delete this if they were never made.',
   'sync.help.billDone': 'The bill is finished, so this isn’t needed any more. Just delete it.',
   'sync.help.movementLate':
-    'The shift was closed without this money. Record it again in the shift that runs now, then delete this.',
+    'The shift was closed without this, which may explain its difference. Record it again only if the money wasn’t counted yet when the new shift opened, then delete this.',
   'sync.help.closeAgain': 'Open “This shift” and close it again together with a manager, then delete this.',
   'sync.help.missedRental':
     'The guests have played, but their time isn’t recorded. Write it down as missed play, or send this again.',

@@ -60,7 +60,7 @@ export const texts = {
     'Item ini belum ditagih. Buat bon baru supaya tamu bisa membayarnya, atau hapus kalau tidak jadi.',
   'sync.help.billDone': 'Bonnya sudah selesai, jadi ini tidak diperlukan lagi. Hapus saja.',
   'sync.help.movementLate':
-    'Shift-nya ditutup tanpa uang ini. Catat lagi di shift yang berjalan, lalu hapus catatan ini.',
+    'Shift-nya ditutup tanpa catatan ini, jadi selisihnya mungkin dari sini. Catat lagi hanya kalau uangnya belum ikut terhitung saat shift baru dibuka, lalu hapus yang ini.',
   'sync.help.closeAgain': 'Buka “Shift ini” dan tutup lagi bersama manajer, lalu hapus catatan ini.',
   'sync.help.missedRental':
     'Tamunya sudah main, tapi waktunya belum tercatat. Catat sebagai main yang terlewat, atau kirim ulang.',

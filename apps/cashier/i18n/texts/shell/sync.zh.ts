@@ -61,7 +61,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.help.paidLate': '账单已结束，没有算上这笔钱。请退还客人，再删除这条记录。',
   'sync.help.linesLate': '这些商品还没有收费。可以开一张新账单让客人付款；没有做的话就删除。',
   'sync.help.billDone': '账单已结束，这条已经不需要了，直接删除即可。',
-  'sync.help.movementLate': '班次结束时没有算上这笔钱。请在当前班次重新记录，再删除这条。',
+  'sync.help.movementLate':
+    '班次结束时没有算上这笔，差额可能就来自这里。只有新班次开班点钱时还没算进去，才需要重新记录；然后删除这条。',
   'sync.help.closeAgain': '打开“当前班次”，和经理一起重新结班，然后删除这条记录。',
   'sync.help.missedRental': '客人已经玩过，但时间没有记录。请补记遗漏的时段，或重新发送。',
   'sync.help.money': '这笔钱还没有进入报表。先解决原因，再重新发送。只有已用其他方式记录时才删除。',
