@@ -13,6 +13,7 @@ import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { LOW_WINDOW, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useIsSideways } from '../kit/phone/useIsSideways';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -97,6 +98,7 @@ export function useHasFootBar(): boolean {
 /** The order; before there is one, what other guests wait for. */
 function FootBar({ width, onShow }: { width: number; onShow: () => void }) {
   const { surface } = useThemeOnly();
+  const isSideways = useIsSideways();
   const isPaid = useShownSale() !== null;
   const isEmpty = useIsOrderEmpty();
   const isAnyWaiting = useIsAnyWaiting();
@@ -105,7 +107,7 @@ function FootBar({ width, onShow }: { width: number; onShow: () => void }) {
   if (isPaid) return <PaidSale width={width} onPhone />;
   if (!isEmpty) {
     return (
-      <View style={styles.foot}>
+      <View style={[styles.foot, isSideways && styles.narrow]}>
         <ChangeToGive floats />
         <CartBar onPress={onShow} />
       </View>
@@ -148,6 +150,8 @@ const styles = StyleSheet.create({
   view: { flex: 1, minHeight: 0 },
   top: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   foot: { position: 'absolute', left: 12, right: 12, bottom: 8 },
+  /** Over a low menu, so that more of it can be seen and tapped. */
+  narrow: { left: 'auto', width: 380 },
   bar: {
     height: 64,
     borderRadius: 20,
