@@ -7,6 +7,8 @@ export async function answerOrCopy<T>(
   key: string,
   ask: () => Promise<T>,
 ): Promise<T> {
+  // An answer that came before the others were read would take their place in the file.
+  await cache.hydrate();
   try {
     const answer = await ask();
     void cache.set(key, answer);
@@ -15,7 +17,6 @@ export async function answerOrCopy<T>(
     const status = errorStatus(error) ?? 0;
     const isRefused = status >= 400 && status < 500 && status !== 408 && status !== 429;
     if (isRefused) throw error;
-    await cache.hydrate();
     const copy = cache.get(key);
     if (!copy) throw error;
     return copy.data;

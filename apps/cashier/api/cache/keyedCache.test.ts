@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { answerOrCopy } from './answerOrCopy';
 import { canonicalText, createKeyedCache } from './keyedCache';
 
 beforeEach(() => {
@@ -31,4 +32,13 @@ test('keeps the newest answers of the last while, also over a restart', async ()
   expect(restarted.get('q4')).toEqual({ savedAt: 4, data: 4 });
   vi.setSystemTime(18);
   expect(known(restarted)).toEqual([undefined, undefined, 3, 4]);
+});
+
+test('the first answer after a restart leaves the former ones in place', async () => {
+  const start = () => createKeyedCache<number>({ name: 'notes', maxAgeMs: 15 });
+  await start().set('q1', 1);
+  const cache = start();
+  await answerOrCopy(cache, 'q2', async () => 2);
+  const noAnswer = () => Promise.reject(new Error('offline'));
+  expect(await answerOrCopy(cache, 'q1', noAnswer)).toBe(1);
 });
