@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { PasteSpot } from '../kit/pad/PasteSpot';
 import { Text } from '../kit/text/Text';
 import { useFontScale } from '../kit/text/textScale';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -59,6 +60,7 @@ function HandedOver({ payment, size, width }: FigureProps) {
         />
         <View style={[styles.cursor, size.isPhone && styles.lowCursor, { backgroundColor: theme.brand }]} />
       </View>
+      <PasteSpot />
     </View>
   );
 }

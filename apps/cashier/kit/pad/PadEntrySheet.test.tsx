@@ -43,9 +43,18 @@ test.each<[string, Partial<PadAmountTileProps>, string[], string]>([
 test('an amount that was copied elsewhere replaces the typed one', () => {
   renderInTill(<Tile value="12500" />);
   tap('Harga');
-  fireEvent.paste(document.body, { clipboardData: { getData: () => 'Rp 25.000,00' } });
+  // A finger has no Ctrl+V: it holds the figure itself.
+  const figure = document.querySelector('input')!;
+  figure.focus();
+  fireEvent.paste(figure, { clipboardData: { getData: () => 'Rp 25.000,00' } });
   type(['Enter']);
   expect(onChange).toHaveBeenLastCalledWith('25000');
+
+  tap('Harga');
+  document.querySelector('input')!.focus();
+  fireEvent.keyDown(document.activeElement!, { key: '7' });
+  type(['Enter']);
+  expect(onChange).toHaveBeenLastCalledWith('7');
 });
 
 test('only a tile with a value offers to empty it', () => {

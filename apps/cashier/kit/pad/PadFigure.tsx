@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useThemeOnly } from '../theme/useTheme';
 import { AmountText } from './AmountText';
+import { PasteSpot } from './PasteSpot';
 
 /** The number that a pad types, in its frame. */
 export function PadFigure(props: {
@@ -24,6 +25,7 @@ export function PadFigure(props: {
         {!props.offered && !props.idle && (
           <View style={[styles.caret, { backgroundColor: theme.activeAccent }]} />
         )}
+        {!props.idle && <PasteSpot />}
       </View>
       {props.trailing}
     </View>

@@ -1,4 +1,5 @@
 import { flushSync } from 'react-dom';
+import { isTextField } from '../keyboard/isTextField';
 import { appModalKeyboardIsMine } from '../modal/appModalStack';
 import { awaitsScans } from '../scan/scannerKeys';
 import { createKeyBurstFilter } from './keyBurstFilter';
@@ -97,10 +98,6 @@ function stop(event: KeyboardEvent): void {
   event.preventDefault();
   event.stopImmediatePropagation();
 }
-
-const isTextField = (target: EventTarget | null) =>
-  target instanceof HTMLElement &&
-  (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName));
 
 const stopTyping = () => {
   typing = false;

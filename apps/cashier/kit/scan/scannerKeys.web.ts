@@ -1,3 +1,4 @@
+import { isTextField } from '../keyboard/isTextField';
 import { modalsShown } from '../modal/appModalStack';
 
 /** What a scanner needs for a character, by cable or by radio; no hand is as quick for a whole code. */
@@ -49,10 +50,6 @@ function onKeyDown(event: KeyboardEvent): void {
   event.stopImmediatePropagation();
   listeners.at(-1)!({ code, wasTyped });
 }
-
-const isTextField = (target: EventTarget | null) =>
-  target instanceof HTMLElement &&
-  (target.isContentEditable || /^(INPUT|TEXTAREA|SELECT)$/.test(target.tagName));
 
 // Before the pads, which import this file.
 window.addEventListener('keydown', onKeyDown, true);

@@ -1,0 +1,2 @@
+/** Android pastes into its own text fields alone. */
+export const PasteSpot = () => null;
