@@ -80,7 +80,6 @@ export function rejectedHelpKey(entry: OutboxEntry): string {
 
 /** What is left to do once the bill or the shift is over; of most changes, nothing. */
 const TOO_LATE: Partial<Record<OutboxEntryKind, string>> = {
-  closeAndPay: 'sync.help.paidLate',
   partialPayment: 'sync.help.paidLate',
   addLines: 'sync.help.linesLate',
   tillMovement: 'sync.help.movementLate',

@@ -105,13 +105,17 @@ type Refused = Pick<OutboxEntry, 'kind' | 'lastError'>;
 export const isPaidTwice = ({ kind, lastError }: Refused) =>
   kind === 'closeAndPay' && (lastError?.includes('order_already_closed') ?? false);
 
-/** The bill was finished without this money. */
-export const isPaidTooLate = (entry: Refused) =>
-  (entry.kind === 'closeAndPay' || entry.kind === 'partialPayment') && isTooLate(entry);
-
 /** It was for a bill or a shift that is over: no later try can change that. */
-export const isTooLate = ({ kind, lastError = '' }: Refused) =>
-  isOrderNotOpenMessage(lastError) || (kind === 'tillMovement' && lastError.includes('shift_already_closed'));
+export function isTooLate(entry: Refused): boolean {
+  const { kind, lastError = '' } = entry;
+  // A voided or joined bill leaves the rest of its payment to a person.
+  if (kind === 'closeAndPay') return isPaidTwice(entry);
+  if (kind === 'tillMovement') return lastError.includes('shift_already_closed');
+  return isOrderNotOpenMessage(lastError);
+}
+
+/** The bill was finished without this money. */
+export const isPaidTooLate = (entry: Refused) => entry.kind === 'partialPayment' && isTooLate(entry);
 
 export const isBookingRecord = (entry: OutboxEntry) =>
   entry.kind === 'serviceBookingCreate' ||
