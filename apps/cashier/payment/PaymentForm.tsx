@@ -31,7 +31,7 @@ interface FormProps {
   payment: Payment;
   size: SheetSize;
   onClose: () => void;
-  onDeposit?: (() => void) | undefined;
+  onDeposit?: ((handedOver: number) => void) | undefined;
   onSplitBill?: (() => void) | undefined;
   /** Whose sale it is. */
   customer: Pick<BonAccount, 'customerName' | 'onPickCustomer'> | undefined;

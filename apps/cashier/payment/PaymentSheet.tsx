@@ -45,7 +45,7 @@ export interface PaymentSheetProps {
   /** False where it has to be paid in one way. */
   parts?: boolean;
   /** Leads to taking a part of the bill, which then stays open. */
-  onDeposit?: () => void;
+  onDeposit?: (handedOver: number) => void;
   /** Leads to several guests who pay one after the other. */
   onSplitBill?: () => void;
   /** On the button that leads on after the payment, in the place of the usual words. */

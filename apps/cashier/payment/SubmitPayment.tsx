@@ -14,7 +14,7 @@ export const NOTICE_HEIGHT = 26;
 /** The button that takes the payment, and above it what speaks against that. */
 export function SubmitPayment(props: {
   payment: Payment;
-  onDeposit?: (() => void) | undefined;
+  onDeposit?: ((handedOver: number) => void) | undefined;
   isPhone?: boolean;
   /** In the place of the usual words. */
   label?: string;
@@ -47,7 +47,7 @@ export function SubmitPayment(props: {
       <View style={styles.buttons}>
         {onDeposit && !payment.leave && !payment.isSplit && payment.credit === 0 && (
           <GhostButton
-            onPress={onDeposit}
+            onPress={() => onDeposit(payment.isTyped ? payment.handedOver : 0)}
             disabled={payment.isFixed || payment.qris?.charge != null}
             style={styles.second}
           >

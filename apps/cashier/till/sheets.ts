@@ -17,7 +17,7 @@ export type TillSheet =
   /** Where goods are brought to, without which `goOn` makes no sense. */
   | { kind: 'address'; goOn: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
-  | { kind: 'deposit'; bill: DueBill }
+  | { kind: 'deposit'; bill: DueBill /** What was already typed. */; amount: number }
   | { kind: 'split' }
   | { kind: 'billCheck'; cart: Cart }
   | { kind: 'member' }

@@ -18,7 +18,7 @@ import { kasirPayPart } from './kasirPayPart';
 import { refreshAfterSale } from './refreshAfterSale';
 
 /** A part of the bill now, the rest later. */
-export function DepositSheet({ bill }: { bill: DueBill }) {
+export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: number }) {
   const t = useT();
   const toast = useToast();
   const { groups } = usePaymentMethods();
@@ -53,6 +53,8 @@ export function DepositSheet({ bill }: { bill: DueBill }) {
       title={t('paysheet.depositChip')}
       subtitle={t('paysheet.depositOfTpl', { due: fmtIDR(bill.due) })}
       max={bill.due - 1}
+      initial={typed > 0 && typed < bill.due ? String(typed) : ''}
+      replaceOnType
       liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(bill.due - Number(text)) })}
       aboveKeys={<GroupChips groups={groups} selected={group} onSelect={setKey} />}
       primaryLabel={t('paysheet.split.add')}

@@ -106,7 +106,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     <>
       <PaymentSheet
         {...payment}
-        onDeposit={bill.cart.orderId ? () => openSheet({ kind: 'deposit', bill }) : undefined}
+        onDeposit={bill.cart.orderId ? (amount) => openSheet({ kind: 'deposit', bill, amount }) : undefined}
         onSplitBill={bill.cart.orderId ? () => openSheet({ kind: 'split' }) : undefined}
         uncertain={uncertain}
         onLeave={async () => {
