@@ -15,6 +15,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { CodeEntry } from '../signin/CodeEntry';
 import { codeLead } from '../signin/codeLead';
+import { contactFields, loginIdentifierOf } from '../signin/loginIdentifier';
 import { type CodeStepOptions, useCodeStep } from '../signin/useCodeStep';
 import { IdentifierForm, type NewIdentifier } from './IdentifierForm';
 import { identifierErrorCopy } from './identifierErrorCopy';
@@ -30,13 +31,21 @@ export function AccountIdentifiersSheet(props: {
   const toast = useToast();
   const { task, channel, onClose } = props;
   const [started, setStarted] = useState<{ change: NewIdentifier; answer: IdentifierChangeStarted }>();
+  const [typed, setTyped] = useState<NewIdentifier>();
   const finish = (textKey: string) => {
     toast.show(t(textKey), { tone: 'success' });
     props.onDone();
   };
 
   let step = (
-    <IdentifierForm channel={channel} onStarted={(change, answer) => setStarted({ change, answer })} />
+    <IdentifierForm
+      channel={channel}
+      typed={typed}
+      onStarted={(change, answer) => {
+        setTyped(change);
+        setStarted({ change, answer });
+      }}
+    />
   );
   if (task === 'verify') {
     step = (
@@ -54,6 +63,7 @@ export function AccountIdentifiersSheet(props: {
     step = (
       <Code
         order={started.change}
+        typed={started.change.value}
         asked={started.answer}
         request={async (change, locale) => {
           const answer = await startIdentifierChange({ ...change, locale });
@@ -72,6 +82,7 @@ export function AccountIdentifiersSheet(props: {
     <ModalSheet
       open
       onClose={onClose}
+      onBack={started && (() => setStarted(undefined))}
       title={t(`account.ids.${task}.${channel}`)}
       icon={channel === 'email' ? I.Mail : I.Phone}
     >
@@ -80,14 +91,20 @@ export function AccountIdentifiersSheet(props: {
   );
 }
 
-function Code<Order>(props: Omit<CodeStepOptions<Order>, 'atOnce'>) {
+function Code<Order>(props: Omit<CodeStepOptions<Order>, 'atOnce'> & { typed?: string }) {
   const t = useT();
   const { textSub } = useThemeOnly();
   const step = useCodeStep({ ...props, atOnce: true });
+  const typed = loginIdentifierOf(props.typed ?? '');
   return (
     <>
       <Text style={{ fontSize: 15, lineHeight: 22, color: textSub }}>
-        {codeLead(step.challenge as OtpChallenge | null, step.asking, t)}
+        {codeLead(
+          step.challenge as OtpChallenge | null,
+          step.asking,
+          t,
+          typed ? contactFields(typed) : undefined,
+        )}
       </Text>
       <CodeEntry
         step={step}

@@ -21,14 +21,16 @@ export interface NewIdentifier {
 /** The new number or address, and the password that shows whose account it is. */
 export function IdentifierForm(props: {
   channel: IdentifierKind;
+  /** Before, when it has to be mended. */
+  typed?: NewIdentifier;
   onStarted: (change: NewIdentifier, answer: IdentifierChangeStarted) => void;
 }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { channel } = props;
   const isEmail = channel === 'email';
-  const [value, setValue] = useState('');
-  const [password, setPassword] = useState('');
+  const [value, setValue] = useState(props.typed?.value ?? '');
+  const [password, setPassword] = useState(props.typed?.current_password ?? '');
   const passwordField = useRef<TextInputHandle>(null);
   const { busy, error, setError, attempt } = useAttempt();
   const isComplete = value.trim() !== '' && password !== '';
