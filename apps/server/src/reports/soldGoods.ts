@@ -23,33 +23,46 @@ const PAID = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
     SELECT SUM(line_subtotal - COALESCE(line_discount, 0)) FROM order_items
     WHERE order_id = o.id AND kitchen_state <> 'cancelled'), 0) END`;
 
+/**
+ * Which goods a line counts with: parts of a bundle belong to it, and what no catalog has goes by its name. Not all of
+ * the line, which would be copied for each of ten thousand bills.
+ */
+const LINE = `COALESCE(bundle.item_id, l.item_id) AS item_id, l.item_variant_id AS size_id,
+  COALESCE(bundle.open_category_id, l.open_category_id, '') AS open_category_id,
+  COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id`;
+const BUNDLE = 'LEFT JOIN order_items bundle ON bundle.id = l.parent_order_item_id';
+/** An item's own name may have changed between two sales. */
+const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN name END`;
+
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 const MOVED = `, moved AS MATERIALIZED (
-  SELECT l.*, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID} AS net
-  FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
+  SELECT ${LINE}, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID} AS net
+  FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL
-  SELECT l.*, 0, CAST(back.value ->> 'quantity' AS REAL),
+  SELECT ${LINE}, 0, CAST(back.value ->> 'quantity' AS REAL),
     (back.value ->> 'quantity') * (COALESCE(returned.reason_code, '') IN (${RESTOCKING})), 0,
     -(back.value ->> 'amount_minor')
   FROM returned CROSS JOIN json_each(returned.lines) back
-    CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id'
+    CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id' ${BUNDLE}
   UNION ALL
-  SELECT l.*, 0, 0, l.quantity * returned.is_void, 0,
+  SELECT ${LINE}, 0, 0, l.quantity * returned.is_void, 0,
     -returned.pretax * (${PAID}) / NULLIF(o.subtotal - o.discount_total, 0)
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
-    CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled'
+    CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   WHERE json_array_length(returned.lines) = 0
 )`;
 
 /** What one of a line took from the shelf, at what that cost then. Costs from the catalog are nobody's receipt. */
 const MICROS = '-part.quantity * COALESCE(part.unit_cost_micros, 0) / part.source_quantity';
-const TAKEN = `, taken AS MATERIALIZED (
-  SELECT line.id, COUNT(*) AS parts, COUNT(part.unit_cost_micros) AS known,
-    SUM(${MICROS} * (part.cost_source <> 'catalog')) AS paid,
-    SUM(${MICROS} * (part.cost_source = 'catalog')) AS entered
-  FROM (SELECT DISTINCT stock_line_id AS id FROM moved) line
-    CROSS JOIN stock_moves part ON part.source_id = line.id AND part.quantity < 0
-  GROUP BY line.id
+
+/** Apart from the sums: a latte has five ingredients, and is sold once. */
+const COSTS = `, costs AS MATERIALIZED (
+  SELECT ${GOODS} AS open_name, COUNT(part.id) AS parts, COUNT(part.unit_cost_micros) AS known,
+    TOTAL((moved.qty - moved.restocked) * ${MICROS} * (part.cost_source <> 'catalog')) AS paid,
+    TOTAL((moved.qty - moved.restocked) * ${MICROS} * (part.cost_source = 'catalog')) AS entered,
+    TOTAL((moved.qty - moved.restocked) * (part.id IS NULL)) AS unrecorded
+  FROM moved LEFT JOIN stock_moves part ON part.source_id = moved.stock_line_id AND part.quantity < 0
+  GROUP BY 1, 2, 3, 4
 )`;
 
 const nameIn = (names: string) =>
@@ -91,32 +104,22 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
   const rows = selectSold<Sold>(
     db,
     span,
-    `${MOVED}${TAKEN}
+    `${MOVED}${COSTS}
     SELECT sums.item_id, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
       items.name_localized AS names, categories.name_localized AS category_names,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
-      qty, back_qty, gross, net, items.kind, parts, known, paid, entered, unrecorded,
-      sums.item_variant_id AS size_id,
+      qty, back_qty, gross, net, items.kind, parts, known, paid, entered, unrecorded, sums.size_id,
       COALESCE(NULLIF(item_variants.unit_cost_minor, 0), NULLIF(items.unit_cost_minor, 0)) AS cost_today
     FROM (
-      SELECT COALESCE(bundle.item_id, moved.item_id) AS item_id, moved.item_variant_id,
-        COALESCE(bundle.open_category_id, moved.open_category_id, '') AS open_category_id,
-        MAX(COALESCE(bundle.name, moved.name)) AS name,
-        SUM(CASE WHEN bundle.id IS NULL THEN moved.qty ELSE 0 END) AS qty,
-        SUM(CASE WHEN bundle.id IS NULL THEN moved.back_qty ELSE 0 END) AS back_qty,
-        SUM(moved.gross) AS gross, COALESCE(SUM(moved.net), 0) AS net,
-        TOTAL(taken.parts) AS parts, TOTAL(taken.known) AS known,
-        TOTAL((moved.qty - moved.restocked) * taken.paid) AS paid,
-        TOTAL((moved.qty - moved.restocked) * taken.entered) AS entered,
-        TOTAL((moved.qty - moved.restocked) * (taken.id IS NULL)) AS unrecorded
-      FROM moved LEFT JOIN order_items bundle ON bundle.id = moved.parent_order_item_id
-        LEFT JOIN taken ON taken.id = moved.stock_line_id
-      GROUP BY 1, 2, 3, CASE WHEN COALESCE(bundle.item_id, moved.item_id) = ''
-        THEN COALESCE(bundle.name, moved.name) END
+      SELECT ${GOODS} AS open_name, MAX(name) AS name, SUM(qty * is_whole) AS qty,
+        SUM(back_qty * is_whole) AS back_qty, SUM(gross) AS gross, COALESCE(SUM(net), 0) AS net
+      FROM moved GROUP BY 1, 2, 3, 4
     ) sums
+      JOIN costs ON costs.item_id IS sums.item_id AND costs.size_id IS sums.size_id
+        AND costs.open_category_id = sums.open_category_id AND costs.open_name IS sums.open_name
       LEFT JOIN items ON items.id = sums.item_id
-      LEFT JOIN item_variants ON item_variants.id = sums.item_variant_id
-      LEFT JOIN categories ON categories.id = COALESCE(NULLIF(open_category_id, ''), items.category_id)`,
+      LEFT JOIN item_variants ON item_variants.id = sums.size_id
+      LEFT JOIN categories ON categories.id = COALESCE(NULLIF(sums.open_category_id, ''), items.category_id)`,
   );
   return {
     items: together(rows, ({ item_id, name }) => item_id || `open ${name}`)
