@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useT } from '../../i18n/I18nProvider';
-import { SelectChip } from '../../kit/controls/SelectChip';
+import { FilterChip } from '../../kit/controls/FilterChip';
 import { ChipStrip } from './ChipStrip';
 import { type Receipt, sendTo } from './receipts';
 import { useOtherOutlets } from './useOtherOutlets';
@@ -16,7 +16,7 @@ export function OutletStrip({ receipt }: { receipt: Receipt }) {
   return (
     <ChipStrip label={t('transfer.to')}>
       {outlets.map(({ id, name }) => (
-        <SelectChip key={id} label={name} selected={id === receipt.to} onPress={() => sendTo(id)} />
+        <FilterChip key={id} label={name} active={id === receipt.to} onPress={() => sendTo(id)} />
       ))}
     </ChipStrip>
   );

@@ -253,7 +253,7 @@ const styles = StyleSheet.create({
   heading: {
     height: RECEIVE_ROW_HEIGHT,
     paddingTop: 30,
-    paddingHorizontal: 30,
+    paddingHorizontal: 37,
     fontSize: 13,
     lineHeight: 18,
     fontWeight: '600',

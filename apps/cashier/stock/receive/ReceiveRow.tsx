@@ -87,8 +87,8 @@ export const PickRow = memo(function PickRow(props: {
         onPress={() => props.onPick(row, size)}
         style={({ pressed }) => [
           styles.row,
-          { borderColor: 'transparent' },
-          pressed && { backgroundColor: theme.chip },
+          { backgroundColor: pressed ? theme.chip : theme.surface, boxShadow: theme.liftShadow },
+          { borderColor: theme.surface },
         ]}
       >
         <View style={styles.dot} />

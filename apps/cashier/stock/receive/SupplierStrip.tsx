@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useT } from '../../i18n/I18nProvider';
-import { SelectChip } from '../../kit/controls/SelectChip';
+import { FilterChip } from '../../kit/controls/FilterChip';
 import { useStore } from '../../platform/createStore';
 import { ChipStrip } from './ChipStrip';
 import { chooseSupplier, recallSupplier, receiveSupplier } from './receiveSupplier';
@@ -16,10 +16,10 @@ export function SupplierStrip() {
   return (
     <ChipStrip label={t('receive.supplier')}>
       {suppliers.map(({ id, name }) => (
-        <SelectChip
+        <FilterChip
           key={id}
           label={name}
-          selected={id === chosen}
+          active={id === chosen}
           onPress={() => chooseSupplier(id === chosen ? null : id)}
         />
       ))}
