@@ -20,6 +20,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { KitchenEntrySheet } from '../../../kitchenDisplay/entry/KitchenEntrySheet';
 import { PairingCodeBox } from '../PairingCodeBox';
 import { usePairedScreens } from '../usePairedScreens';
+import { useSwitchKds } from './useSwitchKds';
 
 const PRINTERS = ['cashier', 'kitchen_device'] as const;
 
@@ -35,6 +36,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
   const { screens, code, setCode, read } = usePairedScreens(outlet.id, 'kds');
   const [error, setError] = useState<string | null>(null);
   const isPhone = useIsPhone();
+  const switchKds = useSwitchKds();
   const [sendsTill, setSendsTill] = useState(false);
 
   const attempt = async (work: () => Promise<unknown>) => {
@@ -54,7 +56,7 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
           desc={t('kdsSettings.usesDesc')}
           value={outlet.uses_kds === true}
           last={!outlet.uses_kds && isPhone}
-          onChange={(uses_kds) => void attempt(() => trackSave(patchOutlet(outlet.id, { uses_kds })))}
+          onChange={(on) => void switchKds(outlet.id, on)}
         />
         {outlet.uses_kds && (
           <>
