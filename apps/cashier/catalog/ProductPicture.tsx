@@ -42,7 +42,7 @@ export function ProductPicture(props: {
       {!theme.dark && <Gradient colors={[a, b]} direction="steep" style={StyleSheet.absoluteFill} />}
       <Photo
         uri={uri}
-        fit={props.cutOut && props.kind === 'card' ? 'contain' : 'cover'}
+        fit={props.cutOut && (props.kind === 'card' || props.kind === 'slim') ? 'contain' : 'cover'}
         style={[styles.picture, props.cutOut && CUT_OUT[props.kind]]}
       />
     </View>
@@ -62,6 +62,7 @@ const CUT_OUT: Record<PictureKind, ImageStyle> = {
   tall: { top: 3, bottom: 3 },
   low: {},
   card: { top: -12, bottom: -12 },
+  slim: { top: -8, bottom: -8 },
 };
 
-const ICON_SIZE: Record<PictureKind, number> = { tall: 32, low: 22, card: 36 };
+const ICON_SIZE: Record<PictureKind, number> = { tall: 32, low: 22, card: 36, slim: 32 };

@@ -22,6 +22,15 @@ test.each([
 });
 
 test.each([
+  [688, 2, '2 tall'],
+  [688, 5, '5 slim'],
+  // Too narrow for so many.
+  [374, 5, '3 slim'],
+])('a pane %d wide in which somebody wants %d columns has %s tiles', (width, chosen, layout) => {
+  expect(Object.values(gridLayoutFor(width, true, chosen)).join(' ')).toBe(layout);
+});
+
+test.each([
   [1023, 340],
   [1024, 400],
   [1279, 400],

@@ -9,8 +9,12 @@ const MIN_TALL_TILE = 220;
 /** Name, price and a word beside it. */
 const MIN_LINE_TILE = 200;
 
-/** Picture beside the text, a small one in a low tile, or above it. */
-export type PictureKind = 'tall' | 'low' | 'card';
+/** Somebody wants many of them: below a picture the price has a line of its own, without one it shares it. */
+const MIN_SLIM_TILE = 120;
+const MIN_BARE_TILE = 165;
+
+/** Picture beside the text, a small one in a low tile, or above it; a slim card has a line more and less beside the price. */
+export type PictureKind = 'tall' | 'low' | 'card' | 'slim';
 /**
  * In a menu without photos the names have the whole tile, a lower one where there are only two columns. A "line" shows
  * as many as possible.
@@ -20,6 +24,7 @@ export const TILE_HEIGHT: Record<TileKind, number> = {
   tall: 140,
   low: 72,
   card: 196,
+  slim: 204,
   name: 92,
   lowName: 88,
   line: 72,
@@ -28,8 +33,25 @@ export const TILE_HEIGHT: Record<TileKind, number> = {
 export const autoColumnsForPaneWidth = (paneWidth: number): number =>
   Math.min(MAX_GRID_COLUMNS, Math.max(MIN_GRID_COLUMNS, Math.floor(paneWidth / MIN_CELL_DP)));
 
-/** As many columns as fit, and the tile that suits their width. */
-export function gridLayoutFor(paneWidth: number, hasPhotos: boolean): { columns: number; kind: TileKind } {
+/** As many as somebody has chosen, where they can still be read. */
+export function resolveGridColumns(chosen: number, paneWidth: number, hasPhotos: boolean): number {
+  const least = hasPhotos ? MIN_SLIM_TILE : MIN_BARE_TILE;
+  const most = Math.min(MAX_GRID_COLUMNS, Math.floor(paneWidth / least));
+  return Math.max(MIN_GRID_COLUMNS, Math.min(most, chosen));
+}
+
+/** As many columns as fit, or as were chosen, and the tile that suits their width. */
+export function gridLayoutFor(
+  paneWidth: number,
+  hasPhotos: boolean,
+  chosen?: number,
+): { columns: number; kind: TileKind } {
+  if (chosen) {
+    const columns = resolveGridColumns(chosen, paneWidth, hasPhotos);
+    const tile = paneWidth / columns;
+    if (!hasPhotos) return { columns, kind: columns > 2 ? 'name' : 'lowName' };
+    return { columns, kind: tile >= MIN_TALL_TILE ? 'tall' : tile >= MIN_CELL_DP ? 'card' : 'slim' };
+  }
   if (!hasPhotos) {
     const columns = autoColumnsForPaneWidth(paneWidth);
     return { columns, kind: columns > 2 ? 'name' : 'lowName' };

@@ -78,7 +78,7 @@ export const ProductCard = memo(function ProductCard(
         </Text>
         <Box
           style={[
-            kind === 'tall' ? styles.priceBelow : styles.priceRow,
+            kind === 'tall' || kind === 'slim' ? styles.priceBelow : styles.priceRow,
             !hasPicture && kind !== 'line' && count > 0 && styles.besideCount,
           ]}
         >
@@ -158,6 +158,13 @@ const SHAPES = {
     picture: { height: 112 },
     texts: { flex: 1, paddingTop: 8, paddingHorizontal: 12, paddingBottom: 9 },
     name: { fontSize: 15, lineHeight: 18, fontWeight: '600' },
+    price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  }),
+  slim: StyleSheet.create({
+    tile: { height: 204, flexDirection: 'column' },
+    picture: { height: 102 },
+    texts: { flex: 1, paddingTop: 8, paddingHorizontal: 10, paddingBottom: 8 },
+    name: { fontSize: 14, lineHeight: 17, fontWeight: '600' },
     price: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   }),
   name: StyleSheet.create({

@@ -26,7 +26,7 @@ import { EmptyGrid } from './EmptyGrid';
 import { ProductCard } from './ProductCard';
 import type { useSellFilter } from './sellFilter';
 import { lowTileFact, tileFact } from './tileFact';
-import { useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
+import { useTileColumns, useTileLayout, useTilePhotos, useTilePrices, useTileStock } from './tilePrefs';
 import { tileStockOf } from './tileStock';
 import { useAddToCart } from './useAddToCart';
 import { useStock } from './useStock';
@@ -55,14 +55,16 @@ export const ProductGrid = memo(function ProductGrid(props: {
   const { itemsById, products: everything, categoryById } = menu;
   const hasPhotos = useMemo(() => menu.hasPhotos ?? hasPhotosIn(everything), [menu.hasPhotos, everything]);
   const [layout] = useTileLayout();
+  const [chosenColumns] = useTileColumns();
   const [showsPhotos] = useTilePhotos();
   const [showsPrice] = useTilePrices();
   const [showsStock] = useTileStock();
   const isList = layout === 'list';
-  const { columns, kind } = useMemo(
-    () => (isList ? lineLayoutFor : gridLayoutFor)(width - 2 * GAP, hasPhotos && showsPhotos),
-    [width, hasPhotos, showsPhotos, isList],
-  );
+  const { columns, kind } = useMemo(() => {
+    const room = width - 2 * GAP;
+    if (isList) return lineLayoutFor(room);
+    return gridLayoutFor(room, hasPhotos && showsPhotos, Number(chosenColumns) || undefined);
+  }, [width, hasPhotos, showsPhotos, isList, chosenColumns]);
   const t = useT();
   const add = useAddToCart();
   const { onLongPress, onTapUnavailable, sheet } = useTempOutSheet();

@@ -13,6 +13,10 @@ export const useTileLayout = () =>
     useTillKind().hasLowTiles ? 'list' : 'card',
     LAYOUTS,
   );
+const COLUMNS = ['auto', '2', '3', '4', '5'] as const;
+/** Of cards; rows are as many as fit. */
+export const useTileColumns = () =>
+  useStrPref<(typeof COLUMNS)[number]>('phone.menuColumns', 'auto', COLUMNS);
 export const useTileSort = () => useStrPref<TileSort>('phone.menuSort', 'manual', SORTS);
 export const useTilePhotos = () => useBoolPref('phone.menuPhotos', true);
 export const useTilePrices = () => useBoolPref('phone.menuPrice', true);

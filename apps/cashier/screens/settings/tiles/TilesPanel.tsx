@@ -5,6 +5,7 @@ import { putOutletModule } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
+import { useIsPhone } from '../../../kit/phone/useIsPhone';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -13,6 +14,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useTillKind } from '../../../order/tillKind';
 import {
   useHideSoldOut,
+  useTileColumns,
   useTileLayout,
   useTilePhotos,
   useTilePrices,
@@ -49,9 +51,14 @@ function StockCard({ outlet }: { outlet: Outlet }) {
   );
 }
 
+const FEW_COLUMNS = ['2', '3'] as const;
+const MANY_COLUMNS = ['2', '3', '4', '5'] as const;
+
 function TilesCard() {
   const t = useT();
+  const isPhone = useIsPhone();
   const [layout, setLayout] = useTileLayout();
+  const [columns, setColumns] = useTileColumns();
   const [sort, setSort] = useTileSort();
   const [photos, showPhotos] = useTilePhotos();
   const [prices, showPrices] = useTilePrices();
@@ -69,6 +76,18 @@ function TilesCard() {
           onChange={setLayout}
         />
       </SettingsRow>
+      {layout === 'card' && (
+        <SettingsRow label={t('tiles.columns')} desc={t('tiles.columnsDesc')} controlEnd>
+          <Segmented
+            options={[
+              { id: 'auto', label: t('tiles.columnsAuto') },
+              ...(isPhone ? FEW_COLUMNS : MANY_COLUMNS).map((id) => ({ id, label: id })),
+            ]}
+            value={columns}
+            onChange={setColumns}
+          />
+        </SettingsRow>
+      )}
       <SettingsRow label={t('tiles.sort')} controlEnd>
         <Segmented
           options={[
