@@ -33,11 +33,13 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
 
   const guestsOf = lookUpBy(db, orders, 'split_from', ids);
 
-  const lineOf = (line: OrderItemRow): OrderLine => ({
-    ...lineView(line),
-    name_localized: itemOf(line.item_id)?.name_localized,
-    variant_name_localized: variantOf(line.item_variant_id)?.name_localized,
-  });
+  const lineOf = (line: OrderItemRow): OrderLine => {
+    const view = lineView(line);
+    // Set, not copied into another: with fifty fields, that takes longer than to read the lines.
+    view.name_localized = itemOf(line.item_id)?.name_localized;
+    view.variant_name_localized = variantOf(line.item_variant_id)?.name_localized;
+    return view;
+  };
   return open.map((order) => {
     const paidToDate = addAmounts(moneyOf(order.id).map(({ amount }) => amount));
     const { declared = {} } = order;
@@ -86,22 +88,6 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   });
 }
 
-/** Of played time, and of what is no time: "item". */
-const timeFieldsOf = (line: OrderItemRow) => ({
-  line_kind: line.line_kind ?? 'item',
-  rental_session_id: line.rental_session_id,
-  tax_code_fixed: line.tax_code_fixed,
-  tax_rate_fixed: line.tax_rate_fixed,
-  tax_amount_fixed: line.tax_amount_fixed,
-  time_service_minor: line.time_service_minor,
-  rental_detail: line.rental_detail,
-  rental_stop_reverted: line.rental_stop_reverted,
-  rental_discount_approved_by_user_id: line.rental_discount_approved_by_user_id,
-  rental_discount_preset_id: line.rental_discount_preset_id,
-  rental_discount_promo_id: line.rental_discount_promo_id,
-  rental_fine: line.rental_fine,
-});
-
 const lineView = (line: OrderItemRow): OrderLine => ({
   id: line.id,
   item_id: line.item_id,
@@ -133,7 +119,19 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   open_apply_pb1: line.open_apply_pb1,
   open_tax_inclusive: line.open_tax_inclusive,
   open_category_id: line.open_category_id,
-  ...timeFieldsOf(line),
+  // Of played time; what is no time is an "item".
+  line_kind: line.line_kind ?? 'item',
+  rental_session_id: line.rental_session_id,
+  tax_code_fixed: line.tax_code_fixed,
+  tax_rate_fixed: line.tax_rate_fixed,
+  tax_amount_fixed: line.tax_amount_fixed,
+  time_service_minor: line.time_service_minor,
+  rental_detail: line.rental_detail,
+  rental_stop_reverted: line.rental_stop_reverted,
+  rental_discount_approved_by_user_id: line.rental_discount_approved_by_user_id,
+  rental_discount_preset_id: line.rental_discount_preset_id,
+  rental_discount_promo_id: line.rental_discount_promo_id,
+  rental_fine: line.rental_fine,
   parent_order_item_id: line.parent_order_item_id,
   bundle_slot_id: line.bundle_slot_id,
   cut_parts: line.cut_parts,
