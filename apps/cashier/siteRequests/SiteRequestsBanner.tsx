@@ -6,6 +6,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { isFood } from './replies';
 import { expiryMs, hasLapsed, siteFoodReadyMs, URGENT_MS } from './requestOrder';
@@ -17,16 +18,20 @@ const TICK_MS = 10_000;
 /** Everybody is a little late. */
 const LATE_MS = 15 * 60_000;
 
-/** One line above the views while guests of the outlet's page wait for an answer, or haven't come for their order. */
+/**
+ * One line above the views while guests of the outlet's page wait for an answer, or haven't come for their order.
+ * Only for those who may answer: a cook has the order once somebody has accepted it.
+ */
 export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const t = useT();
   const theme = useThemeOnly();
+  const mayAnswer = useCan('sales.order.create');
   const { open, waiting } = useSiteRequests();
   const now = useMinuteNow(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
   const food = asking.filter(isFood);
   const missing = waiting.filter((request) => siteFoodReadyMs(request) + LATE_MS <= now);
-  if (asking.length === 0 && missing.length === 0) return null;
+  if (!mayAnswer || (asking.length === 0 && missing.length === 0)) return null;
 
   const left = Math.min(...asking.map(expiryMs)) - now;
   const { bg, fg } = left < URGENT_MS ? theme.tonesRose : theme.tonesGold;
