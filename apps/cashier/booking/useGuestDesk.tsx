@@ -60,7 +60,12 @@ export function useGuestDesk(options: DeskOptions): {
     else sitDown(guest, place);
   };
   const expected = reservations?.filter(({ status }) => status === 'booked').length ?? 0;
-  const count = expected + (waiting?.length ?? 0);
+  const named = [
+    [t('reservasi.title'), expected],
+    [t('reservasi.waitlist'), waiting?.length ?? 0],
+  ] as const;
+  const count = named.reduce((sum, [, each]) => sum + each, 0);
+  const label = named.flatMap(([name, each], at) => (each > 0 ? `${name} ${each}` : at === 0 ? name : []));
   const panel = (
     <GuestDesk
       outletId={outletId}
@@ -77,10 +82,10 @@ export function useGuestDesk(options: DeskOptions): {
       <GhostButton
         icon={I.Calendar}
         testID="open-guest-desk"
-        accessibilityLabel={`${t('reservasi.title')} ${count}`}
+        accessibilityLabel={label.join(', ')}
         onPress={() => changeDesk({ isOpen: !isOpen, placing: null })}
       >
-        {isPhone || isShort ? String(count) : `${t('reservasi.title')} ${count || ''}`.trim()}
+        {isPhone || isShort ? String(count) : label.join(' · ')}
       </GhostButton>
     ),
     bar: placing && (

@@ -4,7 +4,8 @@ import { openTill } from '../../server/src/testing/bills';
 import { fetchGuestRounds } from '../api/guests/guestRounds';
 import { linesFromBytes } from '../printer/escposPreview';
 import { KITCHEN_STATION } from '../printer/printerDevice';
-import { whenIdle } from '../printer/queue';
+import { isUnfinished } from '../printer/printJob';
+import { getPrintJobs } from '../printer/queue';
 import { applyStationChanges } from '../printer/registry';
 import { openShop } from '../session/shop.fixture';
 import { startTillServer } from '../testing/startTillServer';
@@ -42,7 +43,7 @@ async function order() {
   await server.nobody.post(`/m/qr/${token}`, { ...event(), lines: [line] });
   const look = async () => {
     await printGuestTickets(outlet_id, await fetchGuestRounds(outlet_id));
-    await whenIdle();
+    await vi.waitFor(() => expect(getPrintJobs().filter(isUnfinished)).toEqual([]));
   };
   return { look, other, outlet_id, line };
 }

@@ -3,8 +3,8 @@ import { useT } from '../i18n/I18nProvider';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
-import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BOARD_STATUSES, type BoardCard, type BoardStatus } from './boardCards';
 import type { OrdersLayout } from './ordersLayout';
@@ -32,35 +32,36 @@ const LAYOUTS = [
 export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout }: BoardHeadProps) {
   const t = useT();
   const paper = useThemeOnly().surface;
+  const isPhone = useIsPhone();
   return (
     <View style={styles.head}>
-      <View style={[styles.filters, layout && styles.beside]}>
-        <ChipRow inset={16}>
-          <FilterChip
-            label={t('till.allItems')}
-            count={cards.length}
-            active={filter === 'semua'}
-            onPress={() => onFilter('semua')}
-          />
-          {byStatus &&
-            BOARD_STATUSES.map((status) => (
-              <StatusChip
-                key={status}
-                status={status}
-                count={cards.filter((card) => card.status === status).length}
-                active={filter === status}
-                onPress={() => onFilter(status)}
-              />
-            ))}
-          <FilterChip
-            label={t('orders.cancelled.today')}
-            active={filter === 'batal'}
-            onPress={() => onFilter('batal')}
-          />
-        </ChipRow>
-        {/* They go on behind the button beside them. */}
-        {layout && <Gradient direction="right" colors={[`${paper}00`, paper]} style={styles.fade} />}
-      </View>
+      <ChipRow
+        inset={16}
+        style={[styles.filters, !isPhone && styles.inBar]}
+        fadesInto={isPhone ? undefined : paper}
+      >
+        <FilterChip
+          label={t('till.allItems')}
+          count={cards.length}
+          active={filter === 'semua'}
+          onPress={() => onFilter('semua')}
+        />
+        {byStatus &&
+          BOARD_STATUSES.map((status) => (
+            <StatusChip
+              key={status}
+              status={status}
+              count={cards.filter((card) => card.status === status).length}
+              active={filter === status}
+              onPress={() => onFilter(status)}
+            />
+          ))}
+        <FilterChip
+          label={t('orders.cancelled.today')}
+          active={filter === 'batal'}
+          onPress={() => onFilter('batal')}
+        />
+      </ChipRow>
       {layout && (
         <SegmentTrack role="tablist" style={styles.layouts}>
           {LAYOUTS.map(({ id, icon }) => (
@@ -90,7 +91,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // On a phone they scroll out at the edge of the page.
   filters: { flex: 1, marginHorizontal: -16 },
-  beside: { marginRight: 0 },
-  fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: 24, pointerEvents: 'none' },
+  inBar: { marginRight: 0 },
   layouts: { flexShrink: 0 },
 });

@@ -1,9 +1,10 @@
 import { useMemo } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { catalogLists } from '../catalog/catalogStore';
 import { useCostAccess } from '../catalog/costAccess';
 import { useT } from '../i18n/I18nProvider';
+import { ChipRow } from '../kit/controls/ChipRow';
 import { I, type IconComponent } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { useIsPhone } from '../kit/phone/useIsPhone';
@@ -62,12 +63,7 @@ export function StockWays() {
   const isPhone = useIsPhone();
   const ground = isPhone ? theme.surface : theme.chip;
   return (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.strip}
-      contentContainerStyle={styles.ways}
-    >
+    <ChipRow style={styles.strip} fadesInto={isPhone ? undefined : theme.surface}>
       {useWays().map(({ place, icon: Icon, count = 0 }) => (
         <Press
           key={place}
@@ -80,13 +76,12 @@ export function StockWays() {
           {count > 0 && <Text style={[styles.label, styles.count]}>{count}</Text>}
         </Press>
       ))}
-    </ScrollView>
+    </ChipRow>
   );
 }
 
 const styles = StyleSheet.create({
-  strip: { flexGrow: 0, flexShrink: 1 },
-  ways: { gap: 8 },
+  strip: { flexShrink: 1 },
   way: {
     height: 44,
     flexDirection: 'row',

@@ -23,7 +23,7 @@ test('what was scanned is on sale after a name and a price, and once although th
   enter('Harga jual', '5', '000');
   server.fail(/items$/, { dropAnswer: true }, { times: 1, method: 'POST' });
   press('Tambah');
-  fireEvent.click(await screen.findByRole('button', { name: 'Kirim lagi' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Kirim lagi', busy: false }));
   await screen.findByText(/^Teh Botol sudah dijual/);
   expect(await stored(shop, 'Teh Botol')).toMatchObject([
     { kind: 'good', barcode: '8991234567890', unit_price_minor: 5_000, is_inventory_tracked: true },

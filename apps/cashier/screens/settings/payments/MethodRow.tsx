@@ -7,6 +7,9 @@ import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 
+/** Those that bear nearly the same name. */
+const EXPLAINED = ['qris_dynamic', 'qris', 'qris_static'];
+
 /** One way of paying: whether the till takes it, and the way to its details. */
 export function MethodRow(props: {
   row: PaymentMethodConfig;
@@ -30,7 +33,12 @@ export function MethodRow(props: {
         onPress={props.onOpen}
         style={styles.name}
       >
-        <Text style={[styles.label, !row.enabled && { color: theme.textMuted }]}>{name}</Text>
+        <View style={styles.texts}>
+          <Text style={[styles.label, !row.enabled && { color: theme.textMuted }]}>{name}</Text>
+          {EXPLAINED.includes(row.method) && (
+            <Text style={[styles.hint, { color: theme.textSub }]}>{t(`payMethods.hint.${row.method}`)}</Text>
+          )}
+        </View>
         {props.canEdit && <Chevron size={18} color={theme.textMuted} />}
       </Press>
       <ToggleSwitch
@@ -47,5 +55,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56 },
   rule: { borderBottomWidth: 1 },
   name: { flex: 1, minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  texts: { flexShrink: 1, paddingVertical: 8 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  hint: { fontSize: 13, lineHeight: 18 },
 });
