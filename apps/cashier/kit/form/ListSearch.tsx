@@ -1,8 +1,6 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
-import { Press } from '../Press';
-import { useThemeOnly } from '../theme/useTheme';
+import { ClearSearch } from './ClearSearch';
 import { TextField } from './TextField';
 
 /** Narrows the list below it, and takes all the room that is left beside it. */
@@ -16,8 +14,6 @@ export function ListSearch(props: {
   onPaper?: boolean;
   style?: StyleProp<ViewStyle>;
 }) {
-  const t = useT();
-  const { textSub } = useThemeOnly();
   const { value, onChange, label } = props;
   return (
     <View style={[!props.onPaper && styles.fill, props.style]}>
@@ -30,24 +26,11 @@ export function ListSearch(props: {
         placeholder={props.hint ?? label}
         accessibilityLabel={label}
       />
-      {value !== '' && (
-        <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>
-          <I.X size={18} color={textSub} />
-        </Press>
-      )}
+      {value !== '' && <ClearSearch onPress={() => onChange('')} />}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
-  clear: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
 });

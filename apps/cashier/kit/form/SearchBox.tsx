@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
 import { I } from '../icons/I';
-import { Press } from '../Press';
 import { TextInput, type TextInputHandle } from '../text/TextInput';
 import { useThemeOnly } from '../theme/useTheme';
+import { ClearSearch } from './ClearSearch';
 
 /** Follows what is connected. */
 const keyboard = globalThis.matchMedia?.('(hover: hover) and (pointer: fine)');
@@ -29,7 +28,6 @@ export function SearchBox(props: {
   /** Stands on white paper. */
   onPaper?: boolean;
 }) {
-  const t = useT();
   const theme = useThemeOnly();
   const { value: query, onChange, label } = props;
   const [typing, setTyping] = useState(false);
@@ -70,11 +68,7 @@ export function SearchBox(props: {
       <View pointerEvents="none" style={[styles.icon, iconOnly && styles.middle]}>
         {props.forCodes ? <I.Scan color={theme.textMuted} /> : <I.Search color={theme.textMuted} />}
       </View>
-      {query !== '' && (
-        <Press label={t('till.clearSearch')} onPress={() => onChange('')} style={styles.clear}>
-          <I.X size={18} color={theme.textSub} />
-        </Press>
-      )}
+      {query !== '' && <ClearSearch onPress={() => onChange('')} />}
     </View>
   );
 }
@@ -97,13 +91,4 @@ const styles = StyleSheet.create({
   bare: { paddingLeft: 0, paddingRight: 0 },
   icon: { position: 'absolute', top: 12, left: 13 },
   middle: { left: 0, right: 0, alignItems: 'center' },
-  clear: {
-    position: 'absolute',
-    top: 0,
-    right: 0,
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
 });
