@@ -37,7 +37,8 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
   const t = useT();
   const toast = useToast();
   const [attempt, setAttempt] = useState(() => attemptFor(debts));
-  const [isChoosing, setChoosing] = useState(false);
+  /** The part that is being chosen, with what was already typed. */
+  const [part, setPart] = useState<number | null>(null);
   const owed = owedOf(attempt.debts);
   const title = t('members.payTitleTpl', { name: member.name });
 
@@ -104,19 +105,21 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
     };
   };
 
-  if (isChoosing) {
+  if (part !== null) {
     return (
       <PadEntrySheet
         open
         title={title}
         subtitle={t('members.part.ofTpl', { owed: fmtIDR(owed) })}
         max={owed}
+        initial={part > 0 && part < owed ? String(part) : ''}
+        replaceOnType
         liveLine={(text) => t('paysheet.depositRestTpl', { rest: fmtIDR(owed - padMoney(text)) })}
         primaryLabel={t('saldo.toPayment')}
-        onClose={() => setChoosing(false)}
+        onClose={() => setPart(null)}
         onSubmit={(text) => {
           setAttempt({ ...attempt, amount: padMoney(text) });
-          setChoosing(false);
+          setPart(null);
         }}
       />
     );
@@ -133,7 +136,7 @@ export function PayDebts({ member, debts, outletId, onChanged, onClose }: PayDeb
       uncertain={attempt.sent}
       nextLabel={t('members.payDone')}
       // What nobody has answered can only be sent again as it was.
-      onDeposit={attempt.sent ? undefined : () => setChoosing(true)}
+      onDeposit={attempt.sent ? undefined : setPart}
       onPay={pay}
       onClose={onClose}
       onDone={onClose}
