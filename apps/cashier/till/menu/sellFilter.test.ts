@@ -26,3 +26,22 @@ test('whoever types on, corrects a letter or gets another menu finds all that th
   expect(find('k-ta1', menu, menu.products[0]!.id)).toEqual(['Teh']);
   expect(find('ta', menuOf('Tahu', 'Tape'))).toEqual(['Tahu', 'Tape']);
 });
+
+test('a menu that changes under an open search shows what fits now, and nothing that no longer does', () => {
+  const menu = menuOf('Teh', 'Tahu', 'Teh Tarik', 'Kopi');
+  const find = (products: typeof menu.products) =>
+    filterSellGrid({ ...menu, products }, ALL_CATEGORY_LABEL, 'teh').map(({ name }) => name);
+  const [tea, tofu, pulled, coffee] = menu.products;
+  const renamed = (product: (typeof menu.products)[number], name: string) => ({
+    ...product,
+    name,
+    searchText: name.toLowerCase(),
+    sku: '',
+  });
+  expect(find(menu.products)).toEqual(['Teh', 'Teh Tarik']);
+  expect(find([renamed(tea!, 'Soda'), renamed(tofu!, 'Es Teh'), pulled!, coffee!])).toEqual([
+    'Es Teh',
+    'Teh Tarik',
+  ]);
+  expect(find([tofu!, pulled!, tea!])).toEqual(['Teh Tarik', 'Teh']);
+});
