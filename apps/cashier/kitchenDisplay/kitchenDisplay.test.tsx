@@ -29,7 +29,7 @@ test('a code makes a display of the device, on which the kitchen takes its work 
   type(await codeFor('cfd'));
   await screen.findByText('Kode ini bukan untuk layar dapur.');
   type(await codeFor('kds'));
-  await screen.findByText('Cabang ini tidak memakai layar dapur.');
+  await screen.findByText('Outlet ini tidak memakai layar dapur.');
   db.update(outlets, outlet.id, { uses_kds: true, utc_offset_min: 540 });
   const code = await codeFor('kds');
   type(` ${code.slice(0, 3).toLowerCase()}-${code.slice(3)}`);

@@ -231,7 +231,7 @@ test('a bon needs a name, takes no money and prints no “paid”', async () => 
 
   rerender(sheet('Budi'));
   tap('Catat bon');
-  expect(await screen.findByText('Bon dicatat')).toBeTruthy();
+  expect(await screen.findByText('Utang dicatat')).toBeTruthy();
   expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'tab', amount: 28_500 }], {});
   expect(kickDrawer).not.toHaveBeenCalled();
 });

@@ -75,5 +75,5 @@ test('a code that is shown is brought to the server once, whatever the order is 
 
 test('a sale that the server doesn’t have can’t be sent yet', async () => {
   await open('sale-local-2');
-  expect(await isOff('Menunggu sambungan')).toBe(true);
+  expect(await isOff('Menunggu koneksi')).toBe(true);
 });

@@ -34,7 +34,7 @@ test.each<[unknown, string]>([
   ],
   [
     refusal({ error: 'member_has_prepaid', prepaid_kind: 'lain' }),
-    'Pelanggan ini masih punya layanan yang sudah dibayar.',
+    'Member ini masih punya layanan yang sudah dibayar.',
   ],
   [
     refusal({ error: 'titipan_edit_invalid', details: { reason: 'bags_invalid' } }),

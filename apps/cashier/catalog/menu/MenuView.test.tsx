@@ -135,7 +135,7 @@ test('an item that was removed can come back, and one that was never sold can go
   const remove = (row: RegExp) => {
     press(row);
     press('Rincian lainnya');
-    press('Hapus dari menu');
+    press('Hapus item ini');
   };
   const openRemoved = async () => {
     fireEvent.click(await screen.findByRole('button', { name: 'Dihapus' }));

@@ -73,7 +73,7 @@ test('the chip tells a failure until the next write', async () => {
 test.each<[Partial<DraftSaveBarProps>, string, string[]]>([
   [{ dirty: false }, 'Semua sudah tersimpan', []],
   [{}, 'Belum disimpan', ['reset', 'save']],
-  [{ offline: true }, 'Tidak ada sambungan. Simpan setelah tersambung lagi.', ['reset']],
+  [{ offline: true }, 'Tidak ada koneksi. Simpan setelah tersambung lagi.', ['reset']],
   [{ canSave: false }, 'Belum disimpan', ['reset']],
   [{ busy: true }, 'Menyimpan', []],
 ])('an editor that is %j says "%s" and answers %j', (state, text, expected) => {

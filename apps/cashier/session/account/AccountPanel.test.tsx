@@ -82,7 +82,7 @@ test('the password replaces a forgotten PIN, and a lost answer costs no typing',
   await screen.findByText('Kata sandi saat ini salah.');
   server.fail('/v1/me/cashier-pin', { status: 503 }, { times: 1 });
   await prove('rahasia-dapur');
-  await screen.findByText('Untuk ini perlu internet. Periksa sambungan, lalu coba lagi.');
+  await screen.findByText('Untuk ini perlu internet. Periksa koneksi, lalu coba lagi.');
   await press('Simpan PIN');
   await screen.findByText('PIN baru sudah berlaku');
   expect([await opens('2468'), await opens('1357')]).toEqual([false, true]);
@@ -144,7 +144,7 @@ test('deleting the account takes a tick, a connection and the password, and leav
   await write('Kata sandi', 'rahasia-dapur');
   server.fail('/v1/users/me/delete', { status: 503 }, { times: 1 });
   await press('Hapus selamanya');
-  await screen.findByText('Untuk ini perlu internet. Periksa sambungan, lalu coba lagi.');
+  await screen.findByText('Untuk ini perlu internet. Periksa koneksi, lalu coba lagi.');
   expect(account()).toBeDefined();
   await press('Hapus selamanya');
   await waitFor(async () => expect(await getSession()).toBeNull());

@@ -327,7 +327,7 @@ test('a payment under the wrong method is found and moved', async () => {
   await screen.findByText(/^QRIS kurang 100\.000, Tunai lebih 100\.000/);
   await press('Cari pembayarannya');
   await press('Pindah ke Tunai');
-  await approve('Ubah metode pembayaran', 'Setujui');
+  await approve('Ubah cara bayar', 'Setujui');
   await screen.findByText('Semua non-tunai cocok.');
   await pressId('noncash-done');
   await screen.findByText(/Uang di laci Rp.600\.000, cocok/);

@@ -9,7 +9,7 @@ test.each([32, 48])('the sign of a table leads to its menu on paper of %i column
     business: 'Kopi Serambi',
     name: 'Meja 6',
     url,
-    hint: 'Pindai untuk melihat menu dan memesan',
+    hint: 'Scan untuk melihat menu dan memesan',
   };
   const texts = decodeEscpos(withReceiptWidth(columns, () => signBytes(sign))).map(({ text }) => text.trim());
   expect(texts).toEqual(expect.arrayContaining(['Kopi Serambi', 'Meja 6', `[QR: ${url}]`]));

@@ -63,7 +63,7 @@ beforeEach(() => {
 test('one tap gives the guests their bill, and everybody sees when it is out of date', async () => {
   const { shop, orderId, read } = await openTill();
   await tap(/^Cetak tagihan/);
-  await screen.findByText('Tagihan sementara');
+  await screen.findByText('Bon sementara');
   await waitFor(() => expect(papers()).toHaveLength(1));
   expect(papers()[0]).toMatch(/BON SEMENTARA\nBUKAN BUKTI PEMBAYARAN.*Latte +28\.000.*TOTAL +50\.000/s);
 

@@ -176,7 +176,7 @@ test('before a member pays later the cashier reads what they owe, and whoever is
   };
   const first = await later();
   await press('Catat bon');
-  await screen.findByText('Bon dicatat');
+  await screen.findByText('Utang dicatat');
   await serveNext();
   first.unmount();
 

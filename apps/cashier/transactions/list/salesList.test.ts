@@ -13,7 +13,7 @@ const back = (refunded: number) => [aRecentPayment({ refunded })];
 
 test.each<[string, Partial<RecentOrder>, boolean?]>([
   ['Dibatalkan', { status: 'voided', payments: back(28_000), refund_count: 1 }, true],
-  ['Bon belum lunas', { status: 'open', open_debt_amount: 5_000 }],
+  ['Utang belum lunas', { status: 'open', open_debt_amount: 5_000 }],
   ['Belum dibayar', { status: 'open' }],
   ['Refund Rp 9.800', { payments: back(10_000), refund_cash_rounding_minor: 200 }],
   ['Direfund', { payments: back(28_000) }, true],

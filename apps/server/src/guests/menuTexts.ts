@@ -142,7 +142,7 @@ const zh: MenuTexts = {
   askNew: '请向服务员索取新的二维码。',
   service: '服务费',
   tax: '税费',
-  rounding: '抹零',
+  rounding: '取整',
   menuChanged: '菜单刚刚有变动，请刷新页面后重新选择。',
   isOut: '{name}刚刚售罄。',
   onlyLeft: '{name}只剩 {n} 份。',

@@ -19,9 +19,9 @@ const ROWS: Row[] = [
   ['manual_transfer', 'transfer', 510, 'Transfer bank', 'Bank transfer', '银行转账'],
   ['voucher', 'voucher', 600, 'Voucher', 'Voucher', '代金券'],
   ['loyalty_points', 'voucher', 610, 'Poin', 'Points', '积分'],
-  ['stamp_card_reward', 'voucher', 620, 'Hadiah kartu stempel', 'Stamp card reward', '集章卡奖励'],
-  ['stored_value', 'saldo', 700, 'Saldo', 'Stored value', '储值'],
-  ['tab', 'bon', 800, 'Bon', 'On account', '赊账'],
+  ['stamp_card_reward', 'voucher', 620, 'Hadiah kartu stempel', 'Stamp card reward', '集点卡奖励'],
+  ['stored_value', 'saldo', 700, 'Saldo', 'Member balance', '会员余额'],
+  ['tab', 'bon', 800, 'Utang', 'On account', '赊账'],
 ];
 
 /** Nobody processes these for this server yet. */

@@ -108,7 +108,7 @@ function depositNames(db: Db, { id, customer_name = '' }: OrderRow) {
   const booking = db.first(reservations, { dp_order_id: id });
   const ref = booking?.booking_platform === 'ayo' && `(AYO #${booking.booking_platform_ref ?? ''})`;
   const name = [customer_name, ref].filter(Boolean).join(' ');
-  return { 'id-ID': `DP booking ${name}`, 'en-US': `Booking deposit ${name}`, 'zh-CN': `预订定金 ${name}` };
+  return { 'id-ID': `DP booking ${name}`, 'en-US': `Booking deposit ${name}`, 'zh-CN': `预订订金 ${name}` };
 }
 
 function debtNames(db: Db, order: OrderRow) {

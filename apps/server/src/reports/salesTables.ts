@@ -77,7 +77,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
     const rows: [string, number][] = [
       ['Penjualan sebelum refund', sums.gross_sales_minor],
       ['Refund', sums.refund_amount_minor - sums.refund_rounding_minor],
-      ['Belum dibayar (bon)', sums.unpaid_minor],
+      ['Belum dibayar (utang)', sums.unpaid_minor],
       ['Penjualan bersih sebelum pajak', sums.net_sales_minor],
       ['Diskon', sums.discount_total_minor],
       ['Tip', sums.tip_total_minor],
@@ -85,7 +85,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
       ['Rata-rata per transaksi', sums.average_ticket_minor],
       ['Item terjual', sums.items_sold],
       ['Jumlah refund', sums.refund_count],
-      ['Jumlah void', sums.void_count],
+      ['Jumlah dibatalkan', sums.void_count],
     ];
     return tableOf(rows, { Angka: ([name]) => name, Nilai: ([, value]) => value });
   },

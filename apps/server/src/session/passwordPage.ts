@@ -22,7 +22,7 @@ const TEXTS = {
     code: (to: string) => `Kode yang dikirim ke ${to}`,
     send: 'Kirim kode',
     save: 'Simpan',
-    gone: 'Tautan ini sudah dipakai atau kedaluwarsa. Minta tautan baru.',
+    gone: 'Link ini sudah dipakai atau kedaluwarsa. Minta link baru.',
     open: 'Buka Meradin',
     sent: 'Kode terkirim.',
     password_too_short: 'Kata sandi terlalu pendek.',

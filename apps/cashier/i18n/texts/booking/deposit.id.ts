@@ -11,7 +11,8 @@ export const texts = {
   'reservasi.deposit.forfeit': 'Hangus sesuai aturan',
   'reservasi.terms.always': 'Kalau batal, DP kembali penuh.',
   'reservasi.terms.forfeit': 'Batal paling lambat {h} jam sebelumnya: DP kembali penuh. Setelah itu hangus.',
-  'reservasi.terms.part': 'Batal paling lambat {h} jam sebelumnya: DP kembali penuh. Setelah itu {p}%.',
+  'reservasi.terms.part':
+    'Batal paling lambat {h} jam sebelumnya: DP kembali penuh. Setelah itu kembali {p}%.',
   'reservasi.deposit.keepAll': 'Hangus semua',
   'reservasi.deposit.returnAll': 'Kembalikan semua',
 } as const;

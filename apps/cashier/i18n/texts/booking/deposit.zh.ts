@@ -2,19 +2,19 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './deposit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'reservasi.deposit.titleTpl': '{name} 的定金：{amount}',
+  'reservasi.deposit.titleTpl': '{name} 的订金：{amount}',
   'reservasi.deposit.about': '这笔钱已入钱箱。退还给客人，还是不退？',
   'reservasi.deposit.return': '退还',
   'reservasi.deposit.keep': '不退',
-  'reservasi.deposit.pin': '决定定金去向',
-  'reservasi.deposit.paidTpl': '定金 {amount}',
-  'tx.bookingDepositBadge': '预订定金',
+  'reservasi.deposit.pin': '决定订金去向',
+  'reservasi.deposit.paidTpl': '订金 {amount}',
+  'tx.bookingDepositBadge': '预订订金',
   'reservasi.deposit.refundTpl': '退还 {amount}',
   'reservasi.deposit.restTpl': '{amount} 不退',
   'reservasi.deposit.forfeit': '按规定不退',
-  'reservasi.terms.always': '取消时定金全额退还。',
-  'reservasi.terms.forfeit': '提前 {h} 小时取消：定金全退；之后不退。',
-  'reservasi.terms.part': '提前 {h} 小时取消：定金全退；之后退 {p}%。',
+  'reservasi.terms.always': '取消时订金全额退还。',
+  'reservasi.terms.forfeit': '至少提前 {h} 小时取消，订金全退；之后不退。',
+  'reservasi.terms.part': '至少提前 {h} 小时取消，订金全退；之后退 {p}%。',
   'reservasi.deposit.keepAll': '全部不退',
   'reservasi.deposit.returnAll': '全部退还',
 };

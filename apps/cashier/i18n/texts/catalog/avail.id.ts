@@ -7,7 +7,7 @@ export const texts = {
   'avail.schedule.save': 'Simpan jam',
   'avail.schedule.none': 'Pilih setidaknya satu jam',
   'avail.schedule.saved': 'Jam jual disimpan',
-  'avail.schedule.queued.toast': 'Disimpan di perangkat ini. Dikirim begitu ada sambungan.',
+  'avail.schedule.queued.toast': 'Disimpan di perangkat ini. Dikirim begitu ada koneksi.',
   'avail.failed': 'Belum tersimpan. Coba lagi',
   'avail.periods.title': 'Hanya pada tanggal tertentu',
   'avail.periods.subtitle': 'Di luar tanggal ini tidak dijual.',
@@ -24,7 +24,7 @@ export const texts = {
   'avail.periods.activeNow': 'Sedang dijual',
   'avail.periods.upcoming': 'Belum mulai',
   'avail.periods.past': 'Sudah lewat',
-  'avail.periods.waiting': 'Menunggu sambungan',
+  'avail.periods.waiting': 'Menunggu koneksi',
   'avail.periods.deleteTpl': 'Hapus {name}',
   'avail.periods.deleted.toast': 'Tanggalnya dihapus',
 };

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'avail.failed': '尚未保存，请重试',
   'avail.periods.title': '仅在特定日期销售',
   'avail.periods.subtitle': '这些日期之外不销售。',
-  'avail.periods.empty': '适用于季节性餐点，例如节日套餐。',
+  'avail.periods.empty': '适用于季节性商品，例如节日套餐。',
   'avail.periods.addCta': '添加日期',
   'avail.periods.label': '名称（可不填）',
   'avail.periods.labelPlaceholder': '春节',

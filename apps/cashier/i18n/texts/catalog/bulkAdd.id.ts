@@ -26,7 +26,7 @@ export const texts = {
   'phone.bulkAdd.attentionHint': 'Yang lain disimpan dulu, sisanya tetap di sini.',
   'phone.bulkAdd.saveTpl': 'Simpan {count} produk',
   'phone.bulkAdd.saveNone': 'Belum ada yang siap',
-  'phone.bulkAdd.savedTpl': '{count} produk sudah dijual',
+  'phone.bulkAdd.savedTpl': '{count} produk siap dijual',
   'phone.bulkAdd.doneLeftTpl': 'Masih di daftar: {reasons}',
   'phone.bulkAdd.incompleteTpl': '{count} belum lengkap',
   'phone.bulkAdd.duplicateTpl': '{count} sudah ada',

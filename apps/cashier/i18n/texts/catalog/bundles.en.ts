@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'bundlePicker.wishesTpl': '{name}: {about}',
   'bundles.tab': 'Contents',
   'bundles.price': 'Set price',
-  'bundles.singlesTpl': 'One by one {amount}',
+  'bundles.singlesTpl': 'Bought separately {amount}',
   'bundles.saves': 'saves',
   'bundles.none': 'Nothing is in this set yet',
   'bundles.noneHint': 'Make a choice such as “Drink”, then add what guests may pick for it.',

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'categories.upTpl': 'Move {name} up',
   'categories.name': 'Category name',
   'categories.remove': 'Remove',
-  'categories.removedTpl': '{name} removed. Its items are under Others now.',
+  'categories.removedTpl': '{name} removed. Its items are under Other now.',
   'categories.removed': 'Removed, but it still has items',
   'categories.restore': 'Put back',
   'categories.restoreTpl': 'Put {name} back',

@@ -4,5 +4,5 @@ import type { texts as id } from './costSource.id';
 export const texts: SameKeys<typeof id> = {
   'costSource.wac': '库存均价',
   'costSource.last_purchase': '最近进价',
-  'costSource.all_outlets': '各分店均价',
+  'costSource.all_outlets': '各门店均价',
 };

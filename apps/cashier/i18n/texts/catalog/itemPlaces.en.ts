@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'itemOutlets.failed': 'Not saved yet. Please try again.',
   'itemHistory.title': 'What was changed',
   'itemHistory.latestTpl': 'Changed by {name}, {when}',
-  'itemHistory.created': 'Item made',
+  'itemHistory.created': 'Item created',
   'itemHistory.details': 'Details',
   'itemHistory.unit_price_minor': 'Price',
   'itemHistory.wholesale_price_minor': 'Wholesale price',

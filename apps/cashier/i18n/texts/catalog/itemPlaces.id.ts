@@ -1,6 +1,6 @@
 export const texts = {
   'itemOutlets.title': 'Dijual di',
-  'itemOutlets.hidden': 'Tidak muncul di kasir cabang ini',
+  'itemOutlets.hidden': 'Tidak muncul di kasir outlet ini',
   'itemOutlets.onTpl': 'Juga di {channel}',
   'itemOutlets.failed': 'Belum tersimpan. Coba lagi, ya.',
   'itemHistory.title': 'Riwayat perubahan',

@@ -10,6 +10,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'catalogItemEditor.field.subtitleZh': '中文副标题',
   'phone.itemEditor.menu.copySku': '复制 SKU',
   'phone.itemEditor.skuCopied': 'SKU 已复制',
-  'itemRemoval.reason.promos': '促销',
-  'itemRemoval.reason.rentals': '租赁套餐',
+  'itemRemoval.reason.promos': '优惠',
+  'itemRemoval.reason.rentals': '计时套餐',
 };

@@ -3,7 +3,7 @@ import type { texts as id } from './quickItem.id';
 
 export const texts: SameKeys<typeof id> = {
   'quickItem.title': 'New item',
-  'quickItem.open': 'Add to the menu',
+  'quickItem.open': 'Add as a new item',
   'quickItem.barcodeTpl': 'Barcode {code}',
   'quickItem.price': 'Price',
   'quickItem.add': 'Add',

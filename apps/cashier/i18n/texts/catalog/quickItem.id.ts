@@ -1,12 +1,12 @@
 export const texts = {
   'quickItem.title': 'Item baru',
-  'quickItem.open': 'Tambah ke menu',
+  'quickItem.open': 'Tambah item baru',
   'quickItem.barcodeTpl': 'Barcode {code}',
   'quickItem.price': 'Harga jual',
   'quickItem.add': 'Tambah',
   'quickItem.addAnyway': 'Tetap tambah',
   'quickItem.again': 'Kirim lagi',
-  'quickItem.addedTpl': '{name} sudah dijual. Lanjut yang berikutnya?',
+  'quickItem.addedTpl': '{name} siap dijual. Lanjut yang berikutnya?',
   'quickItem.sameNameTpl': 'Nama ini sudah ada: {item}',
   'quickItem.errors.failed': 'Belum bisa ditambahkan. Coba lagi, ya.',
 };

@@ -2,14 +2,14 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './quickItem.id';
 
 export const texts: SameKeys<typeof id> = {
-  'quickItem.title': '新品项',
-  'quickItem.open': '添加到菜单',
+  'quickItem.title': '新商品',
+  'quickItem.open': '新增此项',
   'quickItem.barcodeTpl': '条码 {code}',
   'quickItem.price': '售价',
   'quickItem.add': '添加',
   'quickItem.addAnyway': '仍然添加',
   'quickItem.again': '重新发送',
   'quickItem.addedTpl': '{name}已上架，继续添加下一个？',
-  'quickItem.sameNameTpl': '已有同名品项：{item}',
+  'quickItem.sameNameTpl': '已有同名商品：{item}',
   'quickItem.errors.failed': '未能添加，请重试。',
 };

@@ -63,7 +63,7 @@ export const texts: SameKeys<typeof id> = {
   'recipe.leavesTpl': '{pct} margin',
   'recipe.notSet': 'Not set',
   'recipe.buyingPrice': 'Buying price',
-  'recipe.buyingPriceHint': 'Recipes and reports reckon with it until goods come in with a price.',
+  'recipe.buyingPriceHint': 'Recipes and reports use it until goods come in with a price.',
   'recipe.packs': 'Packs',
   'recipe.packsHint':
     'Do you buy it by the sack or box? Say what is in one, then receive and count by the pack.',

@@ -42,7 +42,7 @@ export const texts = {
   'recipe.usableDone': 'Pakai persen ini',
   'recipe.remove': 'Keluarkan',
   'recipe.removedTpl': '{name} dikeluarkan dari resep',
-  'recipe.undo': 'Batalkan',
+  'recipe.undo': 'Urungkan',
   'recipe.saveFailed': 'Resepnya belum tersimpan. Coba lagi, ya.',
   'recipe.yield': 'Bahan di atas jadi',
   'recipe.portions': 'porsi',

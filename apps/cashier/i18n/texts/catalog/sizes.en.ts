@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.variants.archiveFailed': 'This size is still sold. Please try again.',
   'catalogItemEditor.variants.unarchiveFailed': 'This size is not back yet. Please try again.',
   'catalogItemEditor.variants.name': 'Name of the size',
-  'catalogItemEditor.variants.asItem': 'As the item has it',
+  'catalogItemEditor.variants.asItem': 'Same as the item',
   'catalogItemEditor.variants.barcodeTakenTpl': '{name} has this barcode already.',
   'catalogItemEditor.variants.barcodeMistyped':
     'One digit may be wrong. Compare it with the package, or scan it.',
@@ -46,6 +46,6 @@ export const texts: SameKeys<typeof id> = {
   'variantStock.rowOut': 'Sold out',
   'variantStock.rowNotCounted': 'Not counted yet',
   'variantMinOrder.rowOwn': 'At least {qty}',
-  'variantMinOrder.rowItem': 'At least {qty}, as the item',
+  'variantMinOrder.rowItem': 'At least {qty}, same as the item',
   'itemRemoval.sizeToastTpl': '{name} is no longer sold',
 };

@@ -16,7 +16,7 @@ export const texts = {
   'tempOut.reason.retail.other': 'Lainnya',
   'tempOut.markedToastTpl': '{name} ditandai habis',
   'tempOut.restoredToastTpl': '{name} dijual lagi',
-  'tempOut.undo': 'Batalkan',
+  'tempOut.undo': 'Urungkan',
   'tempOut.sellAgain': 'Jual lagi',
   'tempOut.outUntilTpl': '{name} habis, dijual lagi {when}',
   'tempOut.deniedToast': 'Hanya manajer atau pemilik yang bisa menandai habis. Minta bantuan mereka, ya.',

@@ -22,5 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'tempOut.undo': '撤销',
   'tempOut.sellAgain': '恢复销售',
   'tempOut.outUntilTpl': '{name} 已售罄，{when}恢复销售',
-  'tempOut.deniedToast': '只有经理或店主可以标记售罄，请找他们帮忙。',
+  'tempOut.deniedToast': '只有经理或老板可以标记售罄，请找他们帮忙。',
 };

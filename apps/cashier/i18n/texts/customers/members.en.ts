@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'members.settle.elsewhereTpl': '{paid} was paid at another till. Still to pay: {left}',
   'members.settle.partialTpl': '{paid} is paid, {left} isn’t yet. {detail}',
   'members.pay.error': 'The payment isn’t recorded yet. Try again',
-  'members.email': 'E-mail',
+  'members.email': 'Email',
   'editmember.offline': 'Changes need a connection',
   'editmember.error': 'The changes aren’t saved yet. Try again',
   'error.code.debtOverpaid': 'Some or all of this debt is already paid. Open it again before you take money',

@@ -14,11 +14,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.toPayment': 'Take the money',
   'saldo.doneTpl': 'Balance now {amount}',
   'saldo.doneBonusTpl': 'Balance now {amount}, with a bonus of {bonus}',
-  'saldo.makeSure': 'Make sure',
+  'saldo.makeSure': 'Check now',
   'saldo.uncertainTpl':
-    'A top-up of {amount} may not be recorded. Make sure first, and don’t ask for the money again',
+    'A top-up of {amount} may not have been recorded. Check first, and don’t take the money again',
   'saldo.kind.topup': 'Top-up',
-  'saldo.kind.topup_void': 'Top-up taken back',
+  'saldo.kind.topup_void': 'Top-up reversed',
   'saldo.kind.spend': 'Spent',
   'saldo.kind.refund': 'Returned to the balance',
   'paysheet.methodDesc.saldo': 'Money paid ahead',
@@ -29,16 +29,17 @@ export const texts: SameKeys<typeof indonesian> = {
     'Paying from a balance needs a connection. Try again, or take the money in another way',
   'members.filter.saldo': 'Balance',
   'tx.topUpBadge': 'Top-up',
-  'closeShift.saldo.in': 'Top-ups, no sales',
+  'closeShift.saldo.in': 'Top-ups, not sales',
   'closeShift.saldo.spent': 'Paid from balances',
   'error.code.storedValueDisabled': 'Top-ups are switched off',
   'error.code.storedValueBelowMinimum': 'This is below the smallest top-up',
   'error.code.storedValueOverMaximum': 'The balance would go over its limit. Take a smaller amount',
   'error.code.storedValueNeedsMember': 'Choose a member first to pay from their balance',
   'toast.balanceTakenUpTpl':
-    'The payment of {amount} from a balance is being made sure of. If it is refused, you find it under Sync',
+    'Checking a payment of {amount} from a balance. If it is refused, it appears under Unsent data',
   'error.code.storedValueInsufficient.detail':
     'Only {balance} is left on the balance. Another till may have used it just now',
-  'paysheet.balanceUncertain': 'No answer yet whether the balance has paid. Try again: it is only taken once',
-  'paysheet.leave': 'Find out later',
+  'paysheet.balanceUncertain':
+    'We don’t know yet whether the balance was charged. Try again: it is only charged once',
+  'paysheet.leave': 'Check later',
 };

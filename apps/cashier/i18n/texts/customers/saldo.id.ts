@@ -22,7 +22,7 @@ export const texts = {
   'paysheet.saldo.leftTpl': 'Sisa saldo {amount}',
   'paysheet.saldo.shortTpl': 'Saldo {amount}, kurang {rest}. Sisanya dengan cara lain',
   'error.code.storedValueNeedsConnection':
-    'Membayar dari saldo butuh sambungan. Coba lagi, atau terima dengan cara lain',
+    'Membayar dari saldo butuh koneksi. Coba lagi, atau terima dengan cara lain',
   'members.filter.saldo': 'Saldo',
   'tx.topUpBadge': 'Isi saldo',
   'closeShift.saldo.in': 'Isi saldo, bukan penjualan',
@@ -34,6 +34,7 @@ export const texts = {
   'toast.balanceTakenUpTpl':
     'Pembayaran {amount} dari saldo sedang dipastikan. Kalau ditolak, muncul di Antrean kirim',
   'error.code.storedValueInsufficient.detail': 'Saldo tinggal {balance}. Mungkin baru dipakai di kasir lain',
-  'paysheet.balanceUncertain': 'Belum pasti terpotong dari saldo. Coba lagi, hanya terpotong sekali',
+  'paysheet.balanceUncertain':
+    'Belum pasti terpotong dari saldo. Coba lagi: saldo tidak akan terpotong dua kali',
   'paysheet.leave': 'Pastikan nanti',
 };

@@ -61,7 +61,7 @@ export const texts: SameKeys<typeof indonesian> = {
     'This address only opens on this device. Run the server at an address that guests can reach.',
   'siteOrderSettings.taking': 'Take orders',
   'siteOrderSettings.takingDesc': 'During opening hours, while a shift is running.',
-  'siteOrderSettings.lead': 'Ready at the earliest in (minutes)',
+  'siteOrderSettings.lead': 'Ready in at least (minutes)',
   'siteOrderSettings.leadDesc': 'Guests choose a time from then on.',
   'siteOrderSettings.reasons': 'Reasons for declining',
   'siteOrderSettings.reasonsDesc': 'Quick choices when you decline an order. The guest reads them.',

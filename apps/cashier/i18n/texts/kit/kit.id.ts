@@ -1,5 +1,5 @@
 export const texts = {
-  'load.offlineNone': 'Tidak ada sambungan. Data ini belum tersimpan di perangkat.',
+  'load.offlineNone': 'Tidak ada koneksi. Data ini belum tersimpan di perangkat.',
   'load.forbidden': 'Akun ini belum boleh melihat data ini. Minta izin ke pemilik.',
   'load.busy': 'Server sedang ramai. Tunggu sebentar, lalu coba lagi.',
   'load.error': 'Data belum bisa dimuat.',
@@ -12,7 +12,7 @@ export const texts = {
   'load.slow': 'Agak lama, tunggu sebentar',
   'common.list.showMoreTpl': 'Tampilkan {count} lagi',
   'stepBar.progressTpl': 'Langkah {n} dari {total} · {step}',
-  'draftBar.offline': 'Tidak ada sambungan. Simpan setelah tersambung lagi.',
+  'draftBar.offline': 'Tidak ada koneksi. Simpan setelah tersambung lagi.',
   'draftBar.dirty': 'Belum disimpan',
   'draftBar.clean': 'Semua sudah tersimpan',
   'draftBar.reset': 'Batalkan',

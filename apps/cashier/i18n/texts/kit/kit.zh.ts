@@ -3,7 +3,7 @@ import type { texts as id } from './kit.id';
 
 export const texts: SameKeys<typeof id> = {
   'load.offlineNone': '没有网络，这台设备上还没有保存这些数据。',
-  'load.forbidden': '此账号还不能查看这些数据，请向店主申请权限。',
+  'load.forbidden': '此账号还不能查看这些数据，请向老板申请权限。',
   'load.busy': '服务器正忙，请稍后再试。',
   'load.error': '数据没能加载。',
   'load.retry': '重试',

@@ -3,10 +3,8 @@ import type { texts as indonesian } from './kitchen.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'kitchen.copy': 'COPY',
-  'printerSettings.station.toast.fallback':
-    'There is no printer for {name} yet. Its tickets print at the till.',
   'kitchenPrintFailed.bannerTpl': 'Kitchen tickets not printed: {n}',
-  'kitchenPrintFailed.open': 'Look',
+  'kitchenPrintFailed.open': 'View',
   'kitchenPrintFailed.again': 'Print again',
   'kitchenPrintFailed.elsewhereTpl': 'Print on {printer}',
   'kitchenPrintFailed.printedTpl': 'Printed on {printer}',

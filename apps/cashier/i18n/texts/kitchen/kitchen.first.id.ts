@@ -2,7 +2,7 @@ export const texts = {
   'kitchen.orderNote': 'Catatan pesanan',
   'kitchen.allergy': 'ALERGI',
   'kitchen.cancelled': 'BATAL',
-  'kitchen.remaining': 'Sisa',
+  'kitchen.remaining': 'Tetap dibuat',
   'kitchen.otherLines': 'Lainnya',
   'print.job.kitchenTpl': 'Tiket dapur {number}',
 

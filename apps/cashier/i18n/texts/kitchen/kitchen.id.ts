@@ -1,7 +1,5 @@
 export const texts = {
   'kitchen.copy': 'SALINAN',
-  'printerSettings.station.toast.fallback':
-    'Belum ada printer untuk {name}. Tiketnya dicetak di printer kasir.',
   'kitchenPrintFailed.bannerTpl': '{n} tiket dapur belum tercetak',
   'kitchenPrintFailed.open': 'Lihat',
   'kitchenPrintFailed.again': 'Cetak lagi',

@@ -3,7 +3,6 @@ import type { texts as indonesian } from './kitchen.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'kitchen.copy': '副本',
-  'printerSettings.station.toast.fallback': '{name} 还没有打印机，单子会在收银台打印。',
   'kitchenPrintFailed.bannerTpl': '{n} 张厨房单未打印',
   'kitchenPrintFailed.open': '查看',
   'kitchenPrintFailed.again': '重新打印',

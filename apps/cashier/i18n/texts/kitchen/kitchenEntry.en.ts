@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'kitchenEntry.refusal.shift_unknown':
     'The server doesn’t answer, so nobody knows whether a shift is open. Try again.',
   'kitchenEntry.refusal.quarantine_pending':
-    'The server has refused some records. Settle them under Sync first.',
+    'The server has refused some records. Settle them under Unsent data first.',
   'kitchenEntry.refusal.unfinished_carts':
     'This tablet still has unfinished orders. Send or delete them first.',
   'kitchenEntry.refusal.booking_pending': 'A booking may not be saved yet. Settle it first.',

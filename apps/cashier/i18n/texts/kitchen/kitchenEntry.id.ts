@@ -14,11 +14,12 @@ export const texts = {
     'Shift di tablet ini masih terbuka. Tutup dulu, supaya uang di laci tercatat.',
   'kitchenEntry.refusal.shift_unknown':
     'Server tidak menjawab, jadi belum jelas apakah shift masih terbuka. Coba lagi.',
-  'kitchenEntry.refusal.quarantine_pending': 'Ada catatan yang ditolak server. Selesaikan dulu di Sinkron.',
+  'kitchenEntry.refusal.quarantine_pending':
+    'Ada catatan yang ditolak server. Selesaikan dulu di Antrean kirim.',
   'kitchenEntry.refusal.unfinished_carts':
     'Masih ada pesanan yang belum selesai di tablet ini. Kirim atau hapus dulu.',
   'kitchenEntry.refusal.booking_pending': 'Ada reservasi yang belum pasti tersimpan. Selesaikan dulu.',
-  'kitchenEntry.refusal.kds_enable_failed': 'Layar dapur belum bisa dinyalakan untuk cabang ini. Coba lagi.',
+  'kitchenEntry.refusal.kds_enable_failed': 'Layar dapur belum bisa dinyalakan untuk outlet ini. Coba lagi.',
   'kitchenEntry.refusal.mint_failed': 'Tablet ini belum bisa disambungkan ke dapur. Coba lagi.',
   'kitchenEntry.refusal.signout_failed':
     'Tablet ini belum bisa keluar dari kasir, jadi tetap menjadi kasir. Coba lagi.',

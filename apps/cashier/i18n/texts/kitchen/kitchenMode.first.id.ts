@@ -10,5 +10,5 @@ export const texts = {
   'kitchenMode.refusal.rate_limited': 'Terlalu sering dicoba. Tunggu sebentar.',
   'kitchenMode.refusal.network': 'Server tidak menjawab. Coba lagi.',
   'kitchenMode.refusal.not_kds': 'Kode ini bukan untuk layar dapur.',
-  'kitchenMode.refusal.kds_disabled': 'Cabang ini tidak memakai layar dapur.',
+  'kitchenMode.refusal.kds_disabled': 'Outlet ini tidak memakai layar dapur.',
 };

@@ -5,9 +5,9 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.title': '厨房',
   'kitchenMode.leave': '退出',
   'kitchenMode.leaveTitle': '退出厨房显示屏？',
-  'kitchenMode.leaveBody': '此设备需要新代码才能再次成为厨房显示屏。',
+  'kitchenMode.leaveBody': '此设备需要新配对码才能再次成为厨房显示屏。',
   'kitchenMode.unpaired.title': '此显示屏已断开',
-  'kitchenMode.unpaired.body': '请在“设置”的“厨房显示屏”中获取新代码。',
+  'kitchenMode.unpaired.body': '请在“设置”的“厨房显示屏”中获取新配对码。',
   'kitchenMode.unpaired.action': '重新连接',
   'kdsSettings.panel': '厨房显示屏',
   'kdsSettings.title': '厨房显示屏',
@@ -20,7 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'kdsSettings.deviceTpl': '显示屏{nth}',
   'kdsSettings.remove': '断开',
   'kdsSettings.connect': '连接显示屏',
-  'kdsSettings.newCode': '新代码',
+  'kdsSettings.newCode': '新配对码',
   'kdsSettings.codeHintTpl':
-    '在厨房设备上：打开 Meradin，选择“用作厨房显示屏”，然后输入此代码。有效期至{time}。',
+    '在厨房设备上：打开 Meradin，选择“用作厨房显示屏”，然后输入此配对码。有效期至{time}。',
 };

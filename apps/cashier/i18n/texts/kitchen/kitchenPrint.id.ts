@@ -18,7 +18,7 @@ export const texts = {
   'kitchenPrint.said.gone': 'Tiket ini sudah dicetak di tempat lain',
   'kitchenMode.print.question': 'Cetak tiket dapur dari tablet ini?',
   'kitchenMode.print.questionBody':
-    'Cabang ini mencetak tiket dari dapur. Kalau printernya tersambung ke tablet ini, pilih Ya.',
+    'Outlet ini mencetak tiket dari dapur. Kalau printernya tersambung ke tablet ini, pilih Ya.',
   'kitchenMode.print.yes': 'Ya, cetak di sini',
   'kitchenMode.print.no': 'Tidak',
   'kitchenMode.banner.mute': 'Ketuk layar sekali supaya bunyi pesanan baru menyala.',
@@ -43,8 +43,8 @@ export const texts = {
   'kitchenMode.print.problem.kitchen_device_not_print_capable':
     'Tablet ini perlu disambungkan lagi sebelum bisa mencetak tiket.',
   'kitchenMode.print.problem.station_gone':
-    'Stasiun yang tiketnya dicetak di sini sudah diganti nama atau dihapus. Pilih lagi.',
-  'kitchenMode.print.problem.kds_disabled': 'Cabang ini tidak memakai layar dapur lagi.',
+    'Bagian yang tiketnya dicetak di sini sudah diganti nama atau dihapus. Pilih lagi.',
+  'kitchenMode.print.problem.kds_disabled': 'Outlet ini tidak memakai layar dapur lagi.',
   'kdsSettings.printer': 'Tiket dapur dicetak oleh',
   'kdsSettings.printerDesc': 'Kalau tablet dapur mati, kasir yang mencetak',
   'kdsSettings.printer.cashier': 'Kasir',

@@ -70,7 +70,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.notReceivingTitle': 'New orders of {shops} don’t arrive',
   'mkord.till.notReceivingBody': 'Look for them on the marketplace itself until the shop is connected again.',
   'mkord.till.shopLine': '{shop} on {platform}',
-  'mkord.till.ownerAdmin': 'The owner can set this right in the web office.',
+  'mkord.till.ownerAdmin': 'The owner can set this right in the web back office.',
   'mkord.mz.title': '{n} of {linked} listings of {shop} would sell out at once',
   'mkord.mz.why':
     'Held back since {at}, as more than {pct}% of the listings would stop selling. First check whether the stock is really gone.',

@@ -67,7 +67,7 @@ export const texts = {
   'mkord.till.notReceivingTitle': 'Pesanan baru dari {shops} tidak masuk',
   'mkord.till.notReceivingBody': 'Lihat pesanannya langsung di marketplace sampai tokonya terhubung lagi.',
   'mkord.till.shopLine': '{shop} di {platform}',
-  'mkord.till.ownerAdmin': 'Pemilik bisa mengaturnya di kantor web.',
+  'mkord.till.ownerAdmin': 'Pemilik bisa mengaturnya di back office.',
   'mkord.mz.title': '{n} dari {linked} produk {shop} akan kosong sekaligus',
   'mkord.mz.why':
     'Ditahan sejak {at}, karena lebih dari {pct}% produk akan berhenti dijual. Periksa dulu apakah stoknya memang habis.',

@@ -6,7 +6,7 @@ export const texts = {
   'book.soldOutNow': '{name} sudah habis hari ini',
   'book.pork': 'Mengandung babi',
   'book.alcohol': 'Mengandung alkohol',
-  'book.askStaff': '{name} dipesan lewat pelayan',
+  'book.askStaff': '{name} hanya bisa dipesan lewat pelayan',
   'book.byStaff': 'Pesan lewat pelayan',
   'book.taxExcl': 'Belum termasuk pajak',
   'book.total': 'Jumlah',

@@ -9,7 +9,7 @@ export const texts = {
   'ordering.orderFirstDesc': 'Dapur langsung mulai, tamu membayar nanti.',
   'ordering.flow': 'Alur pesanan',
   'ordering.tableFirst': 'Pilih meja dulu',
-  'ordering.tableFirstDesc': 'Pesanan “Di sini” baru bisa diisi setelah mejanya dipilih.',
+  'ordering.tableFirstDesc': 'Pesanan “Makan di sini” baru bisa diisi setelah mejanya dipilih.',
   'ordering.ticket': 'Urutan tiket dapur',
   'ordering.ticketCategory': 'Per kategori',
   'ordering.ticketEntry': 'Sesuai urutan pesan',

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'ordering.flow': '订单流程',
   'ordering.tableFirst': '先选桌台',
   'ordering.tableFirstDesc': '堂食订单须先选择桌台。',
-  'ordering.ticket': '厨房小票顺序',
+  'ordering.ticket': '厨房单顺序',
   'ordering.ticketCategory': '按类别',
   'ordering.ticketEntry': '按点单顺序',
   'ordering.platforms': '外卖平台',

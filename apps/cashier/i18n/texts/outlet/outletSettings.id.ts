@@ -1,9 +1,9 @@
 export const texts = {
-  'outletSettings.panel': 'Usaha & cabang',
+  'outletSettings.panel': 'Usaha & outlet',
   'outletSettings.names': 'Nama dan alamat',
   'outletSettings.namesDesc': 'Dicetak di bagian atas struk',
   'outletSettings.business': 'Nama usaha',
-  'outletSettings.name': 'Nama cabang',
+  'outletSettings.name': 'Nama outlet',
   'outletSettings.phone': 'Nomor telepon',
   'outletSettings.address': 'Alamat',
   'outletSettings.hours': 'Jam buka',

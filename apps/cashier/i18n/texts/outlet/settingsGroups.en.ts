@@ -23,5 +23,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.kds': 'Orders on a screen instead of paper',
   'settings.sub.stations': 'Which dish is made where',
   'settings.sub.tiles': 'Photos, order and layout of the menu',
-  'settings.sub.display': 'Guests see their order and its total',
+  'settings.sub.display': 'Customers see their order and its total',
 };

@@ -1,9 +1,9 @@
 export const texts = {
   'settings.group.store': 'Usaha',
-  'settings.group.team': 'Staf & akun',
+  'settings.group.team': 'Tim & akun',
   'settings.group.device': 'Perangkat',
   'settings.sub.outlet': 'Nama, alamat, jam buka',
-  'settings.sub.ordering': 'Di sini, bawa pulang, bayar dulu atau nanti',
+  'settings.sub.ordering': 'Makan di sini, bawa pulang, bayar dulu atau nanti',
   'settings.sub.tables': 'Denah dan kode QR di meja',
   'settings.sub.guest': 'Yang boleh dibuka tamu di perangkat ini',
   'settings.sub.siteOrders': 'Pesanan dari halaman web usaha',
@@ -20,5 +20,5 @@ export const texts = {
   'settings.sub.kds': 'Pesanan muncul di layar, tanpa kertas',
   'settings.sub.stations': 'Menu mana dibuat di bagian mana',
   'settings.sub.tiles': 'Foto, urutan, dan susunan menu',
-  'settings.sub.display': 'Tamu melihat pesanan dan totalnya',
+  'settings.sub.display': 'Pelanggan melihat pesanan dan totalnya',
 };

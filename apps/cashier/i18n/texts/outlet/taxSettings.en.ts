@@ -4,7 +4,7 @@ import type { texts as id } from './taxSettings.id';
 export const texts: SameKeys<typeof id> = {
   'settings.tax.panel': 'Taxes & service',
   'settings.tax.title': 'Taxes and service charge',
-  'settings.tax.sampleTpl': 'A dish of {price} costs the guest {total}',
+  'settings.tax.sampleTpl': 'A price of {price} comes to {total}',
   'settings.tax.off': 'Not charged',
   'settings.tax.ppn': 'VAT (PPN)',
   'settings.tax.about.ppn_rate': 'Value-added tax, for registered businesses',
@@ -52,7 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.paidUnchanged': 'What is paid already stays as it is.',
   'taxEdit.confirm.offline': 'Tills without a connection use the old rate until they are online again.',
   'taxConfirm.title': 'Are the taxes right?',
-  'taxConfirm.bodyRates': 'Guests pay {rates}.',
+  'taxConfirm.bodyRates': 'Customers pay {rates}.',
   'taxConfirm.bodyNone': 'No taxes and no service charge.',
   'taxConfirm.hint': 'Change them below if not, then confirm here.',
   'taxConfirm.readOnly': 'Only the owner can confirm them.',

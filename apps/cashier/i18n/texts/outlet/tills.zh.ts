@@ -17,6 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'tills.remove': '移除',
   'tills.removeTitle': '移除这台设备？',
   'tills.removeNow': '它会立即锁定；如果离线，一联网就锁定。',
-  'tills.removeSales': '尚未上传的销售仍保存在那台设备上，再次使用时会自动上传。',
+  'tills.removeSales': '尚未发送的销售仍保存在那台设备上，再次使用时会自动发送。',
   'tills.removeBack': '要再次使用，请在那台设备上用邮箱或手机号和密码登录。',
 };

@@ -2,8 +2,8 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './paymentSettings.id';
 
 export const texts: SameKeys<typeof id> = {
-  'settings.payments.panel': '支付方式',
-  'settings.payments.title': '收银台的支付方式',
+  'settings.payments.panel': '付款方式',
+  'settings.payments.title': '收银台的付款方式',
   'settings.payments.savesItself': '每项更改都会立即保存',
   'payMethods.hint.qris_dynamic': '每张账单一个新码；付款后收银台自动确认',
   'payMethods.hint.qris': '柜台上的贴纸；由收银员确认到账',
@@ -14,13 +14,13 @@ export const texts: SameKeys<typeof id> = {
   'settings.payments.nameLabel': '收银台显示的名称',
   'settings.payments.nameInTpl': '{lang}名称',
   'settings.payments.otherLangs': '其他语言',
-  'settings.payments.custom.title': '自定义支付方式',
+  'settings.payments.custom.title': '自定义付款方式',
   'settings.payments.custom.desc': '例如某家银行的 QRIS 贴纸',
-  'settings.payments.custom.name': '支付方式名称',
+  'settings.payments.custom.name': '付款方式名称',
   'settings.payments.custom.nameHint': '例如：QRIS Bank Nusa',
   'settings.payments.custom.add': '添加',
   'settings.payments.custom.delete': '删除',
   'settings.payments.custom.deleteTpl': '删除{name}',
   'settings.payments.cashless': '不收现金',
-  'settings.payments.cashlessDesc': '没有钱箱：开班和交班无需清点',
+  'settings.payments.cashlessDesc': '没有钱箱：开班和关班无需清点',
 };

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.codeA11y': 'QRIS code for this payment',
   'qris.waiting': 'Waiting for the payment',
   'qris.noAnswer': 'The status could not be read. Trying again shortly.',
-  'qris.ending': 'Ending the code',
+  'qris.ending': 'Cancelling the code',
   'qris.check': 'Check now',
   'qris.again': 'Make a new code',
   'qris.partPaidTpl': '{amount} has arrived by QRIS. Take the rest.',

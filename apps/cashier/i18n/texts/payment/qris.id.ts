@@ -1,5 +1,5 @@
 export const texts = {
-  'qris.scan': 'Pelanggan memindai kode ini',
+  'qris.scan': 'Pelanggan scan kode ini',
   'qris.codeA11y': 'Kode QRIS untuk pembayaran ini',
   'qris.waiting': 'Menunggu pembayaran',
   'qris.noAnswer': 'Status belum terbaca. Dicoba lagi sebentar.',

@@ -1,7 +1,7 @@
 export const texts = {
   'receiptSettings.panel': 'Struk',
   'receiptSettings.texts': 'Tulisan di struk',
-  'receiptSettings.textsDesc': 'Berlaku untuk semua cabang',
+  'receiptSettings.textsDesc': 'Berlaku untuk semua outlet',
   'receiptSettings.title': 'Baris di bawah nama usaha',
   'receiptSettings.titleHint': 'Misalnya: Kopi & Roti sejak 2015',
   'receiptSettings.footer': 'Ucapan penutup',
@@ -10,7 +10,7 @@ export const texts = {
   'receiptSettings.logo': 'Logo',
   'receiptSettings.cashier': 'Nama kasir',
   'receiptSettings.table': 'Nomor meja',
-  'receiptSettings.langs': 'Nama menu dalam bahasa lain',
+  'receiptSettings.langs': 'Nama item dalam bahasa lain',
   'receiptSettings.langsDesc': 'Dicetak di bawah nama utamanya, untuk pelanggan asing',
   'receiptSettings.sample': 'Contoh struk',
   'receiptSettings.sampleCoffee': 'Es Kopi Susu',

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.logo': '徽标',
   'receiptSettings.cashier': '收银员姓名',
   'receiptSettings.table': '桌号',
-  'receiptSettings.langs': '其他语言的菜名',
+  'receiptSettings.langs': '其他语言的商品名',
   'receiptSettings.langsDesc': '打印在主名称下方，方便外国客人',
   'receiptSettings.sample': '小票样本',
   'receiptSettings.sampleCoffee': '冰奶咖啡',

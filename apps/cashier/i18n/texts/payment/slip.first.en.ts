@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'paymentMethod.voucher': 'Voucher',
   'paymentMethod.loyalty_points': 'Points',
   'paymentMethod.stamp_card_reward': 'Stamp card reward',
-  'paymentMethod.stored_value': 'Stored value',
+  'paymentMethod.stored_value': 'Member balance',
   'paymentMethod.tab': 'On account',
   'paysheet.change': 'Change',
   'paysheet.paper.numberTpl': 'No. {number}',

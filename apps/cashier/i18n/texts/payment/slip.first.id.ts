@@ -4,7 +4,7 @@ export const texts = {
   'slip.paidAhead': 'Sudah dibayar',
   'slip.voided': 'PESANAN DIBATALKAN',
   'slip.refundedTpl': 'Dikembalikan {time}',
-  'slip.qrHint': 'Pindai untuk struk di ponsel',
+  'slip.qrHint': 'Scan untuk struk di HP',
   'print.job.receiptTpl': 'Struk {number}',
   'print.job.receiptCopyTpl': 'Struk {number}, lembar {copy} dari {total}',
 
@@ -27,8 +27,8 @@ export const texts = {
   'paymentMethod.loyalty_points': 'Poin',
   'paymentMethod.stamp_card_reward': 'Hadiah kartu stempel',
   'paymentMethod.stored_value': 'Saldo',
-  'paymentMethod.tab': 'Bon',
-  'paysheet.change': 'Kembali',
+  'paymentMethod.tab': 'Utang',
+  'paysheet.change': 'Kembalian',
   'paysheet.paper.numberTpl': 'No. {number}',
   'paysheet.paper.cashierTpl': 'Kasir {name}',
 
@@ -45,7 +45,7 @@ export const texts = {
   'totals.rounding': 'Pembulatan',
   'totals.tip': 'Tip',
   'totals.total': 'Total',
-  'orderType.dinein': 'Di sini',
+  'orderType.dinein': 'Makan di sini',
   'orderType.takeaway': 'Bawa pulang',
   'orderType.delivery': 'Antar',
   'sellCart.tableTpl': 'Meja {code}',

@@ -4,7 +4,7 @@ import type { texts as id } from './printer.id';
 export const texts: SameKeys<typeof id> = {
   'printer.error.scanFailed': 'Could not look for printers. Try again.',
   'printer.test.ruler':
-    'The rule above must fit on one line, from < to >. Does it wrap or get cut off? Choose narrower paper.',
+    'The line above must fit the paper, from < to >. Does it wrap or get cut off? Choose narrower paper.',
   'printer.test.footer': 'Test print — not a real sale',
   'printer.drawerStuck': 'The drawer did not open. Use its key.',
   'printer.simulated.link': 'Simulated',
@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'printer.simulated.empty': 'Nothing has been printed yet',
   'printer.simulated.inBrowser': 'Print by browser',
   'printer.simulated.toastTpl': 'On the simulated printer: {label}',
-  'printer.simulated.look': 'Look',
+  'printer.simulated.look': 'View',
   'printerCard.panel': 'Printer',
   'printerCard.emptyTitle': 'No printer yet',
   'printerCard.emptyDesc':
@@ -53,9 +53,9 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.paper.drawerDesc': 'Opens when cash is taken',
   'printerSettings.paper.lang': 'Language of receipts',
   'printerSettings.paper.langDesc': 'Kitchen tickets always follow the screen',
-  'printerSettings.paper.asScreen': 'As the screen',
+  'printerSettings.paper.asScreen': 'Same as the screen',
   'printerSettings.queueLabel': 'Print queue',
-  'printerSettings.queueEmpty': 'Nothing waits to be printed.',
+  'printerSettings.queueEmpty': 'Nothing is waiting to be printed.',
   'printerSettings.queueClear': 'Clear',
   'printerSettings.queueAttemptsTpl': '{kind} · {age} · attempt {attempts} of {max}',
   'printerSettings.queueRetry': 'Print again',
@@ -76,7 +76,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSettings.kind.summary': 'Summary',
   'printerSettings.kind.qr_signage': 'Table QR code',
   'printerSettings.kind.kitchen_ticket': 'Kitchen ticket',
-  'printerSettings.kind.bill_check': 'Bill check',
+  'printerSettings.kind.bill_check': 'Bill so far',
   'printerSettings.kind.item_label': 'Item label',
   'printerSettings.kind.titipan_nota': 'Drop-off note',
   'printerSettings.kind.bag_label': 'Bag label',

@@ -10,7 +10,7 @@ export const texts = {
   'printer.error.noAddress': 'Alamat IP printer kosong.',
   'printer.error.badPort': 'Port printer tidak valid.',
   'printer.error.connectFailed': 'Printer tidak dapat dihubungi.',
-  'printer.error.noAnswerTpl': 'Sambung printer: tidak ada respons dari printer ({n} dtk).',
+  'printer.error.noAnswerTpl': 'Printer tidak menjawab dalam {n} detik.',
   'printer.error.sendFailed': 'Gagal mengirim data ke printer.',
   'printer.btPermission.denied': 'Izinkan Bluetooth untuk Meradin di pengaturan perangkat, lalu coba lagi.',
   'printer.btPermission.requestFailedTpl': 'Izin Bluetooth belum bisa diminta: {reason}',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './printer.first.id';
 
 export const texts: SameKeys<typeof id> = {
-  'printer.connectFirst': '还没有收银打印机',
+  'printer.connectFirst': '还没有小票打印机',
   'printer.connectNow': '去连接',
   'printer.error.noPrinter': '还没有设置打印机。',
   'printer.error.noPaper': '打印机缺纸。',

@@ -80,7 +80,7 @@ export const texts: SameKeys<typeof id> = {
   'printerSetup.roles.titleTpl': '{name} 的用途',
   'printerSetup.roles.sub': '这台打印机打什么？',
   'printerSetup.roles.receipt': '小票',
-  'printerSetup.roles.receiptDesc': '客人的小票、交班报表和钱箱',
+  'printerSetup.roles.receiptDesc': '客人的小票、班次报表和钱箱',
   'printerSetup.roles.kitchen': '厨房单',
   'printerSetup.roles.kitchenDesc': '厨房和吧台的订单',
   'printerSetup.roles.movedTpl': '从 {name} 移过来',

@@ -16,7 +16,7 @@ export const texts = {
   'promo.held': 'Sudah ada tamu yang bayar dengan promo ini, jadi tidak bisa diubah',
   'promo.methodTpl': '{name} tidak berlaku untuk cara bayar ini. Totalnya {amount}',
   'promo.changedTpl': 'Promonya sudah berubah. Totalnya sekarang {amount}',
-  'promo.splitItems': 'Dengan promo, tagihan hanya bisa dibagi rata',
+  'promo.splitItems': 'Dengan promo, bon hanya bisa dibagi rata',
   'promo.sum.fromTpl': 'Belanja mulai {amount}',
   'promo.sum.mostTpl': 'Paling banyak {amount}',
   'promo.sum.member': 'Khusus member',

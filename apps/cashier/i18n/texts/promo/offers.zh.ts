@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './offers.id';
 
 export const texts: SameKeys<typeof id> = {
-  'promo.tab': '促销',
+  'promo.tab': '优惠',
   'promo.sheet.withTpl': '{bill}（含优惠）',
   'promo.sheet.withoutTpl': '无优惠 {amount}',
   'promo.other': '其他折扣',
@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.held': '已有客人用此优惠付款，不能再更改',
   'promo.methodTpl': '“{name}”不适用于此付款方式，合计 {amount}',
   'promo.changedTpl': '优惠已变更，现在合计 {amount}',
-  'promo.splitItems': '有促销时，账单只能平均分摊',
+  'promo.splitItems': '有优惠时，账单只能平均分摊',
   'promo.sum.fromTpl': '满 {amount}',
   'promo.sum.mostTpl': '最多 {amount}',
   'promo.sum.member': '仅限会员',
@@ -30,7 +30,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.reason.expired': '已结束',
   'promo.reason.coupon_required': '需要优惠码',
   'promo.reason.member_only': '仅限会员',
-  'promo.reason.scope_unsupported': '仅限租赁',
+  'promo.reason.scope_unsupported': '仅限计时出租',
   'promo.reason.needs_online': '需要联网',
   'promo.reason.cap_total_exhausted': '已用完',
   'promo.reason.cap_per_customer_exhausted': '该会员已用过',
@@ -43,8 +43,8 @@ export const texts: SameKeys<typeof id> = {
   'promo.reason.bxgy_threshold_not_met': '商品数量不足',
   'promo.reason.bundle_not_completed': '套餐还不完整',
   'promo.reason.nothing_to_discount': '没有可优惠的商品',
-  'promo.reason.stack_replaced': '其他促销更优惠',
+  'promo.reason.stack_replaced': '其他优惠更划算',
   'promo.reason.below_min_after_items': '其他优惠后消费金额不足',
-  'promo.reason.exclusive_rest_better': '其他促销更省钱',
-  'promo.reason.exclusive_alone_better': '另一项促销更省钱',
+  'promo.reason.exclusive_rest_better': '其他优惠更省钱',
+  'promo.reason.exclusive_alone_better': '另一项优惠更省钱',
 };

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'presetEditor.name': 'Name',
   'presetEditor.nameHint': 'Shown at the till and in reports',
   'presetEditor.namePlaceholder': 'Neighbours, for example',
-  'presetEditor.value': 'Takes off',
+  'presetEditor.value': 'Discount',
   'presetEditor.percent': 'What percentage?',
   'presetEditor.amount': 'How many rupiah?',
   'presetEditor.most': 'At most',

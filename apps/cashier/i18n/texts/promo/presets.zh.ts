@@ -17,6 +17,6 @@ export const texts: SameKeys<typeof id> = {
   'presetEditor.savedTpl': '“{name}”可以在收银台使用了',
   'presetEditor.removedTpl': '“{name}”已删除',
   'presetEditor.failed': '还没有保存，请重试',
-  'phone.more.promo.label': '促销',
+  'phone.more.promo.label': '优惠',
   'phone.more.promo.sub': '快捷折扣和优惠活动',
 };

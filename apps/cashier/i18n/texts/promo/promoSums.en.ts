@@ -9,5 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.combines': 'Can be combined',
   'promoEditor.alone': 'Only by itself',
   'promo.sum.alone': 'Not combined',
-  'error.code.promotionNotNow': 'This offer doesn’t hold for this time.',
+  'error.code.promotionNotNow': 'This offer doesn’t apply to this playing time.',
 };

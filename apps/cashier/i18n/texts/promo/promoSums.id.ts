@@ -3,7 +3,7 @@ export const texts = {
   'promo.countTpl': '{n} promo',
   'promoEditor.others': 'Dengan promo lain',
   'promoEditor.othersHint':
-    'Satu pesanan paling banyak punya satu promo total belanja, dan satu promo untuk tiap menu',
+    'Satu pesanan paling banyak punya satu promo total belanja, dan satu promo untuk tiap item',
   'promoEditor.combines': 'Boleh digabung',
   'promoEditor.alone': 'Sendiri saja',
   'promo.sum.alone': 'Tidak digabung',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './timeOffers.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'promoManage.figuresTpl': 'Offers were used {n} times; guests saved {amount}',
+  'promoManage.figuresTpl': 'Offers were used {n} times; customers saved {amount}',
   'promoManage.playPayTpl': 'Play {play}, pay {pay}',
   'promoManage.facet.all': 'All',
   'promoManage.facet.member': 'Members',
@@ -15,10 +15,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.kind.play_pay': 'Play longer',
   'promoEditor.example.time_play_pay': 'Play 3 hours, pay 2',
   'promoEditor.example.time_percent_off': '25% off the time',
-  'promoEditor.example.time_fixed_off': 'Rp 10,000 off the time',
+  'promoEditor.example.time_fixed_off': 'Rp 10.000 off the time',
   'promoEditor.onOrder': 'For orders',
   'promoEditor.onTime': 'For rented time',
-  'promoEditor.units': 'Holds for',
+  'promoEditor.units': 'Applies to',
   'promoEditor.target.all': 'All',
   'promoEditor.target.category': 'Category',
   'promoEditor.target.kelas': 'Class',

@@ -1,10 +1,10 @@
 export const texts = {
-  'promoManage.figuresTpl': 'Semua promo dipakai {n} kali, tamu hemat {amount}',
+  'promoManage.figuresTpl': 'Semua promo dipakai {n} kali, pelanggan hemat {amount}',
   'promoManage.playPayTpl': 'Main {play}, bayar {pay}',
   'promoManage.facet.all': 'Semua',
   'promoManage.facet.member': 'Member',
   'promoManage.facet.coupon': 'Pakai kode',
-  'promoManage.facet.items': 'Menu tertentu',
+  'promoManage.facet.items': 'Item tertentu',
   'promoManage.facet.bill': 'Total belanja',
   'promoManage.facet.time': 'Waktu sewa',
   'promoManage.onTpl': '{name} berjalan lagi',

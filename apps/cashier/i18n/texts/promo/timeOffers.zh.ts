@@ -22,7 +22,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.target.all': '全部',
   'promoEditor.target.category': '类别',
   'promoEditor.target.kelas': '等级',
-  'promoEditor.target.unit': '单元',
+  'promoEditor.target.unit': '台位',
   'promoEditor.free': '免费',
   'promoEditor.cheaper': '更便宜',
   'promoEditor.gives': '可得',

@@ -16,10 +16,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.channel': 'Time is up',
   'rental.alarm.upTpl': '{unit}: time is up',
   'rental.alarm.upSub': 'Ask whether the guests play on.',
-  'rental.alarm.soonTpl': '{unit} is almost up',
+  'rental.alarm.soonTpl': '{unit}: time is almost up',
   'rental.alarm.soonSub': 'The guests can still add time.',
   'rental.alarm.refused':
     'This device stays silent while the application is closed. Allow notifications in the Android settings.',
-  'phone.tab.timeUpTpl': '{n} units out of time',
+  'phone.tab.timeUpTpl': 'Time is up: {n}',
   'phone.more.dasbor.sub': 'Today’s sales at a glance',
 };

@@ -6,7 +6,7 @@ export const texts = {
   'rental.state.ditanyakan': 'Sudah ditanya',
   'rental.state.dijeda': 'Dijeda',
   'rental.state.dobel_mulai': 'Dobel mulai',
-  'rental.state.kuota_habis': 'Kuota habis',
+  'rental.state.kuota_habis': 'Prabayar habis',
   'rental.state.perlu_dicek': 'Perlu dicek',
   'rental.state.belum_bayar': 'Belum bayar',
   'rental.state.belum_ditagih': 'Belum ditagih',

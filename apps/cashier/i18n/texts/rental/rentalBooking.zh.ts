@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './rentalBooking.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'rental.booking.later': '预订稍后',
+  'rental.booking.later': '预订以后的时间',
   'rental.booking.bookedTpl': '预订 {time}',
   'rental.booking.waitsTpl': '已到，{time} 开始',
   'rental.booking.waitTpl': '等到 {time}',
@@ -10,10 +10,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.booking.others': '其他客人',
   'rental.booking.startedTpl': '{code} 已为 {name} 开始',
   'rental.booking.howLong': '时长',
-  'rental.booking.dp': '定金',
-  'rental.booking.dpPaidTpl': '已付定金 {amount}',
-  'rental.booking.unsureTpl': '尚不清楚 {name} 的预订（定金 {amount}）是否已保存。',
-  'rental.booking.makeSure': '确认',
+  'rental.booking.dp': '订金',
+  'rental.booking.dpPaidTpl': '已付订金 {amount}',
+  'rental.booking.unsureTpl': '尚不清楚 {name} 的预订（订金 {amount}）是否已保存。',
+  'rental.booking.makeSure': '核实',
   'rental.booking.forget': '忽略',
   'rental.booking.from': '预订渠道',
   'rental.booking.direct': '本店',

@@ -14,7 +14,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.todo.taxSub': 'If guests owe it, you pay it for them until then.',
   'rental.home.todo.taxDo': 'Set the tax',
   'rental.home.todo.holiday': 'A public holiday to check',
-  'rental.home.todo.holidaySub': 'Holiday prices don’t hold yet: {value}',
+  'rental.home.todo.holidaySub': 'Holiday prices don’t apply yet: {value}',
   'rental.home.todo.holidayDo': 'Check dates',
   'rental.home.todo.alarm': 'The alarm isn’t tested on this device',
   'rental.home.todo.alarmSub': 'Make sure that you hear it when time is up.',

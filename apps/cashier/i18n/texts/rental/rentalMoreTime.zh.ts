@@ -2,11 +2,11 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './rentalMoreTime.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'rental.more.undoStopped': '已经停表，无需撤销',
+  'rental.more.undoStopped': '已经停止计时，无需撤销',
   'rental.more.againTpl': '再买一份{name}',
   'rental.more.addTpl': '加到 {time}',
   'rental.more.cutTpl': '{time} 结束',
   'rental.more.other': '其他分钟数',
-  'rental.later.stop': '停表，稍后付款',
-  'rental.later.toastTpl': '{code} 已于 {time} 停表，尚未付款',
+  'rental.later.stop': '停止计时，稍后付款',
+  'rental.later.toastTpl': '{code} 已于 {time} 停止计时，尚未付款',
 };

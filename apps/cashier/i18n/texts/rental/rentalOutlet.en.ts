@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.outlet.hours.closedDay': 'Closed on {day}',
   'rental.outlet.holidays': 'Public holidays',
   'rental.outlet.holidays.none': 'No dates confirmed yet',
-  'rental.holidaySheet.sub': 'Holiday prices hold on the dates that are on.',
+  'rental.holidaySheet.sub': 'Holiday prices apply on the dates that are switched on.',
   'rental.holidaySheet.add': 'Another date',
   'rental.holidaySheet.name': 'Name of the holiday',
   'rental.holidaySheet.past': 'This date is over.',

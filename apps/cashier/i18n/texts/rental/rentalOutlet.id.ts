@@ -42,7 +42,7 @@ export const texts = {
   'rental.alarmTest.yes': 'Ya',
   'rental.alarmTest.no': 'Tidak',
   'rental.alarmTest.quiet': 'Naikkan volume perangkat, lalu tes lagi.',
-  'rental.alarmTest.failed': 'Perangkat ini tidak bisa berbunyi. Periksa izin suara peramban.',
+  'rental.alarmTest.failed': 'Perangkat ini tidak bisa berbunyi. Periksa izin suara di browser.',
   'rental.outlet.booking.title': 'Booking',
   'rental.outlet.booking.clean': 'Menit untuk bersih-bersih',
   'rental.outlet.booking.clean.sub': 'Unit harus kosong sebelum tamu yang memesan datang.',

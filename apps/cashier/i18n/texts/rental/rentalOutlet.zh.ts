@@ -58,7 +58,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.outlet.offline.all': '所有收银机',
   'rental.outlet.offline.here': '本机',
   'rental.outlet.offline.other': '其他收银机',
-  'rental.outlet.cancel': '取消时全额退定金',
+  'rental.outlet.cancel': '取消时全额退订金',
   'rental.outlet.cancel.sub': '客人到来前至少几小时。',
   'rental.outlet.cancel.ask': '询问',
   'rental.outlet.cancel.later': '更晚取消时退还',

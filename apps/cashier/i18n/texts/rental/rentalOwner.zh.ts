@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.owner.failed': '老板已同意，但租用已有变化。',
   'rental.owner.waitingTpl': '{name} 正在等老板批准（{time} 前有效）：{what}',
   'rental.owner.void': '作废租用',
-  'rental.owner.void_player': '作废一位玩家',
+  'rental.owner.void_player': '取消一位玩家',
   'rental.owner.correct': '更正时间',
   'rental.owner.fine': '罚款',
   'rental.owner.resolve': '重复开始',

@@ -3,8 +3,8 @@ import type { texts as indonesian } from './rentalPlayer.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'rental.player.move': 'Move',
-  'rental.player.void': 'Void',
-  'rental.player.voidTpl': 'Void {name}',
+  'rental.player.void': 'Remove',
+  'rental.player.voidTpl': 'Remove {name}',
   'rental.player.moveTpl': 'Move {name}',
   'rental.player.moveSub': 'Their bill and tickets go with them. The others play on.',
   'rental.player.ownBill': 'A bill of their own, no table',

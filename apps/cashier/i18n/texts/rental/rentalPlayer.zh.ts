@@ -3,8 +3,8 @@ import type { texts as indonesian } from './rentalPlayer.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'rental.player.move': '换台',
-  'rental.player.void': '作废',
-  'rental.player.voidTpl': '作废 {name}',
+  'rental.player.void': '取消',
+  'rental.player.voidTpl': '取消 {name}',
   'rental.player.moveTpl': '{name} 换台',
   'rental.player.moveSub': '账单和票随玩家一起转移，其他人继续玩。',
   'rental.player.ownBill': '单独账单，不占桌',

@@ -23,7 +23,7 @@ export const texts = {
   'rental.aturan.q.member_attach': 'Member baru disebut di tengah main',
   'rental.aturan.q.move_across': 'Boleh pindah ke',
   'rental.aturan.q.fnb_tax_mode': 'Pajak makanan dalam paket',
-  'rental.aturan.q.no_bill_mode': 'Main tanpa tagihan',
+  'rental.aturan.q.no_bill_mode': 'Main tanpa bon',
   'rental.cfg.option.rounding_minutes.1': 'Tidak, dihitung per menit',
   'rental.cfg.option.none': 'Tidak ada',
   'rental.cfg.option.crossing_mode.split': 'Tiap jam pakai tarifnya',
@@ -56,5 +56,5 @@ export const texts = {
   'rental.cfg.option.fnb_tax_mode.item': 'Pajak makanan biasa',
   'rental.cfg.option.fnb_tax_mode.category': 'Ikut pajak hiburan',
   'rental.cfg.option.no_bill_mode.ask': 'Tanya dulu',
-  'rental.cfg.option.no_bill_mode.auto': 'Buat tagihan otomatis',
+  'rental.cfg.option.no_bill_mode.auto': 'Buat bon otomatis',
 } as const;

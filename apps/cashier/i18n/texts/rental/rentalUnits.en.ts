@@ -3,7 +3,7 @@ import type { texts as indonesian } from './rentalUnits.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.broken': 'Out of order',
-  'rental.unit.broken.sub': 'Counts at once: cashiers can’t start it.',
+  'rental.unit.broken.sub': 'Takes effect at once: cashiers can’t start it.',
   'rental.unit.broken.reason': 'What is broken? (optional)',
   'rental.cfg.cat.add': 'New kind of rental',
   'rental.cfg.cat.addSub': 'It begins with the usual rules and prices.',

@@ -13,6 +13,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.gap.title': 'Open hours without a price',
   'rental.gap.sub': 'Let the rate before them go on, or mark them as closed.',
   'rental.gap.fillWith': 'Use {tarif}',
-  'rental.tarif.outsideHours': 'Prices also hold while you are closed: {times}.',
+  'rental.tarif.outsideHours': 'There are also prices outside opening hours: {times}.',
   'rental.paint.undo': 'Undo',
 };

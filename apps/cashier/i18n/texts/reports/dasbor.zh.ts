@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.inv.out': '售罄',
   'dasbor.inv.leftTpl': '剩 {n}',
   'dasbor.inv.belowTpl': '缺 {n}',
-  'dasbor.recon.title': '上次交班现金',
+  'dasbor.recon.title': '上次关班现金',
   'dasbor.recon.all': '全部',
   'dasbor.recon.fits': '相符',
   'dasbor.recon.shortTpl': '少 {amount}',
@@ -36,5 +36,5 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.negOneTpl': '{name} 库存低于零',
   'dasbor.attn.negTpl': '{count} 项库存低于零',
   'dasbor.attn.outTpl': '{count} 件商品售罄',
-  'dasbor.attn.lowTpl': '{count} 件商品快售完',
+  'dasbor.attn.lowTpl': '{count} 件商品快卖完',
 };

@@ -71,7 +71,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.kpi.hint.refund': '本时段退回的金额，包括较早的销售。',
   'ops.reports.kpi.hint.void': '整单作废的销售。当天作废则不计入；之后作废则从退款当日扣除。',
   'ops.reports.margin.grossProfit': '毛利',
-  'ops.reports.margin.notYet': '在菜单中填写成本后即可查看',
+  'ops.reports.margin.notYet': '填写商品成本后即可查看',
   'ops.reports.margin.estimate': '按当前成本估算',
   'ops.reports.margin.partial': '基于已知成本的销售 {costed}',
   'ops.reports.kpi.hint.grossProfit': '净销售额减去商品成本，按菜单中当前填写的成本计算。',

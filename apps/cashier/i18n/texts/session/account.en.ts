@@ -59,7 +59,7 @@ export const texts: SameKeys<typeof id> = {
   'account.ids.err.inUse': 'Another account uses this already.',
   'account.ids.err.unchanged': 'That is the current one. Enter a new one.',
   'account.ids.err.alreadyVerified': 'This is verified already.',
-  'account.ids.err.cancelled': 'This change no longer counts. Please start again.',
+  'account.ids.err.cancelled': 'This change is no longer valid. Please start again.',
   'account.ids.err.generic': 'That didn’t work. Please try again.',
   'account.delete.title': 'Delete account',
   'account.delete.hint': 'For good. You see first what will be gone.',

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'closedBusiness.signOut': 'Sign out',
   'closedBusiness.closed': 'Still closed.',
   'closedBusiness.unknown': 'Can’t check right now. Look at the internet connection and try again.',
-  'session.removed': '{name} no longer works here. Someone else can go on with their PIN.',
+  'session.removed': '{name}’s account is switched off. Others can sign in with their own PIN.',
   'pairing.apiUnset.body':
-    'It was built without a secure (https) address of its server. Install a version that has one.',
+    'This app was built without the secure (https) address of its server. Install a version that has one.',
 };

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
     'WhatsApp has a problem right now. Try again later, or use the account password.',
   'pinReset.err.rateLimited': 'Too many codes were asked for. Wait a moment, then try again.',
   'pinReset.err.invalidCode': 'That code is wrong or no longer valid.',
-  'pinReset.err.onlineOnly': "The PIN hasn't changed yet. Check the connection and try again.",
+  'pinReset.err.onlineOnly': 'The PIN hasn’t changed yet. Check the connection and try again.',
   'changePin.forgot.noSession': 'Sign in with your account again first; then you can change the PIN.',
   'otp.reverse.alreadyUsed': 'This message was used already. Ask for a new one.',
 };

@@ -13,7 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'signOutGuard.keepQueue': '保留在此设备上',
   'pinLock.daily': '错误次数过多，PIN 已锁定至明天。',
   'pinLock.waitTpl': '错误次数过多，请在 {min} 分钟后重试。',
-  'staffRole.pemilik': '店主',
+  'staffRole.pemilik': '老板',
   'staffRole.manajer': '经理',
   'staffRole.kasir': '收银员',
   'staffRole.pelayan': '服务员',

@@ -49,7 +49,7 @@ export const texts: SameKeys<typeof id> = {
   'otp.reverse.waiting': 'Waiting for your message…',
   'otp.reverse.seen': 'Message received.',
   'otp.reverse.wrongSender': 'The message came from another number. Send it from the one you entered.',
-  'otp.reverse.expired': 'This message no longer counts. Please ask for a new one.',
+  'otp.reverse.expired': 'This message is no longer valid. Please ask for a new one.',
   'otp.errors.invalidOtp': 'This code is wrong or no longer valid.',
   'otp.errors.undelivered': 'The code wasn’t delivered. Try sending it again.',
   'otp.errors.waUnavailable': 'WhatsApp is down right now. Please use email.',

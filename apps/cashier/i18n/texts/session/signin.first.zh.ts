@@ -58,7 +58,7 @@ export const texts: SameKeys<typeof id> = {
   'otp.errors.invalidPhone': '手机号不正确。',
   'otp.errors.invalidEmail': '邮箱地址不正确。',
   'otp.errors.identifierUnproven': '此手机号或邮箱尚未验证，请用密码登录。',
-  'otp.errors.staffIdentifierUnproven': '这是员工的联系方式，请让店主邀请您。',
+  'otp.errors.staffIdentifierUnproven': '这是员工的联系方式，请让老板邀请您。',
   'otp.errors.noAccount': '此手机号或邮箱还没有账号。',
 
   'signup.title': '注册商家',

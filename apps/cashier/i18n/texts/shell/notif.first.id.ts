@@ -11,7 +11,7 @@ export const texts = {
     'Kasir baru perlu terhubung ke server sekali. Setelah itu bisa dipakai offline.',
   'pairing.offlineRequired.cta': 'Coba lagi',
   'pairing.offlineRequired.checking': 'Memeriksa…',
-  'pairing.offlineRequired.auto': 'Lanjut sendiri begitu tersambung.',
+  'pairing.offlineRequired.auto': 'Otomatis lanjut begitu tersambung.',
   'pairing.rejected.title': 'Kasir belum bisa dihubungkan',
   'pairing.rejected.bodyTpl':
     'Server menolak dengan kode {code}. Coba lagi, atau beri tahu kode ini ke bantuan.',

@@ -30,7 +30,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sidebar.transaksi': 'History',
   'sidebar.transaksi.full': 'Sales history',
   'sidebar.member': 'Members',
-  'sidebar.member.full': 'Members and tabs',
+  'sidebar.member.full': 'Members and debts',
   'sidebar.menu': 'Menu',
   'sidebar.menu.full': 'Edit the menu',
   'sidebar.paket': 'Sets',

@@ -22,5 +22,5 @@ export const texts = {
   'syncPill.syncing': 'Mengirim…',
   'syncPill.synced': 'Terkirim',
   'syncPill.failed': 'Gagal terkirim',
-  'topbar.synced': 'Tersinkron',
+  'topbar.synced': 'Semua terkirim',
 };

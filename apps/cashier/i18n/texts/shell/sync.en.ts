@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './sync.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'sync.title': 'Waiting to be sent',
+  'sync.title': 'Unsent data',
   'sync.drainNow': 'Send now',
   'sync.draining': 'Sending…',
   'sync.lastSentTpl': 'Last sent {time}',
@@ -57,11 +57,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.lateRound.done': 'There is a new bill now. You find it under “Open bills”.',
   'sync.delete': 'Delete',
 
-  'sync.help.paidTwice': 'The guest has paid twice. Give this money back, then delete the record.',
+  'sync.help.paidTwice': 'The customer has paid twice. Give this money back, then delete the record.',
   'sync.help.paidLate':
     'The bill was finished without this money. Give it back to the guest, then delete this.',
   'sync.help.linesLate':
-    'Nobody has been charged for these items. Make a new bill for the guests to pay, or delete this if they were never made.',
+    'Nobody has been charged for these items. Make a new bill for the customer to pay, or delete this if they were never made.',
   'sync.help.billDone': 'The bill is finished, so this isn’t needed any more. Just delete it.',
   'sync.help.movementLate':
     'The shift was closed without this, which may explain its difference. Record it again only if the money wasn’t counted yet when the new shift opened, then delete this.',

@@ -2,9 +2,9 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './closeReminder.id';
 
 export const texts: SameKeys<typeof id> = {
-  'closeReminder.textTpl': '已过打烊时间（{time}），别忘了结束班次。',
+  'closeReminder.textTpl': '已过打烊时间（{time}），别忘了关班。',
   'closeReminder.later': '稍后',
-  'closeReminder.setting': '提醒结束班次',
+  'closeReminder.setting': '提醒关班',
   'closeReminder.settingDesc': '打烊时间一过，在此收银机上提醒。',
   'closeShift.summaryOff': '不会发送每日汇总：邮件和 WhatsApp 均已关闭。',
   'closeShift.summaryNow': '今日汇总即将通过{channels}发送。',

@@ -3,9 +3,9 @@ import type { texts as id } from './lateSales.id';
 
 export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.inFloat': '已在备用金中',
-  'lateSale.title': '延迟上传的销售',
-  'lateSale.landedTitle': '部分销售稍后才上传',
-  'lateSale.summaryTpl': '之前班次的 {n} 笔销售刚刚上传：{total}，其中现金 {cash}。',
+  'lateSale.title': '延迟送达的销售',
+  'lateSale.landedTitle': '部分销售稍后才送达',
+  'lateSale.summaryTpl': '之前班次的 {n} 笔销售刚刚送达：{total}，其中现金 {cash}。',
   'lateSale.fromTpl': '{n} 笔来自 {when} 结束的班次。',
   'lateSale.floatNoteTpl': '{amount} 已计入备用金。',
   'lateSale.landedTpl': '{n} 笔销售记在 {when} 开始的班次。',

@@ -3,10 +3,10 @@ import type { texts as id } from './shiftBlocks.id';
 
 export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.saldo_topup': 'Top-ups',
-  'closeShift.cashTerm.rental_dp': 'Down payments',
+  'closeShift.cashTerm.rental_dp': 'Deposits',
   'closeShift.cashTerm.debt_settlement': 'Debts paid',
-  'closeShift.parkedTpl': '{n} orders are still put aside on this device, not paid yet.',
-  'closeShift.showParked': 'See what was put aside',
+  'closeShift.parkedTpl': '{n} orders are still on hold on this device, not paid yet.',
+  'closeShift.showParked': 'See what is on hold',
   'closeShift.byWaitress.title': 'By waiter',
   'closeShift.byWaitress.unnamed': 'Unnamed',
   'closeShift.saldo.topupTpl': 'Top-up {method}',
@@ -23,7 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'rental.z.kuotaSold': 'Prepaid hours sold ({n})',
   'rental.z.kuotaUsed': 'Prepaid time played',
   'rental.z.minutes': '{n} min',
-  'rental.z.undone': 'Starts taken back',
+  'rental.z.undone': 'Starts undone',
   'rental.z.flagged': 'To look into',
   'rental.z.running': 'Still playing',
 };

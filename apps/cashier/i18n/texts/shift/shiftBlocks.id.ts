@@ -1,6 +1,6 @@
 export const texts = {
   'closeShift.cashTerm.saldo_topup': 'Isi saldo',
-  'closeShift.cashTerm.rental_dp': 'Uang muka',
+  'closeShift.cashTerm.rental_dp': 'DP sewa',
   'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
   'closeShift.parkedTpl': '{n} pesanan masih disimpan di perangkat ini dan belum dibayar.',
   'closeShift.showParked': 'Lihat pesanan tersimpan',

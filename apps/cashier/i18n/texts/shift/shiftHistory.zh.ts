@@ -18,7 +18,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.bisnis.zreport.notCounted': '未清点',
   'phone.bisnis.zreport.variance.exact': '一致',
   'phone.bisnis.zreport.month.received': '收到的钱',
-  'phone.bisnis.zreport.month.none': '这些日子还没有交班。',
+  'phone.bisnis.zreport.month.none': '这些日子还没有关班。',
   'phone.bisnis.zreport.month.variance': '钱箱现金',
   'phone.bisnis.zreport.month.shortTpl': '少 {amount}',
   'phone.bisnis.zreport.month.overTpl': '多 {amount}',

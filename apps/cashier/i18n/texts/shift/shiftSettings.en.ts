@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftSettings.closesAtDesc': 'The drawer stays uncounted, and open bills go on in the next shift.',
   'shiftSettings.staysOpen': 'Stay open until a cashier closes them',
   'shiftSettings.staysOpenDesc': 'Enter the outlet’s closing time to have them closed automatically.',
-  'shiftSettings.cashOutDesc': 'Cash that cashiers take for purchases and deposits',
+  'shiftSettings.cashOutDesc': 'Cash that cashiers take for purchases or to the bank',
   'shiftSettings.purpose': 'Always say what for',
   'shiftSettings.purposeDesc': 'Without it, what isn’t clear is asked about later.',
   'shiftSettings.petty': 'Small purchases without a manager’s PIN',

@@ -14,7 +14,7 @@ export const texts = {
   'shiftSettings.closesAtDesc':
     'Uang di laci belum dihitung, dan bon yang belum dibayar ikut ke shift berikutnya.',
   'shiftSettings.staysOpen': 'Tetap terbuka sampai ditutup kasir',
-  'shiftSettings.staysOpenDesc': 'Isi jam tutup cabang supaya ditutup otomatis.',
+  'shiftSettings.staysOpenDesc': 'Isi jam tutup outlet supaya ditutup otomatis.',
   'shiftSettings.cashOutDesc': 'Uang yang diambil kasir untuk belanja dan setoran',
   'shiftSettings.purpose': 'Wajib pilih untuk apa',
   'shiftSettings.purposeDesc': 'Tanpa ini, yang belum jelas ditanyakan belakangan.',

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'unsynced.ofTpl': '{name}’s device',
   'unsynced.other': 'One device',
   'unsynced.pendingTpl': '{who} still holds {n} sales that aren’t sent yet. The difference may shrink.',
-  'unsynced.silentTpl': '{who} can’t be reached since {time}. Its sales may be missing.',
+  'unsynced.silentTpl': '{who} has been offline since {time}. Its sales may be missing.',
   'unsynced.savedTpl': '{n} devices may still hold sales.',
   'count.scannedShortTpl':
     '{names}: only scanned, and fewer than on record. Some may have been missed: tap to count again.',

@@ -39,7 +39,8 @@ export const texts: SameKeys<typeof id> = {
   'stock.reason.rusak': 'Damaged',
   'stock.reason.kedaluwarsa': 'Expired',
   'stock.next': 'Next',
-  'stock.unsure': 'The connection broke, so this may not be saved. Send it again; it won’t be booked twice.',
+  'stock.unsure':
+    'The connection broke, so this may not be saved. Send it again; it won’t be recorded twice.',
   'stock.save.again': 'Send again',
   'stock.save.offline': 'Waiting for the connection',
   'stock.save.manyTpl': 'Save {n} items',

@@ -32,7 +32,7 @@ export const texts = {
   'settings.meja.desc.tillSound': 'Pesanan baru dan panggilan, selagi tamu memegang perangkat ini',
   'settings.meja.sound': 'Nada saat pesanan masuk',
   'settings.meja.desc.sound': 'Didengar tamu di tablet mereka',
-  'settings.meja.reduceMotion': 'Kurangi gerakan',
+  'settings.meja.reduceMotion': 'Kurangi animasi',
   'settings.meja.desc.reduceMotion': 'Lebih ringan untuk tablet lama',
   'settings.meja.returnAfter': 'Setelah pesan, kembali ke menu',
   'settings.meja.returnAfter8': 'Setelah 8 detik',

@@ -4,7 +4,7 @@ export const texts = {
   'board.more.orderPlan': 'Urut nomor meja',
   'board.moreTitle': 'Meja',
   'reservasi.reserveTable': 'Reservasi',
-  'tables.printBill': 'Cetak tagihan',
+  'tables.printBill': 'Cetak bon',
   'tables.whoPays': 'Pilih bon yang dicetak',
   'tables.sinceTpl': 'sejak {time}',
   'error.code.waiterLabelRequired': 'Isi nama pelayannya dulu.',

@@ -2,7 +2,7 @@ export const texts = {
   'qrTables.none': 'Dengan kode ini tamu memesan dari HP mereka sendiri.',
   'qrTables.noneAsk': 'Meja ini belum punya kode. Minta manajer membuatnya.',
   'qrTables.create': 'Buat kode',
-  'qrTables.hint': 'Pindai untuk melihat menu dan memesan',
+  'qrTables.hint': 'Scan untuk melihat menu dan memesan',
   'qrTables.onlyHere':
     'Server ini hanya bisa dibuka di perangkat ini, jadi HP tamu belum bisa memakainya. Coba dulu di sini.',
   'qrTables.look': 'Lihat menu',

@@ -21,7 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'team.can.sales.void.open': 'cancel orders',
   'team.can.sale.refund': 'give refunds',
   'team.can.shift.close': 'close shifts',
-  'team.can.menu.item.edit': 'change the menu',
+  'team.can.menu.item.edit': 'change items',
   'team.can.inventory.adjust': 'change stock',
   'team.can.staff.manage': 'manage the team',
   'team.can.report.sales.view': 'see sales reports',

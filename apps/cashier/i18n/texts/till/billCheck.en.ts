@@ -3,7 +3,7 @@ import type { texts as indonesian } from './billCheck.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'till.billCheck': 'Print bill',
-  'billCheck.title': 'Bill to check',
+  'billCheck.title': 'Bill so far',
   'billCheck.print': 'Print bill',
   'billCheck.printAgain': 'Print again',
   'billCheck.printing': 'Printing …',

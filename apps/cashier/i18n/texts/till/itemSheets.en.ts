@@ -7,6 +7,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'weigh.getsTpl': 'Gets {qty} · {rate}',
   'weigh.chooseTpl': 'Choose {group} first',
   'minOrder.shortTpl': '{n} more needed',
-  'minOrder.refusedTpl': '{name} is sold from {min} on. {n} more needed',
+  'minOrder.refusedTpl': '{name}: at least {min}. {n} more needed',
   'minOrder.addTpl': 'Add {n}',
 };

@@ -17,5 +17,5 @@ export const texts = {
   'openItem.capTpl': 'Paling banyak {cap}',
   'openItem.taxInclusive': 'Harga sudah termasuk pajak',
   'openItem.chargeOffForType': 'Tidak berlaku untuk jenis pesanan ini',
-  'openItem.sellAnyway': 'Jual tanpa masuk menu',
+  'openItem.sellAnyway': 'Jual sekali ini saja',
 };

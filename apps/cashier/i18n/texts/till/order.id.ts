@@ -11,7 +11,7 @@ export const texts = {
   'order.itemCountTpl': '{n} item',
   'orders.loadError': 'Pesanan belum bisa dimuat. Coba lagi',
   'tableOrders.source.waiter': 'Pelayan',
-  'fulfillment.dine_in': 'Di sini',
+  'fulfillment.dine_in': 'Makan di sini',
   'fulfillment.takeaway': 'Bawa pulang',
   'fulfillment.delivery': 'Antar',
   'fulfillment.retail': 'Belanja',

@@ -4,5 +4,5 @@ import type { texts as indonesian } from './parkedOrders.first.id';
 export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.cartEmpty': '还没有商品',
   'parkedOrders.summary.single': '{count} {name}',
-  'parkedOrders.summary.multi': '{count} 件：{first} 等另外 {rest} 种',
+  'parkedOrders.summary.multi': '{count} 件：{first} 和另外 {rest} 种',
 };

@@ -4,7 +4,7 @@ import type { texts as indonesian } from './shop.id';
 export const texts: SameKeys<typeof indonesian> = {
   'order.itemCountOneTplRetail': '{n} 件商品',
   'order.itemCountTplRetail': '{n} 件商品',
-  'shop.sizesTpl': '{n} 种尺寸',
+  'shop.sizesTpl': '{n} 种规格',
   'shop.minTpl': '{n} 件起',
   'parkedOrders.search': '编号或顾客',
   'shop.parkedTpl': '已挂单，编号 {n}',

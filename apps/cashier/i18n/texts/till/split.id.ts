@@ -1,6 +1,6 @@
 export const texts = {
   'split.open': 'Bagi',
-  'split.title': 'Bagi tagihan',
+  'split.title': 'Bagi bon',
   'split.even': 'Bagi rata',
   'split.items': 'Per item',
   'split.leftTpl': 'Sisa {amount}',
@@ -11,7 +11,7 @@ export const texts = {
   'split.next': 'Tamu berikutnya',
   'split.even.ask': 'Dibagi berapa orang?',
   'split.even.askLeft': 'Berapa orang lagi yang bayar?',
-  'split.items.notSent': 'Bon ini belum sampai di server. Bagi rata sudah bisa; per item menunggu sambungan.',
+  'split.items.notSent': 'Bon ini belum sampai di server. Bagi rata sudah bisa; per item menunggu koneksi.',
   'split.page.askTpl': 'Tamu {n} bayar yang mana?',
   'split.page.all': 'Pilih semua',
   'split.page.clear': 'Kosongkan',
@@ -24,7 +24,7 @@ export const texts = {
   'split.playingTpl':
     '{units} masih main. Stop dulu supaya waktunya ikut dibagi, atau bagi per item sambil main.',
   'split.stopFirst': 'Stop & bagi rata',
-  'split.page.locked': 'Menunggu sambungan',
+  'split.page.locked': 'Menunggu koneksi',
   'split.page.cutTpl': 'Patungan {item}',
   'split.page.cutTitleTpl': '{item} untuk berapa orang?',
   'split.page.cutPeopleTpl': '{n} orang',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './tiles.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'tiles.panel': 'Till display',
+  'tiles.panel': 'Till layout',
   'tiles.title': 'What is sold',
   'tiles.desc': 'On this device only.',
   'tiles.layout': 'Layout',

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './tiles.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'tiles.panel': '收银显示',
+  'tiles.panel': '收银画面',
   'tiles.title': '商品列表',
   'tiles.desc': '仅对本设备生效。',
   'tiles.layout': '样式',

@@ -71,10 +71,10 @@ export const texts: SameKeys<typeof indonesian> = {
   'discountSheet.ofTpl': '总额 {amount}',
   'discountSheet.shareTpl': '占订单 {percent}%',
   'discountSheet.remove': '取消折扣',
-  'till.putAside': '未送单的菜品已暂存',
+  'till.putAside': '未送单的菜品已挂单',
   'totals.title': '合计明细',
-  'toast.orderParked': '订单已暂存',
+  'toast.orderParked': '已挂单',
   'toast.orderRestored': '订单已恢复',
-  'toast.heldOrderDiscarded': '暂存订单已删除',
+  'toast.heldOrderDiscarded': '挂单已删除',
   'lineNote.placeholderRetail': '此商品的备注',
 };

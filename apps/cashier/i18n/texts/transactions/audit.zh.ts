@@ -3,13 +3,13 @@ import type { texts as indonesian } from './audit.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'audit.unproven': '离线时在收银台决定，操作人身份未经证实。',
-  'txdetail.audit.event.promotion_differs': '排队上传的促销与规则不符',
+  'txdetail.audit.event.promotion_differs': '排队上传的优惠与规则不符',
   'txdetail.audit.event.price_below_menu': '低于菜单价售出',
   'txdetail.audit.event.payment_method_off': '使用了已停用的付款方式',
   'txdetail.audit.event.debt_above_sale': '赊账金额高于销售额',
   'txdetail.audit.event.debt_of_nobody': '赊账但没有顾客姓名',
   'txdetail.audit.event.pay_out': '从钱箱取出现金',
-  'txdetail.audit.event.shift_close_with_variance': '交班时金额有差异',
+  'txdetail.audit.event.shift_close_with_variance': '关班时金额有差异',
   'txdetail.audit.event.drop': '现金存入保险箱',
   'txdetail.audit.event.pay_in': '向钱箱放入现金',
   'txdetail.audit.event.no_sale': '未销售而打开钱箱',

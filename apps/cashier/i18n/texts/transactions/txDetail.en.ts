@@ -31,7 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit': 'History',
   'txdetail.audit.loadError': 'The history can’t be read right now.',
   'txdetail.audit.approvedTpl': 'approved by {name}',
-  'txdetail.audit.event.void': 'Cancelled',
+  'txdetail.audit.event.void': 'Voided',
   'txdetail.audit.event.refund': 'Refund',
   'txdetail.audit.event.manager_override': 'Approved by a manager',
   'txdetail.audit.event.price_override': 'Price changed',

@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.pointsTpl': '{n} 积分',
   'txdetail.tax': '税',
   'txdetail.payments': '付款',
-  'txdetail.refundTipRounding': '小费和舍入',
+  'txdetail.refundTipRounding': '小费和取整',
   'txdetail.refunds': '已退回',
   'txdetail.refundRow': '退款',
   'txdetail.moneyToReturnTpl':
@@ -31,7 +31,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit': '记录',
   'txdetail.audit.loadError': '暂时无法读取记录。',
   'txdetail.audit.approvedTpl': '{name} 已批准',
-  'txdetail.audit.event.void': '已取消',
+  'txdetail.audit.event.void': '已作废',
   'txdetail.audit.event.refund': '退款',
   'txdetail.audit.event.manager_override': '经理批准',
   'txdetail.audit.event.price_override': '改价',

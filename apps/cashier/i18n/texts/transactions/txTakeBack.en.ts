@@ -2,12 +2,12 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './txTakeBack.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'txTakeBack.action': 'Take back',
-  'txTakeBack.topUp': 'Take back the top-up',
+  'txTakeBack.action': 'Reverse',
+  'txTakeBack.topUp': 'Reverse the top-up',
   'txTakeBack.topUpAbout': 'The member’s balance goes down again, with its bonus. They get their money back.',
-  'txTakeBack.debt': 'Take back the debt payment',
+  'txTakeBack.debt': 'Reverse the debt payment',
   'txTakeBack.debtAbout': 'The member owes it again, and gets the money back.',
-  'txTakeBack.cta': 'Take back',
+  'txTakeBack.cta': 'Reverse',
   'txTakeBack.reason.member': 'Wrong member',
   'txTakeBack.reason.amount': 'Wrong amount',
   'txTakeBack.reason.twice': 'Recorded twice',

@@ -3,9 +3,9 @@ const TOKEN = 'meradin.display.token';
 const TEXTS = {
   id: {
     enter: 'Ketik kode dari kasir',
-    wrong: 'Kodenya salah atau sudah lewat',
+    wrong: 'Kodenya salah atau sudah tidak berlaku',
     welcome: 'Selamat datang',
-    scan: 'Pindai untuk membayar',
+    scan: 'Scan untuk membayar',
     total: 'Total',
     tax: 'Pajak',
     discount: 'Diskon',
