@@ -20,6 +20,7 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       return withTenders(report, [{ method, amount, custom_method_name }]);
     }
     case 'tillMovement':
+      if (write.movementType === 'drop') return withCashToSafe(report, write.amountMinor);
       return withMovedCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
     case 'expense':
       return write.paymentSource === 'drawer' ? withMovedCash(report, -write.amountMinor) : report;
@@ -37,6 +38,11 @@ const withMovedCash = (report: XReport, amount: number): XReport => ({
   ...withCash(report, amount),
   cash_in: (report.cash_in ?? 0) + Math.max(0, amount),
   cash_out: (report.cash_out ?? 0) + Math.max(0, -amount),
+});
+
+const withCashToSafe = (report: XReport, amount: number): XReport => ({
+  ...withCash(report, -amount),
+  cash_terms: { ...report.cash_terms, toSafe: (report.cash_terms?.['toSafe'] ?? 0) - amount },
 });
 
 function withBill(report: XReport, bill: BillFigures): XReport {

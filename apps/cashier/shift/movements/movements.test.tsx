@@ -123,6 +123,22 @@ test('small costs go without a manager, until the server says that the rule has 
   ]);
 });
 
+test('what other tills bring to the safe counts towards the sum that wants a manager', async () => {
+  await tapId('drawer-drop');
+  const elsewhere = { type: 'drop', amount: 950_000, reason: '', actor_user_id: '' };
+  const path = `/v1/shifts/${shift.id}/till-movements`;
+  await opened.shop.owner.post(path, { ...elsewhere, client_event_id: crypto.randomUUID() });
+  await tap('Laci terlalu penuh');
+  await tap(/^Rp.50\.000$/);
+  await tapId('save-movement');
+  await approve();
+  await isClosed('Ke brankas');
+  expect(moved().map(({ manager_override_user_id }) => Boolean(manager_override_user_id))).toEqual([
+    false,
+    true,
+  ]);
+});
+
 test('without a connection the movement waits in the queue, and the list shows it once all along', async () => {
   await screen.findByText('Belum ada, selain dari penjualan.');
   mend = cutConnection(server);

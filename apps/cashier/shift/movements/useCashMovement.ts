@@ -34,6 +34,7 @@ import { freshPurpose, type PurposeKind, purposeLabel, saveBlockedBy } from './p
 import { movementReason, reasonChoices } from './reasons';
 import { useCashOutSettings } from './useCashOutSettings';
 import { useExpenseCategories } from './useExpenseCategories';
+import { useTillMovements } from './useTillMovements';
 
 /** Whose word is needed for it; without a name, any manager's. */
 const CAPABILITIES: Partial<Record<TillMovementType, CapabilityKey>> = {
@@ -65,6 +66,7 @@ export function useCashMovement(
   const dues = useRecurringDues(shift.outlet_id, isPayOut && settings.showsDues !== false);
   const [due, setDue] = useKept<DueExpense | null>(opened, 'due', null);
   const bills = usePayableBills(isPayOut);
+  const moved = useTillMovements(shift.id) ?? [];
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
   const [error, setError] = useState<string | null>(null);
   const [isBusy, setBusy] = useState(false);
@@ -98,7 +100,7 @@ export function useCashMovement(
           : null;
 
   function needsManager(): boolean {
-    if (type === 'drop') return dropNeedsManager(amount);
+    if (type === 'drop') return dropNeedsManager(amount, moved);
     if (type === 'no_sale') return noSaleMode === 'approval';
     if (type === 'pay_in') return false;
     return payOutNeedsPin({
@@ -139,8 +141,11 @@ export function useCashMovement(
       wasPaidBefore = recurringLinkDropped;
       return true;
     } catch (failure) {
-      if (approval || !CAPABILITIES[type] || apiErrorCode(failure) !== 'capability_denied') throw failure;
-      // The rules have changed since this till read them.
+      const wantsManager = CAPABILITIES[type]
+        ? apiErrorCode(failure) === 'capability_denied'
+        : apiErrorCode(failure) === 'manager_override_required';
+      if (approval || !wantsManager) throw failure;
+      // The rules have changed since this till read them, or another one has moved cash as well.
       void refreshCashOutSettingsCache(shift.outlet_id);
       const given = await ask();
       return given ? record(given) : false;

@@ -43,7 +43,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     refuse(409, 'expected_cash_changed', { expected_cash });
   }
   // Where cash is counted, a count that was left out is one of nothing.
-  const cash_count_skipped = body.cash_count_skipped === true && drawerModeOf(db, shift) === 'none';
+  const cash_count_skipped = body.cash_count_skipped === true && drawerModeOf(shift) === 'none';
   const variance = body.counted_cash - expected_cash;
   const { variance_threshold_minor } = db.get(outlets, shift.outlet_id);
   if (unwanted.length > 0 && !approval && !mayVoid(call, author)) refuse(403, 'manager_override_required');

@@ -13,7 +13,7 @@ import type { ShiftSection } from './shiftSections.ts';
 export function lateSales({ db, shift, late }: ShiftMoney): ShiftSection {
   if (late.length === 0) return {};
   const cash_minor = addAmounts(late.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
-  const float_note_minor = drawerModeOf(db, shift) === 'none' ? 0 : cash_minor;
+  const float_note_minor = drawerModeOf(shift) === 'none' ? 0 : cash_minor;
   const late_sales = {
     count: countOf(late),
     total_minor: addAmounts(late.map(({ amount }) => amount)),

@@ -97,7 +97,7 @@ function soldIn(
     refund_amount: returnedOf(given),
     voided_unpaid: voidedUnpaid(db, shift, until),
     tx_count: sold.length,
-    cash_drawer_mode: drawerModeOf(db, shift),
+    cash_drawer_mode: drawerModeOf(shift),
   };
 }
 
@@ -119,12 +119,12 @@ function voidedUnpaid(db: Db, { outlet_id, opened_at }: ShiftRow, until: string 
   return sum!.amount;
 }
 
-/** Cash that moved beside the sales. */
+/** Cash that people brought in and spent beside the sales. */
 function movedCash({ movements, expenses }: ShiftMoney): { cash_in: number; cash_out: number } {
-  const sum = (isIn: boolean) =>
-    addAmounts(movements.filter(({ type }) => (type === 'pay_in') === isIn).map(({ amount }) => amount));
+  const sum = (wanted: string) =>
+    addAmounts(movements.filter(({ type }) => type === wanted).map(({ amount }) => amount));
   const spent = expenses.map(({ amount_minor }) => amount_minor);
-  return { cash_in: sum(true), cash_out: addAmounts([sum(false), ...spent]) };
+  return { cash_in: sum('pay_in'), cash_out: addAmounts([sum('pay_out'), ...spent]) };
 }
 
 /** Cash for what members owed or pay ahead stands among the payments, too. */

@@ -162,7 +162,7 @@ function beginShift(call: BusinessCall, begun: NewShift): ShiftRow {
   });
   db.insert(shiftDevices, { shift_id: shift.id, device_id: shift.device_id, joined_at: now });
   bookMoneyOfMeantime(db, shift);
-  if (drawerModeOf(db, shift) === 'counted') {
+  if (drawerModeOf(shift) === 'counted') {
     openDrawerWith(call, {
       outlet_id: shift.outlet_id,
       opening_balance_minor: shift.opening_float,
@@ -187,7 +187,7 @@ const shiftView = (db: Db, shift: ShiftRow, device_id: string, now: string) => (
   joined: shift.device_id !== device_id,
   device_count: db.list(shiftDevices, { shift_id: shift.id }).length,
   is_stale: isForgotten(db, shift, now),
-  cash_drawer_mode: drawerModeOf(db, shift),
+  cash_drawer_mode: drawerModeOf(shift),
 });
 
 /** Longer than anybody works. */

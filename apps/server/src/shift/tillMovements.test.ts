@@ -63,6 +63,27 @@ test('a manager agrees to what the cashier may not do alone, and the owner sees 
   ]);
 });
 
+test('the cashier brings a million to the safe alone, however often, and the report names it', async () => {
+  const drop = { type: 'drop', amount: 900_000 };
+  expect(await move(drop)).toBe('taken');
+  expect(await move(drop)).toBe('manager_override_required');
+  expect(await move(drop, till, await approval())).toBe('taken');
+  expect(await move({ ...drop, amount: 99_999 })).toBe('taken');
+  const { body } = await till.get(`/v1/shifts/${till.shiftId}/x-report`);
+  expect(body).toMatchObject({ cash_out: 0, cash_terms: { toSafe: -1_899_999 } });
+});
+
+test('cash that was brought to the safe without a connection is booked, and the owner hears of it', async () => {
+  const drop = { type: 'drop', amount: 900_000, reason: '', actor_user_id: till.user.id, queued: true };
+  for (const _each of [1, 2]) {
+    const body = { ...drop, client_event_id: randomUUID() };
+    await till.outbox.post(`/v1/shifts/${till.shiftId}/till-movements`, body);
+  }
+  expect(shop.db.list(auditEvents)).toMatchObject([
+    { event_type: 'drop', is_unproven: true, details: { amount: 900_000 } },
+  ]);
+});
+
 test('a business may want a manager for each opening of the drawer', async () => {
   const change = { role: 'cashier', capability: 'cash.drawer.open_no_sale', mode: 'approval' };
   await shop.owner.patch('/v1/role-permissions', { changes: [change] });

@@ -128,13 +128,21 @@ function approvalFor({ call, body, shift, actor }: Moving): GivenApproval | null
   }
   if (type !== 'drop') return null;
   const approval = approvalOf(call, { ...claim, capability: null });
-  return approval || !dropNeedsManager(amount) ? approval : refuse(403, 'manager_override_required');
+  // Out of a queue, the money is in the safe already.
+  if (!approval && !call.isFromQueue && isLargeDrop({ call, body, shift }))
+    refuse(403, 'manager_override_required');
+  return approval;
 }
+
+const isLargeDrop = ({ call, body, shift }: Omit<Moving, 'actor'>): boolean =>
+  body.type === 'drop' &&
+  dropNeedsManager(body.amount, call.db.list(tillMovements, { shift_id: shift.id, type: 'drop' }));
 
 /** The owner sees what left the drawer on a manager's word, or on one that the server couldn't check. */
 function noteCashOut({ call, body, shift, actor }: Moving, approval: GivenApproval | null): boolean {
   const isByOther = actor.id !== call.user.id;
-  if (!approval && !(body.type === 'pay_out' && isByOther)) return false;
+  const isUnasked = (body.type === 'pay_out' && isByOther) || isLargeDrop({ call, body, shift });
+  if (!approval && !isUnasked) return false;
   const is_unproven = isByOther || !approval?.isProven;
   recordAudit(call.db, {
     event_type: body.type,

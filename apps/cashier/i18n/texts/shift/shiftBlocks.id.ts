@@ -2,6 +2,7 @@ export const texts = {
   'closeShift.cashTerm.saldo_topup': 'Isi saldo',
   'closeShift.cashTerm.rental_dp': 'DP sewa',
   'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
+  'closeShift.cashTerm.toSafe': 'Ke brankas',
   'closeShift.parkedTpl': '{n} pesanan masih disimpan di perangkat ini dan belum dibayar.',
   'closeShift.showParked': 'Lihat pesanan tersimpan',
   'closeShift.byWaitress.title': 'Per pelayan',
