@@ -73,10 +73,11 @@ function start([program, ...args], cwd, settings) {
   process.on('exit', () => child.kill());
 }
 
-/** Passes on what the two say, but for their own addresses: people need one. */
+/** Passes on what the two say, but for their own addresses: people need one, also for the server's pages. */
 function tell(line) {
   const opened = [serverPort, bundlerPort].find((own) => line.includes(`http://localhost:${own}`));
   if (!opened) console.log(line);
+  else if (line.includes('/v1/')) console.log(line.replaceAll(`:${opened}/`, `:${port}/`));
   else if (starting.delete(opened) && !starting.size) {
     console.log(`Meradin, reloading on change: http://localhost:${port}`);
   }

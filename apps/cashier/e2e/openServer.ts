@@ -6,6 +6,8 @@ const built = resolve(import.meta.dirname, '../dist');
 
 export interface LocalServer {
   url: string;
+  /** The page of the messages that it sends. */
+  inbox: string;
   /** The owner's account of the sample business. */
   owner: { email: string; password: string };
   /** The PIN of a person of the sample business, by a part of the name. */
@@ -15,9 +17,10 @@ export interface LocalServer {
 
 /** The server with its sample business and a browser build. Everything is gone when it stops. */
 export async function openServer(webDir = built): Promise<LocalServer> {
-  const { url, signIns } = (await ask('open', webDir)) as OpenedServer;
+  const { url, inbox, signIns } = (await ask('open', webDir)) as OpenedServer;
   return {
     url,
+    inbox,
     owner: signIns,
     pinOf: (name) => signIns.people.find((person) => person.name.includes(name))!.pin,
     stop: async () => void (await ask('stop', url)),

@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import { createServer as createHttpServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { TestProject } from 'vitest/node';
+import { ownPage } from '../../server/src/core/thisMachine.ts';
 import { createServer } from '../../server/src/createServer.ts';
 import { openSampleBusiness, type SampleSignIns } from '../../server/src/sample/openSampleBusiness.ts';
 
@@ -14,6 +15,8 @@ declare module 'vitest' {
 
 export interface OpenedServer {
   url: string;
+  /** The page of the messages that it sends. */
+  inbox: string;
   signIns: SampleSignIns;
 }
 
@@ -29,7 +32,7 @@ export default async function openServers({ provide }: TestProject): Promise<() 
     });
     const { url } = services.settings;
     closing.set(url, close);
-    return { url, signIns };
+    return { url, signIns, inbox: url + ownPage(services.keys, '/v1/inbox') };
   }
 
   async function stop(url: string): Promise<void> {

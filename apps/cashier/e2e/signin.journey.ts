@@ -1,9 +1,10 @@
 import type { Page } from 'playwright-core';
 import { journey } from './harness';
+import type { LocalServer } from './openServer';
 
 /** The newest code in the message inbox, where whoever runs the server finds it. */
-async function readCode(page: Page): Promise<string> {
-  const inbox = await (await page.request.get('/v1/inbox')).text();
+async function readCode(page: Page, server: LocalServer): Promise<string> {
+  const inbox = await (await page.request.get(server.inbox)).text();
   return /<article>.*?<p>\D*(\d{6})/.exec(inbox)?.[1] ?? '';
 }
 
@@ -17,7 +18,7 @@ journey('an owner signs in with a password', async ({ page, server }) => {
 
 journey(
   'a new owner signs up on a phone',
-  async ({ page }) => {
+  async ({ page, server }) => {
     await page.getByRole('button', { name: 'Daftar usaha' }).tap();
     await page.getByLabel('Nama usaha').fill('Warung Melati');
     await page.getByLabel('Nama Anda').fill('Melati');
@@ -30,7 +31,7 @@ journey(
     await page.getByLabel('Nomor HP atau email').fill('0812 3456 7891');
     await page.getByRole('button', { name: 'Kirim kode' }).tap();
     await page.getByText('7891').waitFor();
-    await page.getByLabel('Kode 6 angka').fill(await readCode(page));
+    await page.getByLabel('Kode 6 angka').fill(await readCode(page, server));
     await page.getByText('PIN').first().waitFor();
   },
   { size: 'phone' },

@@ -1,15 +1,16 @@
 import type { Page } from 'playwright-core';
 import { journey } from './harness';
+import type { LocalServer } from './openServer';
 import { button, comeIn, enterPin, signIn } from './startWork';
 
 /** What the newest message brings someone to. */
-async function linkInInbox(page: Page): Promise<string> {
-  const inbox = await (await page.request.get('/v1/inbox')).text();
-  return /<article>.*?href="([^"]+)/s.exec(inbox)?.[1] ?? '';
+async function linkInInbox(page: Page, { inbox }: LocalServer): Promise<string> {
+  const messages = await (await page.request.get(inbox)).text();
+  return /<article>.*?href="([^"]+)/s.exec(messages)?.[1] ?? '';
 }
 
-const choosePassword = async (page: Page, password: string) => {
-  await page.goto(await linkInInbox(page));
+const choosePassword = async (page: Page, server: LocalServer, password: string) => {
+  await page.goto(await linkInInbox(page, server));
   await page.getByLabel('Kata sandi baru').fill(password);
   await page.getByRole('button', { name: 'Simpan' }).click();
   await page.getByText('Sekarang Anda bisa masuk').waitFor();
@@ -35,7 +36,7 @@ journey('a new manager gets a link by email, chooses a password and signs in', a
 
   const phone = await page.context().browser()!.newPage({ baseURL: server.url, locale: 'id-ID' });
   phone.setDefaultTimeout(10_000);
-  await choosePassword(phone, 'ratna suka kopi');
+  await choosePassword(phone, server, 'ratna suka kopi');
   await phone.goto('/');
   await signIn(phone, { email: 'ratna@kopi.test', password: 'ratna suka kopi' });
   await phone.getByRole('button', { name: 'Ratna Dewi' }).click();

@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
+import { ownPage } from './core/thisMachine.ts';
 import { createServer, type Server } from './createServer.ts';
 import { openSampleBusinesses, type SampleSignIns } from './sample/openSampleBusiness.ts';
 
@@ -11,6 +12,9 @@ const port = process.env.MERADIN_PORT || '4100';
 const server = openServer();
 await listen();
 await openSampleBusinesses(server.services, keepSignIns);
+console.log(
+  `Messages and codes that it sends: http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`,
+);
 console.log(`Meradin: ${server.services.settings.url}`);
 
 function openServer(): Server {

@@ -151,7 +151,7 @@ test('a new password is saved only once the message has been seen', async () => 
   const message = new FormData();
   message.set('from', phone);
   message.set('text', text);
-  await fetch(`${server.url}/v1/inbox/received`, { method: 'POST', body: message });
+  await fetch(server.ownPage('/v1/inbox/received'), { method: 'POST', body: message });
   await screen.findByText('Pesan diterima.', undefined, { timeout: 5000 });
   await press('Simpan kata sandi');
   await screen.findByText(/^Kata sandi tersimpan/);

@@ -1,15 +1,33 @@
+import { createHmac, timingSafeEqual } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
+import Type, { type Static } from 'typebox';
+import type { Keys } from './keys.ts';
 
 const LOOPBACK = /^(127\.|::1$|::ffff:127\.)/;
 const LOCAL_NAME = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/;
 
+/** What the addresses of pages for whoever runs the server carry. */
+export const PageKey = Type.Object({ key: Type.String() });
+export type PageKey = Static<typeof PageKey>;
+
+/** Made from what only the data folder holds. */
+const pageKey = ({ signing }: Keys) =>
+  createHmac('sha256', signing).update('pages of this machine').digest('base64url');
+
+/** The path by which whoever runs the server opens one of their pages. */
+export const ownPage = (keys: Keys, path: string): string => `${path}?key=${pageKey(keys)}`;
+
 /**
- * True for whoever sits at the computer that runs the server. It isn't enough that the request comes from there:
- * any web page that is open in its browser can send one, also to a name of its own that points at 127.0.0.1, and
- * behind a proxy everyone looks local.
+ * True for whoever runs the server and sits at its computer. A request alone can't prove that: behind a proxy everyone
+ * looks local, and any web page that is open in its browser can send one, also to a name of its own that points at
+ * 127.0.0.1. So it also has to bring the key.
  */
-export function isFromThisMachine({ socket, headers }: FastifyRequest): boolean {
+export function isFromThisMachine({ socket, headers, query }: FastifyRequest, keys: Keys): boolean {
+  const given = Buffer.from(String((query as { key?: unknown }).key));
+  const wanted = Buffer.from(pageKey(keys));
   return (
+    given.length === wanted.length &&
+    timingSafeEqual(given, wanted) &&
     LOOPBACK.test(socket.remoteAddress ?? '') &&
     LOCAL_NAME.test(headers.host ?? '') &&
     LOCAL_NAME.test(headers.origin?.replace(/^https?:\/\//, '') ?? 'localhost') &&

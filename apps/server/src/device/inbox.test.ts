@@ -15,9 +15,12 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 /** `fetch` doesn't let a caller name the host. */
-function open(headers: Record<string, string>): Promise<{ status?: number; page: string }> {
+function open(
+  headers: Record<string, string>,
+  address = server.ownPage('/v1/inbox'),
+): Promise<{ status?: number; page: string }> {
   return new Promise((resolve, reject) => {
-    const sent = request(`${server.url}/v1/inbox`, { headers }, (answer) => {
+    const sent = request(address, { headers }, (answer) => {
       let page = '';
       answer.on('data', (piece) => {
         page += piece;
@@ -43,11 +46,24 @@ test.each([
   expect(page).not.toContain('471100');
 });
 
+test('a proxy that names this machine and says nothing of its visitors opens none of its pages', async () => {
+  for (const path of ['/v1/inbox', '/v1/inbox/phone', '/v1/gateway']) {
+    const [bare, guessed] = [`${server.url}${path}`, `${server.url}${path}?key=${'A'.repeat(43)}`];
+    expect([(await open({}, bare)).status, (await open({}, guessed)).status]).toEqual([403, 403]);
+    expect((await open({}, server.ownPage(path))).status).toBe(200);
+  }
+});
+
 test('only this computer stands in for people’s phones', async () => {
   const mode = { mode: 'down' };
-  const foreign = await server.nobody.post('/v1/inbox/mode', mode, { Origin: 'https://evil.test' });
+  const foreign = await fetch(server.ownPage('/v1/inbox/mode'), {
+    method: 'POST',
+    headers: { Origin: 'https://evil.test' },
+  });
   expect([foreign.status, server.inbox.whatsApp]).toEqual([403, 'send']);
-  expect(await submitForm(`${server.url}/v1/inbox/mode`, mode)).toContain('value="down" selected');
+  expect(await submitForm(server.ownPage('/v1/inbox/mode'), mode)).toContain('value="down" selected');
   const message = { from: '0812', text: 'Halo' };
-  expect(await submitForm(`${server.url}/v1/inbox/received`, message)).toContain('Tidak ada yang menunggu');
+  expect(await submitForm(server.ownPage('/v1/inbox/received'), message)).toContain(
+    'Tidak ada yang menunggu',
+  );
 });

@@ -1,7 +1,9 @@
 import Type from 'typebox';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
+import type { OpenCall } from '../core/call.ts';
 import { type Resource, resource } from '../core/resource.ts';
 import type { Message, Sender, WhatsAppMode } from '../core/sender.ts';
+import { PageKey } from '../core/thisMachine.ts';
 import { receiveMessage } from '../session/codes.ts';
 
 export interface KeptMessage extends Message {
@@ -36,6 +38,7 @@ const TEXTS = {
     empty: 'Belum ada pesan.',
     hint: 'Kode dan tautan yang dikirim Meradin muncul di sini.',
     phone: 'Telepon pelanggan',
+    payments: 'Pembayaran QRIS percobaan',
     mode: 'Cara membuktikan nomor WhatsApp',
     modes: {
       send: 'Meradin mengirim kode',
@@ -56,6 +59,7 @@ const TEXTS = {
     empty: 'No messages yet.',
     hint: 'Codes and links that Meradin sends show up here.',
     phone: 'Customer’s phone',
+    payments: 'QRIS trial payments',
     mode: 'How WhatsApp numbers are proven',
     modes: {
       send: 'Meradin sends a code',
@@ -76,6 +80,7 @@ const TEXTS = {
     empty: '还没有消息。',
     hint: 'Meradin 发送的验证码和链接会显示在这里。',
     phone: '客户的手机',
+    payments: 'QRIS 试用付款',
     mode: '如何验证 WhatsApp 号码',
     modes: { send: 'Meradin 发送验证码', reverse: '用户向 Meradin 发送消息', down: 'WhatsApp 暂时不可用' },
     save: '保存',
@@ -90,18 +95,23 @@ const TEXTS = {
 };
 
 const Received = Type.Object({ from: Type.String(), text: Type.String() });
-const WHOEVER_RUNS_IT = { anyone: 'Only at the computer that runs the server.' };
+const FOR_ITS_OWNER = {
+  who: { anyone: 'Only at the computer that runs the server.' },
+  thisMachineOnly: true,
+  query: PageKey,
+} as const;
 const Mode = Type.Object({ mode: Type.Enum(['send', 'reverse', 'down']) });
 
 /**
  * The pages of the message inbox. They show codes, and stand in for the phones that would send messages, so only
- * the computer that runs the server may open them.
+ * whoever runs the server may open them, by the link that its start prints.
  */
 export const inboxRoutes = (inbox: MessageInbox): Resource =>
   resource('inbox', (route) => {
-    route.open.get('/v1/inbox', { who: WHOEVER_RUNS_IT, thisMachineOnly: true }, (call) => {
+    route.open.get('/v1/inbox', FOR_ITS_OWNER, (call) => {
       const lang = readerLanguage(call);
-      const { title, empty, hint, phone } = TEXTS[lang];
+      const { title, empty, hint, phone, payments } = TEXTS[lang];
+      const { key } = call.query;
       const messages = inbox
         .list()
         .map(
@@ -112,42 +122,39 @@ export const inboxRoutes = (inbox: MessageInbox): Resource =>
         lang,
         title,
         refresh: 5,
-        body: `<p>${hint}</p><p><a href="/v1/inbox/phone">${phone}</a></p>${messages.join('') || `<p>${empty}</p>`}`,
+        body: `<p>${hint}</p><p><a href="/v1/inbox/phone?key=${key}">${phone}</a></p><p><a href="/v1/gateway?key=${key}">${payments}</a></p>${messages.join('') || `<p>${empty}</p>`}`,
       });
     });
 
-    const phonePage = (call: Parameters<typeof readerLanguage>[0], outcome?: Outcome) => {
+    const phonePage = (call: OpenCall & { query: PageKey }, outcome?: Outcome) => {
       const lang = readerLanguage(call);
       const text = TEXTS[lang];
       const modes = MODES.map(
         (mode) =>
           `<option value="${mode}"${mode === inbox.whatsApp ? ' selected' : ''}>${text.modes[mode]}</option>`,
       );
+      const { key } = call.query;
       return pageAnswer({
         lang,
         title: text.phone,
-        body: `<p><a href="/v1/inbox">${text.title}</a></p>${outcome ? `<p role="status">${text[outcome]}</p>` : ''}
-<form method="post" enctype="multipart/form-data" action="/v1/inbox/mode">
+        body: `<p><a href="/v1/inbox?key=${key}">${text.title}</a></p>${outcome ? `<p role="status">${text[outcome]}</p>` : ''}
+<form method="post" enctype="multipart/form-data" action="/v1/inbox/mode?key=${key}">
 <label>${text.mode}<select name="mode">${modes.join('')}</select></label><button>${text.save}</button></form>
-<h2>${text.receive}</h2><form method="post" enctype="multipart/form-data" action="/v1/inbox/received">
+<h2>${text.receive}</h2><form method="post" enctype="multipart/form-data" action="/v1/inbox/received?key=${key}">
 <label>${text.from}<input name="from" type="tel" required></label>
 <label>${text.text}<input name="text" required></label><button>${text.take}</button></form>`,
       });
     };
 
-    route.open.get('/v1/inbox/phone', { who: WHOEVER_RUNS_IT, thisMachineOnly: true }, (call) =>
-      phonePage(call),
-    );
+    route.open.get('/v1/inbox/phone', FOR_ITS_OWNER, (call) => phonePage(call));
 
-    route.open.post('/v1/inbox/mode', { who: WHOEVER_RUNS_IT, thisMachineOnly: true, body: Mode }, (call) => {
+    route.open.post('/v1/inbox/mode', { ...FOR_ITS_OWNER, body: Mode }, (call) => {
       inbox.whatsApp = call.body.mode;
       return phonePage(call);
     });
 
-    route.open.post(
-      '/v1/inbox/received',
-      { who: WHOEVER_RUNS_IT, thisMachineOnly: true, body: Received },
-      (call) => phonePage(call, receiveMessage(call, call.body)),
+    route.open.post('/v1/inbox/received', { ...FOR_ITS_OWNER, body: Received }, (call) =>
+      phonePage(call, receiveMessage(call, call.body)),
     );
   });
 

@@ -8,10 +8,15 @@ import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { type Resource, resource } from '../core/resource.ts';
+import { PageKey } from '../core/thisMachine.ts';
 import type { GatewayPayment, SimulatedGateway } from './simulatedGateway.ts';
 
 const GUESTS: OpenCallers = { anyone: 'Guests have no sign-in. The key can’t be guessed.' };
-const TRIAL: OpenCallers = { anyone: 'Whoever sits at the server tries out payments.' };
+const TRIAL = {
+  who: { anyone: 'Whoever sits at the server tries out payments.' },
+  thisMachineOnly: true,
+  query: PageKey,
+} as const;
 
 const TEXTS = {
   id: {
@@ -116,13 +121,14 @@ export const payPageRoutes = (gateway: SimulatedGateway): Resource =>
       return new FileAnswer('image/svg+xml', renderSVG(url, { ecc: 'M', border: 4 }));
     });
 
-    const trialPage = (call: OpenCall) => {
+    const trialPage = (call: OpenCall & { query: PageKey }) => {
+      const { key } = call.query;
       const lang = readerLanguage(call);
       const text = TEXTS[lang];
       const payments = gateway.list().map(
         ({ id, payee, amount, status }) =>
           `<article><h2>${formatIDR(amount)}</h2><p>${escaped(payee)} · ${text.status[status]}</p>
-<form ${form} action="/v1/gateway/decide"><input type="hidden" name="id" value="${id}">${ACTS.filter(
+<form ${form} action="/v1/gateway/decide?key=${key}"><input type="hidden" name="id" value="${id}">${ACTS.filter(
             (act) => act !== status,
           )
             .map((act) => `<button class="second" name="status" value="${act}">${text.act[act]}</button>`)
@@ -132,7 +138,7 @@ export const payPageRoutes = (gateway: SimulatedGateway): Resource =>
       return pageAnswer({
         lang,
         title: text.title,
-        body: `<form ${form} action="/v1/gateway/mood">
+        body: `<form ${form} action="/v1/gateway/mood?key=${key}">
 <label>${text.delay}<input name="delay" type="number" min="0" max="60" value="${delaySeconds}"></label>
 <label>${text.isDown}<select name="down"><option value="0">${text.no}</option>
 <option value="1"${isDown ? ' selected' : ''}>${text.yes}</option></select></label><button>${text.save}</button></form>
@@ -140,14 +146,14 @@ ${payments.join('') || `<p>${text.empty}</p>`}`,
       });
     };
 
-    route.open.get('/v1/gateway', { who: TRIAL, thisMachineOnly: true }, trialPage);
+    route.open.get('/v1/gateway', TRIAL, trialPage);
 
-    route.open.post('/v1/gateway/decide', { who: TRIAL, thisMachineOnly: true, body: Decision }, (call) => {
+    route.open.post('/v1/gateway/decide', { ...TRIAL, body: Decision }, (call) => {
       gateway.decide(call.body.id, call.body.status);
       return trialPage(call);
     });
 
-    route.open.post('/v1/gateway/mood', { who: TRIAL, thisMachineOnly: true, body: Mood }, (call) => {
+    route.open.post('/v1/gateway/mood', { ...TRIAL, body: Mood }, (call) => {
       gateway.mood = { delaySeconds: call.body.delay, isDown: call.body.down === '1' };
       return trialPage(call);
     });

@@ -31,7 +31,8 @@ const form = (about: object = {}) => ({
 const post = (path: string, body: object) => server.nobody.post(path, body);
 const signup = (about: object = {}) => post('/v1/auth/signup', form(about));
 const askCode = (about: object) => post('/v1/auth/otp/request', { purpose: 'signup', ...about });
-const messageFrom = (from: string, text: string) => post('/v1/inbox/received', { from, text });
+const messageFrom = (from: string, text: string) =>
+  post(server.ownPage('/v1/inbox/received').slice(server.url.length), { from, text });
 
 test('opens a business with a proven number, once, and lets its owner in again', async () => {
   const client_request_id = randomUUID();

@@ -7,6 +7,7 @@ import type { EventBus } from '../core/events.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
 import type { Db, Store } from '../core/store/store.ts';
+import { ownPage } from '../core/thisMachine.ts';
 import type { Timer } from '../core/timer.ts';
 import { createServer, type ServerOptions } from '../createServer.ts';
 import type { MessageInbox } from '../device/inbox.ts';
@@ -21,6 +22,8 @@ export interface TestServer {
   hasher: Hasher;
   /** What the server tells tills that listen. */
   events: EventBus;
+  /** The address by which whoever runs the server opens one of their pages. */
+  ownPage(path: string): string;
   /** Codes and links that the server sent to people. */
   inbox: MessageInbox;
   /** Where guests pay by QRIS; `decide` says what happens there. */
@@ -104,6 +107,7 @@ export async function startTestServer(
     store,
     hasher,
     events,
+    ownPage: (path) => url + ownPage(keys, path),
     inbox,
     gateway,
     timer,
