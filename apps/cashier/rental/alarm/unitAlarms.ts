@@ -1,6 +1,6 @@
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { RENTAL_RE_RING_SEC } from '@meradin/domain/rental/session/alarmState';
-import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import type { OpenTablePlayer, RentalSession } from '../../api/rental/rentalBoard';
 import { createStore } from '../../platform/createStore';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
@@ -30,8 +30,7 @@ export function unitAlarms(
   nowSec: number,
   hours: readonly RentalOutletHours[] | null,
 ): UnitAlarm[] {
-  return sessions
-    .map((session) => mirrorAuto(session, nowSec, hours))
+  return mirrorAll(sessions, nowSec, hours)
     .filter(isLive)
     .flatMap((session) => (isOpenTable(session) ? ticketAlarms(session) : timeAlarm(session, nowSec)))
     .filter(({ session, ringAt }) => session.status !== 'paused' || ringAt <= nowSec)

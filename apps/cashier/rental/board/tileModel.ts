@@ -1,6 +1,6 @@
 import type { RentalOutletHours } from '@meradin/domain/rental/config';
 import { prepaidRanOutAt } from '@meradin/domain/rental/prepaid/ranOutAt';
-import { autoResumeAt, autoStopAt, mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
+import { autoResumeAt, autoStopAt, mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalSession } from '../../api/rental/rentalBoard';
@@ -87,11 +87,11 @@ const OPEN_BILLS: ReadonlySet<string | null> = new Set([null, 'open', 'sent', 'p
 /** What a unit's tile says. It never fails: what can't be worked out asks for somebody's eyes. */
 export function rentalTileModel(input: RentalTileInput): RentalTileModel {
   try {
-    const mirrored = (session: RentalSession) => mirrorAuto(session, input.nowSec, input.hours);
+    const mirrored = (sessions: readonly RentalSession[]) => mirrorAll(sessions, input.nowSec, input.hours);
     const current = {
       ...input,
-      sessions: input.sessions.map(mirrored),
-      boardSessions: input.boardSessions?.map(mirrored),
+      sessions: mirrored(input.sessions),
+      boardSessions: input.boardSessions && mirrored(input.boardSessions),
     };
     return withOthers(current, withSharedBill(current, withAutoAt(current, tileOf(current))));
   } catch {

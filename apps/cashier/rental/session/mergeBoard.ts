@@ -1,3 +1,5 @@
+import type { RentalOutletHours } from '@meradin/domain/rental/config';
+import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import { RENTAL_RECORD_TYPES, type RentalWireType } from '@meradin/domain/rental/session/eventTypes';
 import type { RentalSnapshot, RentalTerms } from '@meradin/domain/rental/types';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -41,6 +43,8 @@ export interface LeftBill {
 
 export interface MergeOptions {
   nowSec: number;
+  /** When the outlet is open: closing time may end what is played. */
+  hours?: readonly RentalOutletHours[] | null;
   lastSyncedAt: number | null;
   online: boolean;
   myDeviceId: string;
@@ -61,7 +65,7 @@ export function mergeRentalBoard(
     return isStart && !known.has(entry.sessionId) ? (localSession(entry, board.outlet_id) ?? []) : [];
   });
   const merged = [...board.sessions, ...started].flatMap((session) => withQueued(session, queue) ?? []);
-  const sessions = withoutRivals(merged, queue);
+  const sessions = mirrorAll(withoutRivals(merged, queue), nowSec, options.hours ?? null);
 
   const byTable = new Map<string, RentalSession[]>();
   for (const session of sessions) {
@@ -191,7 +195,7 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
         !entry.body.split &&
         merged.order_id !== null &&
         resolveOrderId(merged.order_id) === resolveOrderId(entry.localOrderId);
-      if (stop) change({ status: 'stopped', stopped_at: Number(stop.stopped_at_device) || null });
+      if (stop) change(stoppedAt(stop.stopped_at_device));
       if (stop || (isBilled && merged.status === 'stopped')) change({ order_status: 'closed' });
       continue;
     }
@@ -209,11 +213,18 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
       });
     }
     if (entry.kind === 'rentalStop' || entry.kind === 'rentalOpenTableClose') {
-      change({ status: 'stopped', stopped_at: Number(entry.body.stopped_at_device) || null });
+      change(stoppedAt(entry.body.stopped_at_device));
     }
   }
   return merged.record.mode === 'open_table' ? applyQueuedTickets(merged, queue) : merged;
 }
+
+/** Closing time may have ended it meanwhile for the server, which doesn't know yet that it is billed. */
+const stoppedAt = (second: unknown): Partial<RentalSession> => ({
+  status: 'stopped',
+  stopped_at: Number(second) || null,
+  unbilled: false,
+});
 
 function effectOf(type: RentalWireType, payload: Record<string, unknown>): Partial<RentalSession> {
   switch (type) {

@@ -2,6 +2,7 @@ import { bookedStartIds } from '@meradin/domain/rental/session/bookedIds';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { reservations } from '../../../server/src/booking/rows';
+import { rentalCategories, rentalOutlets } from '../../../server/src/rental/configRows';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalSessions } from '../../../server/src/rental/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
@@ -168,6 +169,19 @@ test('guests who play on after the stop find their clock running', async () => {
   expect(onUnit()).toMatchObject([{ status: 'stopped' }]);
   expect(await revertStop(sessionId)).toBe('sent');
   expect(onUnit()).toMatchObject([{ status: 'running', time_line_ids: [] }]);
+});
+
+test('closing time ends what is played on this till too, whether or not somebody looks', async () => {
+  const { db } = opened.shop;
+  db.update(rentalCategories, hall.category.id, { cutoff_mode: 'auto_stop' });
+  const hours = [1, 2, 3, 4, 5, 6, 7].map((weekday) => ({ weekday, open_min: 600, close_min: 120 }));
+  db.update(rentalOutlets, outletId, { hours: hours.map((day) => ({ ...day, closed: false })) });
+  await reloadRentalConfig();
+  await start();
+  await arrived();
+  expect(onUnit()).toMatchObject([{ status: 'running' }]);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+  expect(onUnit()).toMatchObject([{ status: 'stopped', unbilled: true }]);
 });
 
 test('players of an open table get their tickets, each on a bill of their own', async () => {

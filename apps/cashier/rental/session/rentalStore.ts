@@ -1,3 +1,4 @@
+import { nextAutoChange } from '@meradin/domain/rental/session/autoChanges';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { currentStatus, subscribeOnlineStatus } from '../../api/online/onlineStatus';
@@ -35,7 +36,8 @@ export type LoadedBoardView = RentalBoardView & { loaded: boolean };
 const outlets = new Map<string, OutletBoard>();
 /** Rises with everything that a view could show. */
 const version = createStore(0);
-const views = new Map<string, { version: number; view: LoadedBoardView }>();
+/** A view holds until `until`, when a pause ends by itself or the outlet closes. */
+const views = new Map<string, { version: number; until: number; view: LoadedBoardView }>();
 /** Counts the requests for boards. */
 let asked = 0;
 /** What the server has taken, until a board that was asked for later shows it: that may take a new sign-in first. */
@@ -110,16 +112,18 @@ const isOfRental = ({ body }: EntryOf<'closeAndPay'>) => body.rental_stops !== u
 /** What screens read. The same object until something has changed. */
 export function getRentalView(outletId: string): LoadedBoardView {
   const known = views.get(outletId);
-  if (known?.version === version.get()) return known.view;
+  const nowSec = rentalNow(outletId);
+  if (known?.version === version.get() && nowSec < known.until) return known.view;
   const { board, lastSyncedAt, arrivals } = stateOf(outletId);
   const config = peekCachedRentalConfig();
-  const settings = config?.outlets.find(({ id }) => id === outletId)?.settings;
+  const { settings, hours = null } = config?.outlets.find(({ id }) => id === outletId) ?? {};
   const primary = settings?.['offline_primary_device_id'];
   const marked = (seated: boolean) =>
     new Set([...arrivals].filter(([, mark]) => mark.seated === seated).map(([id]) => id));
   const own = [...arrivedUnseen.map(({ entry }) => entry), ...queuedRentalEntries()];
   const merged = mergeRentalBoard(board ?? emptyBoard(outletId), own, {
-    nowSec: rentalNow(outletId),
+    nowSec,
+    hours,
     lastSyncedAt,
     online: currentStatus() === 'online',
     myDeviceId: getPairedDeviceId() ?? '',
@@ -128,7 +132,7 @@ export function getRentalView(outletId: string): LoadedBoardView {
     unseatedReservationIds: marked(false),
   });
   const view = { ...merged, loaded: board !== null };
-  views.set(outletId, { version: version.get(), view });
+  views.set(outletId, { version: version.get(), until: nextAutoChange(view.sessions, hours), view });
   return view;
 }
 

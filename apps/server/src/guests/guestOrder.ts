@@ -12,7 +12,7 @@ import type { Serving } from '../bills/stock.ts';
 import type { Db } from '../core/store/store.ts';
 import { billMinimum } from '../rental/minimum.ts';
 import { rentalPlayers, rentalSessions } from '../rental/rows.ts';
-import { LIVE } from '../rental/session.ts';
+import { whoPlays } from '../rental/session.ts';
 import { addPlayer } from '../rental/start.ts';
 import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import type { BasketLine } from './guestBasket.ts';
@@ -67,7 +67,7 @@ export function takeOrder(
 ): string {
   const { db, now, publish } = call;
   const id = randomUUID();
-  const known = billAt(db, outlet, table);
+  const known = billAt(call, outlet, table);
   const order =
     known ?? openBill(db, { outlet, table, waiter }, shift, { client_event_id: id, opened_at: now });
   const waits = paysFirst(outlet);
@@ -99,8 +99,9 @@ export function takeOrder(
 }
 
 /** Undefined where nobody can tell whose it is, and where everybody pays for what they order. */
-function billAt(db: Db, outlet: Outlet, table: FloorTable): OrderRow | undefined {
-  const [playing] = db.list(rentalSessions, { table_id: table.id, status: LIVE });
+function billAt(call: Telling, outlet: Outlet, table: FloorTable): OrderRow | undefined {
+  const { db } = call;
+  const [playing] = whoPlays(call, { table_id: table.id });
   // On a unit that is rented by the hour, whatever the last guests still owe. Players have a bill each.
   if (playing) {
     const theirs = db.get(orders, playing.order_id);
@@ -109,7 +110,9 @@ function billAt(db: Db, outlet: Outlet, table: FloorTable): OrderRow | undefined
   }
   const bills = db
     .list(orders, { outlet_id: outlet.id, status: OPEN })
-    .filter(({ table_id }) => table_id === table.id);
+    .filter(({ table_id }) => table_id === table.id)
+    // Those have gone home at closing time.
+    .filter(({ id }) => !db.first(rentalSessions, { order_id: id, unbilled: true }));
   const [bill] = bills;
   const isTheirs = bills.length === 1 && bill!.status === 'open' && !bill!.split_locked;
   return isTheirs && !paysFirst(outlet) ? bill : undefined;
@@ -118,11 +121,7 @@ function billAt(db: Db, outlet: Outlet, table: FloorTable): OrderRow | undefined
 /** Who orders at an open table plays there, and is asked for the money with the others. */
 function joinTable(call: Telling, order: OrderRow): void {
   const { db, publish } = call;
-  const table = db.first(rentalSessions, {
-    table_id: order.table_id ?? '',
-    status: LIVE,
-    mode: 'open_table',
-  });
+  const [table] = whoPlays(call, { table_id: order.table_id ?? '', mode: 'open_table' });
   if (!table) return;
   const players = db.list(rentalPlayers, { session_id: table.id });
   addPlayer(call, table.id, order, `Pemain ${players.length + 1}`);

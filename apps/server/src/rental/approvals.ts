@@ -30,7 +30,7 @@ import {
   voidSession,
 } from './corrections.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { secondOf } from './session.ts';
+import { anySession, secondOf } from './session.ts';
 
 const MINUTES = 15;
 
@@ -248,7 +248,7 @@ function open({ store, hasher }: OpenCall, key: string): { db: Db; asked: Rental
 /** Does at once what the owner has agreed to, in the owner's name: the till that asked may be gone. */
 function carryOut(call: OpenCall, db: Db, { ask, session_id }: RentalApprovalRow): 'approved' | 'failed' {
   const owner = db.first(users, { role: 'owner', archived_at: null })!;
-  const session = db.get(rentalSessions, session_id);
+  const session = anySession(inNameOf(call, db, owner), session_id);
   try {
     const inTheirName = <Body>(body: Body) => ({ ...inNameOf(call, db, owner), body });
     if ('void' in ask) voidSession(inTheirName(ask.void), session, ask.void);

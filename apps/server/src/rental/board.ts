@@ -1,10 +1,12 @@
+import { mirrorAll } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import { reservations } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
+import { rentalOutlets } from './configRows.ts';
 import { type RentalSessionRow, rentalSessions } from './rows.ts';
-import { LIVE, mirrored, type PricedRental, pricedOf, secondOf } from './session.ts';
+import { LIVE, type PricedRental, pricedOf, secondOf } from './session.ts';
 
 const DAY = 86_400;
 /** So long after its hour a guest may still come. */
@@ -17,7 +19,11 @@ export function boardOf(db: Db, outlet_id: string, now: string): RentalBoard {
   return {
     outlet_id,
     server_time,
-    sessions: shown.map((row) => onWire(mirrored(db, pricedOf(db, row), server_time))),
+    sessions: mirrorAll(
+      shown.map((row) => pricedOf(db, row)),
+      server_time,
+      db.find(rentalOutlets, outlet_id)?.hours ?? null,
+    ).map(onWire),
     bookings: nextBookings(db, outlet_id, server_time),
     last_stops: lastStops(db, outlet_id, server_time),
     left_bills: leftBills(db, outlet_id),

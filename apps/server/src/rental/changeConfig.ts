@@ -8,14 +8,13 @@ import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { keepRentalConfig, rentalConfigOf } from './configStore.ts';
 import { keepKuotaItems } from './kuotaItems.ts';
-import { rentalSessions } from './rows.ts';
-import { LIVE } from './session.ts';
+import { owesTime } from './session.ts';
 
 /** Applies a batch whole, or refuses it and says which operation is to blame and why. */
 export function changeRentalConfig(call: BusinessCall, ops: readonly RentalConfigOp[]): RentalConfig {
   refuseOtherRecords(call, ...ops.map(({ data }) => data));
   refuseStrangers(call.db, ops);
-  refusePlaying(call.db, ops);
+  refusePlaying(call, ops);
   const config = applyRentalOps(call.db, ops, call.now);
   if (ops.some(({ op }) => op.startsWith('kuota_product.'))) call.publish(null, { kind: 'catalog_changed' });
   return config;
@@ -51,10 +50,10 @@ function refuseStrangers(db: Db, ops: readonly RentalConfigOp[]): void {
 }
 
 /** A unit on which somebody plays has to be stopped and paid before it can leave the board. */
-function refusePlaying(db: Db, ops: readonly RentalConfigOp[]): void {
+function refusePlaying(call: BusinessCall, ops: readonly RentalConfigOp[]): void {
   for (const [op_index, { op, data }] of ops.entries()) {
     if (op !== 'unit.put' || data.kelas_id) continue;
-    if (db.first(rentalSessions, { table_id: data.table_id, status: LIVE })) {
+    if (owesTime(call, { table_id: data.table_id })) {
       refuse(422, 'rental_unit_still_playing', { op_index });
     }
   }

@@ -1,4 +1,4 @@
-import type { BusinessCall } from '../core/call.ts';
+import type { Telling } from '../bills/announce.ts';
 import { floorTables } from '../tables/tables.ts';
 import { rentalCategories, rentalKelas, rentalUnits } from './configRows.ts';
 import type { RentalSessionRow } from './rows.ts';
@@ -6,7 +6,7 @@ import type { RentalSessionRow } from './rows.ts';
 type Place = Pick<RentalSessionRow, 'table_id' | 'outlet_id'>;
 
 /** The guests have gone: where the rules of their kind of unit say so, somebody cleans it before the next. */
-export function leaveUnit(call: BusinessCall, place: Place): void {
+export function leaveUnit(call: Telling, place: Place): void {
   const { db } = call;
   const unit = db.find(rentalUnits, place.table_id);
   const kelas = unit && db.find(rentalKelas, unit.kelas_id);
@@ -15,10 +15,10 @@ export function leaveUnit(call: BusinessCall, place: Place): void {
 }
 
 /** Whoever lets guests play there has seen that it is clean. */
-export const takeUnit = (call: BusinessCall, place: Place): void => setCleaning(call, place, 'clean');
+export const takeUnit = (call: Telling, place: Place): void => setCleaning(call, place, 'clean');
 
 function setCleaning(
-  { db, publish }: BusinessCall,
+  { db, publish }: Telling,
   { table_id, outlet_id }: Place,
   cleaning_status: 'clean' | 'dirty',
 ): void {

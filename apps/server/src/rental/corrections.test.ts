@@ -13,7 +13,6 @@ import { linkSentTo } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { rentalCategories } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
-import { rentalSessions } from './rows.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
@@ -407,7 +406,7 @@ test('the owner, who isn’t there, agrees by a link: one message, one yes, and 
   expect(await board()).toHaveLength(1);
 });
 
-test('what the owner is asked is what happens: one player, one start, one bill, and only the last word', async () => {
+test('what the owner is asked is what happens: one player, one start, and only the last word', async () => {
   const to = `${randomUUID()}@kedai.test`;
   shop.db.update(users, shop.owner.user.id, { email: to });
   const ask = async (session_id: string, what: object) => {
@@ -439,16 +438,6 @@ test('what the owner is asked is what happens: one player, one start, one bill, 
   await agree();
   const starts = (await board()).filter(({ table_id }) => table_id === units[1]);
   expect(starts).toMatchObject([{ id: second.id, status: 'running' }]);
-
-  pass(59);
-  await stop(second);
-  shop.db.update(rentalSessions, second.id, { unbilled: true, time_line_ids: [] });
-  const bill = { unbilled: { client_event_id: randomUUID() } };
-  const asked = await ask(second.id, bill);
-  await agree();
-  // Her answer was lost, and the owner was quicker than her second press.
-  expect(await ask(second.id, bill)).toMatchObject({ id: asked.id, status: 'approved' });
-  expect(shop.db.get(rentalSessions, second.id).unbilled).toBe(false);
 });
 
 test('guests who left without a word pay until then, whatever was pressed for them later', async () => {

@@ -26,7 +26,17 @@ import { rentalUnits } from './configRows.ts';
 import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, liveSession, note, recordOf, refuseLate, secondOf } from './session.ts';
+import {
+  anySession,
+  LIVE,
+  lastTurn,
+  liveSession,
+  note,
+  recordOf,
+  refuseLate,
+  secondOf,
+  whoPlays,
+} from './session.ts';
 import { billHere } from './start.ts';
 import { onOpenBill } from './stop.ts';
 
@@ -44,9 +54,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     '/v1/rental/sessions/:session_id/correct',
     { ...asks('rental.session.correct'), body: CorrectRental, answer: CorrectedRental },
     (call) => {
-      const { db, body, params } = call;
+      const { body, params } = call;
       mayDo(call, params.session_id, 'rental.session.correct');
-      const session = db.get(rentalSessions, params.session_id);
+      const session = anySession(call, params.session_id);
       takeBackAsked(call, session, 'correct');
       return { adjusted: correctTimes(call, session, body) };
     },
@@ -64,7 +74,7 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
       const wrong = (reason: string) => refuse(422, 'rental_config_invalid', { reason });
       if (unit.id === session.table_id) wrong('same_unit');
       if (!kelasOf(unit.id) || kelasOf(unit.id) !== kelasOf(session.table_id)) wrong('move_other_kelas');
-      const taken = db.first(rentalSessions, { table_id: unit.id, status: LIVE });
+      const [taken] = whoPlays(call, { table_id: unit.id });
       if (taken) refuseLate(db, taken);
       const order = db.get(orders, session.order_id);
       if (isOpen(order) && order.table_id === session.table_id)
@@ -78,10 +88,10 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     '/v1/rental/sessions/:session_id/void',
     { ...asks('rental.session.void'), body: VoidRental },
     (call) => {
-      const { db, body, params } = call;
+      const { body, params } = call;
       mayDo(call, params.session_id, 'rental.session.void');
       const { reason, reason_code } = body;
-      const session = db.get(rentalSessions, params.session_id);
+      const session = anySession(call, params.session_id);
       takeBackAsked(call, session, 'void');
       voidSession(call, session, { reason, reason_code });
     },
@@ -91,9 +101,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     '/v1/rental/sessions/:session_id/players/:player_id/void',
     { ...asks('rental.session.void'), body: VoidRentalPlayer },
     (call) => {
-      const { db, body, params } = call;
+      const { body, params } = call;
       mayDo(call, params.session_id, 'rental.session.void');
-      const session = db.get(rentalSessions, params.session_id);
+      const session = anySession(call, params.session_id);
       takeBackAsked(call, session, 'void_player', params.player_id);
       voidPlayer(call, session, { ...body, player_id: params.player_id });
     },
@@ -103,9 +113,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     '/v1/rental/sessions/:session_id/resolve',
     { ...asks('rental.session.resolve'), body: ResolveRental },
     (call) => {
-      const { db, body, params } = call;
+      const { body, params } = call;
       mayDo(call, params.session_id, 'rental.session.resolve');
-      const session = db.get(rentalSessions, params.session_id);
+      const session = anySession(call, params.session_id);
       takeBackAsked(call, session, 'resolve');
       resolveDouble(call, session, body);
     },
@@ -116,7 +126,7 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     { ...asks('rental.session.fine'), body: FineRental },
     (call) => {
       mayDo(call, call.params.session_id, 'rental.session.fine');
-      const session = call.db.get(rentalSessions, call.params.session_id);
+      const session = anySession(call, call.params.session_id);
       takeBackAsked(call, session, 'fine');
       chargeFine(call, session);
     },
@@ -126,9 +136,9 @@ export const rentalCorrectionRoutes = resource('rental_corrections', (route) => 
     '/v1/rental/sessions/:session_id/bill',
     { ...asks('rental.session.correct'), body: BillRental, answer: BilledRental },
     (call) => {
-      const { db, body, params } = call;
+      const { body, params } = call;
       mayDo(call, params.session_id, 'rental.session.correct');
-      const session = db.get(rentalSessions, params.session_id);
+      const session = anySession(call, params.session_id);
       takeBackAsked(call, session, 'unbilled');
       return { order_id: billUnbilled(call, session, body) };
     },
@@ -195,16 +205,13 @@ export function resolveDouble(
   { table_id }: RentalSessionRow,
   { keep_session_id }: ResolveRental,
 ): void {
-  const { db } = call;
-  const started = db.list(rentalSessions, { table_id, status: LIVE });
+  const started = whoPlays(call, { table_id });
   const kept = started.find(({ id }) => id === keep_session_id);
   if (!kept || started.length < 2) refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
   for (const other of started) {
     if (other !== kept) voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' });
   }
-  const pausing = recordOf(db, kept).events?.findLast(({ type }) => /^(paused|resumed)$/.test(type));
-  const status = pausing?.type === 'paused' ? 'paused' : 'running';
-  noteNow(call, kept, 'conflict_resolved', {}, { status, conflict_of: null });
+  noteNow(call, kept, 'conflict_resolved', {}, { status: lastTurn(call.db, kept.id), conflict_of: null });
 }
 
 /** Puts time that no bill has onto one, and answers which. */

@@ -21,8 +21,8 @@ import { rentalKelas, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
-import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
-import { happenedAt, LIVE, note, recordOf, refuseLate } from './session.ts';
+import { type RentalSessionRow, rentalEvents } from './rows.ts';
+import { happenedAt, note, recordOf, refuseLate, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
 import { answerForPast, noteToldLate } from './toldLate.ts';
 
@@ -191,7 +191,7 @@ function moved(call: BusinessCall, session: RentalSessionRow, body: NewRentalEve
   // Out of a queue, they play there already.
   if (reason && !call.isFromQueue) refuse(422, 'rental_config_invalid', { reason });
   if (unit.outlet_id !== session.outlet_id) refuse(422, 'rental_config_invalid', { reason: 'same_unit' });
-  const taken = db.first(rentalSessions, { table_id: unit.id, status: LIVE });
+  const [taken] = whoPlays(call, { table_id: unit.id });
   if (taken) refuseLate(db, taken);
   const order = db.get(orders, session.order_id);
   // What the guests have ordered comes along.
@@ -248,7 +248,7 @@ export function dropEmptyBill(call: BusinessCall, session: RentalSessionRow): vo
   const { db, now } = call;
   const order = db.get(orders, session.order_id);
   if (!session.made_bill || !isOpen(order) || db.first(payments, { order_id: order.id })) return;
-  if (playingOn(db, order.id).length > 0) return;
+  if (playingOn(call, order.id).length > 0) return;
   const lines = db
     .list(orderItems, { order_id: order.id })
     .filter((line) => line.kitchen_state !== 'cancelled');

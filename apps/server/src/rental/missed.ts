@@ -1,7 +1,7 @@
 import { MissedRental, RecordedRental } from '@meradin/wire/rental/rentalCorrections';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { permit } from '../session/approvals.ts';
 import { floorTables } from '../tables/tables.ts';
@@ -11,7 +11,7 @@ import { rentalUnits } from './configRows.ts';
 import { billMinimum } from './minimum.ts';
 import { usableLots } from './prepaid/lots.ts';
 import { rentalSessions } from './rows.ts';
-import { LIVE, note, secondOf } from './session.ts';
+import { note, secondOf, whoPlays } from './session.ts';
 import { billFor } from './start.ts';
 
 const DAY = 86_400;
@@ -26,7 +26,7 @@ export const missedRentalRoutes = resource('missed_rentals', (route) => {
       const unit = db.get(floorTables, body.table_id);
       permit(call, user, { subject: unit.id, capability: 'rental.session.missed' });
       const { client_event_id, started_at, stopped_at, mode, reason } = body;
-      refuseOverlap(db, unit.id, body, secondOf(now));
+      refuseOverlap(call, unit.id, body, secondOf(now));
       const memberId = body.member_customer_id ? db.get(customers, body.member_customer_id).id : null;
       const kuota_lot_ids = usableLots(db, body.kuota_lot_ids, {
         customerId: memberId,
@@ -72,14 +72,15 @@ export const missedRentalRoutes = resource('missed_rentals', (route) => {
 
 /** Nobody plays where others do. Says from when until when the unit was free around that time. */
 function refuseOverlap(
-  db: Db,
+  call: BusinessCall,
   table_id: string,
   { started_at, stopped_at }: Pick<MissedRental, 'started_at' | 'stopped_at'>,
   now: number,
 ): void {
-  const others = db
-    .list(rentalSessions, { table_id, status: [...LIVE, 'stopped'] })
-    .filter((other) => (other.stopped_at ?? now) > now - DAY);
+  const playing = whoPlays(call, { table_id });
+  const others = [...playing, ...call.db.list(rentalSessions, { table_id, status: 'stopped' })].filter(
+    (other) => (other.stopped_at ?? now) > now - DAY,
+  );
   const ended = others.flatMap((other) => other.stopped_at ?? []).filter((at) => at <= stopped_at);
   const min = Math.max(now - DAY, ...ended);
   const begun = others.map((other) => other.started_at).filter((at) => at >= min);

@@ -1,34 +1,36 @@
+import type { Telling } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { takeBackAsked } from './askedOwner.ts';
 import { playerView } from './players.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, note, recordOf, secondOf } from './session.ts';
+import { LIVE, note, owesTime, recordOf, secondOf, whoPlays } from './session.ts';
 
 /** Whose time this bill still has to take. Players of an open table pay by ticket, while the others play on. */
-export const playingOn = (db: Db, order_id: string): RentalSessionRow[] =>
-  db.list(rentalSessions, { order_id, status: LIVE }).filter(({ mode }) => mode !== 'open_table');
+export const playingOn = (call: Telling, order_id: string): RentalSessionRow[] =>
+  whoPlays(call, { order_id }).filter(({ mode }) => mode !== 'open_table');
 
 /** A bill that is paid now must have all its time on it. */
-export function refuseWhilePlaying({ db }: Pick<BusinessCall, 'db'>, order: OrderRow): void {
-  const units = playingOn(db, order.id).map(({ table_id }) => db.get(floorTables, table_id).code);
+export function refuseWhilePlaying(call: Telling, order: OrderRow): void {
+  const units = playingOn(call, order.id).map(({ table_id }) => call.db.get(floorTables, table_id).code);
   if (units.length > 0) refuse(422, 'rental_unit_still_playing', { units });
 }
 
 /** Who takes a bill back would let its guests play for nothing. With "played" also those who have stopped. */
-export function refuseWithSession({ db }: Pick<BusinessCall, 'db'>, order: OrderRow, also?: 'played'): void {
+export function refuseWithSession(call: Telling, order: OrderRow, also?: 'played'): void {
+  const { db } = call;
   const hasTime = () =>
+    owesTime(call, { order_id: order.id }) ||
     db
       .list(orderItems, { order_id: order.id })
       .some((line) => (line.line_kind ?? 'item') !== 'item' && isStanding(line));
   const plays =
     (also && hasTime()) ||
-    playingOn(db, order.id).length > 0 ||
+    playingOn(call, order.id).length > 0 ||
     db
       .list(rentalPlayers, { order_id: order.id, status: 'playing' })
       .some(({ session_id }) => LIVE.includes(db.get(rentalSessions, session_id).status));
@@ -55,8 +57,8 @@ export function moveSessions(
  */
 export function leaveAfterPayment(call: BusinessCall, order: OrderRow): void {
   const { db, publish, now, isFromQueue } = call;
-  const paid = db.list(rentalSessions, { order_id: order.id, status: 'stopped' });
-  for (const session of paid) takeBackAsked(call, session);
+  const stopped = db.list(rentalSessions, { order_id: order.id, status: 'stopped' });
+  for (const session of stopped) if (!session.unbilled) takeBackAsked(call, session);
   const at = secondOf(order.closed_at ?? now);
   const payers = db.list(rentalPlayers, { order_id: order.id, status: 'playing' });
   for (const id of new Set(payers.map(({ session_id }) => session_id))) {

@@ -2,14 +2,17 @@ import { Refusal } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { floorTables } from '../tables/tables.ts';
 import { priceAt } from './billTime.ts';
-import { playingOn } from './onBill.ts';
-import type { RentalSessionRow } from './rows.ts';
-import { secondOf } from './session.ts';
+import { type RentalSessionRow, rentalSessions } from './rows.ts';
+import { LIVE, mirrored, pricedOf, secondOf } from './session.ts';
 
-/** Who plays at the expense of a bill, and what that comes to if they stop at this moment. */
+/** Whose time a bill still has to take, and what that comes to if they stop at this moment. */
 export function playedSoFar(db: Db, orderId: string, time: string): { units: string; amount: number } {
-  const played = playingOn(db, orderId).map((session) => {
-    const at = Math.max(session.started_at, secondOf(time));
+  const owing = db
+    .list(rentalSessions, { order_id: orderId, status: [...LIVE, 'stopped'] })
+    .filter(({ status, unbilled, mode }) => mode !== 'open_table' && (status !== 'stopped' || unbilled));
+  const played = owing.map((session) => {
+    const { stopped_at } = mirrored(db, pricedOf(db, session), secondOf(time));
+    const at = Math.max(session.started_at, Math.min(secondOf(time), stopped_at ?? Infinity));
     const price = priceOf(db, session, at);
     const minutes = Math.floor(price.activeSeconds / 60);
     const clock = `${Math.floor(minutes / 60)}:${String(minutes % 60).padStart(2, '0')}`;

@@ -19,8 +19,7 @@ import { floorTables, tablesOf } from '../tables/tables.ts';
 import { changeRentalConfig } from './changeConfig.ts';
 import { rentalFeatures, rentalSetupDrafts, rentalUnits } from './configRows.ts';
 import { rentalConfigOf } from './configStore.ts';
-import { rentalSessions } from './rows.ts';
-import { LIVE } from './session.ts';
+import { owesTime } from './session.ts';
 
 const who = { can: 'rental.config.manage' } as const;
 const tells = 'rental_config_changed';
@@ -85,9 +84,9 @@ export const rentalConfigRoutes = resource('rental_config', (route) => {
     },
   );
 
-  route.patch('/v1/tenant/rental-feature', { who, tells, body: RentalFeature }, ({ db, tenantId, body }) => {
-    const isPlaying = db.first(rentalSessions, { status: LIVE }) !== undefined;
-    if (!body.rental_feature_enabled && isPlaying) refuse(422, 'rental_unit_still_playing');
+  route.patch('/v1/tenant/rental-feature', { who, tells, body: RentalFeature }, (call) => {
+    const { db, tenantId, body } = call;
+    if (!body.rental_feature_enabled && owesTime(call)) refuse(422, 'rental_unit_still_playing');
     switchFeature(db, tenantId, body.rental_feature_enabled);
   });
 });

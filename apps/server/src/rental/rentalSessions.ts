@@ -23,8 +23,8 @@ import { billOvertime } from './billTime.ts';
 import { boardOf } from './board.ts';
 import { ON_BILLED, takeEvent } from './events.ts';
 import { takeOvertime } from './overtime.ts';
-import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { anySession, happenedAt, LIVE, liveSession, note, secondOf, unpaidSession } from './session.ts';
+import { type RentalSessionRow, rentalPlayers } from './rows.ts';
+import { anySession, happenedAt, liveSession, note, secondOf, unpaidSession, whoPlays } from './session.ts';
 import { addPlayer, billFor, sellTicket, startRental, ticketOf, withOpenBill } from './start.ts';
 import { revertStop, stopSession } from './stop.ts';
 
@@ -98,8 +98,7 @@ export const rentalSessionRoutes = resource('rental_sessions', (route) => {
       billOvertime(call, session, player, { eventId: body.client_event_id, at });
       const target = 'table_id' in body.target ? db.get(floorTables, body.target.table_id) : null;
       if (target && target.outlet_id !== session.outlet_id) refuse(404, 'not_found');
-      const host =
-        target && db.first(rentalSessions, { table_id: target.id, status: LIVE, mode: 'open_table' });
+      const [host] = target ? whoPlays(call, { table_id: target.id, mode: 'open_table' }) : [];
       changeOrder(call, order, { table_id: target?.id ?? null });
       const change = host ? { session_id: host.id } : { status: 'moved' as const, left_at: at };
       db.update(rentalPlayers, player.id, change);

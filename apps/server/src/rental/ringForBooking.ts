@@ -3,8 +3,8 @@ import { BOOKING_AHEAD_SEC } from '@meradin/domain/rental/session/bookingAhead';
 import type { BusinessCall } from '../core/call.ts';
 import { nextBookings } from './board.ts';
 import { cleaningMinutes } from './configStore.ts';
-import { rentalEvents, rentalSessions } from './rows.ts';
-import { happenedAt, note, secondOf } from './session.ts';
+import { rentalEvents } from './rows.ts';
+import { happenedAt, note, secondOf, whoPlays } from './session.ts';
 
 /**
  * Guests who play without an end have to hear when others have booked their unit: it rings in time for that, and no
@@ -12,8 +12,8 @@ import { happenedAt, note, secondOf } from './session.ts';
  */
 export function ringForBooking(call: BusinessCall, tableId: string | null | undefined): string | null {
   const { db, now } = call;
-  const session =
-    tableId && db.first(rentalSessions, { table_id: tableId, status: ['running', 'paused'], mode: 'open' });
+  const playing = tableId ? whoPlays(call, { table_id: tableId, mode: 'open' }) : [];
+  const session = playing.find(({ status }) => status !== 'conflicted');
   if (!session) return null;
   const second = secondOf(now);
   const { alarm_at, id: session_id, outlet_id } = session;

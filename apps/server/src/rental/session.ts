@@ -1,11 +1,13 @@
 import { mirrorAuto } from '@meradin/domain/rental/session/autoChanges';
 import type { RentalSessionRecord } from '@meradin/domain/rental/session/sessionRecord';
 import type { RentalSession } from '@meradin/wire/rental/rentalSessions';
+import type { Telling } from '../bills/announce.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Where } from '../core/store/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { leaveUnit, takeUnit } from './cleaning.ts';
@@ -14,6 +16,7 @@ import { playerView } from './players.ts';
 import { lotsOfSession } from './prepaid/lots.ts';
 import { type RentalSessionRow, rentalEvents, rentalPlayers, rentalSessions } from './rows.ts';
 
+/** As stored. Who plays now, only `whoPlays` can say: closing time ends a session while nobody looks. */
 export const LIVE: RentalSessionRow['status'][] = ['running', 'paused', 'conflicted'];
 
 export const secondOf = (time: string): number => Math.floor(Date.parse(time) / 1000);
@@ -78,11 +81,38 @@ export const recordOf = (db: Db, row: RentalSessionRow): RentalSessionRecord => 
 export const mirrored = (db: Db, session: PricedRental, at: number): PricedRental =>
   mirrorAuto(session, at, db.find(rentalOutlets, session.outlet_id)?.hours ?? null);
 
+/** Who plays now. What has happened by itself since the last write is written down first. */
+export function whoPlays(
+  call: Telling,
+  where: Omit<Where<RentalSessionRow>, 'status'> = {},
+): RentalSessionRow[] {
+  const live = () => call.db.list(rentalSessions, { ...where, status: LIVE });
+  const known = live();
+  return known.some((row) => catchUp(call, row) !== row) ? live() : known;
+}
+
+/** Whether somebody plays, or has played until closing time and their time stands on no bill yet. */
+export const owesTime = (call: Telling, where: Omit<Where<RentalSessionRow>, 'status'> = {}): boolean =>
+  whoPlays(call, where).length > 0 ||
+  call.db.first(rentalSessions, { ...where, status: 'stopped', unbilled: true }) !== undefined;
+
 /** Refuses what comes too late: the session has moved on. */
 export function liveSession(call: BusinessCall, id: string): RentalSessionRow {
-  const { db } = call;
+  const { db, isFromQueue } = call;
   const session = catchUp(call, db.get(rentalSessions, id));
-  return LIVE.includes(session.status) ? session : refuseLate(db, session);
+  if (LIVE.includes(session.status)) return session;
+  // What a till brings later happened before closing time ended it.
+  return isFromQueue && session.unbilled ? playingAgain(db, session) : refuseLate(db, session);
+}
+
+/** As if it hadn't ended. */
+const playingAgain = (db: Db, { id }: RentalSessionRow): RentalSessionRow =>
+  db.update(rentalSessions, id, { status: lastTurn(db, id), stopped_at: null, unbilled: false });
+
+/** Whether the clock ran when a session ended. */
+export function lastTurn(db: Db, session_id: string): 'paused' | 'running' {
+  const turns = db.list(rentalEvents, { session_id, type: ['paused', 'resumed'] }, { order: 'at' });
+  return turns.at(-1)?.type === 'paused' ? 'paused' : 'running';
 }
 
 /** Whatever has become of it. */
@@ -98,7 +128,7 @@ export function unpaidSession(call: BusinessCall, id: string): RentalSessionRow 
 }
 
 /** Writes down what had happened by itself, so that the next event follows on it. */
-function catchUp(call: BusinessCall, row: RentalSessionRow): RentalSessionRow {
+function catchUp(call: Telling, row: RentalSessionRow): RentalSessionRow {
   const { db, now } = call;
   if (!LIVE.includes(row.status)) return row;
   const stored = pricedOf(db, row);
@@ -110,8 +140,13 @@ function catchUp(call: BusinessCall, row: RentalSessionRow): RentalSessionRow {
     db.insert(rentalEvents, { session_id: row.id, client_event_id: `auto:${at}`, type, at, payload });
   }
   const { status, stopped_at, unbilled } = current;
-  if (status === 'stopped') leaveUnit(call, row);
-  return db.update(rentalSessions, row.id, { status, stopped_at, unbilled });
+  const caughtUp = db.update(rentalSessions, row.id, { status, stopped_at, unbilled });
+  if (status === 'stopped') {
+    leaveUnit(call, row);
+    const last = endConflict(db, row.table_id);
+    if (last) catchUp(call, last);
+  }
+  return caughtUp;
 }
 
 export const refuseLate = (db: Db, session: RentalSessionRow): never =>
@@ -149,10 +184,10 @@ export function note(
 }
 
 /** With one start left on a unit there is nothing to decide any more. */
-function endConflict(db: Db, table_id: string): void {
+function endConflict(db: Db, table_id: string): RentalSessionRow | undefined {
   const [last, ...others] = db.list(rentalSessions, { table_id, status: LIVE });
-  if (last?.status !== 'conflicted' || others.length > 0) return;
-  db.update(rentalSessions, last.id, { status: 'running', conflict_of: null });
+  if (last?.status !== 'conflicted' || others.length > 0) return undefined;
+  return db.update(rentalSessions, last.id, { status: 'running', conflict_of: null });
 }
 
 /** A second of the till's clock by the server's, whatever the till's says. It lies neither ahead nor before the start. */

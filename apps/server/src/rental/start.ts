@@ -22,7 +22,7 @@ import { takeUnit } from './cleaning.ts';
 import { rentalPackages, rentalUnits } from './configRows.ts';
 import { usableLots } from './prepaid/lots.ts';
 import { type RentalPlayerRow, type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
-import { LIVE, note, pricedOf, refuseLate, secondOf, sessionOf } from './session.ts';
+import { note, pricedOf, refuseLate, secondOf, sessionOf, whoPlays } from './session.ts';
 
 /** No till keeps a start for longer: its clock was wrong. */
 const KEPT_SECONDS = 60 * 86_400;
@@ -122,7 +122,7 @@ function withAlarm(
  */
 function rivalOf(call: BusinessCall, table_id: string, startedAt: number): RentalSessionRow | undefined {
   const { db, isFromQueue } = call;
-  const playing = db.first(rentalSessions, { table_id, status: LIVE });
+  const [playing] = whoPlays({ ...call, now: new Date(startedAt * 1000).toISOString() }, { table_id });
   if (playing && !isFromQueue) refuseLate(db, playing);
   const last = db.first(rentalSessions, { table_id, status: 'stopped' }, { order: '-stopped_at' });
   if (!playing && last && (last.stopped_at ?? 0) > startedAt) refuseLate(db, last);

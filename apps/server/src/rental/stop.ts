@@ -14,8 +14,8 @@ import { takeBackAsked } from './askedOwner.ts';
 import { billTime, priceAt, takeTimeOff } from './billTime.ts';
 import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
-import { type RentalSessionRow, rentalEvents, rentalSessions } from './rows.ts';
-import { happenedAt, LIVE, liveSession, note, refuseLate } from './session.ts';
+import { type RentalSessionRow, rentalSessions } from './rows.ts';
+import { happenedAt, lastTurn, liveSession, note, refuseLate, whoPlays } from './session.ts';
 import { billFor } from './start.ts';
 import { answerForPast } from './toldLate.ts';
 
@@ -81,10 +81,7 @@ export function onOpenBill(
 
 /** Two tills had started on one unit. Only one of the starts is played and paid for. */
 function settleDoubleStart(call: BusinessCall, session: RentalSessionRow, body: StopRental): void {
-  const { db } = call;
-  const others = db
-    .list(rentalSessions, { table_id: session.table_id, status: LIVE })
-    .filter(({ id }) => id !== session.id);
+  const others = whoPlays(call, { table_id: session.table_id }).filter(({ id }) => id !== session.id);
   if (others.length === 0) return;
   // Out of a queue, these guests have paid and gone. Whoever still plays there is billed later.
   if (!body.billed_start_id && !call.isFromQueue) refuse(422, 'rental_billed_start_required');
@@ -136,10 +133,9 @@ export function revertStop(call: BusinessCall, id: string, client_event_id: stri
   const { db } = call;
   const session = db.get(rentalSessions, id);
   if (session.status !== 'stopped') refuseLate(db, session);
-  const successor = db.first(rentalSessions, { table_id: session.table_id, status: LIVE });
+  const [successor] = whoPlays(call, { table_id: session.table_id });
   if (successor) refuseLate(db, successor);
   const cancelled_line_ids = takeTimeOff(call, session);
-  const turns = db.list(rentalEvents, { session_id: id, type: ['paused', 'resumed'] }, { order: 'at' });
   const event = {
     client_event_id,
     type: 'stop_reverted',
@@ -147,7 +143,7 @@ export function revertStop(call: BusinessCall, id: string, client_event_id: stri
     payload: { cancelled_line_ids },
   };
   note(call, session, event, {
-    status: turns.at(-1)?.type === 'paused' ? 'paused' : 'running',
+    status: lastTurn(db, id),
     stopped_at: null,
     unbilled: false,
     time_line_ids: [],

@@ -35,7 +35,7 @@ export function closeShift(call: BusinessCall, shift: ShiftRow, body: CloseShift
     approverId: body.manager_override_user_id,
     decidedOffline: body.actor_authenticated_offline,
   });
-  const unwanted = billsToVoid(db, shift, body, closed_at);
+  const unwanted = billsToVoid(call, shift, body, closed_at);
 
   const { figures, expected_cash } = shiftSums(db, shift, closed_at);
   const { expected_seen_minor } = body;
@@ -79,7 +79,8 @@ function mayVoid({ db, user, isFromQueue }: BusinessCall, author: UserRow): bool
 }
 
 /** The open bills that the close takes back. Those that it doesn't name, and that it must have seen, hold it up. */
-function billsToVoid(db: Db, shift: ShiftRow, body: CloseShift, closedAt: string): OrderRow[] {
+function billsToVoid(call: BusinessCall, shift: ShiftRow, body: CloseShift, closedAt: string): OrderRow[] {
+  const { db } = call;
   const open = db
     .list(orders, { outlet_id: shift.outlet_id, status: OPEN })
     .filter(({ opened_at }) => opened_at <= closedAt);
@@ -87,7 +88,7 @@ function billsToVoid(db: Db, shift: ShiftRow, body: CloseShift, closedAt: string
   const left = open.filter((bill) => !unwanted.includes(bill) && !body.carry_tab_ids?.includes(bill.id));
   if (left.length > 0) refuse(422, 'open_tabs_remain', { open_tab_count: left.length });
   if (unwanted.some((bill) => paidFor(db, bill) > 0)) refuse(422, 'open_tab_has_payment');
-  for (const bill of unwanted) refuseWithSession({ db }, bill, 'played');
+  for (const bill of unwanted) refuseWithSession(call, bill, 'played');
   return unwanted;
 }
 

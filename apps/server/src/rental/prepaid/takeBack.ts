@@ -20,8 +20,11 @@ export function takeBackHours(call: BusinessCall, order: OrderRow): void {
     const isPlayed =
       db.first(prepaidUses, { lot_id: id }) ||
       db
-        .list(rentalSessions, { status: LIVE, member_customer_id: customer_id })
-        .some(({ kuota_lot_ids }) => kuota_lot_ids?.includes(id));
+        .list(rentalSessions, { status: [...LIVE, 'stopped'], member_customer_id: customer_id })
+        .some(
+          ({ status, unbilled, kuota_lot_ids }) =>
+            (status !== 'stopped' || unbilled) && kuota_lot_ids?.includes(id),
+        );
     if (isPlayed && !isFromQueue) refuse(422, 'kuota_not_refundable');
     db.update(prepaidLots, id, { reversed_at: now });
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { RentalOutletHours } from '../config.ts';
 import { wib } from '../session.fixture.ts';
-import { autoResumeAt, autoStopAt, mirrorAuto, type TimedSession } from './autoChanges.ts';
+import { autoResumeAt, autoStopAt, mirrorAll, mirrorAuto, type TimedSession } from './autoChanges.ts';
 import { anEvent, aRecord, clock } from './record.fixture.ts';
 import type { RentalEventPayload } from './sessionRecord.ts';
 
@@ -52,4 +52,16 @@ test('shows the pause as over, then closing time with nothing billed', () => {
   const now = mirrorAuto(aSession({ status: 'paused', record }), clock('22:00'), everyDay(10, 21));
   expect(now).toMatchObject({ status: 'stopped', stopped_at: clock('21:00'), unbilled: true });
   expect(now.record.events?.at(-1)).toMatchObject({ type: 'resumed', at: clock('19:40') });
+});
+
+test('two starts on one unit that nobody decided about have both ended at closing time', () => {
+  const record = aRecord({ terms: { ...aRecord().terms, cutoffMode: 'auto_stop' } });
+  const starts = [
+    { ...aSession({ record }), table_id: 'T1' },
+    { ...aSession({ record, status: 'conflicted' }), table_id: 'T1' },
+  ];
+  const statuses = (time: string) =>
+    mirrorAll(starts, clock(time), everyDay(10, 21)).map(({ status }) => status);
+  expect(statuses('20:59')).toEqual(['running', 'conflicted']);
+  expect(statuses('21:00')).toEqual(['stopped', 'stopped']);
 });

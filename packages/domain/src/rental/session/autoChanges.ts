@@ -59,6 +59,33 @@ export function autoStopAt(
   return null;
 }
 
+/** When closing time ends a session that is played now; null where guests may play on. */
+function closesAt(
+  { status, record }: Pick<TimedSession, 'status' | 'record'>,
+  hours: readonly RentalOutletHours[] | null,
+): number | null {
+  const isCutOff =
+    hours !== null &&
+    record.terms.cutoffMode === 'auto_stop' &&
+    record.mode !== 'open_table' &&
+    (status === 'running' || status === 'paused');
+  return isCutOff
+    ? autoStopAt(hours, record.startedAt, record.snapshot?.utcOffsetMin ?? JAKARTA_OFFSET)
+    : null;
+}
+
+/** When the first of some sessions changes by itself. */
+export const nextAutoChange = (
+  sessions: readonly Pick<TimedSession, 'status' | 'record'>[],
+  hours: readonly RentalOutletHours[] | null,
+): number =>
+  Math.min(
+    ...sessions.flatMap((session) => [
+      autoResumeAt(session) ?? Infinity,
+      closesAt(session, hours) ?? Infinity,
+    ]),
+  );
+
 /** The session as it has become by itself: a pause that ended, or closing time. */
 export function mirrorAuto<S extends TimedSession>(
   session: S,
@@ -81,15 +108,28 @@ export function mirrorAuto<S extends TimedSession>(
             ],
           },
         };
-  const { record, status } = resumed;
-  const isCutOff =
-    hours !== null &&
-    record.terms.cutoffMode === 'auto_stop' &&
-    record.mode !== 'open_table' &&
-    (status === 'running' || status === 'paused');
-  const stopAt = isCutOff
-    ? autoStopAt(hours, record.startedAt, record.snapshot?.utcOffsetMin ?? JAKARTA_OFFSET)
-    : null;
+  const stopAt = closesAt(resumed, hours);
   if (stopAt === null || stopAt > now) return resumed;
   return { ...resumed, status: 'stopped', stopped_at: stopAt, unbilled: true };
 }
+
+/**
+ * The same for all sessions of an outlet. Of two starts on one unit, closing time may leave only one: then there is
+ * nothing to decide any more, and it has ended as well.
+ */
+export function mirrorAll<S extends TimedSession & { table_id: string }>(
+  sessions: readonly S[],
+  now: number,
+  hours: readonly RentalOutletHours[] | null,
+): S[] {
+  const current = sessions.map((session) => mirrorAuto(session, now, hours));
+  const isAlone = ({ table_id }: S) =>
+    current.filter((other) => other.table_id === table_id && PLAYING.has(other.status)).length === 1;
+  return current.map((session) =>
+    session.status === 'conflicted' && isAlone(session)
+      ? mirrorAuto({ ...session, status: 'running', conflict_of: null }, now, hours)
+      : session,
+  );
+}
+
+const PLAYING: ReadonlySet<RentalStatus> = new Set(['running', 'paused', 'conflicted']);
