@@ -51,7 +51,7 @@ test.each([
   [aStock(1, 0, 0), 'Stok Donat di bawah nol', 'danger', 'stok'],
   [aStock(2, 0, 0), '2 stok di bawah nol', 'danger', 'stok'],
   [aStock(0, 0, 3), '3 item hampir habis', 'warn', 'stok'],
-  [{ open_bills: ['2026-12-23T09:00:00Z'] }, '1 tagihan terbuka lebih dari 3 jam', 'warn', 'pesanan-aktif'],
+  [{ open_bills: ['2026-12-23T09:00:00Z'] }, '1 bon sudah terbuka lebih dari 3 jam', 'warn', 'pesanan-aktif'],
 ])('%j says "%s"', (more, ...item) => {
   expect(about(more)).toEqual([item]);
 });

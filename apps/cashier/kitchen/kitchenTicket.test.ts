@@ -76,7 +76,7 @@ test('a cancel slip says what is still to be made, by whom and why', () => {
     '0042 · Budi · 15.10',
     '--------------------------------',
     '1 × Latte',
-    '  Sisa 2 ×',
+    '  Tetap dibuat 2 ×',
     '--------------------------------',
     'Tamu berubah pikiran',
   ]);

@@ -56,7 +56,7 @@ const statesOf = () => shop.db.list(orderItems).map(({ kitchen_state }) => kitch
 test('an order is taken from the pan to the table and then to the till', async () => {
   await order('Soto');
   showBoard();
-  await press(/: Mulai masak$/);
+  await press(/: Mulai buat$/);
   await press(/: Sudah siap$/);
   await press(/: Sudah diantar$/);
   await press(/buka di kasir, Rp 28.000$/);
@@ -86,9 +86,9 @@ test('what was paid at the counter stays until it is served, and can’t be canc
 test('without a connection the board goes on, and the kitchen’s own progress wins', async () => {
   await order('Soto');
   showBoard();
-  await screen.findByRole('button', { name: /: Mulai masak$/ });
+  await screen.findByRole('button', { name: /: Mulai buat$/ });
   const mend = cutConnection(server);
-  await press(/: Mulai masak$/);
+  await press(/: Mulai buat$/);
   await press(/: Sudah siap$/);
   await screen.findByRole('button', { name: /: Sudah diantar$/ });
   await waitFor(() => expect(getLists().queue).toHaveLength(2));

@@ -224,13 +224,13 @@ test('a bon needs a name, takes no money and prints no “paid”', async () => 
     />
   );
   const { rerender } = renderInTill(sheet());
-  fireEvent.click(screen.getByRole('radio', { name: 'Bon' }));
-  expect(isOff('Catat bon')).toBe(true);
+  fireEvent.click(screen.getByRole('radio', { name: 'Utang' }));
+  expect(isOff('Catat utang')).toBe(true);
   tap('Pilih member');
   expect(onPickCustomer).toHaveBeenCalledOnce();
 
   rerender(sheet('Budi'));
-  tap('Catat bon');
+  tap('Catat utang');
   expect(await screen.findByText('Utang dicatat')).toBeTruthy();
   expect(pay).toHaveBeenCalledExactlyOnceWith([{ method: 'tab', amount: 28_500 }], {});
   expect(kickDrawer).not.toHaveBeenCalled();

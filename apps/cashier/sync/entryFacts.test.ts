@@ -32,7 +32,7 @@ test.each<[what: string, body: object, title: string]>([
   [
     'a table that the device no longer knows',
     { table_id: 'x', fulfillment_type: 'dine_in' },
-    'Penjualan · Di sini',
+    'Penjualan · Makan di sini',
   ],
   ['no place', { fulfillment_type: undefined }, 'Penjualan'],
 ])('the title names %s', (_what, body, title) => {

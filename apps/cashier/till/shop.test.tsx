@@ -138,7 +138,7 @@ test('what lies on the bill of another till is told to whoever runs out of it', 
   scan('2000000000053');
   await waitFor(() => expect(bought()).toEqual(['1 Kaos Polos — L 70000']));
   scan('2000000000053');
-  await screen.findByText('Kaos Polos L tinggal 1, 2 di bon lain');
+  await screen.findByText('Kaos Polos L tinggal 1, 2 di belanjaan lain');
   expect(bought()).toEqual(['1 Kaos Polos — L 70000']);
 });
 

@@ -21,7 +21,7 @@ test.each<[unknown, string]>([
       open_sum_minor: 120_000,
       request_minor: 5_000,
     }),
-    'Sisa batas kasbon Rp 0. Utang sekarang Rp 120.000, mau ditambah Rp 5.000, batasnya Rp 100.000.',
+    'Sisa batas utang Rp 0. Utang sekarang Rp 120.000, mau ditambah Rp 5.000, batasnya Rp 100.000.',
   ],
   [
     refusal({
@@ -30,7 +30,7 @@ test.each<[unknown, string]>([
       paket_sessions_left: 3,
       amount_minor: 150_000,
     }),
-    'Pelanggan ini masih punya paket 3 sesi senilai Rp 150.000.',
+    'Member ini masih punya paket 3 sesi senilai Rp 150.000.',
   ],
   [
     refusal({ error: 'member_has_prepaid', prepaid_kind: 'lain' }),

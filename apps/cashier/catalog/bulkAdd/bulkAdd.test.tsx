@@ -72,7 +72,7 @@ test('a delivery note is typed with Enter and a scanner, survives a restart, and
   const save = () => screen.getByRole('button', { name: 'Simpan 1 produk' });
   await waitFor(() => expect(save().getAttribute('aria-disabled')).toBeNull());
   press('Simpan 1 produk');
-  await screen.findByText('1 produk sudah dijual');
+  await screen.findByText('1 produk siap dijual');
   expect(await stored(shop, 'Sabun')).toMatchObject([
     { unit_price_minor: 4_000, unit_cost_minor: 3_000, barcode: '8992222222222', is_inventory_tracked: true },
   ]);

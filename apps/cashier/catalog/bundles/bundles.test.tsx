@@ -34,7 +34,7 @@ test('a package is made, filled without a connection, and sold once it is comple
   enter('Harga jual', '4', '5', '000');
   // What its parts cost is known, and a figure typed here would count nowhere.
   expect(screen.queryByText('Modal per porsi')).toBeNull();
-  press('Tambah ke menu');
+  press('Tambah item');
   await screen.findByText('Paket ini belum ada isinya');
   await screen.findByRole('button', { name: 'Paket Pagi, Belum ada isi' });
 

@@ -25,6 +25,9 @@ afterEach(async () => {
   await lockStaff();
 });
 
+const save = () =>
+  fireEvent.click(within(screen.getByTestId('item-editor')).getByRole('button', { name: 'Tambah item' }));
+
 const onTheGrid = (name: string) => getCatalog().products.find((product) => product.name === name);
 
 test('a new item stands in the grid of the till at once, and the next one begins where it stood', async () => {
@@ -36,7 +39,7 @@ test('a new item stands in the grid of the till at once, and the next one begins
   press('Tempat lain');
   type('Tempat lain', 'Bar');
   press('Tambah');
-  press('Tambah ke menu');
+  save();
   await screen.findByText('Es Jeruk sudah ada di kasir');
   await waitFor(() => expect(onTheGrid('Es Jeruk')).toMatchObject({ price: 15_000 }));
   expect(await stored(shop, 'Es Jeruk')).toMatchObject([{ kind: 'menu_item', kitchen_station: 'Bar' }]);
@@ -73,7 +76,7 @@ test('a photo that fails to arrive makes no second item', async () => {
   await screen.findByRole('button', { name: 'Hapus foto' });
   type('Nama', 'Teh Tarik');
   enter('Harga jual', '9', '000');
-  press('Tambah ke menu');
+  save();
   await screen.findByText(/^Tidak ada koneksi ke server/);
   mend();
   press('Simpan perubahan');
@@ -105,7 +108,7 @@ test('a change leaves alone what a colleague has changed meanwhile', async () =>
 test('asks before an item is free, has the name of another, or is given up half done', async () => {
   press('Tambah item');
   type('Nama', 'kafe  latte');
-  press('Tambah ke menu');
+  save();
   press('Ya, gratis');
   screen.getByText(/Kafe Latte · Kopi · Rp 32.000/);
   press('Kembali');

@@ -24,7 +24,7 @@ test('what was scanned is on sale after a name and a price, and once although th
   server.fail(/items$/, { dropAnswer: true }, { times: 1, method: 'POST' });
   press('Tambah');
   fireEvent.click(await screen.findByRole('button', { name: 'Kirim lagi', busy: false }));
-  await screen.findByText(/^Teh Botol sudah dijual/);
+  await screen.findByText(/^Teh Botol siap dijual/);
   expect(await stored(shop, 'Teh Botol')).toMatchObject([
     { kind: 'good', barcode: '8991234567890', unit_price_minor: 5_000, is_inventory_tracked: true },
   ]);
@@ -36,5 +36,5 @@ test('what was scanned is on sale after a name and a price, and once although th
   press('Tambah');
   await screen.findByText(/^Nama ini sudah ada: Teh Botol/);
   press('Tetap tambah');
-  await screen.findByText(/^teh botol sudah dijual/);
+  await screen.findByText(/^teh botol siap dijual/);
 });

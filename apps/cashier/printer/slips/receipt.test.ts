@@ -69,7 +69,7 @@ test('a receipt says what was sold, what it cost and what went back', () => {
     'Total    101.200',
     '--------------------------------',
     'Tunai                    150.000',
-    'Kembali                   48.800',
+    'Kembalian                 48.800',
     'Terima kasih',
   ]);
   expect(decodeEscpos(slip).flatMap(({ text, marker }) => (marker ? text : []))).toEqual(['[CUT]']);
@@ -114,13 +114,17 @@ test('several tenders are listed, and the change once', () => {
 });
 
 test.each([
-  [50_000, [{ method: 'tab', amount: 51_200 }], ['Sudah dibayar 50.000', 'Bon 51.200']],
+  [50_000, [{ method: 'tab', amount: 51_200 }], ['Sudah dibayar 50.000', 'Utang 51.200']],
   [
     50_000,
     [{ method: 'cash', amount: 51_200, tendered_amount: 60_000 }],
-    ['Sudah dibayar 50.000', 'Tunai 60.000', 'Kembali 8.800'],
+    ['Sudah dibayar 50.000', 'Tunai 60.000', 'Kembalian 8.800'],
   ],
-  [120_000, [{ method: 'cash', amount: 0, tendered_amount: 0 }], ['Sudah dibayar 120.000', 'Kembali 18.800']],
+  [
+    120_000,
+    [{ method: 'cash', amount: 0, tendered_amount: 0 }],
+    ['Sudah dibayar 120.000', 'Kembalian 18.800'],
+  ],
 ])('%i paid ahead stand before the rest', (ahead, tenders, rows) => {
   const slip = print(aReceipt({ tendered: undefined, ...receiptTenders(tenders, ahead) }));
   const found = rowsOf(slip).map((row) => row.replace(/ {2,}/, ' '));

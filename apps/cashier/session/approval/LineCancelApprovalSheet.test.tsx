@@ -45,7 +45,7 @@ test.each(['self_pin', 'approval'] as const)('a cancel that takes "%s"', async (
   const isOwn = kind === 'self_pin';
   expect(screen.queryByRole('radio', { name: 'Maya' }) === null).toBe(isOwn);
   enter('9999');
-  await screen.findByText(isOwn ? 'PIN salah. Coba lagi.' : /PIN manajer salah/);
+  await screen.findByText(isOwn ? 'PIN salah. Coba lagi.' : /PIN salah, atau/);
   enter('1234');
   await waitFor(() => expect(onApproved).toHaveBeenCalledOnce());
   expect(onApproved.mock.lastCall?.[0]).toMatchObject({

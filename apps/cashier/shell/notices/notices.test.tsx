@@ -124,7 +124,7 @@ test('a refused bill is named as the cashier knows it', () => {
   const facts = { onSyncScreen: false, payOpen: false, orderType: 'dinein', orderNumber: 'A-12' };
   const say = (change: object) => rejectedOrderAlert({ ...facts, ...change }, t, () => {});
   expect(say({ tableCode: '5' })?.[0]).toBe('Meja 5 ditolak server');
-  expect(say({})?.[0]).toBe('di sini A-12 ditolak server');
+  expect(say({})?.[0]).toBe('makan di sini A-12 ditolak server');
   expect(say({ payOpen: true })?.[1].action).toBeUndefined();
   expect(say({ onSyncScreen: true })).toBeNull();
 });

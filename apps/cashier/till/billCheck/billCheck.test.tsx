@@ -62,16 +62,16 @@ beforeEach(() => {
 
 test('one tap gives the guests their bill, and everybody sees when it is out of date', async () => {
   const { shop, orderId, read } = await openTill();
-  await tap(/^Cetak tagihan/);
+  await tap(/^Cetak bon/);
   await screen.findByText('Bon sementara');
   await waitFor(() => expect(papers()).toHaveLength(1));
   expect(papers()[0]).toMatch(/BON SEMENTARA\nBUKAN BUKTI PEMBAYARAN.*Latte +28\.000.*TOTAL +50\.000/s);
 
   await waitFor(async () => expect((await read()).bill_check_total_minor).toBe(50_000));
-  expect((await screen.findByTestId('order-bill-check')).textContent).toMatch(/^Tagihan sudah dicetak/);
+  expect((await screen.findByTestId('order-bill-check')).textContent).toMatch(/^Bon sudah dicetak/);
   closeSheet();
   // Nobody wants the same paper twice without asking for it.
-  await tap(/^Cetak tagihan/);
+  await tap(/^Cetak bon/);
   await screen.findByRole('button', { name: 'Cetak lagi' });
   expect(papers()).toHaveLength(1);
   closeSheet();
@@ -86,12 +86,12 @@ test('one tap gives the guests their bill, and everybody sees when it is out of 
 
 test('what was not sent is not on the bill, and the cashier hears of it', async () => {
   await openTill();
-  const sentOnly = await screen.findByRole('button', { name: /^Cetak tagihan/ });
+  const sentOnly = await screen.findByRole('button', { name: /^Cetak bon/ });
   // Tapped in the moment before the button changes.
   changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name: 'Teh', price: 8_000 })] }));
   fireEvent.click(sentOnly);
   await waitFor(() => expect(getOpenSheet()?.kind).toBe('billCheck'));
-  await screen.findByText(/^1 item tidak ada di tagihan/);
+  await screen.findByText(/^1 item tidak ada di bon/);
   await waitFor(() => expect(papers()[0]).toMatch(/TOTAL +50\.000/));
   expect(papers()[0]).not.toContain('Teh');
 });

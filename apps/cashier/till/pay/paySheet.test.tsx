@@ -171,11 +171,11 @@ test('before a member pays later the cashier reads what they owe, and whoever is
     changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
     await askForMoney();
     const till = draw();
-    await press(/^Bon/, 'radio');
+    await press(/^Utang/, 'radio');
     return till;
   };
   const first = await later();
-  await press('Catat bon');
+  await press('Catat utang');
   await screen.findByText('Utang dicatat');
   await serveNext();
   first.unmount();
@@ -288,7 +288,7 @@ test('points pay a part, the rest goes on account, and the receipt says which po
   await screen.findByText('120 poin dipakai, sisa 0');
   await press('50%');
   await press(/^Terima Rp/);
-  await press(/^Bon/, 'radio');
+  await press(/^Utang/, 'radio');
   await press(/Catat/);
   await press('Lihat struk');
   await screen.findByText('Poin setelah dibayar');

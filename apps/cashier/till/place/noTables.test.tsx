@@ -15,7 +15,7 @@ test('guests are asked for their table once there is one, or where nothing is so
   await saveCachedOutlets([shop.outlet]);
   await refreshTablesCache(id);
   renderInTill(<FnbBarOrder fit={{ orderTypeIconOnly: false, customerIconOnly: false }} />);
-  const asked = () => screen.queryByRole('button', { name: /^(Pilih meja|Di sini)/ }) !== null;
+  const asked = () => screen.queryByRole('button', { name: /^(Pilih meja|Makan di sini)/ }) !== null;
   expect(asked()).toBe(false);
   await act(() => saveCachedOutlets([{ ...shop.outlet, table_first: true }]));
   expect(asked()).toBe(true);

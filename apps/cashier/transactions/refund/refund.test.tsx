@@ -141,7 +141,7 @@ test('money that the gateway has given back is recorded, and none is handed over
   await press('Semua');
   await screen.findByText('Sudah kembali lewat QRIS');
   await press('Tidak jadi');
-  await press('Catat pengembalian Rp 68.000');
+  await press('Catat refund Rp 68.000');
   await waitFor(() => expect(shop.db.list(refunds)).toMatchObject([{ amount: 68_000 }]));
   expect(kickDrawer).not.toHaveBeenCalled();
 });

@@ -53,7 +53,7 @@ test('and in the language of the till, where the menu has it', () => {
 
 const ani = { customer_name: 'Ani', customer_id: 'c1' };
 test.each<[string, Partial<RecentOrder>, object?]>([
-  ['Di sini', {}],
+  ['Makan di sini', {}],
   ['Bawa pulang · Tamu: Ani', { fulfillment_type: 'takeaway', customer_name: ' Ani ' }],
   ['Meja 7 · Ani', { table_code: '7', ...ani }],
   ['Bayar utang · Ani', { kind: 'debt_settlement', table_code: '7', ...ani }],

@@ -43,6 +43,6 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   press('Simpan');
   fireEvent.click(await screen.findByRole('button', { name: 'Biji kopi, 1 ons' }));
   press('Keluarkan');
-  fireEvent.click(await screen.findByRole('button', { name: 'Batalkan' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
   await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
 });
