@@ -10,7 +10,7 @@ const plan = (from: SignOutFrom, { unsent = 0, failed = 0, bookings = 0, carts =
   planSignOut(
     { outletId: 'tebet', from },
     {
-      ownPendingCount: async () => unsent,
+      ownUnsentCount: async () => unsent,
       listOwnQuarantineEntries: async () => Array.from({ length: failed }, () => refused),
       pendingBookingCount: () => bookings,
       hasUnfinishedCarts: carts,

@@ -18,7 +18,7 @@ export interface BlockedSignOut {
 export type SignOutPlan = { kind: 'out' } | BlockedSignOut;
 
 export interface PlanServices {
-  ownPendingCount: () => Promise<number>;
+  ownUnsentCount: () => Promise<number>;
   listOwnQuarantineEntries: () => Promise<OutboxEntry[]>;
   pendingBookingCount: (outletId: string) => number;
   hasUnfinishedCarts: (outletId: string) => boolean;
@@ -38,7 +38,7 @@ export async function planSignOut(
   services: PlanServices,
 ): Promise<SignOutPlan> {
   const asked = from === 'till';
-  const unsent = asked ? await orElse(services.ownPendingCount, 0) : 0;
+  const unsent = asked ? await orElse(services.ownUnsentCount, 0) : 0;
   const failed = asked ? await orElse(services.listOwnQuarantineEntries, []) : [];
   const pendingBookings = asked ? await orElse(() => services.pendingBookingCount(outletId), 0) : 0;
   const unfinishedCarts = await orElse(() => services.hasUnfinishedCarts(outletId), true);

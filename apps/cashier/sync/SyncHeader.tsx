@@ -17,6 +17,8 @@ interface SyncHeaderProps {
   board: SyncBoard;
   online: boolean;
   serverDown: boolean;
+  /** Of so many changes nobody knows whether they were booked. */
+  uncertain: number;
   /** The phone has them elsewhere: the title above, the button at the foot. */
   narrow: boolean;
   /** Nothing else on the screen is to be pressed next. */
@@ -62,7 +64,7 @@ export function SyncHeader(props: SyncHeaderProps) {
 type Status = { tone: 'green' | 'gold' | 'rose'; text: string };
 
 /** The worst first. */
-function statusOf({ board, online, serverDown }: SyncHeaderProps, t: Translate): Status {
+function statusOf({ board, online, serverDown, uncertain }: SyncHeaderProps, t: Translate): Status {
   const count = (...ids: LaneId[]) =>
     board.lanes.reduce((sum, lane) => sum + (ids.includes(lane.id) ? lane.count : 0), 0);
   const counted = (key: string, n: number) => t(key, { n: fmtNum(n) });
@@ -76,6 +78,7 @@ function statusOf({ board, online, serverDown }: SyncHeaderProps, t: Translate):
   if (stale > 0) return { tone: 'gold', text: counted('sync.state.staleTpl', stale) };
   const queued = count('sending', 'waiting');
   if (queued > 0) return { tone: 'gold', text: counted('sync.state.sendingTpl', queued) };
+  if (uncertain > 0) return { tone: 'gold', text: counted('sync.pill.unsureTpl', uncertain) };
   return { tone: 'green', text: t('sync.state.allSent') };
 }
 

@@ -17,11 +17,13 @@ import { SyncHeader } from './SyncHeader';
 import { SyncLanes } from './SyncLanes';
 import { NothingPicked, SyncPanel } from './SyncPanel';
 import { type BoardLane, cardOf, entriesOf, type SyncBoard } from './syncBoard';
+import { UncertainBanner } from './UncertainBanner';
 import { UnreadableBanner } from './UnreadableBanner';
 import { useDeleteQueued } from './useDeleteQueued';
 import { useEntryLook } from './useEntryLook';
 import { useSyncActions } from './useSyncActions';
 import { useSyncBoard } from './useSyncBoard';
+import { useUncertain } from './useUncertain';
 
 /** All that this device still holds for the server: what it is, why it waits, and what to do about it. */
 export function SyncQueueView() {
@@ -34,6 +36,7 @@ function Board({ board }: { board: SyncBoard }) {
   const theme = useThemeOnly();
   const look = useEntryLook();
   const actions = useSyncActions();
+  const uncertain = useUncertain();
   const online = useOnlineStatus() === 'online';
   useConnectivity();
   const down = serverDown();
@@ -55,7 +58,10 @@ function Board({ board }: { board: SyncBoard }) {
   const detail = card && cardDetail(card, t, { look, heldAccess, ...actions, onDelete: deletion.askOne });
   const panel = detail ?? onlyHeldDetail(board, t, heldAccess);
 
-  const status = { board, online, serverDown: down, narrow, busy: actions.busy, onSend: actions.sendAll };
+  const status = {
+    ...{ board, online, serverDown: down, narrow, busy: actions.busy, onSend: actions.sendAll },
+    uncertain: uncertain.length,
+  };
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
@@ -67,8 +73,9 @@ function Board({ board }: { board: SyncBoard }) {
         )}
         <CannotSaveBanner />
         <UnreadableBanner />
+        <UncertainBanner places={uncertain} />
         {isEmpty ? (
-          <EmptyBoard />
+          uncertain.length === 0 && <EmptyBoard />
         ) : (
           <SyncLanes
             layout={layout}

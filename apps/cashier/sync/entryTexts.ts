@@ -38,6 +38,7 @@ function aboutOf(entry: OutboxEntry): string | undefined {
     case 'createStaff':
       return entry.body.displayName;
     case 'attachTabCustomer':
+    case 'topUp':
       return entry.customerName ?? undefined;
     case 'expense':
       return entry.note;
@@ -72,6 +73,8 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
       return entry.cashCountSkipped ? null : amountOf(entry.countedCash);
     case 'refundOrder':
       return amountOf(entry.amount);
+    case 'topUp':
+      return amountOf(entry.body.payment.amount);
     case 'redeemVoucher':
       return amountOf(entry.redeemedAmountMinor);
     case 'rentalTicket':

@@ -7,6 +7,7 @@ const TAKEN: ReadonlySet<OutboxEntryKind> = new Set([
   'sale',
   'closeAndPay',
   'partialPayment',
+  'topUp',
   'titipanCollect',
 ]);
 

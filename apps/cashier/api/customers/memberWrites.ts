@@ -8,12 +8,7 @@ export interface MemberWrite {
   clientEventId: string;
   customerId: string;
   /** The end of its path. */
-  action:
-    | 'stored-value/topup'
-    | 'stored-value/adjust'
-    | 'stored-value/cash-out'
-    | 'stored-value/void'
-    | 'points';
+  action: 'stored-value/adjust' | 'stored-value/cash-out' | 'stored-value/void' | 'points';
   body: Record<string, unknown>;
   /** What it moves, for people to recognise it by. */
   amount: number;
@@ -22,6 +17,7 @@ export interface MemberWrite {
 const writes = createOpenPayments<MemberWrite>(OPEN_MEMBER_WRITES_KEY, ({ customerId }) => customerId);
 export const subscribeMemberWrites = writes.subscribe;
 export const openWriteOf = writes.of;
+export const useOpenMemberWrites = writes.useAll;
 
 /** An open one goes out again in the place of any other. `approval` is the token of the manager who agreed. */
 export const writeForMember = <Answer>(

@@ -1,13 +1,10 @@
-import type { Tender } from '@meradin/wire/bills/bills';
 import type {
   AdjustBalance,
   CashOutBalance,
   CorrectedBalance,
-  NewTopUp,
   NewTopUpCode,
   StoredValue,
   StoredValueSettings,
-  TopUpAnswer,
   VoidTopUp,
 } from '@meradin/wire/customers/storedValue';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
@@ -22,26 +19,6 @@ export const getSaldo = (customerId: string): Promise<StoredValue> =>
 
 export const putSaldoSettings = (settings: StoredValueSettings): Promise<StoredValueSettings> =>
   apiSend<StoredValueSettings>('PUT', '/v1/stored-value/settings', settings);
-
-/** Puts money on a balance. */
-export const topUpSaldo = ({
-  customerId,
-  outletId,
-  payment,
-  chargeId,
-}: {
-  customerId: string;
-  outletId: string;
-  payment: Tender;
-  /** The code that the member has paid. */
-  chargeId?: string | undefined;
-}): Promise<TopUpAnswer> =>
-  writeForMember<TopUpAnswer>({
-    customerId,
-    action: 'stored-value/topup',
-    body: { outlet_id: outletId, payment, charge_id: chargeId } satisfies Omit<NewTopUp, 'client_event_id'>,
-    amount: payment.amount,
-  });
 
 /** A code for exactly this amount. Once it is paid, the balance has it, whoever waits for it. */
 export const createSaldoQris = (customerId: string, wanted: NewTopUpCode): Promise<QrisCharge> =>

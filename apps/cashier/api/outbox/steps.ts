@@ -19,7 +19,7 @@ import {
 import { drainKelasAttendance, drainKelasEnrolment, drainKelasEnrolmentCancel } from './steps/classes';
 import { drainCloseAndPay } from './steps/closeAndPay';
 import { drainCloseShift } from './steps/closeShift';
-import { drainCreateCustomer, drainCreateDebt } from './steps/customers';
+import { drainCreateCustomer, drainCreateDebt, drainTopUp } from './steps/customers';
 import { drainExpense, drainTillMovement } from './steps/drawer';
 import { drainFeedback } from './steps/feedback';
 import { drainFireCourse } from './steps/fireCourse';
@@ -78,6 +78,7 @@ export const drainSteps: DrainSteps = {
   setTabGuestCount: drainSetTabGuestCount,
   attachTabCustomer: drainAttachTabCustomer,
   createDebt: drainCreateDebt,
+  topUp: drainTopUp,
   kitchenState: drainKitchenState,
   cancelSentLine: drainCancelSentLine,
   splitCancel: drainSplitCancel,

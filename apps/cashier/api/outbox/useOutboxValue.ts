@@ -1,12 +1,13 @@
 import { useEffect, useState } from 'react';
 import { subscribeActiveTenant } from '../storage/activeTenant';
+import { subscribeOpenPayments } from '../write/openPayments';
 import { subscribe } from './queue/lists';
 
 /** A drain changes the lists with each answer; nobody reads faster. What is pressed goes first in any case. */
 const GAP_MS = 400;
 
 /**
- * What `read` makes of the outbox, now and after its changes; `first` until it has answered. A failed read keeps
+ * What `read` makes of the outbox and of uncertain payments, now and after their changes; `first` until it has answered. A failed read keeps
  * what was seen last. `read` is a function of a module: a new one begins anew.
  */
 export function useOutboxValue<T>(read: () => Promise<T>, first: T): T {
@@ -25,7 +26,7 @@ export function useOutboxValue<T>(read: () => Promise<T>, first: T): T {
       pause ??= setTimeout(look, GAP_MS);
     };
     look();
-    const ends = [subscribe(lookSoon), subscribeActiveTenant(lookSoon)];
+    const ends = [subscribe, subscribeOpenPayments, subscribeActiveTenant].map((on) => on(lookSoon));
     return () => {
       isGone = true;
       clearTimeout(pause);

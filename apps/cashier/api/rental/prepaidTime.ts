@@ -27,6 +27,7 @@ export interface OpenPrepaidSale {
 
 const sales = createOpenPayments<OpenPrepaidSale>(OPEN_PREPAID_SALES_KEY, ({ customerId }) => customerId);
 export const openPrepaidSaleOf = sales.of;
+export const useOpenPrepaidSales = sales.useAll;
 
 /** Sells hours to a member, only with the server. */
 export const sellPrepaidTime = (wanted: Omit<OpenPrepaidSale, 'clientEventId'>): Promise<PrepaidSaleAnswer> =>

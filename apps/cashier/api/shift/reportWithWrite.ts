@@ -19,6 +19,8 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       const { paymentMethod: method, amountMinor: amount, customMethodName: custom_method_name } = write;
       return withTenders(report, [{ method, amount, custom_method_name }]);
     }
+    case 'topUp':
+      return withTopUp(report, write.body.payment);
     case 'tillMovement':
       if (write.movementType === 'drop') return withCashToSafe(report, write.amountMinor);
       return withMovedCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
@@ -82,6 +84,15 @@ function withTenders(report: XReport, tenders: readonly Taken[]): XReport {
     payment_breakdown,
     custom_methods: taken.reduce(withCustomMethod, report.custom_methods),
   };
+}
+
+/** Money that is in the drawer, but has sold nothing yet. */
+function withTopUp(report: XReport, payment: Taken): XReport {
+  const { cash_not_sold = {} } = report;
+  const taken = withTenders(report, [payment]);
+  if (payment.method !== 'cash') return taken;
+  const saldo_topup = (cash_not_sold.saldo_topup ?? 0) + payment.amount;
+  return { ...taken, cash_not_sold: { ...cash_not_sold, saldo_topup } };
 }
 
 function withCustomMethod(lines: XReport['custom_methods'], tender: Taken): XReport['custom_methods'] {

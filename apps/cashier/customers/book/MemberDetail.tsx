@@ -30,6 +30,7 @@ import { useLoyaltyProgram } from '../points/usePoints';
 import { SaldoLedger } from '../saldo/SaldoLedger';
 import { TopUpSheet } from '../saldo/TopUpSheet';
 import { useSaldo } from '../saldo/useSaldo';
+import { WaitingTopUps } from '../saldo/WaitingTopUps';
 import { DebtRow } from './DebtRow';
 import { EditMember } from './EditMember';
 import { Figure, figureText } from './Figure';
@@ -98,14 +99,8 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
       <ScrollView contentContainerStyle={styles.body}>
         <MemberHead member={member} summary={customer?.summary} onEdit={() => setSheet('edit')} />
         {isOld && <Note>{t('members.debtsOld')}</Note>}
-        {write && (
-          <OpenWriteNote
-            name={member.name}
-            write={write}
-            onTopUp={() => setSheet('topUp')}
-            onSettled={refresh}
-          />
-        )}
+        <WaitingTopUps memberId={member.id} />
+        {write && <OpenWriteNote name={member.name} write={write} onSettled={refresh} />}
         <View style={styles.figures}>
           {open.length > 0 && (
             <View style={[styles.owes, isPhone && styles.alone]}>

@@ -22,23 +22,15 @@ export function useOpenWrite(memberId: string): MemberWrite | undefined {
 }
 
 /** Nobody knows yet whether a change was booked: until somebody asks, nothing else is changed for this member. */
-export function OpenWriteNote(props: {
-  name: string;
-  write: MemberWrite;
-  onTopUp: () => void;
-  onSettled: () => void;
-}) {
+export function OpenWriteNote(props: { name: string; write: MemberWrite; onSettled: () => void }) {
   const t = useT();
   const toast = useToast();
-  const { write, onTopUp, onSettled } = props;
+  const { write, onSettled } = props;
   const [isBusy, setBusy] = useState(false);
   const isOffline = useOnlineStatus() === 'offline';
-  const isTopUp = write.action === 'stored-value/topup';
   const amount = write.action === 'points' ? fmtNum(Math.abs(write.amount)) : fmtIDR(Math.abs(write.amount));
 
   const ask = useOneAtATime(async () => {
-    // Its sheet also shows the change that the guest gets.
-    if (isTopUp) return onTopUp();
     setBusy(true);
     try {
       const isBooked = await settleMemberWrite(write.customerId);
@@ -60,7 +52,7 @@ export function OpenWriteNote(props: {
   });
   return (
     <View style={styles.note}>
-      <Note>{t(isTopUp ? 'saldo.uncertainTpl' : 'correction.uncertainTpl', { amount })}</Note>
+      <Note>{t('correction.uncertainTpl', { amount })}</Note>
       <GhostButton disabled={isOffline || isBusy} onPress={() => void ask()}>
         {t('saldo.makeSure')}
       </GhostButton>

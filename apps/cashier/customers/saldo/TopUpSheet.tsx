@@ -1,12 +1,12 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
-import type { NewTopUp, StoredValue } from '@meradin/wire/customers/storedValue';
+import type { StoredValue } from '@meradin/wire/customers/storedValue';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { openWriteOf } from '../../api/customers/memberWrites';
-import { createSaldoQris, topUpSaldo } from '../../api/customers/storedValue';
+import { createSaldoQris } from '../../api/customers/storedValue';
+import { topUpBalance } from '../../api/customers/topUp';
 import { DisplayError } from '../../api/http/apiError';
-import { translateApiError } from '../../api/http/translateApiError';
+import { apiErrorCode } from '../../api/http/errors';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -19,6 +19,7 @@ import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { loadQrisCharge } from '../../payment/qris/savedCharge';
 import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
+import { getStaffSession } from '../../session/staffSession';
 import { requireShift } from '../../shift/needShift';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { topUpPreview } from './topUpPreview';
@@ -39,29 +40,40 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
   const t = useT();
   const toast = useToast();
   const { id: customerId, name } = member;
-  // Money that may be booked already is asked about before anything else is taken.
-  const [open] = useState(() => (openWriteOf(customerId)?.body as Partial<NewTopUp> | undefined)?.payment);
   // Not the member's: a code that they left unpaid may still be paid, and is no part of this top-up.
-  const [codeId] = useState(newClientEventId);
+  const [eventId] = useState(newClientEventId);
   const [quick, setQuick] = useState(0);
-  const [amount, setAmount] = useState(open?.amount ?? 0);
+  const [amount, setAmount] = useState(0);
   const title = t('saldo.topUpOfTpl', { name });
 
   const pay = async ([payment]: readonly Tender[]): Promise<PaidResult> => {
     await requireShift();
     if (!payment) throw new Error('saldo: a top-up without money');
-    const answer = await topUpSaldo({
-      ...{ customerId, outletId, payment },
-      chargeId: payment.method === 'qris_dynamic' ? loadQrisCharge(codeId)?.payment_id : undefined,
+    const answer = await topUpBalance({
+      clientEventId: eventId,
+      customerId,
+      customerName: name,
+      body: {
+        outlet_id: outletId,
+        payment,
+        charge_id: payment.method === 'qris_dynamic' ? loadQrisCharge(eventId)?.payment_id : undefined,
+        actor_user_id: getStaffSession()?.staffId,
+      },
     }).catch((error) => {
-      // Nothing has left this till: the guest may as well keep the money.
-      if (openWriteOf(customerId)) throw error;
-      throw new DisplayError(translateApiError(error, t, 'paysheet.failed'));
+      const isOffline = apiErrorCode(error) === 'stored_value_needs_connection';
+      throw isOffline ? new DisplayError(t('saldo.topUpNeedsConnection')) : error;
     });
+    notifyShiftCashChanged();
+    if (!answer) {
+      return {
+        kind: 'noSale',
+        id: eventId,
+        note: t('saldo.onItsWayTpl', { amount: fmtIDR(payment.amount) }),
+      };
+    }
     // The money is booked: paper that fails can be printed again from the list of payments.
     if (printsByItself())
       printFirstReceipt(answer.order_id).catch(() => toast.show(t('tx.toast.printFailed')));
-    notifyShiftCashChanged();
     onChanged();
     return {
       kind: 'noSale',
@@ -79,11 +91,10 @@ export function TopUpSheet({ member, saldo, outletId, onChanged, onClose }: TopU
         due={amount}
         title={title}
         methods={METHODS}
-        billId={codeId}
+        billId={eventId}
         makeCode={(amount) => createSaldoQris(customerId, { outlet_id: outletId, amount })}
         parts={false}
         nextLabel={t('members.payDone')}
-        uncertain={open && [open]}
         onPay={pay}
         onClose={onClose}
         onDone={onClose}

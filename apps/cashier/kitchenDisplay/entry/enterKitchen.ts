@@ -1,7 +1,7 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { issueKitchenCode } from '../../api/device/kitchenCode';
 import { getPairing } from '../../api/device/pairing';
-import { ownPendingCount, ownQuarantineCount } from '../../api/outbox/queue/counts';
+import { ownQuarantineCount, ownUnsentCount } from '../../api/outbox/queue/counts';
 import { patchOutlet } from '../../api/outlet/outlets';
 import { fetchActiveShift } from '../../api/shift/shifts';
 import { slots } from '../../session/slots';
@@ -25,7 +25,7 @@ export type EntryRefusal =
 async function whatHolds({ id }: Outlet): Promise<EntryRefusal | null> {
   const till = getPairing();
   if (!till) return 'shift_unknown';
-  if ((await ownPendingCount()) > 0) return 'kitchen_mode_outbox_pending';
+  if ((await ownUnsentCount()) > 0) return 'kitchen_mode_outbox_pending';
   if ((await ownQuarantineCount()) > 0) return 'quarantine_pending';
   if (hasUnfinishedCarts(id)) return 'unfinished_carts';
   if (slots.pendingBookingCount(till.tenantId, id) > 0) return 'booking_pending';

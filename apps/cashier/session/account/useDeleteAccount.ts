@@ -2,7 +2,7 @@ import type { DeleteAccount } from '@meradin/wire/session/accountDeletion';
 import { useState } from 'react';
 import { isOfflineConfirmed } from '../../api/online/onlineStatus';
 import { syncNow } from '../../api/outbox/drain';
-import { ownPendingCount } from '../../api/outbox/queue/counts';
+import { ownUnsentCount } from '../../api/outbox/queue/counts';
 import { type DeletionFailure, deleteOwnAccount } from '../../api/session/accountDeletion';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
@@ -36,9 +36,9 @@ export function useDeleteAccount(onDeleted: () => Promise<void>) {
 
   /** Without the account nobody could send it any more. */
   async function hasUnsentWork(): Promise<boolean> {
-    if ((await ownPendingCount()) === 0) return false;
+    if ((await ownUnsentCount()) === 0) return false;
     await syncNow();
-    return (await ownPendingCount()) > 0;
+    return (await ownUnsentCount()) > 0;
   }
 
   async function remove(proof: DeleteAccount): Promise<string | null> {

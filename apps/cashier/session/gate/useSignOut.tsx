@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { getPairing } from '../../api/device/pairing';
 import { syncNow } from '../../api/outbox/drain';
-import { listOwnQuarantineEntries, ownPendingCount } from '../../api/outbox/queue/counts';
+import { listOwnQuarantineEntries, ownUnsentCount } from '../../api/outbox/queue/counts';
 import { clearOwnQuarantine } from '../../api/outbox/refused/quarantine';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -21,7 +21,7 @@ const plan = (from: SignOutFrom) =>
   planSignOut(
     { outletId: outletId(), from },
     {
-      ownPendingCount,
+      ownUnsentCount,
       listOwnQuarantineEntries,
       hasUnfinishedCarts,
       pendingBookingCount: (outlet) => slots.pendingBookingCount(getPairing()?.tenantId ?? '', outlet),

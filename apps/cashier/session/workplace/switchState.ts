@@ -1,11 +1,11 @@
 import { currentStatus } from '../../api/online/onlineStatus';
-import { pendingCount, quarantineCount } from '../../api/outbox/queue/counts';
+import { unsentCount } from '../../api/outbox/queue/counts';
 import { fetchActiveShift } from '../../api/shift/shifts';
 import { hasUnfinishedCarts } from './unfinishedCarts';
 
 export interface SwitchState {
   online: boolean;
-  /** Writes that the server hasn't taken, refused ones included. */
+  /** Writes that the server hasn't taken, refused and uncertain ones included. */
   unsent: number;
   unfinishedCarts: boolean;
   openShift: boolean;
@@ -18,7 +18,7 @@ export async function readSwitchState(place: { outletId: string; deviceId: strin
   const online = currentStatus() === 'online';
   return {
     online,
-    unsent: (await pendingCount()) + (await quarantineCount()),
+    unsent: await unsentCount(),
     unfinishedCarts: hasUnfinishedCarts(place.outletId),
     // What can't be told counts as open.
     openShift: !online || (await fetchActiveShift(place.deviceId).catch(() => undefined)) !== null,

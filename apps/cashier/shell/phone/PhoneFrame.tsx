@@ -48,7 +48,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const insets = useSafeAreaInsets();
   const outletName = useOutletName();
   const unread = useUnreadCount();
-  const { pending, quarantined } = useOutboxCounts();
+  const { pending, quarantined, unsure } = useOutboxCounts();
   const asked = useCurrentView();
 
   const tabs = props.tabs.filter(({ id }) => views[id]);
@@ -58,7 +58,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const current = views[asked] ? asked : asked === MORE ? MORE : (tabs[0]?.id ?? MORE);
   const isTab = current === MORE || tabs.some(({ id }) => id === current);
   const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
-  const queued = pending + quarantined;
+  const queued = pending + quarantined + unsure;
   const subPage = useSubPage();
   const inner = subPage?.view === current ? subPage : null;
   const leave = inner?.onBack ?? toMore;

@@ -12,6 +12,7 @@ const cases: [string, Partial<SyncFacts>, string, string][] = [
   ],
   ['sending', { phase: 'syncing', pending: 2 }, 'syncPill.syncing', 'none'],
   ['waiting', { pending: 2 }, 'sync.pill.syncingTpl', 'sync'],
+  ['what somebody has to make sure of', { unsure: 1 }, 'sync.pill.unsureTpl', 'queue'],
   ['calm', {}, 'topbar.synced', 'sync'],
 ];
 

@@ -16,12 +16,22 @@ export interface SyncFacts {
   offline: boolean;
   serverDown: boolean;
   pending: number;
+  /** Money of which a person has to find out whether it was booked. */
+  unsure?: number;
   /** Of the sending that a press on the pill started. */
   phase: SyncPhase;
 }
 
 /** What the cashier must know first about data on its way: refused, then unreachable, then waiting. */
-export function syncView({ quarantined, offline, serverDown, pending, phase }: SyncFacts): SyncPillView {
+export function syncView({
+  quarantined,
+  offline,
+  serverDown,
+  unsure = 0,
+  phase,
+  ...facts
+}: SyncFacts): SyncPillView {
+  const pending = facts.pending + (offline ? unsure : 0);
   const pill = (
     tone: SyncPillView['tone'],
     action: SyncPillView['action'],
@@ -56,5 +66,6 @@ export function syncView({ quarantined, offline, serverDown, pending, phase }: S
   if (phase === 'ok') return pill('green', 'sync', 'syncPill.synced');
   if (phase === 'err') return pill('rose', 'sync', 'syncPill.failed');
   if (pending > 0) return pill('gold', 'sync', 'sync.pill.syncingTpl', pending);
+  if (unsure > 0) return pill('gold', 'queue', 'sync.pill.unsureTpl', unsure);
   return { ...pill('green', 'sync', 'topbar.synced'), kind: 'dot' };
 }

@@ -27,6 +27,7 @@ export function queuedOfShift(
 /** Undefined for what names a bill or a shift instead. */
 function outletOf(entry: OutboxEntry): string | undefined {
   if (entry.kind === 'expense') return entry.outletId;
+  if (entry.kind === 'topUp') return entry.body.outlet_id;
   return entry.kind === 'sale' ? (entry.body.outlet_id as string) : undefined;
 }
 

@@ -8,9 +8,10 @@ import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { refreshLoyaltyProgram } from '../../api/customers/loyalty';
-import { getSaldo, topUpSaldo } from '../../api/customers/storedValue';
+import { getSaldo } from '../../api/customers/storedValue';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { resumeTab } from '../../bills/resumeTab';
 import { addLine, emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
@@ -41,6 +42,15 @@ async function serveNext() {
   await waitFor(() => expect(getOpenSheet()).toBeNull());
   await press('Pesanan baru');
 }
+
+type Shop = Awaited<ReturnType<typeof openShop>>['shop'];
+
+const payAhead = ({ owner, outlet }: Shop, customerId: string, amount: number) =>
+  owner.post(`/v1/customers/${customerId}/stored-value/topup`, {
+    client_event_id: newClientEventId(),
+    outlet_id: outlet.id,
+    payment: { method: 'cash', amount },
+  });
 
 async function openCounter() {
   const { shop, person } = await openShop(server);
@@ -192,8 +202,7 @@ test('a balance pays what it can, cash the rest, and once though the answer got 
   const { shop, draw, add, paid, askForMoney } = await openCounter();
   const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
   const { id } = shop.db.insert(customers, member);
-  const topUp = (amount: number) =>
-    topUpSaldo({ customerId: id, outletId: shop.outlet.id, payment: { method: 'cash', amount } });
+  const topUp = (amount: number) => payAhead(shop, id, amount);
   await topUp(20_000);
   add('Latte', 28_000);
   changeCart((cart) => ({ ...cart, customer: { id, name: 'Budi' } }));
@@ -227,11 +236,7 @@ test('what a balance paid ahead and the bill no longer needs goes back there, wi
   const { shop, draw, paid, askForMoney } = await openCounter();
   const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
   const { id } = shop.db.insert(customers, member);
-  await topUpSaldo({
-    customerId: id,
-    outletId: shop.outlet.id,
-    payment: { method: 'cash', amount: 50_000 },
-  });
+  await payAhead(shop, id, 50_000);
   const order = anOrder(shop.outlet.id, { lines: [aLine(), aLine()], customer_id: id });
   const { order_id, line_ids } = (await shop.owner.post('/v1/orders', order)).body;
   const ahead = { client_event_id: 'ahead', method: 'stored_value', amount: 40_000 };
@@ -254,8 +259,7 @@ test('a member who is named only when the guest pays can pay from their balance'
   const { shop, draw, add, askForMoney } = await openCounter();
   const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' };
   const { id } = shop.db.insert(customers, member);
-  const payment = { method: 'cash', amount: 50_000 };
-  await topUpSaldo({ customerId: id, outletId: shop.outlet.id, payment });
+  await payAhead(shop, id, 50_000);
   add('Latte', 28_000);
   await askForMoney();
   draw();

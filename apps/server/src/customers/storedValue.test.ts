@@ -50,6 +50,22 @@ async function aMember() {
   return { id, shop, till, topUp, balance, buy, report, takeBack };
 }
 
+test('a top-up out of a queue has been paid: it counts with its bonus, whatever is allowed by now', async () => {
+  const { id, shop, till, balance, report } = await aMember();
+  const client_event_id = randomUUID();
+  const body = {
+    client_event_id,
+    outlet_id: shop.outlet.id,
+    payment: { method: 'cash', amount: 600_000 },
+    client_created_at: '2026-01-05T03:00:00.000Z',
+  };
+  const path = `/v1/customers/${id}/stored-value/topup`;
+  expect((await till.post(path, body)).status).toBe(422);
+  const sent = await till.send('POST', path, body, { 'Idempotency-Key': client_event_id });
+  expect([sent.status, await balance()]).toEqual([200, [660_000, 600_000]]);
+  expect(await report()).toMatchObject({ expected_cash: 600_000 });
+});
+
 test('money paid ahead is in the drawer once, and a sale only when it is spent', async () => {
   const { topUp, balance, buy, report } = await aMember();
   const eventId = randomUUID();

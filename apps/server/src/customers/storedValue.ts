@@ -14,6 +14,7 @@ import { tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takesCodes } from '../payment/paymentMethods.ts';
 import { noteStatus, qrisCharges } from '../payment/qrisCharges.ts';
@@ -86,26 +87,35 @@ export const storedValueRoutes = resource('stored_value', (route) => {
     },
   );
 
-  route.post(`${path}/topup`, { who: mayTopUp, body: NewTopUp, answer: TopUpAnswer, tells }, (call) => {
-    const { db, body, params } = call;
-    const customer = db.get(customers, params.customer_id);
-    const { payment, charge_id } = body;
-    if (charge_id) return answerOf(db, paidCode(call, customer.id, charge_id));
-    const bonus = bonusFor(db, customer.id, payment.amount);
-    if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
-    return answerOf(
-      db,
-      bookTopUp(call, {
-        customerId: customer.id,
-        outletId: body.outlet_id,
-        shift: shiftToBook(db, body.outlet_id),
-        payment,
-        bonus,
-        userId: authorOf(call, body.actor_user_id).id,
-        eventId: body.client_event_id,
-      }),
-    );
-  });
+  route.post(
+    `${path}/topup`,
+    { who: mayTopUp, fromQueue: true, body: NewTopUp, answer: TopUpAnswer, tells },
+    (call) => {
+      const { db, body, params, now, isFromQueue } = call;
+      const customer = db.get(customers, params.customer_id);
+      const { payment, charge_id } = body;
+      if (charge_id) return answerOf(db, paidCode(call, customer.id, charge_id));
+      if (!TOPUP_METHODS.includes(payment.method)) refuse(422, 'payment_method_off');
+      // The member has given the money away: it is theirs, whatever the business allows by now.
+      const bonus = isFromQueue
+        ? saldoBonus(payment.amount, bonusTiers(settingsOf(db)))
+        : bonusFor(db, customer.id, payment.amount);
+      return answerOf(
+        db,
+        bookTopUp(call, {
+          customerId: customer.id,
+          outletId: body.outlet_id,
+          shift: shiftToBook(db, body.outlet_id, isFromQueue),
+          payment,
+          bonus,
+          userId: authorOf(call, body.actor_user_id).id,
+          eventId: body.client_event_id,
+          at: tillTime(body.client_created_at, now),
+          isPaid: isFromQueue,
+        }),
+      );
+    },
+  );
 
   route.post(
     `${path}/qris`,
@@ -162,6 +172,8 @@ function answerOf(db: Db, order: OrderRow): TopUpAnswer {
 const tiersOf = ({ tiers }: StoredValueSettings) =>
   tiers.map(({ from_minor, percent }) => ({ fromMinor: from_minor, percent }));
 
+const bonusTiers = (settings: StoredValueSettings) => (settings.bonus_enabled ? tiersOf(settings) : []);
+
 /** Refuses what the business doesn't allow, by the balance of this very moment. */
 function bonusFor(db: Db, customerId: string, amount: number): number {
   const settings = settingsOf(db);
@@ -169,7 +181,7 @@ function bonusFor(db: Db, customerId: string, amount: number): number {
   if (amount === 0 || amount < settings.min_topup_minor) {
     refuse(422, 'stored_value_below_minimum', { min_topup: settings.min_topup_minor });
   }
-  const tiers = settings.bonus_enabled ? tiersOf(settings) : [];
+  const tiers = bonusTiers(settings);
   const max_topup = saldoMaxTopUp(balanceOf(db, customerId).face, settings.max_balance_minor, tiers);
   if (amount > max_topup) {
     refuse(422, 'stored_value_over_maximum', { max: settings.max_balance_minor, max_topup });

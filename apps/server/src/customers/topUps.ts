@@ -19,12 +19,15 @@ interface TopUp {
   eventId: string;
   /** The code that it was paid by. */
   chargeId?: string;
+  at: string;
+  /** The money is there, whatever the outlet takes by now. */
+  isPaid: boolean;
 }
 
 /** Puts money that has come onto a member's balance, with an order that records it. */
 export function bookTopUp(telling: Telling, topUp: TopUp): OrderRow {
-  const { db, now: at } = telling;
-  const { shift, payment, bonus, userId, eventId, chargeId } = topUp;
+  const { db, now } = telling;
+  const { shift, payment, bonus, userId, eventId, chargeId, at, isPaid } = topUp;
   const outlet = db.get(outlets, topUp.outletId);
   const customer = db.get(customers, topUp.customerId);
   const order = db.insert(orders, {
@@ -41,13 +44,11 @@ export function bookTopUp(telling: Telling, topUp: TopUp): OrderRow {
     customer_id: customer.id,
     customer_name: customer.name,
     ...{ opened_by_user_id: userId, cashier_user_id: userId },
-    ...{ opened_at: at, received_at: at, closed_at: at },
+    ...{ opened_at: at, received_at: now, closed_at: at },
     ...{ subtotal: payment.amount, grand_total: payment.amount },
     terms: {},
   });
   if (chargeId) db.update(qrisCharges, chargeId, { order_id: order.id });
-  // What came by code is there, whatever the outlet takes by now.
-  const isPaid = chargeId !== undefined;
   const [taken] = takeMoney(db, [payment], { order, shift, at, userId, deposit: false, isPaid });
   db.insert(storedValueMoves, {
     customer_id: customer.id,
@@ -80,5 +81,7 @@ export function creditCode(telling: Telling, charge: QrisChargeRow): void {
     userId: user_id,
     eventId: id,
     chargeId: id,
+    at: telling.now,
+    isPaid: true,
   });
 }

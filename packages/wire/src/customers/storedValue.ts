@@ -54,6 +54,8 @@ export const NewTopUp = Type.Object({
   /** The code that the member has paid it by. */
   charge_id: Type.Optional(Id),
   actor_user_id: Type.Optional(IdOrNone),
+  /** When the money was taken, out of a queue. */
+  client_created_at: Type.Optional(Time),
 });
 export type NewTopUp = Static<typeof NewTopUp>;
 

@@ -1,3 +1,4 @@
+import { openPaymentCount, ownOpenPaymentCount } from '../../write/openPayments';
 import { WAITING_FOR_PREVIOUS_CLOSE } from '../outcome';
 import type { EntryOf, OutboxEntry } from './entry';
 import { isEntryHeld } from './guard';
@@ -26,6 +27,12 @@ export const ownPendingCount = async () => loadLists().queue.filter(isOwn).lengt
 export const ownNotableCount = async () =>
   loadLists().queue.filter((entry) => isOwn(entry) && !isSilent(entry)).length;
 export const ownQuarantineCount = async () => loadLists().quarantine.filter(isOwn).length;
+
+/** All that may never have reached the server: what waits, what was refused, and money of which nobody knows. */
+export const unsentCount = async () =>
+  (await pendingCount()) + (await quarantineCount()) + openPaymentCount();
+/** Of the active business, without what was refused. */
+export const ownUnsentCount = async () => (await ownPendingCount()) + ownOpenPaymentCount();
 
 const isOwnAttendance = (entry: OutboxEntry) => entry.kind === 'attendancePunch' && isOwn(entry);
 export const attendancePendingCount = async () => loadLists().queue.filter(isOwnAttendance).length;

@@ -1,5 +1,6 @@
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import type { Delivery } from '@meradin/wire/bills/bills';
+import type { NewTopUp } from '@meradin/wire/customers/storedValue';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { NewExpense } from '@meradin/wire/shift/expenses';
 import type { RecurringLink } from '@meradin/wire/shift/recurringExpenses';
@@ -129,6 +130,8 @@ export interface EntryFields {
     notes?: string;
     actorUserId: string;
   };
+  /** Money for a member's balance. It was taken while the server could be asked, but no answer came. */
+  topUp: { customerId: string; customerName: string; body: Omit<NewTopUp, 'client_event_id'> };
   kitchenState: { orderItemId: string; state: string } & Partial<LineCancelFields>;
   cancelSentLine: {
     orderId: string;

@@ -23,6 +23,7 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
   setTabGuestCount: {},
   attachTabCustomer: {},
   createDebt: { money: true },
+  topUp: { money: true, kept: true },
   kitchenState: {},
   cancelSentLine: {},
   splitCancel: {},

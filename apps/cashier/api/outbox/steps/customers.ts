@@ -1,11 +1,14 @@
 import type { NewCustomer } from '@meradin/wire/customers/customers';
 import type { NewDebt } from '@meradin/wire/customers/debts';
+import type { NewTopUp } from '@meradin/wire/customers/storedValue';
+import { topUpPath } from '../../customers/topUpPath';
 import type { ApiErrorBody } from '../../http/apiError';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { withCustomerRef } from '../ids/customerRefs';
 import type { DrainOutcome } from '../outcome';
-import { type DrainStep, notYetSynced } from '../step';
+import { acked, type DrainStep, notYetSynced } from '../step';
+import { waitForShift } from './payment';
 import { settled } from './settled';
 
 export const drainCreateCustomer: DrainStep<'createCustomer'> = async (entry, pass) => {
@@ -50,4 +53,19 @@ export const drainCreateDebt: DrainStep<'createDebt'> = async (entry) => {
     client_event_id: clientEventId,
   } satisfies NewDebt;
   return settled(sendEntry(entry, 'POST', '/v1/debts', body));
+};
+
+export const drainTopUp: DrainStep<'topUp'> = async (entry) => {
+  const { customerId, clientEventId, clientCreatedAt } = entry;
+  const body = {
+    ...entry.body,
+    client_event_id: clientEventId,
+    client_created_at: clientCreatedAt,
+  } satisfies NewTopUp;
+  try {
+    await sendEntry(entry, 'POST', topUpPath(customerId), body);
+    return acked;
+  } catch (error) {
+    return waitForShift(error) ?? failureOutcome(error);
+  }
 };

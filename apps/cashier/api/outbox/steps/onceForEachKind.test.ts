@@ -5,6 +5,7 @@ import { items } from '../../../../server/src/catalog/itemRows';
 import { users } from '../../../../server/src/core/identity';
 import { debts } from '../../../../server/src/customers/debts';
 import { customers } from '../../../../server/src/customers/rows';
+import { storedValueMoves } from '../../../../server/src/customers/storedValueRows';
 import { vouchers } from '../../../../server/src/customers/vouchers';
 import { expenses } from '../../../../server/src/shift/expenses';
 import { shifts, tillMovements } from '../../../../server/src/shift/shiftRows';
@@ -43,6 +44,14 @@ const writes: Writes = {
       actorUserId: cashierId,
     }),
     ({ db }) => db.list(debts).length,
+  ],
+  topUp: [
+    ({ customerId, outletId }) => ({
+      customerId,
+      customerName: 'Ani',
+      body: { outlet_id: outletId, payment: { method: 'cash', amount: 100_000 } },
+    }),
+    ({ db }) => db.list(storedValueMoves, { amount_minor: 100_000 }).length,
   ],
   kitchenState: [
     ({ db, lineId }) => {

@@ -15,8 +15,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.doneTpl': 'Balance now {amount}',
   'saldo.doneBonusTpl': 'Balance now {amount}, with a bonus of {bonus}',
   'saldo.makeSure': 'Check now',
-  'saldo.uncertainTpl':
-    'A top-up of {amount} may not have been recorded. Check first, and don’t take the money again',
   'saldo.kind.topup': 'Top-up',
   'saldo.kind.topup_void': 'Top-up reversed',
   'saldo.kind.spend': 'Spent',

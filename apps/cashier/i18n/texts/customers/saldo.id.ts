@@ -12,7 +12,6 @@ export const texts = {
   'saldo.doneTpl': 'Saldo sekarang {amount}',
   'saldo.doneBonusTpl': 'Saldo sekarang {amount}, termasuk bonus {bonus}',
   'saldo.makeSure': 'Pastikan',
-  'saldo.uncertainTpl': 'Isi saldo {amount} belum pasti tercatat. Pastikan dulu, uangnya jangan diminta lagi',
   'saldo.kind.topup': 'Isi saldo',
   'saldo.kind.topup_void': 'Isi saldo dibatalkan',
   'saldo.kind.spend': 'Dipakai belanja',

@@ -15,7 +15,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'saldo.doneTpl': '当前余额 {amount}',
   'saldo.doneBonusTpl': '当前余额 {amount}，含赠送 {bonus}',
   'saldo.makeSure': '核实',
-  'saldo.uncertainTpl': '{amount} 的充值不确定是否已记录。请先确认，不要再次收款',
   'saldo.kind.topup': '充值',
   'saldo.kind.topup_void': '充值已撤销',
   'saldo.kind.spend': '消费',

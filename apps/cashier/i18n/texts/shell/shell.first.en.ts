@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.pill.offlinePendingTpl': 'Offline · {n} waiting',
   'sync.pill.offline': 'Offline',
   'sync.pill.syncingTpl': '{n} waiting',
+  'sync.pill.unsureTpl': '{n} uncertain',
   'sync.pill.look': 'View',
   'syncPill.syncing': 'Sending…',
   'syncPill.synced': 'Sent',

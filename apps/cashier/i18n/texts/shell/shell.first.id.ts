@@ -18,6 +18,7 @@ export const texts = {
   'sync.pill.offlinePendingTpl': 'Offline · {n} menunggu',
   'sync.pill.offline': 'Offline',
   'sync.pill.syncingTpl': '{n} menunggu',
+  'sync.pill.unsureTpl': '{n} belum pasti',
   'sync.pill.look': 'Lihat',
   'syncPill.syncing': 'Mengirim…',
   'syncPill.synced': 'Terkirim',

@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.pill.offlinePendingTpl': '离线 · {n} 条待发',
   'sync.pill.offline': '离线',
   'sync.pill.syncingTpl': '{n} 条待发',
+  'sync.pill.unsureTpl': '{n} 条未确认',
   'sync.pill.look': '查看',
   'syncPill.syncing': '发送中…',
   'syncPill.synced': '已发送',

@@ -144,6 +144,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.setTabGuestCount': 'Number of guests',
   'sync.kind.attachTabCustomer': 'Member on the order',
   'sync.kind.createDebt': 'Debt',
+  'sync.kind.topUp': 'Top-up',
   'sync.kind.kitchenState': 'Kitchen progress',
   'sync.kind.cancelSentLine': 'Item cancelled',
   'sync.kind.splitCancel': 'Item partly cancelled',

@@ -141,6 +141,7 @@ export const texts = {
   'sync.kind.setTabGuestCount': 'Jumlah tamu',
   'sync.kind.attachTabCustomer': 'Member di pesanan',
   'sync.kind.createDebt': 'Utang member',
+  'sync.kind.topUp': 'Isi saldo',
   'sync.kind.kitchenState': 'Status masakan',
   'sync.kind.cancelSentLine': 'Pembatalan item',
   'sync.kind.splitCancel': 'Pembatalan sebagian item',

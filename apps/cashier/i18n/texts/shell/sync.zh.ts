@@ -134,6 +134,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.setTabGuestCount': '客人数',
   'sync.kind.attachTabCustomer': '订单会员',
   'sync.kind.createDebt': '赊账',
+  'sync.kind.topUp': '充值',
   'sync.kind.kitchenState': '厨房进度',
   'sync.kind.cancelSentLine': '取消菜品',
   'sync.kind.splitCancel': '部分取消菜品',
