@@ -5,15 +5,21 @@ import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
 import { cartOfTab } from '../submit/cartOfTab';
 import { swapTo } from '../submit/swapTo';
+import { takeUpParked } from '../submit/takeUpParked';
 import { followBill } from './followBill';
 
 const locale = () => langToLocale(currentLang() ?? 'ID');
 
 /** Goes on with an open bill. Answers whether something had to be put aside for it. */
 export function resumeTab(tab: ActiveTab): boolean {
-  if (getCart().orderId === tab.id) return false;
-  return swapTo(tab.outlet_id, cartOfTab(tab, locale(), getCatalog().itemsById));
+  const isHere = getCart().orderId === tab.id;
+  const isPutAside = !isHere && swapTo(tab.outlet_id, cartOfTab(tab, locale(), getCatalog().itemsById));
+  takeUpParked(tab);
+  return isPutAside;
 }
 
 /** What was tapped so far turns out to be for guests who have a bill already. */
-export const joinTab = (tab: ActiveTab): void => changeCart((cart) => followBill(cart, tab, locale()));
+export function joinTab(tab: ActiveTab): void {
+  changeCart((cart) => followBill(cart, tab, locale()));
+  takeUpParked(tab);
+}

@@ -5,7 +5,7 @@ import { newClientEventId } from '../api/write/clientEventId';
 import { isRefusal } from '../api/write/refusal';
 import { type Cart, draftsOf, leaveBill, roundSent } from '../cart/cart';
 import { changeCart, getCart } from '../cart/cartStore';
-import { parkedFrom, parkOrder } from '../submit/parkedOrders';
+import { parkOnSwap, parkOrder } from '../submit/parkedOrders';
 import { type HandedOver, kitchenRound } from './kitchenRound';
 
 export type RoundEnd =
@@ -78,6 +78,7 @@ function takeBack({ cart, outletId }: Round, error: unknown): 'drafts' | 'newOrd
     return isBillClosed ? leaveBill(free) : free;
   };
   if (changeHere(cart, move)) return isBillClosed ? 'newOrder' : 'drafts';
-  parkOrder(outletId, parkedFrom(cart.orderId ? leaveBill(cart) : cart, draftsOf(cart)));
+  const parked = parkOnSwap(isBillClosed ? leaveBill(cart) : cart);
+  if (parked) parkOrder(outletId, parked);
   return 'parked';
 }

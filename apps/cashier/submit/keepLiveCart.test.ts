@@ -86,7 +86,9 @@ test('leaves lines with their bill that the kitchen has or is about to get', asy
   const bill = { order: [food, tea, cake], baseline: 1, orderId: 'bill', table: { id: 'five', code: '5' } };
   till.swapCart({ ...bill, sending: [tea.id] });
   till.swapTo(shop.outletId, {});
-  expect(till.loadParkedOrders(shop.outletId)).toMatchObject([{ order: [cake], table: null }]);
+  expect(till.loadParkedOrders(shop.outletId)).toMatchObject([
+    { order: [cake], table: bill.table, bill: { orderId: 'bill' } },
+  ]);
 });
 
 test('finds the cart where it was after the till was locked', async () => {

@@ -3,13 +3,13 @@ import { useSyncExternalStore } from 'react';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { FNB_PARKED_PREFIX } from '../api/storage/keys';
 import { newClientEventId } from '../api/write/clientEventId';
-import { type Cart, draftsOf, emptyCart } from '../cart/cart';
+import { type Cart, draftsOf, leaveBill } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { createChannel } from '../platform/createChannel';
 import { localIdOf } from './billLines';
 
-/** An order that was put aside before any of it went to the kitchen. */
+/** Lines that were put aside before they went to the kitchen: an order, or what comes to an open bill. */
 export interface ParkedOrder
   extends Omit<
     Cart,
@@ -19,6 +19,8 @@ export interface ParkedOrder
   parkedAt: number;
   /** Called out when its customer is back. */
   number?: number;
+  /** The open bill that it is for. While that is being opened, only the lines on their way there are known. */
+  bill?: { orderId: string | null; lineIds: readonly string[] };
 }
 
 type NewParkedOrder = Omit<ParkedOrder, 'id' | 'parkedAt' | 'number'>;
@@ -90,19 +92,18 @@ export function discardParked(outletId: string, id: string): () => void {
 
 /**
  * What of a cart is put aside when it has to make room. Lines at the kitchen, or on their way there, stay with their
- * bill; and with them guest, table and discounts, unless the whole order goes.
+ * bill, and so do its discounts; the rest remembers that bill.
  */
 export function parkOnSwap(cart: Cart): NewParkedOrder | null {
-  const order = draftsOf(cart).filter(({ id }) => !cart.sending.includes(id));
+  const { orderId, sending } = cart;
+  const order = draftsOf(cart).filter(({ id }) => !sending.includes(id));
   if (order.length === 0) return null;
-  const { orderType, platform, platformOrder } = cart;
-  return parkedFrom(
-    order.length === cart.order.length ? cart : { ...emptyCart, orderType, platform, platformOrder },
-    order,
-  );
+  if (orderId === null && sending.length === 0) return parkedFrom(cart, order);
+  const lineIds = cart.order.filter(({ id }) => sending.includes(id)).map(localIdOf);
+  return { ...parkedFrom(leaveBill(cart), order), bill: { orderId, lineIds } };
 }
 
-export function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
+function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
   const { baseline, epoch, sending, orderId, orderNumber, paidToDate, paidAhead, ...whole } = cart;
   return { ...whole, order };
 }
@@ -116,7 +117,7 @@ export function parkOrder(outletId: string, order: NewParkedOrder): void {
 
 /** The cart that goes on with a parked order. A table where others sit by now is left to them. */
 export function cartOfParked(
-  { id, parkedAt, number, ...order }: ParkedOrder,
+  { id, parkedAt, number, bill, ...order }: ParkedOrder,
   isTableTaken: (tableId: string) => boolean = () => false,
 ): Partial<Cart> {
   const keepsTable = order.orderType === 'dinein' && order.table && !isTableTaken(order.table.id);

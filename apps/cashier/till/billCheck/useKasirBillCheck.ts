@@ -1,7 +1,7 @@
 import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { readDueBill } from '../pay/dueBill';
+import { readBill } from '../pay/dueBill';
 import { openSheet } from '../sheets';
 import { billCheckCart, printNewBillCheck } from './billCheckCart';
 
@@ -13,8 +13,8 @@ export function useKasirBillCheck(): () => Promise<void> {
 
   return async function kasirBillCheck() {
     // Another till may have added to it.
-    const cart = getCart().orderId ? (await readDueBill())?.cart : getCart();
-    if (!cart) return;
+    if (!(await readBill())) return;
+    const cart = getCart();
     const bill = billCheckCart(cart);
     if (bill.order.length === 0) {
       warn(t(cart.order.length > 0 ? 'toast.billCheckNothingSent' : 'toast.billCheckEmpty'));

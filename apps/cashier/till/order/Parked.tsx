@@ -1,11 +1,13 @@
 import { useActiveTabs } from '../../api/bills/tabs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { resumeTab } from '../../bills/resumeTab';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useToast } from '../../kit/toast/useToast';
 import type { ParkedOrderListProps } from '../../submit/ParkedOrderList';
 import { ParkedOrdersSheet } from '../../submit/ParkedOrdersSheet';
 import { discardParked, useParkedOrders } from '../../submit/parkedOrders';
 import { restoreParked } from '../../submit/swapTo';
+import { isForBill } from '../../submit/takeUpParked';
 import { closeSheet } from '../sheets';
 import { lowerToStock, type ShortGoods } from './lowerToStock';
 
@@ -28,9 +30,17 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
   return {
     parked,
     onRestore: (id) => {
+      const entry = parked.find((each) => each.id === id);
+      const bill = entry && bills?.find((tab) => isForBill(entry, tab));
+      if (bill) {
+        resumeTab(bill);
+        onResumed();
+        return;
+      }
       const isTableTaken = (tableId: string) => bills?.some((bill) => bill.table_id === tableId) ?? false;
       if (restoreParked(outletId, id, isTableTaken)) {
-        toast.show(t('toast.orderRestored'), { tone: 'success' });
+        if (entry?.bill) toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000, wrap: true });
+        else toast.show(t('toast.orderRestored'), { tone: 'success' });
         void lowerToStock().then(tellShort);
       }
       onResumed();

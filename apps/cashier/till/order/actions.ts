@@ -3,7 +3,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
 import { stepLine } from '../../cart/addItem';
-import type { Cart } from '../../cart/cart';
+import { type Cart, newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { shortDraft } from '../../cart/minOrders';
 import { nextGuest } from '../../cart/nextGuest';
@@ -157,11 +157,11 @@ export function useTillActions(): TillActions {
     sendToKitchen: step(async () => {
       const { epoch, orderType, orderId } = getCart();
       const outletId = getTillOutlet()?.id;
-      // The next tap belongs to the next guest.
-      if ((await send(actions.sendToKitchen, 'place.thenSend')) && outletId && getCart().epoch === epoch) {
-        swapTo(outletId, nextGuest({ orderType }));
-        leaveTill(orderId);
-      }
+      if (!(await send(actions.sendToKitchen, 'place.thenSend')) || !outletId) return;
+      // The next tap belongs to the next guest, but what was tapped meanwhile is for this one.
+      if (getCart().epoch !== epoch || newCountOf(getCart()) > 0) return;
+      swapTo(outletId, nextGuest({ orderType }));
+      leaveTill(orderId);
     }),
     pay: step(async () => {
       if (!(await needShift())) return;

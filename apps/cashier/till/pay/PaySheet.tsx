@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
 import { isTabDriftError } from '../../api/write/refusal';
+import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
@@ -12,6 +13,7 @@ import type { PaidResult } from '../../payment/paidSale';
 import type { PaymentExtras } from '../../payment/usePayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
+import { parkedLineSummary } from '../../submit/parkedOrders';
 import { leaveUncertain } from '../../submit/submitSale';
 import { dropPromotions } from '../discount/confirmPromotions';
 import { leaveTill } from '../order/wayBack';
@@ -75,9 +77,21 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));
   };
 
+  /** Tapped after "pay", so it is in nobody's payment. */
+  const tellRest = () => {
+    const { order } = getCart();
+    if (order.length > 0)
+      toast.show(t('toast.notPaidYetTpl', { what: parkedLineSummary(order, t) }), {
+        tone: 'warn',
+        ms: 7000,
+        wrap: true,
+      });
+  };
+
   const end = () => {
     tellKitchenKnows();
     tellOtherBills(bill.cart);
+    tellRest();
     closeSheet();
   };
 

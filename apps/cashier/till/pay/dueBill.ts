@@ -8,6 +8,7 @@ import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { followBill } from '../../bills/followBill';
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
+import { payable } from '../../cart/payable';
 import { dueOf, getTotals } from '../../cart/useTotals';
 import { refreshCatalog } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
@@ -28,24 +29,27 @@ export interface DueBill {
   payment?: object;
 }
 
-/** The cart with what it costs at this moment; null when there is nothing to pay, or another till has closed it. */
+/** The order with what it costs at this moment; null when there is nothing to pay, or another till has closed it. */
 export async function readDueBill(): Promise<DueBill | null> {
   const outlet = getTillOutlet();
-  const { orderId, epoch } = getCart();
-  if (!outlet) return null;
-  if (orderId) {
-    const tab = await latestActiveTab(orderId);
-    if (getCart().epoch !== epoch) return null;
-    if (!tab) {
-      refreshActiveTabsSoon(outlet.id);
-      return null;
-    }
-    changeCart((cart) => followBill(cart, tab, langToLocale(currentLang() ?? 'ID')));
-  }
+  if (!outlet || !(await readBill())) return null;
   changeCart(matchAppTotal);
-  const cart = getCart();
-  const totals = getTotals();
+  // Whatever was tapped while the server was asked isn't on the bill.
+  const cart = matchAppTotal(payable(getCart()));
+  const totals = getTotals(cart);
   return { cart, totals, outlet, due: dueOf(cart, totals), payment: {} };
+}
+
+/** Brings the bill in the cart up to date; false when there is none any more. */
+export async function readBill(): Promise<boolean> {
+  const { orderId, epoch } = getCart();
+  if (!orderId) return true;
+  const tab = await latestActiveTab(orderId);
+  if (getCart().epoch !== epoch) return false;
+  const outletId = getTillOutlet()?.id;
+  if (tab) changeCart((cart) => followBill(cart, tab, langToLocale(currentLang() ?? 'ID')));
+  else if (outletId) refreshActiveTabsSoon(outletId);
+  return tab !== null;
 }
 
 /** By what the outlet charges now. Without an answer the till goes on with what it knows. */

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -6,7 +6,8 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isLocalOrderId } from '../../api/write/clientEventId';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { getCart, useCart } from '../../cart/cartStore';
-import { dueOf, useTotals } from '../../cart/useTotals';
+import { payable } from '../../cart/payable';
+import { dueOf, getTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { fmtIDR } from '../../kit/format/money';
@@ -35,8 +36,9 @@ export function SplitSheet() {
   const t = useT();
   const theme = useThemeOnly();
   const { isPhone } = useLargeSheetSize();
-  const cart = useCart((now) => now);
-  const totals = useTotals();
+  const order = useCart((now) => now);
+  const cart = useMemo(() => payable(order), [order]);
+  const totals = getTotals(cart);
   const outlet = useTillOutlet();
   const bills = useActiveTabs(outlet?.id);
   const payments = useGuestPayments();

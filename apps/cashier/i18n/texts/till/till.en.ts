@@ -74,6 +74,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.putAside': 'What wasn’t sent yet is on hold',
   'totals.title': 'How the total is made',
   'toast.orderParked': 'Order on hold',
+  'toast.notPaidYetTpl': 'Not paid yet and still in the order: {what}',
   'toast.orderRestored': 'Order brought back',
   'toast.heldOrderDiscarded': 'Held order deleted',
   'lineNote.placeholderRetail': 'Note about this item',

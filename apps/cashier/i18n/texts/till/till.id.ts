@@ -71,6 +71,7 @@ export const texts = {
   'till.putAside': 'Yang belum dikirim disimpan dulu',
   'totals.title': 'Rincian total',
   'toast.orderParked': 'Pesanan disimpan',
+  'toast.notPaidYetTpl': 'Belum dibayar dan masih di pesanan: {what}',
   'toast.orderRestored': 'Pesanan dilanjutkan',
   'toast.heldOrderDiscarded': 'Pesanan yang disimpan dihapus',
   'lineNote.placeholderRetail': 'Catatan untuk barang ini',

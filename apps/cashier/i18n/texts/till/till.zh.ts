@@ -74,6 +74,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'till.putAside': '未送单的菜品已挂单',
   'totals.title': '合计明细',
   'toast.orderParked': '已挂单',
+  'toast.notPaidYetTpl': '尚未付款，仍在订单中：{what}',
   'toast.orderRestored': '订单已恢复',
   'toast.heldOrderDiscarded': '挂单已删除',
   'lineNote.placeholderRetail': '此商品的备注',

@@ -1,0 +1,163 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { orderItems, orders, payments } from '../../../server/src/bills/rows';
+import { paymentMethods } from '../../../server/src/payment/paymentMethods';
+import { floorTables } from '../../../server/src/tables/tables';
+import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
+import { resumeTab } from '../../bills/resumeTab';
+import { addLine } from '../../cart/cart';
+import { changeCart, getCart, swapCart } from '../../cart/cartStore';
+import { ToastHost } from '../../kit/toast/ToastHost';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { loadParkedOrders } from '../../submit/parkedOrders';
+import { swapTo } from '../../submit/swapTo';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { SellView } from '../SellView';
+import { closeSheet } from '../sheets';
+
+const server = await startTillServer();
+afterEach(async () => {
+  act(() => {
+    closeSheet();
+    swapCart({});
+  });
+  await lockStaff();
+});
+
+/** A café at which guests sit, and whose server takes its time. */
+async function openCafe() {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  const { shop, person } = await openShop(server);
+  const { db, outlet } = shop;
+  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+    method,
+    enabled: true,
+    display_order: at,
+  }));
+  db.insert(paymentMethods, { id: outlet.id, methods });
+  await refreshOutletsCache();
+  await refreshPaymentMethodsCache(outlet.id);
+  await openTill(shop);
+  await signInWith(person, '1234');
+  const table = db.insert(floorTables, { outlet_id: outlet.id, code: '1', cleaning_status: 'clean' });
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <SellView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  const open = async (price: number) => {
+    const body = anOrder(outlet.id, {
+      fulfillment_type: 'dine_in',
+      table_id: table.id,
+      lines: [aLine({ unit_price_minor: price })],
+    });
+    const { order_id } = (await shop.owner.post('/v1/orders', body)).body;
+    const bill = (await fetchActiveTabs(outlet.id)).find(({ id }) => id === order_id)!;
+    return { bill, order_id };
+  };
+  return {
+    ...{ shop, table, open },
+    slow: () => server.fail(/orders|sales/, { delay: 450 }),
+    paid: () => db.list(payments).map(({ method, amount }) => `${method} ${amount}`),
+    rounds: () => db.list(orderItems).map(({ open_name, batch_id }) => [open_name, batch_id]),
+  };
+}
+
+const tap = (name: string, price: number) =>
+  act(() =>
+    changeCart((cart) => addLine(cart, { name, price, qty: 1, isOpenItem: true }, crypto.randomUUID()).cart),
+  );
+const press = async (name: string | RegExp, role = 'button') =>
+  fireEvent.click((await screen.findAllByRole(role, { name })).at(-1)!);
+
+test.each(['cash', 'qris_dynamic'])(
+  'what is tapped after "pay" is not in the payment (%s)',
+  async (method) => {
+    const cafe = await openCafe();
+    const { bill, order_id } = await cafe.open(28_500);
+    act(() => void resumeTab(bill));
+    const mend = cafe.slow();
+    await press(/^Bayar/);
+    tap('Kue', 15_000);
+    if (method === 'cash') {
+      await press('Uang pas');
+      await press('Terima pembayaran');
+    } else {
+      await press(/QRIS/, 'radio');
+      await waitFor(() => expect(server.gateway.list()).toMatchObject([{ amount: 28_500 }]));
+      server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
+      await press(/Cek/);
+    }
+    await screen.findByText('Lunas', undefined, { timeout: 4_000 });
+    mend();
+    expect(cafe.paid()).toEqual([`${method} 28500`]);
+    expect(cafe.shop.db.get(orders, order_id).status).toBe('closed');
+    // It waits at the same table, and the cashier hears of it.
+    await screen.findByText('Belum dibayar dan masih di pesanan: 1 Kue');
+    expect(getCart()).toMatchObject({ order: [{ name: 'Kue' }], orderId: null, table: { code: '1' } });
+  },
+);
+
+test('what is tapped while a round is on its way follows it to the same bill', async () => {
+  const cafe = await openCafe();
+  act(() => swapCart({ table: { id: cafe.table.id, code: '1' } }));
+  tap('Kopi', 28_000);
+  const mend = cafe.slow();
+  await press('Bayar nanti');
+  await waitFor(() => expect(getCart().sending).toHaveLength(1));
+  tap('Kopi', 28_000);
+  await waitFor(() => expect(getCart()).toMatchObject({ baseline: 1, order: [{ qty: 1 }, { qty: 1 }] }));
+  await press('Bayar nanti');
+  await waitFor(() => expect(getCart().order).toEqual([]));
+  mend();
+  const [first, second] = cafe.rounds();
+  expect([first![0], second![0]]).toEqual(['Kopi', 'Kopi']);
+  expect(first![1]).not.toBe(second![1]);
+  expect(cafe.shop.db.list(orders)).toHaveLength(1);
+  expect(loadParkedOrders(cafe.shop.outlet.id)).toEqual([]);
+});
+
+test('what was put aside of a bill is there again before it is paid', async () => {
+  const cafe = await openCafe();
+  const { bill } = await cafe.open(196_000);
+  const other = await cafe.open(20_000);
+  act(() => void resumeTab(bill));
+  tap('Kentang', 22_000);
+  act(() => void resumeTab(other.bill));
+  expect(loadParkedOrders(cafe.shop.outlet.id)).toMatchObject([
+    { order: [{ name: 'Kentang' }], table: { code: '1' }, bill: { orderId: bill.id } },
+  ]);
+  act(() => void resumeTab(bill));
+  expect(loadParkedOrders(cafe.shop.outlet.id)).toEqual([]);
+  await press(/^Bayar Rp/);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(cafe.paid()).toEqual(['cash 218000']);
+});
+
+test('whoever turns to other guests while the first round is on its way finds the rest with its bill', async () => {
+  const cafe = await openCafe();
+  const { outlet } = cafe.shop;
+  act(() => swapCart({ table: { id: cafe.table.id, code: '1' } }));
+  tap('Kopi', 28_000);
+  const mend = cafe.slow();
+  await press('Bayar nanti');
+  await waitFor(() => expect(getCart().sending).toHaveLength(1));
+  tap('Donat', 15_000);
+  act(() => void swapTo(outlet.id, {}));
+  await waitFor(() => expect(cafe.rounds()).toHaveLength(1));
+  mend();
+  const [bill] = await fetchActiveTabs(outlet.id);
+  act(() => void resumeTab(bill!));
+  expect(getCart()).toMatchObject({ baseline: 1, order: [{ name: 'Kopi' }, { name: 'Donat' }] });
+});
