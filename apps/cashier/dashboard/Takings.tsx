@@ -11,6 +11,7 @@ import { ReportCard } from '../reports/cards/ReportCard';
 import type { ReportPeriod } from '../reports/period/reportPeriod';
 import { compareFigure } from '../reports/sales/comparison';
 import { DayChart, HourChart } from '../reports/sales/SalesChart';
+import { SalesToMoney } from '../reports/sales/SalesToMoney';
 import { totalReceived } from '../reports/sales/salesFigures';
 
 interface TakingsProps {
@@ -53,6 +54,7 @@ export function Takings({ figures, period, isNarrow, onOpen }: TakingsProps) {
         </View>
         {onOpen && <I.Chevron size={20} color={theme.textMuted} />}
       </Press>
+      <SalesToMoney summary={figures.summary} />
       {from === to ? <HourChart report={figures} /> : <DayChart report={figures} from={from} to={to} />}
     </ReportCard>
   );

@@ -31,7 +31,9 @@ export interface SalesSummaryInput {
   printedAt: Date;
   grossRevenue: number;
   refund: number;
-  /** What was sold less what went back. */
+  /** Whatever else lies between the sales and the money that came in. Without it, `revenue` is only what was sold. */
+  toMoney?: readonly { label: string; amount: number }[];
+  /** Less what went back. */
   revenue: number;
   /** Of one transaction. */
   avg: number;
@@ -52,7 +54,8 @@ const LABELS = {
     gross: 'Penjualan',
     refund: 'Refund',
     refundCount: 'Pesanan direfund',
-    net: 'Uang diterima',
+    net: 'Setelah refund',
+    received: 'Uang diterima',
     txCount: 'Transaksi',
     avg: 'Rata-rata',
     debt: 'Bon belum lunas',
@@ -67,7 +70,8 @@ const LABELS = {
     gross: 'Sales',
     refund: 'Refunds',
     refundCount: 'Refunded orders',
-    net: 'Money received',
+    net: 'After refunds',
+    received: 'Money received',
     txCount: 'Transactions',
     avg: 'Average',
     debt: 'Still owed',
@@ -82,7 +86,8 @@ const LABELS = {
     gross: '销售额',
     refund: '退款',
     refundCount: '退款订单',
-    net: '已收款',
+    net: '退款后',
+    received: '已收款',
     txCount: '交易数',
     avg: '平均每单',
     debt: '未结赊账',
@@ -100,6 +105,7 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
     tenantName = 'Meradin',
     outletName = '',
     payments = [],
+    toMoney,
     cashierName,
     onlyLatest,
     lang = 'ID',
@@ -129,7 +135,8 @@ export function renderSalesSummary(summary: SalesSummaryInput): Uint8Array {
         money(words.gross, summary.grossRevenue),
         rowLine(words.refund, `${summary.refund > 0 ? '-' : ''}${formatRp(summary.refund)}`),
         number(words.refundCount, summary.refundCount),
-        money(words.net, summary.revenue),
+        ...(toMoney ?? []).map(({ label, amount }) => money(truncate(label, width - 14), amount)),
+        money(toMoney ? words.received : words.net, summary.revenue),
         number(words.txCount, summary.count),
         money(words.avg, summary.avg),
         ...(takings.length > 0 ? [separatorLine(), ...takings] : []),

@@ -11,7 +11,7 @@ import { enqueuePrint } from '../../printer/queue';
 import { renderSalesSummary } from '../../printer/slips/renderSalesSummary';
 import { printedBusinessName } from '../../shell/printedBusinessName';
 import { formatReportWindow } from '../period/formatReportWindow';
-import { paymentRows, refundedMoney, totalReceived } from '../sales/salesFigures';
+import { linesToMoney, paymentRows, refundedMoney, totalReceived } from '../sales/salesFigures';
 
 /** Puts the sums of a report on paper. */
 export function usePrintSales({ from, to, outletId }: SalesReportParams) {
@@ -33,8 +33,9 @@ export function usePrintSales({ from, to, outletId }: SalesReportParams) {
         outletName,
         rangeLabel,
         printedAt: dateNow(),
-        grossRevenue: summary.gross_sales_minor - summary.unpaid_minor,
+        grossRevenue: summary.gross_sales_minor,
         refund: refundedMoney(summary),
+        toMoney: linesToMoney(summary).map(([textKey, amount]) => ({ label: t(textKey), amount })),
         revenue: totalReceived(summary),
         avg: summary.average_ticket_minor,
         debt: summary.unpaid_minor,

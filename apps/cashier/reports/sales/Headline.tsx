@@ -10,9 +10,9 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { Comparison } from '../cards/Comparison';
 import { ReportCard } from '../cards/ReportCard';
-import { SumRow } from '../cards/SumRow';
 import { compareFigure, figureOf, type SalesFigure } from './comparison';
-import { nothingCosted, partlyCosted, refundedMoney, totalReceived } from './salesFigures';
+import { SalesToMoney } from './SalesToMoney';
+import { nothingCosted, partlyCosted, totalReceived } from './salesFigures';
 
 /** The money that came in, how the sales come to it, and when it came. */
 export function Headline({ report, children }: { report: SalesReport; children?: ReactNode }) {
@@ -21,8 +21,6 @@ export function Headline({ report, children }: { report: SalesReport; children?:
   const lang = useCurrentLang();
   const [room, setRoom] = useState(0);
   const { summary } = report;
-  const refunded = refundedMoney(summary);
-  const isPlain = refunded === 0 && summary.unpaid_minor === 0;
   return (
     <ReportCard testID="sales-headline" style={styles.card}>
       <View onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
@@ -36,15 +34,7 @@ export function Headline({ report, children }: { report: SalesReport; children?:
         />
         <Comparison line={compareFigure(report, 'received', lang, t)} />
       </View>
-      {!isPlain && (
-        <View>
-          <SumRow label={t('ops.reports.kpi.beforeRefund')} amount={summary.gross_sales_minor} />
-          {refunded !== 0 && <SumRow label={t('ops.reports.kpi.refund')} amount={-refunded} />}
-          {summary.unpaid_minor !== 0 && (
-            <SumRow label={t('ops.reports.kpi.unpaidBon')} amount={-summary.unpaid_minor} />
-          )}
-        </View>
-      )}
+      <SalesToMoney summary={summary} />
       {summary.tip_total_minor > 0 && (
         <Text style={[styles.note, { color: theme.textMuted }]}>
           {t('ops.reports.kpi.tipsTpl', { amount: fmtIDR(summary.tip_total_minor) })}

@@ -194,8 +194,8 @@ export function BooksSection({ report }: Part) {
       </ReportCard>
       <ReportCard title={t('ops.reports.books.title')} testID="sales-books">
         <View>
-          {reconcile(report).map(([key, amount]) => (
-            <SumRow key={key} label={t(`ops.reports.reconcile.${key}`)} amount={amount} />
+          {reconcile(report).map(([textKey, amount]) => (
+            <SumRow key={textKey} label={t(textKey)} amount={amount} />
           ))}
           <SumRow isTotal label={t('ops.reports.kpi.received')} amount={totalReceived(report.summary)} />
         </View>

@@ -28,6 +28,7 @@ import { openZHistory } from '../shifts/openZHistory';
 import { AsOf } from './AsOf';
 import { OutletChoice, useReportOutlet } from './OutletChoice';
 import { SalesBody } from './SalesBody';
+import { totalReceived } from './salesFigures';
 
 /** What was sold within some days, by what it was paid, and what sold best. */
 export function SalesReportPane() {
@@ -46,7 +47,8 @@ export function SalesReportPane() {
     params,
     fetch: () => fetchSalesReport(params),
     isEmpty: ({ summary }: SalesReport) =>
-      summary.transactions_count + summary.refund_count + summary.void_count === 0,
+      summary.transactions_count + summary.refund_count + summary.void_count === 0 &&
+      totalReceived(summary) === 0,
   });
   const canSeeShifts = useCan('report.zreport.view');
   const shifts = canSeeShifts && (

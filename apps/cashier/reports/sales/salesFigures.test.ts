@@ -2,10 +2,13 @@ import type { SalesReport, SalesSummary } from '@meradin/wire/reports/salesRepor
 import { expect, test } from 'vitest';
 import { translate } from '../../i18n/translate';
 import { compareFigure, type SalesFigure } from './comparison';
-import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
+import { paymentRows, reconcile, salesToMoney, taxTiles } from './salesFigures';
 import { fillHours, weekdayRows } from './timeTables';
 
 const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
+  received_minor: 0,
+  paid_ahead_minor: 0,
+  debts_paid_minor: 0,
   gross_sales_minor: 0,
   net_sales_minor: 0,
   refund_amount_minor: 0,
@@ -27,7 +30,7 @@ const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
 
 const taxes = { ppn_total_minor: 0, pb1_total_minor: 10_000, service_charge_total_minor: 5_000 };
 
-test('goods, taxes and charges less refunds and debts are the money received', () => {
+test('goods, taxes and charges less refunds, with what was paid ahead and owed, are the money received', () => {
   const summary = aSummary({
     gross_sales_minor: 116_000,
     net_sales_minor: 80_000,
@@ -36,25 +39,40 @@ test('goods, taxes and charges less refunds and debts are the money received', (
     refund_rounding_minor: 150,
     refund_pretax_minor: 20_000,
     unpaid_minor: 30_000,
+    received_minor: 155_000,
+    paid_ahead_minor: 100_000,
+    debts_paid_minor: 12_000,
   });
-  expect(totalReceived(summary)).toBe(63_000);
+  const money = [
+    ['ops.reports.money.ahead', 100_000],
+    ['ops.reports.money.debts', 12_000],
+    ['ops.reports.money.unpaid', -30_000],
+    ['ops.reports.money.used', -20_000],
+  ];
   expect(reconcile({ summary, taxes })).toEqual([
-    ['net', 80_000],
-    ['tax', 10_000],
-    ['service', 5_000],
-    ['tip', 1_000],
-    ['refund', -3_000],
-    ['unpaid', -30_000],
+    ['ops.reports.reconcile.net', 80_000],
+    ['ops.reports.reconcile.tax', 10_000],
+    ['ops.reports.reconcile.service', 5_000],
+    ['ops.reports.reconcile.tip', 1_000],
+    ['ops.reports.reconcile.refund', -3_000],
+    ...money,
   ]);
+  const sold = [
+    ['ops.reports.kpi.beforeRefund', 116_000],
+    ['ops.reports.kpi.refund', -23_000],
+  ];
+  expect(salesToMoney(summary)).toEqual([...sold, ...money]);
+  expect(salesToMoney(aSummary({ gross_sales_minor: 5, received_minor: 5 }))).toEqual([]);
 });
 
-test('payments stand by what stayed, and debts not among them', () => {
+test('payments stand by what stayed, and debts among them', () => {
   const by_payment_method = [
     { method: 'cash', count: 3, gross_minor: 90_000, refunded_minor: 80_000 },
     { method: 'tab', count: 1, gross_minor: 50_000, refunded_minor: 0 },
     { method: 'qris', name: 'QRIS BCA', count: 1, gross_minor: 20_000, refunded_minor: 0 },
   ];
   expect(paymentRows({ by_payment_method }).map(({ method, amount }) => [method, amount])).toEqual([
+    ['tab', 50_000],
     ['qris', 20_000],
     ['cash', 10_000],
   ]);
@@ -84,13 +102,13 @@ test.each([
   [1_006, 1_000, 'received', '↑ 0,6% dari Rp 1.000', 'up'],
   [100, -20_000, 'received', 'sebelumnya −Rp 20.000', 'flat'],
 ] as const)('%i after %i reads %s', (now, before, figure, text, tone) => {
-  expect(beside({ gross_sales_minor: now }, { gross_sales_minor: before }, figure)).toEqual({ text, tone });
+  expect(beside({ received_minor: now }, { received_minor: before }, figure)).toEqual({ text, tone });
 });
 
 test('more refunds are bad news, and only the money says that it is new', () => {
   expect(beside({ refund_amount_minor: 2 }, { refund_amount_minor: 1 }, 'refund')?.tone).toBe('down');
   const nothing = { transactions_count: 0 };
-  expect(beside({ gross_sales_minor: 9 }, nothing, 'received')?.text).toBe('Belum ada pembanding');
+  expect(beside({ received_minor: 9 }, nothing, 'received')?.text).toBe('Belum ada pembanding');
   expect(beside({ transactions_count: 9 }, nothing, 'transactions')).toBeNull();
 });
 

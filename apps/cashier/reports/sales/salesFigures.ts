@@ -10,9 +10,38 @@ import type {
 export const refundedMoney = ({ refund_amount_minor, refund_rounding_minor }: SalesSummary): number =>
   refund_amount_minor - refund_rounding_minor;
 
-/** The money that came in and stayed. */
+/** The money that came in, whatever it was for, less what went back. Copies on the device may be older than the field. */
 export const totalReceived = (summary: SalesSummary): number =>
-  summary.gross_sales_minor - refundedMoney(summary) - summary.unpaid_minor;
+  summary.received_minor ?? summary.gross_sales_minor - refundedMoney(summary) - summary.unpaid_minor;
+
+type Line = [textKey: string, amount: number];
+
+/** How sales less refunds come to the money that came in. */
+export function linesToMoney(summary: SalesSummary): Line[] {
+  const { gross_sales_minor, unpaid_minor, paid_ahead_minor = 0, debts_paid_minor = 0 } = summary;
+  const explained =
+    gross_sales_minor - refundedMoney(summary) + paid_ahead_minor + debts_paid_minor - unpaid_minor;
+  const lines: Line[] = [
+    ['ops.reports.money.ahead', paid_ahead_minor],
+    ['ops.reports.money.debts', debts_paid_minor],
+    ['ops.reports.money.unpaid', -unpaid_minor],
+    // Balances, points, vouchers and deposits of earlier days.
+    ['ops.reports.money.used', totalReceived(summary) - explained],
+  ];
+  return lines.filter(([, amount]) => amount !== 0);
+}
+
+/** From the sales to the money that came in. Without anything else in between, that says it all. */
+export function salesToMoney(summary: SalesSummary): Line[] {
+  const refunded = refundedMoney(summary);
+  const others = linesToMoney(summary);
+  if (refunded === 0 && others.length === 0) return [];
+  return [
+    ['ops.reports.kpi.beforeRefund', summary.gross_sales_minor],
+    ...(refunded === 0 ? [] : [['ops.reports.kpi.refund', -refunded] satisfies Line]),
+    ...others,
+  ];
+}
 
 /** Nobody has entered what these goods cost. */
 export const nothingCosted = ({ costed_revenue_minor }: SalesCosts): boolean => costed_revenue_minor === 0;
@@ -23,14 +52,12 @@ export interface PaymentRow {
   method: string;
   name?: string | undefined;
   count: number;
-  /** Less what went back over it; their sum is the money received. */
+  /** Less what went back over it; their sum is what was sold and kept. */
   amount: number;
 }
 
-/** What is on a customer's account is no money yet. */
 export const paymentRows = ({ by_payment_method }: Pick<SalesReport, 'by_payment_method'>): PaymentRow[] =>
   by_payment_method
-    .filter(({ method }) => method !== 'tab')
     .map(({ method, name, count, gross_minor, refunded_minor }: MethodSales) => ({
       method,
       name,
@@ -51,24 +78,23 @@ export function taxTiles(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount
   return rows.filter(({ key, amount }) => amount !== 0 || (isShop ? key === 'ppn' : key === 'pb1'));
 }
 
-export type ReconcileKey =
-  'net' | 'tax' | 'service' | 'tip' | 'delivery' | 'rounding' | 'refund' | 'unpaid' | 'residual';
-
 /** How the goods sold come to the money received. What is nothing has no line. */
-export function reconcile({ summary, taxes }: Pick<SalesReport, 'summary' | 'taxes'>) {
-  const lines: [ReconcileKey, number][] = [
-    ['net', summary.net_sales_minor],
-    ['tax', taxes.ppn_total_minor + taxes.pb1_total_minor],
-    ['service', taxes.service_charge_total_minor],
-    ['tip', summary.tip_total_minor],
-    ['delivery', summary.delivery_total_minor],
-    ['rounding', summary.rounding_total_minor],
+export function reconcile({ summary, taxes }: Pick<SalesReport, 'summary' | 'taxes'>): Line[] {
+  const lines: Line[] = [
+    ['ops.reports.reconcile.net', summary.net_sales_minor],
+    ['ops.reports.reconcile.tax', taxes.ppn_total_minor + taxes.pb1_total_minor],
+    ['ops.reports.reconcile.service', taxes.service_charge_total_minor],
+    ['ops.reports.reconcile.tip', summary.tip_total_minor],
+    ['ops.reports.reconcile.delivery', summary.delivery_total_minor],
+    ['ops.reports.reconcile.rounding', summary.rounding_total_minor],
     // The goods in it are off the net sales already.
-    ['refund', summary.refund_pretax_minor - refundedMoney(summary)],
-    ['unpaid', -summary.unpaid_minor],
+    ['ops.reports.reconcile.refund', summary.refund_pretax_minor - refundedMoney(summary)],
   ];
   const explained = lines.reduce((sum, [, amount]) => sum + amount, 0);
   // Bills that came out of a till's queue with figures that don't agree.
-  lines.push(['residual', totalReceived(summary) - explained]);
-  return lines.filter(([key, amount]) => key === 'net' || amount !== 0);
+  lines.push([
+    'ops.reports.reconcile.residual',
+    summary.gross_sales_minor - refundedMoney(summary) - explained,
+  ]);
+  return [...lines.filter(([, amount], at) => at === 0 || amount !== 0), ...linesToMoney(summary)];
 }

@@ -40,6 +40,7 @@ export function totalsOf(rows: readonly ZHistoryRow[]) {
   const counted = rows.filter(({ auto_closed }) => !auto_closed).map(({ variance_minor }) => variance_minor);
   return {
     received: sum(({ received_minor }) => received_minor),
+    sales: sum(({ total_sales_minor }) => total_sales_minor),
     net: sum(({ net_pretax_minor }) => net_pretax_minor),
     taxes: sum(({ taxes_minor }) => taxes_minor),
     tips: sum(({ tips_minor }) => tips_minor),

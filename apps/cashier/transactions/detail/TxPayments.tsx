@@ -13,7 +13,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { PaymentMethods } from '../../payment/usePaymentMethods';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { ShiftContext } from '../../shift/ShiftContext';
-import { refundedFrom } from '../states/txTenders';
+import { givenBackFrom } from '../states/txTenders';
 import { correctableOf } from './correctable';
 import { PaymentCorrectionSheet } from './PaymentCorrectionSheet';
 import { SectionCard } from './SectionCard';
@@ -54,7 +54,7 @@ export function TxPayments(props: {
           )}
           labelOf={methods.labelOf}
           backLabel={t(
-            refundedFrom(order) > 0 ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'),
+            givenBackFrom(order) > 0 ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'),
           )}
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />

@@ -2,7 +2,7 @@ import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RefundsIssued } from '../../api/transactions/recentOrders';
 import { METHOD_FAMILY_ORDER, type MethodFamily, methodFamily } from '../../payment/methodFamily';
 import { isBookingDepositRow, isDebtSettlementRow, isTopUpRow } from './txCaption';
-import { givenBackFrom, handedBack, refundedFrom } from './txTenders';
+import { givenBackFrom, handedBack } from './txTenders';
 
 const sum = (amounts: readonly number[]): number => amounts.reduce((total, amount) => total + amount, 0);
 
@@ -93,7 +93,7 @@ export function computeTxKpis(orders: readonly RecentOrder[], issued?: RefundsIs
   return {
     gross,
     refundTotal,
-    refundCount: issued?.order_count ?? realised.filter((order) => refundedFrom(order) > 0).length,
+    refundCount: issued?.order_count ?? realised.filter((order) => givenBackFrom(order) > 0).length,
     net: gross - refundTotal,
     count: realised.filter(({ no_sale }) => !no_sale).length,
   };

@@ -1,5 +1,5 @@
 import type { RecentOrder } from '../../api/transactions/recentOrders';
-import { refundedFrom } from './txTenders';
+import { givenBackFrom } from './txTenders';
 
 /** An order as people see it: "partial" is an open bill of which a part is paid, "debt" one that somebody still owes. */
 export type TxState = 'void' | 'refund' | 'refundPartial' | 'debt' | 'paid' | 'partial' | 'open';
@@ -15,7 +15,7 @@ const sumOf = (order: RecentOrder, field: 'amount' | 'refunded'): number =>
   order.payments.reduce((sum, payment) => sum + payment[field], 0);
 
 export const orderHasRefund = (order: RecentOrder): boolean =>
-  refundedFrom(order) > 0 || order.refund_count > 0;
+  givenBackFrom(order) > 0 || order.refund_count > 0;
 
 export function refundStateOf(order: RecentOrder): RefundState {
   if (!orderHasRefund(order)) return 'none';

@@ -7,14 +7,11 @@ export const handedBack = ({ dp_paid_out = {} }: RecentOrder): { method: string;
     .map(([method, amount]) => ({ method, amount }))
     .sort((a, b) => b.amount - a.amount);
 
-/** What was refunded: the change of a deposit is none. */
-export const refundedFrom = (order: RecentOrder): number =>
-  order.payments.reduce((sum, { refunded }) => sum + refunded, 0) -
-  handedBack(order).reduce((sum, { amount }) => sum + amount, 0);
-
-/** What the guest got of it: cash is rounded. */
+/** What guests got back by refunds, as far as there are coins for it. The change of a deposit is none. */
 export const givenBackFrom = (order: RecentOrder): number =>
-  refundedFrom(order) - (order.refund_cash_rounding_minor ?? 0);
+  order.payments.reduce((sum, { refunded }) => sum + refunded, 0) -
+  handedBack(order).reduce((sum, { amount }) => sum + amount, 0) -
+  (order.refund_cash_rounding_minor ?? 0);
 
 /** Whether one line can't say how the order was paid. */
 export function listEveryTender(order: RecentOrder): boolean {

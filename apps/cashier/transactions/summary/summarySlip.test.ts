@@ -41,7 +41,7 @@ test('the paper says what the screen does, also of refunds of earlier sales and 
     'Penjualan              Rp 50.000',
     'Refund                -Rp 28.000',
     'Pesanan direfund               2',
-    'Uang diterima          Rp 22.000',
+    'Setelah refund         Rp 22.000',
     'Transaksi                      1',
     'Rata-rata              Rp 22.000',
     '--------------------------------',

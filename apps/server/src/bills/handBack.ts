@@ -12,7 +12,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
 import { paidOrder, returnBy } from '../transactions/returnMoney.ts';
 import { paymentsOf, type Taking } from './money.ts';
-import { payments } from './rows.ts';
+import { orders, payments } from './rows.ts';
 
 /**
  * Returns what was paid ahead beyond the bill; answers the method by which most of it went. Only what came as money
@@ -43,6 +43,7 @@ export function handBack(
   // Out of a queue, it has left the drawer already.
   if (money.length > 0 && !approval && !isPaid) refuse(403, 'manager_override_required');
   returnBy(db, back, taking);
+  if (back.cash.rounding !== 0) db.update(orders, order.id, { change_kept_minor: back.cash.rounding });
   const byVoucher = paymentsOf(moneyOf()).filter(({ method }) => method === 'voucher');
   if (byVoucher.length > 0 && byVoucher.every((paid) => paid.refunded >= paid.amount))
     releaseVouchers(db, order);

@@ -108,6 +108,10 @@ const refundedOf = (rows: readonly PaymentRow[], { id }: PaymentRow): number =>
 /** Rounded cash counts in full. */
 const refundedBy = ({ amount, rounding_kept = 0 }: PaymentRow): number => rounding_kept - amount;
 
+/** What stayed in the drawer of all that went back, since cash can't be paid to the rupiah. */
+export const keptByRounding = (rows: readonly PaymentRow[]): number =>
+  addAmounts(rows.map(({ rounding_kept = 0 }) => rounding_kept));
+
 export interface Return {
   method: string;
   amount: number;

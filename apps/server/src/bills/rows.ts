@@ -57,6 +57,8 @@ export const orders = table(
     device_seq: Nullable(Type.Integer()),
     local_receipt_number: Type.Optional(Type.String()),
     ...BillFigures.properties,
+    /** Of what was paid ahead beyond it: what its change was rounded by, and so came in for the bill as well. */
+    change_kept_minor: Type.Optional(Money),
     /** The rules that the till went by, as it sent them. */
     terms: BillTerms,
     /** While it is open: the bill by which a part payment was taken. */
@@ -167,7 +169,7 @@ export const payments = table(
     notes: Type.Optional(Type.String()),
     processed_at: Time,
   }),
-  { indexes: [['order_id'], ['shift_id'], ['gateway_returned']] },
+  { indexes: [['order_id'], ['shift_id'], ['gateway_returned'], ['processed_at']] },
 );
 export type PaymentRow = RowOf<typeof payments>;
 

@@ -32,7 +32,7 @@ export const storedValueMoves = table(
     approver_user_id: Nullable(Id),
     created_at: Time,
   }),
-  { indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id']] },
+  { indexes: [['customer_id'], ['payment_id'], ['undoes_id'], ['shift_id'], ['outlet_id', 'created_at']] },
 );
 type Move = RowOf<typeof storedValueMoves>;
 

@@ -1,5 +1,6 @@
 import type * as Wire from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
+import { moneyIn } from './moneyIn.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
 
 export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
@@ -16,13 +17,13 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
     FROM (
       SELECT COUNT(*) AS transactions_count,
         COALESCE(SUM(COALESCE(NULLIF(guest_count, 0), 1)), 0) AS guest_count,
-        COALESCE(SUM(grand_total), 0) AS gross_sales_minor,
+        COALESCE(SUM(paid_total), 0) AS gross_sales_minor,
         COALESCE(SUM(subtotal - discount_total), 0) AS goods,
-        COALESCE(ROUND(AVG(grand_total)), 0) AS average_ticket_minor,
+        COALESCE(ROUND(AVG(paid_total)), 0) AS average_ticket_minor,
         COALESCE(SUM(discount_total), 0) AS discount_total_minor,
         COALESCE(SUM(tip_amount), 0) AS tip_total_minor,
         COALESCE(SUM(delivery_fee_minor), 0) AS delivery_total_minor,
-        COALESCE(SUM(rounding_adjustment), 0) AS rounding_total_minor
+        COALESCE(SUM(rounding_adjustment + COALESCE(change_kept_minor, 0)), 0) AS rounding_total_minor
       FROM sold
     ) s, (
       SELECT COUNT(*) AS refund_count,
@@ -34,7 +35,11 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
   );
   const { goods: _goods, ...summary } = sums as Wire.SalesSummary & { goods: number };
   const onAccount = salesByMethod(db, span).find(({ method }) => method === 'tab');
-  return { ...summary, unpaid_minor: onAccount ? onAccount.gross_minor - onAccount.refunded_minor : 0 };
+  return {
+    ...summary,
+    ...moneyIn(db, span),
+    unpaid_minor: onAccount ? onAccount.gross_minor - onAccount.refunded_minor : 0,
+  };
 }
 
 export const salesByDay = (db: Db, span: SalesSpan): Wire.DaySales[] =>
@@ -50,14 +55,14 @@ export const salesByHour = (db: Db, span: SalesSpan): Wire.HourSales[] =>
   selectSold(
     db,
     span,
-    `SELECT hour, SUM(grand_total) AS gross, COUNT(*) AS tx_count FROM sold GROUP BY hour ORDER BY hour`,
+    `SELECT hour, SUM(paid_total) AS gross, COUNT(*) AS tx_count FROM sold GROUP BY hour ORDER BY hour`,
   );
 
 export const salesByWeekday = (db: Db, span: SalesSpan): Wire.WeekdaySales[] =>
   selectSold(
     db,
     span,
-    `SELECT CAST(STRFTIME('%w', day) AS INTEGER) AS dow, SUM(grand_total) AS gross, COUNT(*) AS tx_count
+    `SELECT CAST(STRFTIME('%w', day) AS INTEGER) AS dow, SUM(paid_total) AS gross, COUNT(*) AS tx_count
     FROM sold GROUP BY dow ORDER BY dow`,
   );
 

@@ -75,6 +75,9 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
   summary: (db, span) => {
     const sums = salesSummary(db, span);
     const rows: [string, number][] = [
+      ['Uang diterima', sums.received_minor],
+      ['Dibayar di muka', sums.paid_ahead_minor],
+      ['Bayar utang', sums.debts_paid_minor],
       ['Penjualan sebelum refund', sums.gross_sales_minor],
       ['Refund', sums.refund_amount_minor - sums.refund_rounding_minor],
       ['Belum dibayar (utang)', sums.unpaid_minor],
@@ -98,7 +101,7 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
           local_receipt_number AS slip,
           users.display_name AS cashier, subtotal, discount_total AS discount, tax_total AS tax,
           service_charge_total AS service, COALESCE(delivery_fee_minor, 0) AS delivery, tip_amount AS tip,
-          rounding_adjustment AS rounding, grand_total AS total
+          rounding_adjustment + COALESCE(change_kept_minor, 0) AS rounding, paid_total AS total
         FROM sold LEFT JOIN users ON users.id = cashier_user_id ORDER BY closed_at, sequence`,
       ),
       {

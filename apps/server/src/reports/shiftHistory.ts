@@ -1,5 +1,5 @@
-import { addAmounts } from '@meradin/domain/money/amounts';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { ShiftHistoryQuery, ZHistoryPage, type ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
 import { users } from '../core/identity.ts';
@@ -41,7 +41,6 @@ function closedShifts(db: Db, outlet: Outlet, from: string, to: string): ShiftRo
 function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
   const nameOf = (id: string | null) => (id && db.find(users, id)?.display_name) || '';
   const figures = shift.figures ?? shiftSums(db, shift).figures;
-  const { tab: _onAccount, ...received } = figures.payment_breakdown;
   const expected = shift.expected_cash ?? 0;
   const counted = shift.counted_cash ?? 0;
   return {
@@ -55,7 +54,7 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     cashier_display_name: nameOf(shift.cashier_user_id),
     closed_by_name: nameOf(shift.closed_by_user_id),
     total_sales_minor: figures.net_sales,
-    received_minor: addAmounts(Object.values(received)),
+    received_minor: moneyInShift(figures),
     net_pretax_minor: figures.net_sales_pretax,
     taxes_minor: figures.taxes,
     tips_minor: figures.tips,

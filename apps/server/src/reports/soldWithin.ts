@@ -40,6 +40,9 @@ export const PLACES = `places AS (
   FROM json_each(:places)
 )`;
 
+/** What guests paid for a bill. What its change was rounded by stayed here, too. */
+const PAID_TOTAL = '(o.grand_total + COALESCE(o.change_kept_minor, 0))';
+
 /** What a refund is worth without taxes and charges. */
 const PRETAX = `CASE WHEN json_array_length(r.lines) > 0
   THEN (SELECT SUM(value ->> 'amount_minor') FROM json_each(r.lines))
@@ -51,7 +54,7 @@ const VOIDED_AT = `(SELECT MAX(+occurred_at) FROM audit_events WHERE order_id = 
  * A sale that was taken back on its own day has never been. One of an earlier day stays in the figures of that day,
  * whose report lies printed in a drawer, and goes off those of the day on which its money went back.
  */
-const COUNTS = `o.cashier_user_id IS NOT NULL AND o.kind IS NULL AND (o.status = 'closed'
+export const COUNTS = `o.cashier_user_id IS NOT NULL AND o.kind IS NULL AND (o.status = 'closed'
   OR o.status = 'voided' AND DATE(o.closed_at, places.day) < DATE(${VOIDED_AT}, places.day))`;
 
 const RETURNED = 'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_user_id, o.waiter_label';
@@ -61,7 +64,7 @@ const RETURNED = 'o.id AS order_id, o.outlet_id, o.cashier_user_id, o.opened_by_
  * its business day (`day`) and the hour on the outlet's wall (`hour`). `flows` has the money of both.
  */
 const TABLES = `${PLACES}, sold AS (
-  SELECT o.*, DATE(o.closed_at, places.day) AS day,
+  SELECT o.*, ${PAID_TOTAL} AS paid_total, DATE(o.closed_at, places.day) AS day,
     CAST(STRFTIME('%H', o.closed_at, places.wall) AS INTEGER) AS hour
   FROM places CROSS JOIN orders o
     ON o.outlet_id = places.id AND o.closed_at >= places.from_at AND o.closed_at < places.to_at
@@ -74,7 +77,8 @@ const TABLES = `${PLACES}, sold AS (
   WHERE ${COUNTS}
   UNION ALL
   SELECT ${RETURNED}, '[]', NULL, 1, DATE(e.occurred_at, places.day),
-    o.grand_total - COALESCE((SELECT SUM(r.amount) FROM refunds r WHERE r.order_id = o.id), 0), 0,
+    ${PAID_TOTAL} - COALESCE((SELECT SUM(r.amount - COALESCE(r.cash_rounding_minor, 0))
+      FROM refunds r WHERE r.order_id = o.id), 0), 0,
     o.subtotal - o.discount_total
       - COALESCE((SELECT SUM(${PRETAX}) FROM refunds r WHERE r.order_id = o.id), 0)
   FROM places CROSS JOIN audit_events e
@@ -82,7 +86,7 @@ const TABLES = `${PLACES}, sold AS (
     JOIN orders o ON o.id = e.order_id AND o.outlet_id = places.id
   WHERE o.status = 'voided' AND ${COUNTS}
 ), flows AS (
-  SELECT outlet_id, cashier_user_id, opened_by_user_id, waiter_label, day, hour, grand_total AS gross, 0 AS back, 1 AS tx
+  SELECT outlet_id, cashier_user_id, opened_by_user_id, waiter_label, day, hour, paid_total AS gross, 0 AS back, 1 AS tx
   FROM sold
   UNION ALL
   SELECT outlet_id, cashier_user_id, opened_by_user_id, waiter_label, day, NULL, 0, amount - kept, 0 FROM returned

@@ -1,17 +1,23 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { PaymentRow } from '../bills/rows.ts';
+import type { OrderRow, PaymentRow } from '../bills/rows.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
 
 /** Why a shift may have taken more money than it sold goods for. */
-export function memberBalances({ db, shift, payments }: ShiftMoney): ShiftSection {
+export function memberBalances(
+  { db, shift, payments }: ShiftMoney,
+  _sold: readonly OrderRow[],
+  until: string | null,
+): ShiftSection {
   // Money that goes back may have come in an earlier shift.
   const sourceOf = ({ id, returns_payment_id }: PaymentRow) => returns_payment_id ?? id;
   const known = db.list(storedValueMoves, { payment_id: [...new Set(payments.map(sourceOf))] });
   const times = new Set(payments.map(({ processed_at }) => processed_at));
   const moves = known.filter(({ created_at }) => times.has(created_at));
-  const cashOuts = db.list(storedValueMoves, { shift_id: shift.id, kind: 'cash_out' });
+  const cashOuts = db
+    .list(storedValueMoves, { shift_id: shift.id, kind: 'cash_out' })
+    .filter(({ created_at }) => !until || created_at <= until);
   if (moves.length + cashOuts.length === 0) return {};
   const cashed_out = -addAmounts(cashOuts.map(({ paid_minor }) => paid_minor));
   const topUps = moves.filter(({ kind }) => kind === 'topup' || kind === 'topup_void');

@@ -1,6 +1,7 @@
-import { orders, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
+import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
+import { storedValueMoves } from '../customers/storedValueRows.ts';
 import { expenses } from './expenses.ts';
 import { lastClosedShiftAt, type ShiftRow, tillMovements } from './shiftRows.ts';
 
@@ -41,6 +42,10 @@ export function moneyOf(db: Db, shift: ShiftRow, until = shift.closed_at): Shift
   };
 }
 
+/** What guests paid for a bill. What its change was rounded by stayed here, too. */
+export const paidTotal = ({ grand_total, change_kept_minor = 0 }: OrderRow): number =>
+  grand_total + change_kept_minor;
+
 /**
  * Only where a drawer is counted can money be in the count already. A shift without a mode began where the outlet had
  * none, and counts whatever the outlet does today.
@@ -78,4 +83,6 @@ export function bookMoneyOfMeantime(db: Db, shift: ShiftRow): void {
   for (const { id, created_at } of db.list(tillMovements, where))
     if (isLater(created_at)) db.update(tillMovements, id, to);
   for (const { id, paid_at } of db.list(expenses, where)) if (isLater(paid_at)) db.update(expenses, id, to);
+  for (const { id, created_at } of db.list(storedValueMoves, where))
+    if (isLater(created_at)) db.update(storedValueMoves, id, to);
 }

@@ -2,7 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { WaiterSum } from '@meradin/wire/shift/shiftSections';
 import type { OrderRow } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';
-import type { ShiftMoney } from './shiftMoney.ts';
+import { paidTotal, type ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
 
 /** What each waiter has brought in: those with an account, and those with a code of their own. */
@@ -23,7 +23,7 @@ export function waiterSums({ db }: ShiftMoney, sold: readonly OrderRow[]): Shift
     .map(({ name, orders }) => ({
       waiter_name: name,
       tx_count: orders.length,
-      gross_minor: addAmounts(orders.map(({ grand_total }) => grand_total)),
+      gross_minor: addAmounts(orders.map(paidTotal)),
     }))
     .sort((a, b) => b.gross_minor - a.gross_minor);
   return by_waiter.length > 0 ? { fields: { by_waiter } } : {};

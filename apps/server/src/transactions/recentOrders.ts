@@ -1,7 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { RecentOrder, RecentOrderPage, RecentOrderQuery } from '@meradin/wire/transactions/recentOrders';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
-import { paymentsOf } from '../bills/money.ts';
+import { keptByRounding, paymentsOf } from '../bills/money.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import {
   type OrderItemRow,
@@ -196,7 +196,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       open_debt_amount: addAmounts(debtsOf(order.id).map((debt) => debt.amount_minor - debt.paid_minor)),
       ...(unused > 0 && { money_to_return_minor: unused }),
       refund_count: given.length,
-      refund_cash_rounding_minor: addAmounts(given.map(({ cash_rounding_minor = 0 }) => cash_rounding_minor)),
+      refund_cash_rounding_minor: keptByRounding(moneyOf(order.id)),
       fully_refunded: isFullyRefunded(order, given),
       offers: order.offers,
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,

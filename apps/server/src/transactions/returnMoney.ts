@@ -8,7 +8,7 @@ import {
   type RefundCashRule,
 } from '@meradin/domain/refund/previewRefundTenders';
 import type { Debt } from '@meradin/wire/customers/debts';
-import { giveBack, paymentsOf, type Return } from '../bills/money.ts';
+import { giveBack, keptByRounding, paymentsOf, type Return } from '../bills/money.ts';
 import { type OrderRow, type PaymentRow, payments } from '../bills/rows.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -35,7 +35,7 @@ export function returnMoney(db: Db, order: OrderRow, amount: number, by: Returni
   const rows = db.list(payments, { order_id: order.id });
   const paid = {
     ...paidOrder(rows, db.list(debts, { source_order_id: order.id })),
-    refund_cash_rounding_minor: addAmounts(rows.map(({ rounding_kept = 0 }) => rounding_kept)),
+    refund_cash_rounding_minor: keptByRounding(rows),
   };
   const plan = previewRefundTenders(paid, amount);
   const exact = { outletRounding: null, cashRounding: null };

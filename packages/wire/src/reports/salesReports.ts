@@ -35,8 +35,13 @@ export const SalesReportQuery = Type.Object({
 });
 export type SalesReportQuery = Static<typeof SalesReportQuery>;
 
-/** `gross_sales_minor` less what went back and what is owed is the money that came in. */
 export const SalesSummary = Type.Object({
+  /** The money that came in within these days, whatever it was for, less what went back. */
+  received_minor: Money,
+  /** Of it, what members and guests paid for later, less what they got back of that. */
+  paid_ahead_minor: Money,
+  /** Of it, what came for old debts. */
+  debts_paid_minor: Money,
   /** What the guests had to pay, before refunds. */
   gross_sales_minor: Money,
   /** The goods alone: after discounts and refunds, without taxes and charges. */

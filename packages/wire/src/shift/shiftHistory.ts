@@ -20,7 +20,7 @@ export const ZHistoryRow = Type.Object({
   closed_by_name: Type.String(),
   /** What the guests paid for it all, less refunds. */
   total_sales_minor: Money,
-  /** Without what went on customers' accounts. */
+  /** The money that came in, whatever it was for, less what went back. */
   received_minor: Money,
   net_pretax_minor: Money,
   taxes_minor: Money,

@@ -154,7 +154,7 @@ export const RecentOrder = Type.Object({
   money_to_return_minor: Type.Optional(Amount),
   refund_count: Type.Integer(),
   fully_refunded: Flag,
-  /** What earlier refunds gave back more or less than they were worth, to make notes and coins of it. */
+  /** What stayed in the drawer of all that went back, refunds and change, for want of coins. Below zero: went out too. */
   refund_cash_rounding_minor: Type.Optional(Money),
   split_from_order_number: Text,
   has_rental: Flag,

@@ -56,7 +56,10 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.kpi.received': 'Money received',
   'ops.reports.kpi.beforeRefund': 'Sales',
   'ops.reports.kpi.refund': 'Refunds',
-  'ops.reports.kpi.unpaidBon': 'Not paid yet (on account)',
+  'ops.reports.money.unpaid': 'Not paid yet (on account)',
+  'ops.reports.money.ahead': 'Paid ahead',
+  'ops.reports.money.debts': 'Debts paid',
+  'ops.reports.money.used': 'From balances, deposits, points, vouchers',
   'ops.reports.kpi.tipsTpl': 'Includes tips of {amount}',
   'ops.reports.kpi.transactions': 'Sales made',
   'ops.reports.kpi.averageTicket': 'Average sale',
@@ -65,7 +68,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.kpi.discountShort': 'Discounts',
   'ops.reports.kpi.void': 'Voided',
   'ops.reports.kpi.hint.received':
-    'All payments that came in, less refunds. What is still on account doesn’t count.',
+    'All money that came in, also for balances, deposits and old debts, less what went back.',
   'ops.reports.kpi.hint.beforeRefund': 'What customers had to pay, with taxes, service and tips.',
   'ops.reports.kpi.hint.net':
     'The goods after discounts and refunds, without taxes and service. The same as on the Z report.',
@@ -107,7 +110,6 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.reconcile.delivery': 'Delivery',
   'ops.reports.reconcile.rounding': 'Rounding',
   'ops.reports.reconcile.refund': 'Taxes and service refunded',
-  'ops.reports.reconcile.unpaid': 'Not paid yet (on account)',
   'ops.reports.reconcile.residual': 'Difference in the records',
   'ops.reports.tax.title': 'Taxes and service',
   'ops.reports.tax.ppn': 'PPN',

@@ -53,7 +53,10 @@ export const texts = {
   'ops.reports.kpi.received': 'Uang diterima',
   'ops.reports.kpi.beforeRefund': 'Penjualan',
   'ops.reports.kpi.refund': 'Refund',
-  'ops.reports.kpi.unpaidBon': 'Belum dibayar (utang)',
+  'ops.reports.money.unpaid': 'Belum dibayar (utang)',
+  'ops.reports.money.ahead': 'Dibayar di muka',
+  'ops.reports.money.debts': 'Bayar utang',
+  'ops.reports.money.used': 'Dari saldo, DP, poin, voucher',
   'ops.reports.kpi.tipsTpl': 'Termasuk tip {amount}',
   'ops.reports.kpi.transactions': 'Transaksi',
   'ops.reports.kpi.averageTicket': 'Rata-rata transaksi',
@@ -62,7 +65,7 @@ export const texts = {
   'ops.reports.kpi.discountShort': 'Diskon',
   'ops.reports.kpi.void': 'Dibatalkan',
   'ops.reports.kpi.hint.received':
-    'Semua pembayaran yang masuk, dikurangi refund. Utang yang belum dibayar tidak ikut.',
+    'Semua uang yang masuk, juga untuk saldo, DP, dan utang lama, dikurangi yang dikembalikan.',
   'ops.reports.kpi.hint.beforeRefund': 'Yang harus dibayar pelanggan, termasuk pajak, layanan, dan tip.',
   'ops.reports.kpi.hint.net':
     'Nilai barang setelah diskon dan refund, tanpa pajak dan layanan. Sama dengan laporan tutup shift.',
@@ -106,7 +109,6 @@ export const texts = {
   'ops.reports.reconcile.delivery': 'Ongkos kirim',
   'ops.reports.reconcile.rounding': 'Pembulatan',
   'ops.reports.reconcile.refund': 'Pajak dan layanan yang direfund',
-  'ops.reports.reconcile.unpaid': 'Belum dibayar (utang)',
   'ops.reports.reconcile.residual': 'Selisih catatan',
   'ops.reports.tax.title': 'Pajak dan layanan',
   'ops.reports.tax.ppn': 'PPN',

@@ -44,7 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.7d': '7 days',
   'tx.period.30d': '30 days',
   'tx.dayCountTpl': '{n} sales',
-  'tx.kpi.net': 'Money received',
+  'tx.kpi.net': 'After refunds',
   'tx.kpi.count': 'Sales',
   'tx.kpi.refund': 'Refunds',
   'tx.search': 'Find a number, name, item or amount',

@@ -41,7 +41,7 @@ export const texts = {
   'tx.period.7d': '7 hari',
   'tx.period.30d': '30 hari',
   'tx.dayCountTpl': '{n} transaksi',
-  'tx.kpi.net': 'Uang diterima',
+  'tx.kpi.net': 'Setelah refund',
   'tx.kpi.count': 'Transaksi',
   'tx.kpi.refund': 'Refund',
   'tx.search': 'Cari nomor, nama, menu, atau jumlah',

@@ -44,7 +44,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.7d': '7 天',
   'tx.period.30d': '30天',
   'tx.dayCountTpl': '{n} 笔',
-  'tx.kpi.net': '已收款',
+  'tx.kpi.net': '退款后',
   'tx.kpi.count': '交易数',
   'tx.kpi.refund': '退款',
   'tx.search': '搜索单号、姓名、商品或金额',

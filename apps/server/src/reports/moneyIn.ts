@@ -1,0 +1,33 @@
+import { NO_MONEY } from '@meradin/domain/shift/moneyIn';
+import type { SalesSummary } from '@meradin/wire/reports/salesReports';
+import type { Db } from '../core/store/store.ts';
+import { COUNTS, type SalesSpan, selectSold } from './soldWithin.ts';
+
+export type MoneyIn = Pick<SalesSummary, 'received_minor' | 'paid_ahead_minor' | 'debts_paid_minor'>;
+
+const METHODS = NO_MONEY.map((method) => `'${method}'`).join(', ');
+
+/** Money on the day on which it came in, whatever it was for, less what went back. */
+export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
+  const [sums] = selectSold<MoneyIn>(
+    db,
+    span,
+    `SELECT COALESCE(SUM(amount), 0) AS received_minor,
+      COALESCE(SUM(amount * is_ahead), 0) AS paid_ahead_minor,
+      COALESCE(SUM(amount * is_debt), 0) AS debts_paid_minor
+    FROM (
+      SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
+        CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
+          ELSE o.kind <> 'debt_settlement' END AS is_ahead
+      FROM places CROSS JOIN payments p
+          ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
+        JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
+      WHERE p.method NOT IN (${METHODS})
+      UNION ALL
+      SELECT m.paid_minor, 0, 1 FROM places CROSS JOIN stored_value_moves m
+        ON m.outlet_id = places.id AND m.created_at >= places.from_at AND m.created_at < places.to_at
+      WHERE m.kind = 'cash_out'
+    )`,
+  );
+  return sums!;
+}

@@ -1,0 +1,14 @@
+import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+import { NONCASH_CLASSES } from './noncashReconciliation.ts';
+
+/** What pays a bill without any money coming in: it came before, is still owed, or was given away. */
+export const NO_MONEY: readonly string[] = [...NONCASH_CLASSES.none, 'stored_value'];
+
+/** The money that came in during a shift, less what went back. */
+export function moneyInShift(report: {
+  payment_breakdown: Readonly<Record<string, MoneyMinor>>;
+  saldo?: { cashed_out?: MoneyMinor | undefined } | undefined;
+}): MoneyMinor {
+  const paid = Object.entries(report.payment_breakdown).filter(([method]) => !NO_MONEY.includes(method));
+  return addAmounts(paid.map(([, amount]) => amount)) - (report.saldo?.cashed_out ?? 0);
+}
