@@ -57,7 +57,7 @@ test('a top-up out of a queue has been paid: it counts with its bonus, whatever 
     client_event_id,
     outlet_id: shop.outlet.id,
     payment: { method: 'cash', amount: 600_000 },
-    client_created_at: '2026-01-05T03:00:00.000Z',
+    client_created_at: new Date().toISOString(),
   };
   const path = `/v1/customers/${id}/stored-value/topup`;
   expect((await till.post(path, body)).status).toBe(422);
