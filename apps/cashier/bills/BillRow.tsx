@@ -13,6 +13,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { BillAge } from './BillAge';
 import { orderSourceBadge } from './orderSource';
+import { paidSoFar } from './paidSoFar';
 import { useBillFacts } from './useBillFacts';
 
 interface BillRowProps {
@@ -31,6 +32,7 @@ export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress 
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { cart, due } = useBillFacts(bill);
+  const paid = paidSoFar(cart.paidToDate, cart.qrisArrived, t);
   const taker = orderSourceBadge(bill.source, bill.waiter_name, t);
   const since = [
     ...(taker ? [taker.label] : []),
@@ -55,11 +57,7 @@ export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress 
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>{about.join(' · ')}</Text>
         <BillAge since={bill.opened_at} />
-        {bill.paid_to_date_minor > 0 && (
-          <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>
-            {t('order.partPaidTpl', { amount: fmtIDR(bill.paid_to_date_minor) })}
-          </Text>
-        )}
+        {paid && <Text style={[styles.about, { color: theme.tonesGreen.fg }]}>{paid}</Text>}
       </View>
       <Text style={styles.due}>{fmtIDR(due)}</Text>
       {selected === undefined ? (

@@ -65,6 +65,8 @@ export interface Cart {
   paidToDate: number;
   /** By which ways it came; null for what nobody has paid yet. */
   paidAhead: PaidAhead | null;
+  /** Has come by QRIS codes: the next payment begins with it. */
+  qrisArrived: number;
   orderType: OrderType;
   platform: SalesPlatform | null;
   platformOrder: PlatformOrder;
@@ -92,6 +94,7 @@ export const noBill = {
   orderNumber: null,
   paidToDate: 0,
   paidAhead: null,
+  qrisArrived: 0,
 } satisfies Partial<Cart>;
 
 export const emptyCart: Cart = {

@@ -16,7 +16,13 @@ type Outlet = ReturnType<typeof useTillOutlet>;
 type Tenant = ReturnType<typeof pairedTenantOf>;
 
 /** What is left to pay. */
-export const dueOf = ({ paidToDate }: Pick<Cart, 'paidToDate'>, { totalRounded }: CartTotals): number =>
+export const dueOf = (
+  cart: Pick<Cart, 'paidToDate'> & Partial<Pick<Cart, 'qrisArrived'>>,
+  totals: CartTotals,
+): number => Math.max(0, toBookOf(cart, totals) - (cart.qrisArrived ?? 0));
+
+/** What the next payment has to come to, of which some may be there already. */
+export const toBookOf = ({ paidToDate }: Pick<Cart, 'paidToDate'>, { totalRounded }: CartTotals): number =>
   Math.max(0, totalRounded - paidToDate);
 
 /** With what the order's promotions give. */

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../api/bills/tabsView';
+import { paidSoFar } from '../bills/paidSoFar';
 import { useBillFacts } from '../bills/useBillFacts';
 import { cartIdentity } from '../cart/cartIdentity';
 import { useT } from '../i18n/I18nProvider';
@@ -56,7 +57,7 @@ export const BoardCardView = memo(function BoardCardView({
     tellsStatus && t(`orders.board.status.${status}`),
     cart.table && bill.order_number,
     round && round.of > 1 && t('orders.board.roundTpl', round),
-    bill.paid_to_date_minor > 0 && t('order.partPaidTpl', { amount: fmtIDR(bill.paid_to_date_minor) }),
+    paidSoFar(cart.paidToDate, cart.qrisArrived, t),
   ].filter(Boolean);
   return (
     <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>

@@ -4,6 +4,7 @@ import { fmtNum } from '../kit/format/money';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
+import { amountOf } from './tenders';
 import type { TipOffer } from './tip/tipOffer';
 import type { Payment } from './usePayment';
 import { type SheetSize, SIDEWAYS_METHODS_WIDTH } from './useSheetSize';
@@ -22,9 +23,11 @@ export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
   const theme = useThemeOnly();
   const { isPhone, isSideways } = size;
   const given = tip?.amount ?? 0;
+  const byCode = amountOf(payment.parts.filter(({ method }) => method === 'qris_dynamic'));
   const parts: [label: string, amount: number][] = [
     [t('paysheet.bill'), due - given],
     [t('paymentMethod.voucher'), -payment.credit],
+    [t('paymentMethod.qris_dynamic'), -byCode],
     [t('totals.tip'), given],
   ];
   const rows = parts.filter(([, amount]) => amount !== 0);
@@ -35,7 +38,7 @@ export function DueHead({ due, title, tip, payment, size }: DueHeadProps) {
         {title}
       </Text>
       <FittedAmount
-        amount={due - payment.credit}
+        amount={due - payment.credit - byCode}
         size={isPhone ? 30 : 38}
         lineHeight={isPhone ? 36 : 48}
         room={isSideways ? SIDEWAYS_METHODS_WIDTH - 32 : 240}

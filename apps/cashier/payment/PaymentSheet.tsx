@@ -28,6 +28,8 @@ export interface PaymentSheetProps {
   about?: object | undefined;
   /** An open bill that the server knows can be paid by a code for its exact amount. */
   billId?: string;
+  /** Has come by such codes already: the payment begins with it. */
+  arrived?: number;
   /** Makes such a code for what is no bill; `billId` is then any id that is new for this payment. */
   makeCode?: (amount: number) => Promise<QrisCharge>;
   /** Lets a customer pay later. */

@@ -62,7 +62,11 @@ export function SubmitPayment(props: {
         {!isWatched && (
           <PrimaryCta
             style={styles.main}
-            label={props.label ?? t(payment.leave ? 'common.retry' : doubt ? 'paysheet.submitAnyway' : label)}
+            label={
+              payment.endsCode
+                ? t('qris.endAndTake')
+                : (props.label ?? t(payment.leave ? 'common.retry' : doubt ? 'paysheet.submitAnyway' : label))
+            }
             amount={isPart ? payment.handedOver : undefined}
             icon={isPart ? I.Plus : I.Check}
             onPress={payment.pay}

@@ -2,12 +2,13 @@ import { loyaltyValueFor } from '@meradin/domain/customers/points';
 import type { Tender } from '@meradin/wire/bills/bills';
 import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useState } from 'react';
-import { DisplayError } from '../api/http/apiError';
+import { ApiError, DisplayError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
 import { useOnlineStatus } from '../api/online/onlineStatus';
 import { isRefusal } from '../api/write/refusal';
 import { useT } from '../i18n/I18nProvider';
+import type { Translate } from '../i18n/translate';
 import { fmtIDR, fmtNum } from '../kit/format/money';
 import { useOneAtATime } from '../kit/load/oneAtATime';
 import { useToast } from '../kit/toast/useToast';
@@ -20,6 +21,7 @@ import { isUsable } from './methodGroups';
 import { type PaidResult, type PaidSale, paidSaleOf } from './paidSale';
 import { choiceOfGroup, choiceOfTender, groupOfChoice, type PaymentChoice } from './paymentChoice';
 import { isInPoints, type MemberPoints, pointsOffer } from './pointsOffer';
+import { cancelLiveQris } from './qris/cancelLiveQris';
 import { clearQrisCharge, loadQrisCharge } from './qris/savedCharge';
 import { useQrisCharge } from './qris/useQrisCharge';
 import type { MemberSaldo } from './SaldoPanel';
@@ -42,6 +44,8 @@ interface Wanted {
   about?: object | undefined;
   /** An open bill that the server knows. */
   billId?: string | undefined;
+  /** Has come for it by codes, at whichever till: that is the first part. */
+  arrived?: number | undefined;
   /** Makes a code for what is no bill. */
   makeCode?: ((amount: number) => Promise<QrisCharge>) | undefined;
   account?: BonAccount | undefined;
@@ -95,10 +99,10 @@ export function usePayment(sum: Wanted) {
   const t = useT();
   const toast = useToast();
   const code = billId === undefined ? null : loadQrisCharge(billId);
-  const hasCode = code !== null;
+  const paidByCode = Math.max(sum.arrived ?? 0, code?.awaitingClose ? code.amount : 0);
+  const hasCode = code !== null || paidByCode > 0;
   /** The guest has paid the code, and the bill has grown since. */
-  const partByCode =
-    code?.awaitingClose && code.amount > 0 && code.amount < due ? tenderOf(byCode, code.amount, due) : null;
+  const partByCode = paidByCode > 0 && paidByCode < due ? tenderOf(byCode, paidByCode, due) : null;
   const first = given ? choiceOfTender(given) : hasCode && !partByCode ? byCode : undefined;
   const [picked, setPicked] = useKept<PaymentChoice | undefined>(payment, 'picked', first);
   const [typed, setTyped] = useKept(
@@ -143,6 +147,8 @@ export function usePayment(sum: Wanted) {
   const [error, setError] = useState(sum.notice ?? (last ? t(whyAgain) : (partPaid ?? undefined)));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
+  /** Another till shows it, and the guest could pay it beside what is taken here. */
+  const [openCode, setOpenCode] = useKept<string | undefined>(payment, 'openCode', undefined);
   const [sale, setSale] = useKept<PaidSale | undefined>(payment, 'sale', undefined);
 
   // The outlet's methods may change while the sheet is open.
@@ -185,6 +191,7 @@ export function usePayment(sum: Wanted) {
   const startOver = () => {
     setTicked(false);
     setError(undefined);
+    setOpenCode(undefined);
     if (isSplit) setTyped('');
   };
 
@@ -203,7 +210,10 @@ export function usePayment(sum: Wanted) {
     taking.set(true);
     const notice = setTimeout(() => setBusy(true), NOTICED_MS);
     setError(undefined);
+    let left = openCode;
     try {
+      if (left) await endOpenCode(left, t);
+      left = undefined;
       const result = await onPay(tenders, voucher.found ? { voucherCode: voucher.found.code } : {});
       const paid = paidSaleOf(result, tenders);
       show(paid);
@@ -215,6 +225,7 @@ export function usePayment(sum: Wanted) {
       setUncertain(isCertain ? undefined : tenders);
       // Of a payment that began before a restart, the code isn't known here.
       const isGone = GONE[apiErrorCode(failure) ?? ''];
+      setOpenCode(openCodeIn(failure) ?? left);
       if (isCertain) setParts(parts.filter((part) => !isVoucher(part) && !isGone?.(part)));
       setError(
         !isCertain && tenders.some(isBalance)
@@ -243,6 +254,7 @@ export function usePayment(sum: Wanted) {
     billId,
     make: makeCode,
     due: open,
+    paid: paidByCode,
     active: isByCode && !isSplit && arrived === 0 && !sale,
     onSettled: finishQRISClose,
   });
@@ -358,11 +370,24 @@ export function usePayment(sum: Wanted) {
     /** Nothing about the payment can be changed. */
     isFixed: isBusy || qris.isEnding || uncertain !== undefined,
     error: error ?? (isByCode ? qris.error : undefined),
+    /** The next press ends a code that the guest could still pay, and then takes the payment. */
+    endsCode: openCode !== undefined,
     pay,
     /** Only the server can say whether it was taken, and it doesn't answer. */
     leave: sum.onLeave && uncertain?.some(isBalance) ? leave : undefined,
     sale,
   };
+}
+
+const openCodeIn = (failure: unknown): string | undefined =>
+  apiErrorCode(failure) === 'qris_charge_pending' && failure instanceof ApiError
+    ? String(failure.body?.payment_id ?? '') || undefined
+    : undefined;
+
+/** Where the guest has paid it meanwhile, the server refuses the payment and says so. */
+async function endOpenCode(paymentId: string, t: Translate): Promise<void> {
+  const outcome = await cancelLiveQris(paymentId);
+  if (outcome.kind === 'kept') throw new DisplayError(translateApiError(outcome.error, t, 'qris.notEnded'));
 }
 
 /** The server's number takes the place of the device's, which a slip in the guest's hand may bear. */

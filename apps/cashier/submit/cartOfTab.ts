@@ -24,6 +24,7 @@ export function cartOfTab(
     orderNumber: tab.order_number,
     paidToDate: Math.max(0, tab.paid_to_date_minor),
     paidAhead: tab.paid_ahead ?? null,
+    qrisArrived: tab.qris_arrived_minor ?? 0,
     orderType: phoneOrderTypeForFulfillment(tab.fulfillment_type),
     platform,
     platformOrder: platform

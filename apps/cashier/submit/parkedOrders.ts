@@ -13,7 +13,7 @@ import { localIdOf } from './billLines';
 export interface ParkedOrder
   extends Omit<
     Cart,
-    'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate' | 'paidAhead'
+    'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate' | 'paidAhead' | 'qrisArrived'
   > {
   id: string;
   parkedAt: number;
@@ -104,7 +104,8 @@ export function parkOnSwap(cart: Cart): NewParkedOrder | null {
 }
 
 function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
-  const { baseline, epoch, sending, orderId, orderNumber, paidToDate, paidAhead, ...whole } = cart;
+  const { baseline, epoch, sending, orderId, orderNumber, paidToDate, paidAhead, qrisArrived, ...whole } =
+    cart;
   return { ...whole, order };
 }
 

@@ -8,7 +8,7 @@ import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { onCatalogStreamSignal } from '../api/stream/streamSignals';
 import type { Cart } from '../cart/cart';
 import { useCart } from '../cart/cartStore';
-import { dueOf, useTotals } from '../cart/useTotals';
+import { useTotals } from '../cart/useTotals';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { fmtQty } from '../kit/format/quantity';
@@ -21,7 +21,7 @@ const QUIET_MS = 300;
 
 /** What the guest sees of the order; null while there is none. */
 export function cfdCartBody(
-  { order, customer, paidToDate }: Pick<Cart, 'order' | 'customer' | 'paidToDate'>,
+  { order, customer, paid }: Pick<Cart, 'order' | 'customer'> & { paid: number },
   totals: ReturnType<typeof useTotals>,
   locale: string,
 ): DisplayCart | null {
@@ -45,12 +45,12 @@ export function cfdCartBody(
       })),
     }),
     tax: addAmounts(taxLines.map(({ amount, isWithin }) => (isWithin ? 0 : amount))),
-    total: dueOf({ paidToDate }, totals),
+    total: Math.max(0, totalRounded - paid),
     ...(serviceCharge !== 0 && { service_charge: serviceCharge }),
     ...(extra !== 0 && { delivery_fee: extra }),
     ...(tip !== 0 && { tip }),
     ...(totalRounded !== total && { rounding: totalRounded - total }),
-    ...(paidToDate > 0 && { paid_ahead: Math.min(paidToDate, totalRounded) }),
+    ...(paid > 0 && { paid_ahead: Math.min(paid, totalRounded) }),
     ...(customer?.name && { member_name: customer.name }),
   };
 }
@@ -60,7 +60,7 @@ export function useCfdCartPush(): void {
   const outletId = useTillPairing()?.outletId;
   const order = useCart((cart) => cart.order);
   const customer = useCart((cart) => cart.customer);
-  const paidToDate = useCart((cart) => cart.paidToDate);
+  const paid = useCart((cart) => cart.paidToDate + cart.qrisArrived);
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart) === epoch;
   const totals = useTotals();
@@ -69,15 +69,14 @@ export function useCfdCartPush(): void {
   useEffect(() => {
     if (!outletId || !isShown) return;
     // Put together only now: with two hundred lines it takes as long as drawing what was tapped.
-    const send = () =>
-      showCartToGuest(outletId, cfdCartBody({ order, customer, paidToDate }, totals, locale));
+    const send = () => showCartToGuest(outletId, cfdCartBody({ order, customer, paid }, totals, locale));
     const first = setTimeout(send, QUIET_MS);
     const refresh = setInterval(send, DISPLAY_REFRESH_MS);
     return () => {
       clearTimeout(first);
       clearInterval(refresh);
     };
-  }, [outletId, isShown, order, customer, paidToDate, totals, locale]);
+  }, [outletId, isShown, order, customer, paid, totals, locale]);
 
   // Somebody may have set one up elsewhere.
   useEffect(() => onCatalogStreamSignal('settings_changed', forgetDisplayPresence), []);

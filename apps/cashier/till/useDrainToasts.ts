@@ -4,6 +4,7 @@ import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
 import { isPaidTooLate, isPaidTwice } from '../api/outbox/queue/kinds';
 import { getLists, subscribe } from '../api/outbox/queue/lists';
+import { onQrisToReturn } from '../api/payment/qrisToReturn';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
@@ -81,6 +82,15 @@ export function useDrainToasts(): void {
     }
     return unpaid.length > 0;
   }
+
+  const tellQris = useEffectEvent(({ orderNumber, amount }: { orderNumber: string; amount: number }) =>
+    toast.show(t('qrisToReturn.nowTpl', { number: orderNumber, amount: fmtIDR(amount) }), {
+      tone: 'danger',
+      ms: 20_000,
+      wrap: true,
+    }),
+  );
+  useEffect(() => onQrisToReturn(tellQris), []);
 
   useEffect(() => {
     const hear = (change: OutboxChange) => {

@@ -12,6 +12,7 @@ import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { discardWhere } from '../outbox/queue/removal';
+import { tellQrisToReturn } from '../payment/qrisToReturn';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
@@ -81,6 +82,7 @@ export async function closeAndPayTab(
     : await raceOrEnqueue(entry, send, TAB_ACK_RACE_MS);
   if (sent.kind === 'queued') return { ...closedBy(entry, orderNumber), isPending: true, late: sent.late };
   noteTaken({ entry });
+  tellQrisToReturn(sent.answer);
   return { ...sent.answer, isPending: false, late: null };
 }
 

@@ -2,7 +2,8 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { listQrisToReturn, type QrisToReturn } from '../../api/payment/qrisToReturn';
+import { listQrisToReturn, onQrisToReturn, type QrisToReturn } from '../../api/payment/qrisToReturn';
+import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
@@ -17,7 +18,7 @@ import { noticeMargins, SP } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
-/** Rare, and in no hurry. */
+/** For what no signal has told. */
 const LOOK_EVERY_MS = 3 * 60_000;
 const none: readonly QrisToReturn[] = [];
 
@@ -35,10 +36,12 @@ function useQrisToReturn(): readonly QrisToReturn[] {
       );
     };
     look();
+    const ends = [onQrisToReturn(look), onCatalogStreamSignal('qris_to_return_changed', look)];
     const timer = setInterval(look, LOOK_EVERY_MS);
     return () => {
       isShown = false;
       clearInterval(timer);
+      for (const end of ends) end();
     };
   }, [outletId]);
   return rows;

@@ -16,6 +16,8 @@ interface Wanted {
   /** For what is no bill. */
   make?: ((amount: number) => Promise<QrisCharge>) | undefined;
   due: number;
+  /** Has come by code already. */
+  paid: number;
   /** The guest pays by code now. */
   active: boolean;
   /** The money is there. */
@@ -33,7 +35,7 @@ export type QrisCode = ReturnType<typeof useQrisCharge>;
  * One code for a bill, from its making until the guest has paid. A code that the bill has already is shown again:
  * two could both be paid.
  */
-export function useQrisCharge({ billId, make, due, active, onSettled }: Wanted) {
+export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wanted) {
   const t = useT();
   const newCode = (id: string) => (make ? make(due) : chargeMidtransQRIS(id, due));
   const [charge, setCharge] = useState<Shown>();
@@ -70,6 +72,7 @@ export function useQrisCharge({ billId, make, due, active, onSettled }: Wanted) 
 
   const start = async () => {
     if (!billId) return;
+    if (paid > 0) return onSettled(paid);
     const mine = ++attempt.current;
     const isMine = () => mine === attempt.current;
     setError(undefined);

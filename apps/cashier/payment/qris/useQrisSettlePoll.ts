@@ -4,12 +4,14 @@ import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 
 export const QRIS_POLL_MS = 4000;
 
-export type QrisSettleOutcome = { kind: 'settled' } | { kind: 'failed'; reason: 'rejected' | 'refunded' };
+export type QrisSettleOutcome =
+  { kind: 'settled' } | { kind: 'failed'; reason: 'rejected' | 'refunded' | 'endedElsewhere' };
 
 const OUTCOMES: Record<string, QrisSettleOutcome> = {
   settled: { kind: 'settled' },
   failed: { kind: 'failed', reason: 'rejected' },
   refunded: { kind: 'failed', reason: 'refunded' },
+  cancelled: { kind: 'failed', reason: 'endedElsewhere' },
 };
 
 /** Whether the last question was answered. */

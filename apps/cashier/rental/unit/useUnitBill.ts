@@ -50,7 +50,7 @@ export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | 
       ...taxes,
       { label: t('rental.do.service'), amount: totals.serviceCharge },
       { label: t('rental.do.rounding'), amount: totals.totalRounded - totals.total },
-      { label: t('slip.paidAhead'), amount: -cart.paidToDate },
+      { label: t('slip.paidAhead'), amount: -cart.paidToDate - cart.qrisArrived },
     ].filter(({ amount }) => amount !== 0);
     return { lines: cart.order, added, due: dueOf(cart, totals) };
   }, [bill, playing, locale, itemsById, outlet, t]);

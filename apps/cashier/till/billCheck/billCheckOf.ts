@@ -18,7 +18,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
   const outlet = getTillOutlet();
   const totals = getTotals(cart);
   const { itemsById } = getCatalog();
-  const { customer, table, orderNumber, paidToDate } = cart;
+  const { customer, table, orderNumber } = cart;
   const extras = [
     { label: translate('totals.tip', lang), amount: totals.tip },
     { label: translate('totals.delivery', lang), amount: totals.extra },
@@ -42,7 +42,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     extras,
     roundingAdjustment: totals.totalRounded - totals.total,
     total: totals.totalRounded,
-    paidToDateMinor: paidToDate,
+    paidToDateMinor: cart.paidToDate + cart.qrisArrived,
     lang,
     brand: getCachedReceiptConfig(),
     paymentMethodsAccepted: outlet && acceptedMethodNames(outlet.id, lang),

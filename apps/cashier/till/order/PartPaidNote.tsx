@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { paidSoFar } from '../../bills/paidSoFar';
 import { useCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -13,16 +14,13 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 export function PartPaidNote() {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGreen;
-  const paid = useCart((cart) => cart.paidToDate);
+  const paid = useCart(({ paidToDate, qrisArrived }) => paidSoFar(paidToDate, qrisArrived, t));
   const orderId = useCart((cart) => cart.orderId);
   const bills = useActiveTabs(useTillPairing()?.outletId);
   const bill = orderId ? bills?.find(({ id }) => id === resolveOrderId(orderId)) : undefined;
   const byOthers = bill?.split_paid_total_minor ?? 0;
-  if (paid + byOthers === 0) return null;
-  const notes = [
-    paid > 0 && t('order.partPaidTpl', { amount: fmtIDR(paid) }),
-    byOthers > 0 && t('split.othersPaidTpl', { amount: fmtIDR(byOthers) }),
-  ];
+  if (!paid && byOthers === 0) return null;
+  const notes = [paid, byOthers > 0 && t('split.othersPaidTpl', { amount: fmtIDR(byOthers) })];
   return (
     <View testID="order-part-paid" style={[styles.strip, { backgroundColor: bg }]}>
       <I.Check size={18} color={fg} />

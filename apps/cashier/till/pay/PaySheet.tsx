@@ -25,6 +25,7 @@ import { PlatformPaySheet } from './PlatformPaySheet';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
 import { useCartPayment } from './useCartPayment';
+import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
 interface PaySheetProps {
@@ -43,6 +44,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   useHoldCloseSummary(true);
   /** The kitchen got the order with the payment. */
   const isCooking = useRef(false);
+  useClosedElsewhere(bill.cart);
   const payment = useCartPayment(bill, {
     onBill: (changed) => openSheet({ kind: 'pay', bill: changed }),
     onPickCustomer: () => setPicking(true),
@@ -64,14 +66,17 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
   const askAgainIfChanged = async (error: unknown, tenders: readonly Tender[]): Promise<never> => {
     const isOffer = apiErrorCode(error) === 'promo_changed';
-    if (!isOffer && !isTabDriftError(error)) throw error;
+    const hasArrived = apiErrorCode(error) === 'qris_money_waits';
+    if (!isOffer && !hasArrived && !isTabDriftError(error)) throw error;
     if (isOffer) dropPromotions();
     await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
-    const byCode = tenders.some(({ method }) => method === 'qris_dynamic');
+    const byCode = hasArrived || tenders.some(({ method }) => method === 'qris_dynamic');
     openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
+    if (hasArrived)
+      throw new DisplayError(t('qris.partPaidTpl', { amount: fmtIDR(changed.cart.qrisArrived) }));
     const isPaidAhead = changed.due === 0 && changed.cart.paidToDate > 0;
     const text = isOffer ? 'promo.changedTpl' : isPaidAhead ? 'paidAhead.changed' : 'paysheet.billChangedTpl';
     throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));

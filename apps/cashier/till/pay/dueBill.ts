@@ -9,7 +9,7 @@ import { followBill } from '../../bills/followBill';
 import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { payable } from '../../cart/payable';
-import { dueOf, getTotals } from '../../cart/useTotals';
+import { getTotals, toBookOf } from '../../cart/useTotals';
 import { refreshCatalog } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
@@ -23,7 +23,7 @@ export interface DueBill {
   cart: Cart;
   totals: CartTotals;
   outlet: Outlet;
-  /** Without what was paid ahead. */
+  /** Without what was paid ahead; what has come by QRIS is a part of it. */
   due: number;
   /** The same object for as long as it is one payment, also with another tip. */
   payment?: object;
@@ -37,7 +37,7 @@ export async function readDueBill(): Promise<DueBill | null> {
   // Whatever was tapped while the server was asked isn't on the bill.
   const cart = matchAppTotal(payable(getCart()));
   const totals = getTotals(cart);
-  return { cart, totals, outlet, due: dueOf(cart, totals), payment: {} };
+  return { cart, totals, outlet, due: toBookOf(cart, totals), payment: {} };
 }
 
 /** Brings the bill in the cart up to date; false when there is none any more. */

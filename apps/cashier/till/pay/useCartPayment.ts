@@ -7,7 +7,7 @@ import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, drawCartLater, useCart } from '../../cart/cartStore';
 import { handBackOf, overpaidOnPlainTab } from '../../cart/handBack';
-import { type BillTotals, dueOf, getTotals } from '../../cart/useTotals';
+import { type BillTotals, getTotals, toBookOf } from '../../cart/useTotals';
 import { useLoyaltyProgram, useMemberPoints } from '../../customers/points/usePoints';
 import { useSaldo } from '../../customers/saldo/useSaldo';
 import { useOwed } from '../../customers/useOwed';
@@ -41,6 +41,7 @@ type CartPayment = Pick<
   | 'about'
   | 'title'
   | 'billId'
+  | 'arrived'
   | 'account'
   | 'saldo'
   | 'points'
@@ -138,6 +139,7 @@ export function useCartPayment(
     about: bill.payment,
     title: cartIdentity(cart, t),
     billId: serverBillId(cart),
+    arrived: cart.qrisArrived,
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
     saldo:
       customer && saldo?.balance_minor ? { name: customer.name, balance: saldo.balance_minor } : undefined,
@@ -181,5 +183,5 @@ const withTip = (bill: DueBill, tip: number): DueBill => withCart(bill, { ...bil
 
 function withCart(bill: DueBill, cart: Cart): DueBill & { totals: BillTotals } {
   const totals = getTotals(cart);
-  return { ...bill, cart, totals, due: dueOf(cart, totals) };
+  return { ...bill, cart, totals, due: toBookOf(cart, totals) };
 }

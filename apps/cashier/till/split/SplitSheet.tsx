@@ -89,7 +89,8 @@ export function SplitSheet() {
       <PaymentSheet
         due={paying.due}
         title={`${t('split.guestTpl', { n: payNo })} · ${title}`}
-        billId={isKnown ? billId : undefined}
+        // Money that has come for all of them must not pay for one.
+        billId={isKnown && cart.qrisArrived === 0 ? billId : undefined}
         nextLabel={t('split.next')}
         takesVoucher={paying.takesVoucher}
         onPay={paying.onPay}

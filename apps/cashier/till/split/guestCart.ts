@@ -21,6 +21,7 @@ const cartOf = (bill: Cart, order: Cart['order'], discount: number): Cart => ({
   baseline: order.length,
   paidToDate: 0,
   paidAhead: null,
+  qrisArrived: 0,
   tip: 0,
   delivery: EMPTY_DELIVERY,
   discount: discount > 0 ? { ...bill.discount, reason: bill.discount?.reason ?? '', amount: discount } : null,

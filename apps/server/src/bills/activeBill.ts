@@ -4,6 +4,7 @@ import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
+import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promisedView } from '../promo/promotionRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { paidOrder } from '../transactions/returnMoney.ts';
@@ -32,6 +33,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   );
 
   const guestsOf = lookUpBy(db, orders, 'split_from', ids);
+  const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
 
   const lineOf = (line: OrderItemRow): OrderLine => {
     const view = lineView(line);
@@ -42,6 +44,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
   };
   return open.map((order) => {
     const paidToDate = addAmounts(moneyOf(order.id).map(({ amount }) => amount));
+    const arrived = unbookedQris(chargesOf(order.id));
     const { declared = {} } = order;
     const guests = guestsOf(order.id).filter(({ status }) => status === 'closed');
     return {
@@ -67,6 +70,7 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
       updated_at: order.updated_at,
       paid_to_date_minor: Math.max(0, paidToDate),
       ...(paidToDate > 0 && { paid_ahead: paidOrder(moneyOf(order.id), debtsOf(order.id)) }),
+      ...(arrived > 0 && { qris_arrived_minor: arrived }),
       deposit_event_ids: moneyOf(order.id).flatMap((payment) => payment.client_event_id ?? []),
       bill_check_printed_at: order.bill_check_printed_at,
       bill_check_total_minor: order.bill_check_total_minor,

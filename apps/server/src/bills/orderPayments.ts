@@ -9,6 +9,7 @@ import { tillTime } from '../core/tillTime.ts';
 import { owe } from '../customers/debts.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { missingVoucher } from '../customers/vouchers.ts';
+import { arrivedFor } from '../payment/qrisCharges.ts';
 import { givenPromotions, promisedBy } from '../promo/givenPromotions.ts';
 import { leaveAfterPayment, refuseWhilePlaying } from '../rental/onBill.ts';
 import { stopWithPayment } from '../rental/stop.ts';
@@ -47,6 +48,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         leaveAfterPayment(call, order);
       }
       changeOrder(call, order);
+      const unused = order.status === 'closed' && !split ? arrivedFor(call.db, order) : 0;
       return {
         order_id: order.id,
         order_number: order.order_number,
@@ -54,6 +56,7 @@ export const orderPaymentRoutes = resource('order_payments', (route) => {
         status: order.status === 'closed' ? 'closed' : 'partial_paid',
         hand_back_method: handBackMethod,
         voucher_missing: missingVoucher(call.db, order),
+        ...(unused > 0 && { qris_to_return_minor: unused }),
         promotion,
         ...memberStand(call.db, order),
       };

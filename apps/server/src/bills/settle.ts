@@ -13,7 +13,7 @@ import { owe } from '../customers/debts.ts';
 import { startEarning } from '../customers/earnedPoints.ts';
 import { payWithVoucher } from '../customers/vouchers.ts';
 import { cookPaid } from '../guests/cookPaid.ts';
-import { closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
+import { arrivedFor, closeCharges, codedBill, endCharges, liveCharge } from '../payment/qrisCharges.ts';
 import { allowDiscount } from '../promo/discountLimit.ts';
 import { type GivenPromotions, givenPromotions, keepUses, timeUnits } from '../promo/givenPromotions.ts';
 import { promoTotalsOf } from '../promo/promoOnReceipt.ts';
@@ -47,9 +47,9 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const isPaid = body.queued === true;
   requireRight(call, 'sales.payment.take');
   const shift = shiftToBook(db, order.outlet_id, body.wait_for_open_shift);
-  if (!isPaid) refuseBesideOpenCode(call, order, body);
   const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
   const before = paidFor(db, order);
+  if (!isPaid) refuseBesideCode(call, order, body, before);
 
   const at = tillTime(body.client_created_at, now);
   const priced = priceBill(db, order, lines);
@@ -121,11 +121,17 @@ function noteDiscounts({ db }: BusinessCall, lines: readonly OrderItemRow[], tot
   }
 }
 
-/** A guest could pay the code as well, so the till ends it first. */
-function refuseBesideOpenCode({ db, now }: BusinessCall, order: OrderRow, body: Settling): void {
-  const byCode = tendersOf(body).some(({ method }) => method === 'qris_dynamic');
-  if (!byCode && liveCharge(db, codedBill(order), now)?.status === 'pending')
-    refuse(422, 'qris_charge_pending');
+/** What guests have paid by code comes first. And they could still pay an open one, so the till ends it before. */
+function refuseBesideCode({ db, now }: BusinessCall, order: OrderRow, body: Settling, before: number): void {
+  const byCode = addAmounts(
+    tendersOf(body).map(({ method, amount }) => (method === 'qris_dynamic' ? amount : 0)),
+  );
+  // Of guests who pay separately, nobody can say whose money it is: it stays with the bill that they leave open.
+  const arrived = order.split_from ? 0 : arrivedFor(db, order);
+  if (byCode < Math.min(arrived, body.grand_total - before))
+    refuse(422, 'qris_money_waits', { settled_minor: arrived });
+  const live = byCode === 0 ? liveCharge(db, codedBill(order), now) : undefined;
+  if (live?.status === 'pending') refuse(422, 'qris_charge_pending', { payment_id: live.id });
 }
 
 function takeTenders(call: BusinessCall, body: Settling, taking: Taking): void {

@@ -17,7 +17,7 @@ import type { Db } from '../core/store/store.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { takesCodes } from '../payment/paymentMethods.ts';
-import { noteStatus, qrisCharges } from '../payment/qrisCharges.ts';
+import { noteStatus, qrisCharges, tellAtOnce } from '../payment/qrisCharges.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { customers } from './rows.ts';
@@ -62,11 +62,12 @@ export const storedValueRoutes = resource('stored_value', (route) => {
       who: { can: 'sales.order.create' },
       answer: StoredValue,
       // The gateway's notice of a paid code may have got lost.
-      prepare: async ({ db, params, gateway }) => {
+      prepare: async (call) => {
+        const { db, params, gateway } = call;
         for (const { id, charge_id, top_up } of db.list(qrisCharges, { status: 'pending' })) {
           if (top_up?.customer_id !== params.customer_id) continue;
           await gateway.status(charge_id).then(
-            (status) => noteStatus(db, id, status),
+            (status) => noteStatus(tellAtOnce(call), id, status),
             () => {},
           );
         }

@@ -16,7 +16,14 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { creditCode } from '../customers/topUps.ts';
 import { takesCodes } from './paymentMethods.ts';
-import { liveCharge, noteStatus, paymentsBy, type QrisChargeRow, qrisCharges } from './qrisCharges.ts';
+import {
+  liveCharge,
+  noteStatus,
+  paymentsBy,
+  type QrisChargeRow,
+  qrisCharges,
+  tellAtOnce,
+} from './qrisCharges.ts';
 
 export const NOTICE_PATH = '/v1/payments/midtrans/notice';
 
@@ -55,10 +62,11 @@ export const qrisRoutes = resource('qris', (route) => {
     {
       who,
       answer: QrisStatus,
-      prepare: async ({ db, params, gateway }) => {
+      prepare: async (call) => {
+        const { db, params, gateway } = call;
         const charge = chargeBy(db, params.charge_id);
         if (charge.status !== 'pending') return charge;
-        return noteStatus(db, charge.id, await reached(gateway.status(charge.charge_id)));
+        return noteStatus(tellAtOnce(call), charge.id, await reached(gateway.status(charge.charge_id)));
       },
     },
     (call) => {
@@ -76,7 +84,7 @@ export const qrisRoutes = resource('qris', (route) => {
         const { db, params, gateway } = call;
         const charge = chargeBy(db, params.charge_id);
         if (charge.status !== 'pending') return charge;
-        return noteStatus(db, charge.id, await reached(gateway.cancel(charge.charge_id)));
+        return noteStatus(tellAtOnce(call), charge.id, await reached(gateway.cancel(charge.charge_id)));
       },
     },
     ({ ready }) => {
@@ -97,9 +105,9 @@ export const qrisRoutes = resource('qris', (route) => {
       const { charge_id, status } = body;
       for (const tenantId of store.locate(qrisCharges, { charge_id })) {
         const db = store.business(tenantId);
-        const charge = noteStatus(db, db.first(qrisCharges, { charge_id })!.id, status);
         const publish: Telling['publish'] = (outletId, event) =>
           afterCommit(() => events.publish({ tenantId, outletId, event }));
+        const charge = noteStatus({ db, now, publish }, db.first(qrisCharges, { charge_id })!.id, status);
         creditCode({ db, now, publish }, charge);
         if (status !== 'refunded') continue;
         for (const { order_id } of paymentsBy(db, charge))

@@ -3,6 +3,7 @@ import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
 import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
+import { announce, type Telling } from '../bills/announce.ts';
 import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orders, type PaymentRow, payments } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
@@ -44,6 +45,10 @@ const unbooked = ({ status, amount, booked }: QrisChargeRow) => (status === 'set
 /** Guests' money that has arrived for this bill and is no payment of it. */
 export const unbookedQris = (charges: readonly QrisChargeRow[]): number => addAmounts(charges.map(unbooked));
 
+/** The same by the bill, or by the one that guests who pay separately took theirs off. */
+export const arrivedFor = (db: Db, order: Pick<OrderRow, 'id' | 'split_from'>): number =>
+  unbookedQris(ofOrder(db, codedBill(order)));
+
 /** The code that a guest can pay now, or has paid without the bill knowing it yet. */
 export const liveCharge = (db: Db, orderId: string, now: string): QrisChargeRow | undefined =>
   ofOrder(db, orderId).find(
@@ -66,12 +71,13 @@ export function bookQris(db: Db, orderId: string, amount: number): NonNullable<P
 }
 
 /** Ends the codes of a bill that is paid in another way or no more. A guest who was faster keeps the right to the money. */
-export function endCharges({ db, gateway, afterCommit }: BusinessCall, orderId: string): void {
+export function endCharges(call: BusinessCall, orderId: string): void {
+  const { db, gateway, afterCommit } = call;
   for (const charge of ofOrder(db, orderId).filter(({ status }) => status === 'pending')) {
     db.update(qrisCharges, charge.id, { status: 'cancelled' });
     afterCommit(() => {
       gateway.cancel(charge.charge_id).then(
-        (status) => noteStatus(db, charge.id, status),
+        (status) => noteStatus(tellAtOnce(call), charge.id, status),
         // What is paid all the same arrives as a notice.
         () => {},
       );
@@ -81,11 +87,11 @@ export function endCharges({ db, gateway, afterCommit }: BusinessCall, orderId: 
 
 /** The same for a bill that is over. What its guests paid by code and it didn't need goes back to them. */
 export function closeCharges(call: BusinessCall, orderId: string): void {
+  const { db, publish } = call;
   endCharges(call, orderId);
-  for (const charge of ofOrder(call.db, orderId)) {
-    const amount = unbooked(charge);
-    if (amount > 0) noteMoney(call.db, { ...charge, amount }, 'qris_money_to_return');
-  }
+  const unused = ofOrder(db, orderId).filter((charge) => unbooked(charge) > 0);
+  for (const charge of unused) noteMoney(db, { ...charge, amount: unbooked(charge) }, 'qris_money_to_return');
+  if (unused.length > 0) publish(db.get(orders, orderId).outlet_id, { kind: 'qris_to_return_changed' });
 }
 
 /** Late money counts whatever the bill's end was, and settled money can only go back. */
@@ -97,8 +103,16 @@ const MAY_BECOME: Record<AggregatorStatus, readonly AggregatorStatus[]> = {
   refunded: [],
 };
 
-/** Keeps what the gateway says of a charge. */
-export function noteStatus(db: Db, id: string, status: AggregatorStatus): QrisChargeRow {
+/** For what is heard outside of a request's own writes, so that a refusal takes nothing of it back. */
+export const tellAtOnce = ({ db, tenantId, events }: BusinessCall): Telling => ({
+  db,
+  now: new Date().toISOString(),
+  publish: (outletId, event) => events.publish({ tenantId, outletId, event }),
+});
+
+/** Keeps what the gateway says of a charge, and tells the tills whose bill has money or a code no more. */
+export function noteStatus(telling: Telling, id: string, status: AggregatorStatus): QrisChargeRow {
+  const { db } = telling;
   const charge = db.get(qrisCharges, id);
   if (!MAY_BECOME[charge.status].includes(status)) return charge;
   const order = charge.order_id ? db.get(orders, charge.order_id) : undefined;
@@ -110,7 +124,12 @@ export function noteStatus(db: Db, id: string, status: AggregatorStatus): QrisCh
       db.update(payments, id, { gateway_returned: gateway_returned + part });
     }
   }
-  return db.update(qrisCharges, id, { status });
+  const noted = db.update(qrisCharges, id, { status });
+  if (order) {
+    announce(telling, order, 'order.updated');
+    if (!isOpen(order)) telling.publish(order.outlet_id, { kind: 'qris_to_return_changed' });
+  }
+  return noted;
 }
 
 /** Guests who pay separately may have shared the code. */

@@ -42,6 +42,8 @@ export const ClosedOrder = Type.Object({
   /** The method by which an overpayment went back, or most of it. */
   hand_back_method: Type.Optional(Type.String()),
   voucher_missing: Type.Optional(MissingVoucher),
+  /** The guest has paid a code as well: so much has to go back. */
+  qris_to_return_minor: Type.Optional(Amount),
   promotion: Type.Optional(OtherPromotions),
   ...MemberStand.properties,
 });

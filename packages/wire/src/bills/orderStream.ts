@@ -31,6 +31,7 @@ export const SIGNAL_KINDS = [
   'antrian_changed',
   'marketplace_orders_changed',
   'drawer_changed',
+  'qris_to_return_changed',
   'kitchen_overdue',
   'waiter_call',
   'guests_ordered',

@@ -192,6 +192,8 @@ export const ActiveOrder = Type.Object({
   paid_to_date_minor: Amount,
   /** Missing as long as it is nothing. */
   paid_ahead: Type.Optional(PaidAhead),
+  /** Came by QRIS codes and is no payment yet: the next one begins with it. Missing as long as it is nothing. */
+  qris_arrived_minor: Type.Optional(Amount),
   /** Of the payments among it that were taken ahead. */
   deposit_event_ids: Type.Optional(Type.Array(Type.String())),
   /** When the guests were given their bill to look at. */

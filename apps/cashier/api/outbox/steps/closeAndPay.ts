@@ -1,5 +1,7 @@
+import type { ClosedOrder } from '@meradin/wire/bills/orderPayments';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
+import { tellQrisToReturn } from '../../payment/qrisToReturn';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf, OutboxEntry, WireBody } from '../queue/entry';
@@ -19,7 +21,9 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
 
   try {
     const path = `/v1/orders/${encodeURIComponent(localOrderId)}/close-and-pay`;
-    return ackWithPromo(clientEventId, await sendEntry(entry, 'POST', path, closeBody(entry)));
+    const closed = await sendEntry<ClosedOrder | undefined>(entry, 'POST', path, closeBody(entry));
+    if (closed) tellQrisToReturn(closed);
+    return ackWithPromo(clientEventId, closed);
   } catch (error) {
     const isConflict = classifyError(drainErrorMessage(error)) === '409';
     if (isConflict && isAlreadyClosed409(error) && !wasPaidTwice(entry, error)) return acked;

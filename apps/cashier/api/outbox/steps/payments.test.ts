@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../../../../server/src/bills/rows';
 import { devices } from '../../../../server/src/core/identity';
+import { qrisCharges } from '../../../../server/src/payment/qrisCharges';
 import { startTillServer } from '../../../testing/startTillServer';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
@@ -89,6 +90,18 @@ test('cash for a bill that another till has closed is set apart, a bill that cos
   expect(quarantine).toMatchObject([
     { clientEventId: paid!.clientEventId, lastError: expect.stringMatching(/\[order_already_closed\]$/) },
   ]);
+});
+
+test('a till hears at once that the guest of a queued payment has paid a code as well', async () => {
+  const bill = shop.aBill();
+  await drain(bill);
+  const code = { charge_id: 'code', qr_string: '', amount: 10_000, status: 'settled' as const, booked: 0 };
+  const now = new Date().toISOString();
+  shop.db.insert(qrisCharges, { ...code, order_id: orderOf(bill).id, expires_at: now });
+  const heard = vi.fn();
+  (await import('../../payment/qrisToReturn')).onQrisToReturn(heard);
+  expect(await drain(shop.aClose(bill.localOrderId, 1))).toEqual({ queue: [], quarantine: [] });
+  expect(heard).toHaveBeenCalledExactlyOnceWith({ orderNumber: orderOf(bill).order_number, amount: 10_000 });
 });
 
 test('parts of a split bill are set apart together and can be sent together again', async () => {

@@ -16,4 +16,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.notEnded': 'The QRIS code could not be cancelled, so the customer can still pay it. Try again.',
   'error.qrisSettledCloseFailed':
     'The QRIS money is there, but the bill is still open. Press again to close it.',
+  'qris.endedElsewhere': 'Another till has ended this code.',
+  'qris.endAndTake': 'End the QRIS code and take the money',
+  'qris.arrivedTpl': '{amount} has arrived by QRIS',
+  'error.code.qrisMoneyWaits': 'QRIS money has arrived for this bill. Open the payment again.',
 };

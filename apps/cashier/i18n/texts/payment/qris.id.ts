@@ -12,4 +12,8 @@ export const texts = {
   'qris.failed': 'Kode QRIS belum bisa dibuat.',
   'qris.notEnded': 'Kode QRIS belum bisa dibatalkan, jadi pelanggan masih bisa membayarnya. Coba lagi.',
   'error.qrisSettledCloseFailed': 'QRIS sudah masuk, tetapi bon belum tertutup. Tekan lagi untuk menutupnya.',
+  'qris.endedElsewhere': 'Kode ini sudah diakhiri di kasir lain.',
+  'qris.endAndTake': 'Akhiri QRIS, terima uangnya',
+  'qris.arrivedTpl': 'QRIS {amount} sudah masuk',
+  'error.code.qrisMoneyWaits': 'Uang QRIS untuk bon ini sudah masuk. Buka lagi pembayarannya.',
 };

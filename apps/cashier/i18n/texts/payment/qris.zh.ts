@@ -15,4 +15,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'qris.failed': '无法生成 QRIS 二维码。',
   'qris.notEnded': 'QRIS 二维码未能取消，客人仍可付款。请重试。',
   'error.qrisSettledCloseFailed': 'QRIS 已到账，但账单尚未结清。请再按一次结清。',
+  'qris.endedElsewhere': '此二维码已在其他收银台结束。',
+  'qris.endAndTake': '结束 QRIS 并收款',
+  'qris.arrivedTpl': 'QRIS 已到账 {amount}',
+  'error.code.qrisMoneyWaits': '此账单的 QRIS 款项已到账，请重新打开付款。',
 };

@@ -7,4 +7,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'qrisToReturn.how':
     'It arrived after the order was over. Send it back in the QRIS provider’s app, not from the drawer.',
   'qrisToReturn.orderTpl': 'Order {number}',
+  'qrisToReturn.nowTpl': 'Order {number} was also paid by QRIS. Send {amount} back to the customer.',
 };

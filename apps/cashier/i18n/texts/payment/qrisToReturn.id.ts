@@ -4,4 +4,5 @@ export const texts = {
   'qrisToReturn.how':
     'Uangnya masuk setelah pesanannya selesai. Kembalikan lewat aplikasi penyedia QRIS, jangan dari laci.',
   'qrisToReturn.orderTpl': 'Pesanan {number}',
+  'qrisToReturn.nowTpl': 'Pesanan {number} juga dibayar lewat QRIS. Kembalikan {amount} ke pelanggan.',
 };
