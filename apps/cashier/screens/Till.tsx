@@ -6,6 +6,7 @@ import { showFirstTiles } from '../catalog/catalogStore';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
+import { TaxQuestionHost } from '../onboarding/tax/TaxQuestionHost';
 import { PrintNotices } from '../printer/PrintNotices';
 import { opensOnMeja } from '../rental/opensOnMeja';
 import { AskedManager } from '../session/approval/AskedManager';
@@ -45,6 +46,7 @@ export function Till() {
       <MenuBookHost />
       <TableMode />
       <SiteRequestsSheet />
+      <TaxQuestionHost />
       <AskedManager />
       <AskedOverLimit />
       <PrintNotices />

@@ -2,6 +2,7 @@ import { type BusinessGroup, SOME_HIBURAN } from '@meradin/domain/outlet/busines
 import type { EmailProof } from '@meradin/wire/session/otp';
 import type { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import { secureUuidV4 } from '../../platform/random';
+import { askTaxesAtFirstSignIn } from '../../shell/taxQuestion';
 import type { MerchantSession } from '../types';
 import { authRequest } from './authRequest';
 import { keepAccount } from './login';
@@ -38,9 +39,11 @@ export function buildSignupRequest({ contact, ...form }: SignupForm): SignupRequ
 export async function signup(form: SignupForm, proof: SignupProof): Promise<MerchantSession> {
   const request = buildSignupRequest(form);
   const client_request_id = signupRequestIdFor(request);
-  return keepAccount(
+  const session = await keepAccount(
     await authRequest<SignupAnswer>('/v1/auth/signup', { ...request, ...proof, client_request_id }),
   );
+  askTaxesAtFirstSignIn(session.user.userID);
+  return session;
 }
 
 export const proveSignupEmail = (email: string, code: string): Promise<EmailProof> =>

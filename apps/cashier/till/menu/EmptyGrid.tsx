@@ -19,6 +19,7 @@ import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { sellOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { useSellFilter } from './sellFilter';
+import { TaxRow } from './TaxRow';
 
 interface Tiles {
   columns: number;
@@ -104,6 +105,7 @@ function FirstItem() {
           <StarterMenuButton />
         </>
       )}
+      <TaxRow />
     </View>
   );
 }

@@ -10,6 +10,8 @@ export const Tenant = Type.Object({
   /** Whole rupiah; 0 for no rounding of cash. */
   cash_rounding_step: Type.Integer(),
   cash_rounding_direction: OneOf(['nearest', 'up', 'down']),
+  /** It charges PPN; missing while nobody has said so. */
+  is_pkp: Type.Optional(Type.Boolean()),
   item_tax_inclusive_default: Type.Boolean({ default: true }),
   wa_receipts_enabled: Type.Boolean({ default: true }),
   /** What one customer may owe at most; missing or 0 for no limit. */
@@ -66,5 +68,9 @@ export const TenantChange = Type.Object({
   manual_discount_limit_all,
   manual_discount_includes_presets,
   discount_owner_code,
+  is_pkp: Type.Optional(Type.Boolean()),
+  item_tax_inclusive_default: Type.Optional(Type.Boolean()),
+  /** With the one above: what is on the menu already keeps the price that guests pay today. */
+  keeps_items: Type.Optional(Type.Boolean()),
 });
 export type TenantChange = Static<typeof TenantChange>;

@@ -51,13 +51,4 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.reportTax': 'Tax reports use this from now on.',
   'taxEdit.confirm.paidUnchanged': 'What is paid already stays as it is.',
   'taxEdit.confirm.offline': 'Tills without a connection use the old rate until they are online again.',
-  'taxConfirm.title': 'Are the taxes right?',
-  'taxConfirm.bodyRates': 'Customers pay {rates}.',
-  'taxConfirm.bodyNone': 'No taxes and no service charge.',
-  'taxConfirm.hint': 'Change them below if not, then confirm here.',
-  'taxConfirm.readOnly': 'Only the owner can confirm them.',
-  'taxConfirm.ok': 'Yes, they are right',
-  'taxConfirm.okNone': 'Yes, no taxes',
-  'taxConfirm.saved': 'Taxes confirmed',
-  'taxConfirm.savedNone': 'Confirmed without taxes',
 };

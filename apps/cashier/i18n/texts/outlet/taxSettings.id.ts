@@ -49,13 +49,4 @@ export const texts = {
   'taxEdit.confirm.reportTax': 'Laporan pajak mulai sekarang memakai tarif ini.',
   'taxEdit.confirm.paidUnchanged': 'Yang sudah dibayar tidak berubah.',
   'taxEdit.confirm.offline': 'Kasir yang sedang tanpa internet memakai tarif lama sampai tersambung lagi.',
-  'taxConfirm.title': 'Pajaknya sudah benar?',
-  'taxConfirm.bodyRates': 'Pelanggan membayar {rates}.',
-  'taxConfirm.bodyNone': 'Tidak ada pajak atau biaya layanan.',
-  'taxConfirm.hint': 'Ubah di bawah kalau belum sesuai, lalu pastikan di sini.',
-  'taxConfirm.readOnly': 'Hanya pemilik yang bisa memastikan.',
-  'taxConfirm.ok': 'Ya, sudah benar',
-  'taxConfirm.okNone': 'Ya, tanpa pajak',
-  'taxConfirm.saved': 'Pajak sudah dipastikan',
-  'taxConfirm.savedNone': 'Dipastikan tanpa pajak',
 };

@@ -51,13 +51,4 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.reportTax': '税务报表从现在起按此计算。',
   'taxEdit.confirm.paidUnchanged': '已付款的订单不变。',
   'taxEdit.confirm.offline': '没有网络的收银机在重新联网前使用旧税率。',
-  'taxConfirm.title': '税费正确吗？',
-  'taxConfirm.bodyRates': '客人支付 {rates}。',
-  'taxConfirm.bodyNone': '没有税费和服务费。',
-  'taxConfirm.hint': '如不正确，请在下方更改，然后在此确认。',
-  'taxConfirm.readOnly': '只有老板可以确认。',
-  'taxConfirm.ok': '是的，正确',
-  'taxConfirm.okNone': '是的，不收税',
-  'taxConfirm.saved': '税费已确认',
-  'taxConfirm.savedNone': '已确认不收税',
 };

@@ -17,8 +17,8 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useCan } from '../../../session/permissions/useCan';
 import { RateRow } from './RateRow';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
+import { TaxAnswerCard } from './TaxAnswerCard';
 import { TaxChangeConfirmSheet } from './TaxChangeConfirmSheet';
-import { TaxConfirmCard } from './TaxConfirmCard';
 import { padLiveLine, RATE_NAME_KEYS, type RateField, type TaxChange } from './taxChange';
 
 const RATES: Record<Outlet['vertical'], readonly RateField[]> = {
@@ -45,7 +45,7 @@ function OutletTaxes({ outlet }: { outlet: Outlet }) {
   const sample = sampleTotals(outlet);
   return (
     <View style={styles.cards}>
-      {outlet.tax_confirmed_at === null && <TaxConfirmCard outlet={outlet} canEdit={canEdit} />}
+      <TaxAnswerCard outlet={outlet} canEdit={canEdit} />
       <SettingsCard
         icon={I.Percent}
         title={t('settings.tax.title')}

@@ -1,0 +1,33 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './taxQuestion.id';
+
+export const texts: SameKeys<typeof id> = {
+  'taxQuestion.name': '价格与税',
+  'taxQuestion.title': '菜单价格已含税吗？',
+  'taxQuestion.titlePpn': '您的价格已含增值税吗？',
+  'taxQuestion.later': '稍后再说',
+  'taxQuestion.next': '继续',
+  'taxQuestion.exampleTpl': '例如：{name} {price}',
+  'taxQuestion.example.fnb': '冰奶咖啡',
+  'taxQuestion.example.retail': '大米 5 公斤',
+  'taxQuestion.example.service': '理发',
+  'taxQuestion.paid': '客人支付',
+  'taxQuestion.paidShop': '顾客支付',
+  'taxQuestion.inclusive': '已含税',
+  'taxQuestion.added': '未含，付款时另加',
+  'taxQuestion.none': '不收税',
+  'taxQuestion.nonePpn': '非纳税企业，不收增值税',
+  'taxQuestion.yoursTpl': '您得 {amount}，{code} {tax}',
+  'taxQuestion.yoursWithoutTpl': '您得 {amount}，无 {code}',
+  'taxQuestion.noteTpl': 'PB1 是地方餐饮税，{rate}%。之后可在设置中更改。',
+  'taxQuestion.notePpnTpl': '只有应税企业（PKP）收取增值税（PPN），{rate}%。之后可在设置中更改。',
+  'taxQuestion.items': '菜单上已有的也一样吗？',
+  'taxQuestion.allItems': '是，全部商品',
+  'taxQuestion.allItemsDescTpl': '从 {now} 变为 {next}',
+  'taxQuestion.onlyNew': '仅新商品',
+  'taxQuestion.onlyNewDesc': '已有的保持现在的价格',
+  'taxQuestion.saved': '税费已保存',
+  'taxQuestion.open': '先确定税费',
+  'taxQuestion.openHint': '目前不收任何税',
+  'taxQuestion.readOnly': '只有老板可以回答。',
+};

@@ -1,0 +1,34 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useTillPairing } from '../../../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
+import { useT } from '../../../i18n/I18nProvider';
+import { I } from '../../../kit/icons/I';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { currentTaxAnswer } from '../../../onboarding/tax/taxAnswers';
+import { openTaxQuestion } from '../../../shell/taxQuestion';
+
+/** How prices and tax belong together, as the owner has answered, and the way to answer anew. */
+export function TaxAnswerCard({ outlet, canEdit }: { outlet: Outlet; canEdit: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const answer = currentTaxAnswer(outlet, tenant?.item_tax_inclusive_default ?? true);
+  const isPpn = outlet.vertical !== 'fnb';
+  const said = answer && t(`taxQuestion.${answer}${answer === 'none' && isPpn ? 'Ppn' : ''}`);
+  return (
+    <SettingsCard>
+      <SettingsRow
+        icon={I.Percent}
+        label={t(answer ? `taxQuestion.title${isPpn ? 'Ppn' : ''}` : 'taxQuestion.open')}
+        desc={said ?? t(canEdit ? 'taxQuestion.openHint' : 'taxQuestion.readOnly')}
+        descTone={answer ? undefined : 'gold'}
+        onPress={canEdit ? openTaxQuestion : undefined}
+        last
+      >
+        {canEdit && <I.Chevron size={18} color={theme.textMuted} />}
+      </SettingsRow>
+    </SettingsCard>
+  );
+}

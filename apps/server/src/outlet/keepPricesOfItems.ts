@@ -1,0 +1,22 @@
+import { percentOf } from '@meradin/domain/bill/outletCharges';
+import type { Tenant } from '@meradin/wire/outlet/tenant';
+import { changeItem, items } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from './outlets.ts';
+
+/**
+ * Before the business's tax rule changes: what is on the menu and follows it gets the old rule as its own, so that
+ * guests go on paying the same. Where nothing was charged, prices were what guests paid.
+ */
+export function keepPricesOfItems(db: Db, before: Tenant, isInclusive: boolean): void {
+  const charged = db
+    .list(outlets)
+    .some(({ pb1_rate, ppn_rate }) => percentOf(pb1_rate) > 0 || percentOf(ppn_rate) > 0);
+  const wasInclusive = !charged || before.item_tax_inclusive_default;
+  if (wasInclusive === isInclusive) return;
+  for (const item of db.list(items)) {
+    if (item.tax_inclusive_override == null) {
+      changeItem(db, item.id, { tax_inclusive_override: wasInclusive });
+    }
+  }
+}
