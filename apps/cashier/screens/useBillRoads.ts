@@ -6,6 +6,7 @@ import { useToast } from '../kit/toast/useToast';
 import type { BillRoads } from '../rental/unit/useUnitController';
 import { useTillActions } from '../till/order/actions';
 import { visitTill } from '../till/order/wayBack';
+import { payBills } from '../till/pay/payBills';
 
 /** From a unit to the till, which alone takes orders and money. */
 export function useBillRoads(): BillRoads {
@@ -19,10 +20,7 @@ export function useBillRoads(): BillRoads {
     };
     return {
       order,
-      pay: (bill) => {
-        order(bill);
-        pay();
-      },
+      pay: (...bills) => void payBills(bills, { take: order, pay }),
       check: (bill) => {
         order(bill);
         billCheck();

@@ -45,4 +45,5 @@ const sheet = createStore<TillSheet | null>(null);
 export const openSheet = (next: TillSheet) => sheet.set(next);
 export const closeSheet = () => sheet.set(null);
 export const getOpenSheet = sheet.get;
+export const subscribeSheet = sheet.subscribe;
 export const useOpenSheet = () => useStore(sheet);

@@ -131,13 +131,24 @@ async function readBill(orderId: string, signal?: AbortSignal): Promise<ActiveTa
   try {
     const path = `/v1/orders/${encodeURIComponent(id)}`;
     const tab = await apiFetch<ActiveTab>(path, { signal, revalidateBootReuse: true });
-    return tabsWithWrites([tab], writesSince(before), tab.outlet_id).find((each) => each.id === id) ?? null;
+    const writes = writesSince(before);
+    const others = cache.peek(tab.outlet_id)?.filter((other) => isJoining(writes, id, other.id)) ?? [];
+    return tabsWithWrites([tab, ...others], writes, tab.outlet_id).find((each) => each.id === id) ?? null;
   } catch (error) {
     if (errorStatus(error) !== 404 || isNotFromApi(error)) throw error;
     const mergedInto = error instanceof ApiError && error.body?.details?.merged_into;
     return typeof mergedInto === 'string' ? mergedInto : null;
   }
 }
+
+/** Whose lines this till shows on another bill already. */
+const isJoining = (writes: readonly BillWrite[], target: string, source: string): boolean =>
+  writes.some(
+    ({ entry }) =>
+      entry.kind === 'orderAbsorb' &&
+      resolveOrderId(entry.targetOrderId) === target &&
+      resolveOrderId(entry.sourceOrderId) === source,
+  );
 
 /** What a list may lack that was asked for when `number` writes were taken. */
 function writesSince(number: number): BillWrite[] {

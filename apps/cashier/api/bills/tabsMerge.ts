@@ -16,14 +16,7 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
   // A round that is on its way to a bill would find it gone.
   await Promise.all([targetId, sourceId].map((id) => changesSettled(resolveOrderId(id))));
   const [target, source] = [resolveOrderId(targetId), resolveOrderId(sourceId)];
-  const entry: EntryOf<'orderAbsorb'> = {
-    kind: 'orderAbsorb',
-    ...newWrite(),
-    sourceOrderId: source,
-    targetOrderId: target,
-    actorUserId: '',
-    ...absorbTables(target, source),
-  };
+  const entry = absorption(target, source);
   const send = () =>
     apiSend('POST', `/v1/orders/${encodeURIComponent(target)}/absorb`, {
       client_event_id: entry.clientEventId,
@@ -39,6 +32,15 @@ export async function mergeTabInto(targetId: string, sourceId: string): Promise<
   const merge = showWhile(entry, holdPaymentWhile(handOver));
   return whileUnderWay(source, whileUnderWay(target, merge));
 }
+
+export const absorption = (target: string, source: string): EntryOf<'orderAbsorb'> => ({
+  kind: 'orderAbsorb',
+  ...newWrite(),
+  sourceOrderId: source,
+  targetOrderId: target,
+  actorUserId: '',
+  ...absorbTables(target, source),
+});
 
 const absorbTables = (target: string, source: string) => ({
   fromTableId: findActiveTab(source)?.table_id ?? undefined,

@@ -11,6 +11,7 @@ import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { holdPaymentWhile } from '../write/paymentInProgress';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { joinForPayment } from './payTogether';
 import { noteTaken } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
 
@@ -32,6 +33,7 @@ export interface TabPayment {
  * queue. "blocked": an earlier write of the bill was refused, and a person has to decide about that first.
  */
 export async function submitTabPayment(payment: TabPayment): Promise<'posted' | 'queued' | 'blocked'> {
+  await joinForPayment(payment.orderId);
   const orderId = resolveOrderId(payment.orderId);
   if (await tabSyncRejectedReason(orderId).catch(() => null)) return 'blocked';
   const { tender, actorUserId = '' } = payment;

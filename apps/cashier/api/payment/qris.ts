@@ -1,4 +1,5 @@
 import type { LiveQrisCharge, QrisCharge, QrisStatus } from '@meradin/wire/payment/qris';
+import { joinForPayment } from '../bills/payTogether';
 import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCodeOf, errorMessage } from '../http/errors';
 
@@ -14,8 +15,9 @@ export class MidtransDisabledError extends Error {
   }
 }
 
-/** A code for one bill that the server knows. */
+/** A code for one bill that the server knows. Whoever pays for others may do so after the till has closed the code. */
 export async function chargeMidtransQRIS(orderId: string, amount: number): Promise<QrisCharge> {
+  await joinForPayment(orderId);
   try {
     return await apiSend<QrisCharge>('POST', `${CHARGES}/charge`, { order_id: orderId, amount });
   } catch (error) {

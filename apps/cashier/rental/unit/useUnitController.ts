@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
 import { findActiveTab } from '../../api/bills/tabsCache';
-import { mergeTabInto } from '../../api/bills/tabsMerge';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { translateApiError } from '../../api/http/translateApiError';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
@@ -34,7 +33,8 @@ import { useApproved } from './useApproved';
 export interface BillRoads {
   /** Goes on with what the guests eat and drink. */
   order: (bill: ActiveTab) => void;
-  pay: (bill: ActiveTab) => void;
+  /** Some may pay for others, at once. */
+  pay: (...bills: ActiveTab[]) => void;
   /** Gives the guests their bill so far. */
   check: (bill: ActiveTab) => void;
 }
@@ -66,7 +66,7 @@ export interface UnitController {
   stopAndPay: (session: RentalSession) => void;
   /** The unit is free for the next guests while these finish their drinks. */
   stopLater: (session: RentalSession) => void;
-  /** Several players of an open table put their bills together. */
+  /** Some players of an open table pay for others. Until they have, each keeps their own bill. */
   payPlayers: (players: readonly OpenTablePlayer[]) => void;
   sellTickets: (
     session: RentalSession,
@@ -252,13 +252,10 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       payPlayers: (players) =>
         void act(async () => {
-          const bills = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
-          await Promise.all(bills.map(billOvertime));
-          const [first, ...others] = bills;
-          if (!first) return;
-          for (const other of others) await mergeTabInto(first, other);
-          const bill = findActiveTab(first);
-          if (bill) roads.pay(bill);
+          const ids = [...new Set(players.map(({ order_id }) => resolveOrderId(order_id)))];
+          await Promise.all(ids.map(billOvertime));
+          const bills = ids.flatMap((id) => findActiveTab(id) ?? []);
+          if (bills.length > 0) roads.pay(...bills);
           else toast.show(t('rental.billGone'), { tone: 'warn' });
         }),
       sellTickets: (session, players, packageId) =>

@@ -4,6 +4,7 @@ import { resumeTab } from '../../bills/resumeTab';
 import { UnitSheet } from '../../rental/unit/UnitSheet';
 import type { UnitPage } from '../../rental/unit/unitPage';
 import type { BillRoads } from '../../rental/unit/useUnitController';
+import { payBills } from '../pay/payBills';
 import { closeSheet } from '../sheets';
 import { useTillActions } from './actions';
 
@@ -11,13 +12,19 @@ import { useTillActions } from './actions';
 export function UnitOfOrder(unit: { tableId: string; page?: UnitPage }) {
   const { pay, billCheck } = useTillActions();
   const roads = useMemo((): BillRoads => {
-    const first = (then?: () => void) => (bill: ActiveTab) => {
+    const order = (bill: ActiveTab) => {
       closeSheet();
       // Of a unit that was started twice the other start has a bill of its own.
       resumeTab(bill);
-      then?.();
     };
-    return { order: first(), pay: first(pay), check: first(billCheck) };
+    return {
+      order,
+      pay: (...bills) => void payBills(bills, { take: order, pay }),
+      check: (bill) => {
+        order(bill);
+        billCheck();
+      },
+    };
   }, [pay, billCheck]);
   return <UnitSheet {...unit} roads={roads} onClose={closeSheet} />;
 }

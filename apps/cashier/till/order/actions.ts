@@ -33,7 +33,8 @@ import { leaveTill } from './wayBack';
 
 /** What the buttons at the foot of the order do. */
 export interface TillActions {
-  pay: () => void;
+  /** Answers once the payment is open, or something else comes first. */
+  pay: () => Promise<void>;
   /** The guests pay one after the other. */
   split: () => void;
   /** They share what they have played, too, so their time ends first. */

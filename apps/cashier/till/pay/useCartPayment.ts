@@ -1,5 +1,6 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useMemo, useState } from 'react';
+import { joinForPayment } from '../../api/bills/payTogether';
 import { thankGuest } from '../../api/device/customerDisplay';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -81,6 +82,7 @@ export function useCartPayment(
 
   const onPay = async (tenders: readonly Tender[], { voucherCode }: PaymentExtras): Promise<PaidResult> => {
     assertShiftOpenForMoney();
+    await joinForPayment(cart.orderId);
     const terms: PaidCart['terms'] = {
       ...discountApprovalTerms(cart),
       ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),

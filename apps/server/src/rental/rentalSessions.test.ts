@@ -376,6 +376,25 @@ test('sells tickets at an open table, each on its player’s own bill', async ()
   ]);
 });
 
+test('a player who moves takes the own time along, not that of those who share the bill', async () => {
+  const table = { mode: 'open_table', ticket_package_id: hall.ticket.id, players: [{ label: 'Dewi' }] };
+  const { answer, orderId, session_id } = await play(table);
+  const [dewi] = answer.body.players;
+  const merge = { client_event_id: randomUUID(), source_order_id: dewi.order_id };
+  await cashier.post(`/v1/orders/${orderId}/absorb`, merge);
+  await cashier.post(`/v1/orders/${orderId}/lines`, { client_event_id: randomUUID(), lines: [aLine()] });
+
+  const target = { table_id: hall.tableIds[1] };
+  const path = `/v1/rental/sessions/${session_id}/players/${dewi.player_id}/move`;
+  expect((await cashier.post(path, { client_event_id: randomUUID(), target })).status).toBe(204);
+  const [session] = (await board()).sessions;
+  const moved = session!.players.find(({ id }) => id === dewi.player_id)!;
+  expect(moved.order_id).not.toBe(orderId);
+  expect(await linesOf(moved.order_id)).toMatchObject([{ name: 'Tiket 1 jam' }]);
+  expect(shop.db.get(orders, moved.order_id)).toMatchObject({ ...target, customer_name: 'Dewi' });
+  expect(await linesOf(orderId)).toMatchObject([{ name: 'Tiket 1 jam' }, { name: 'Latte' }]);
+});
+
 test('nobody plays on the bill of another outlet, nor ends what is played there', async () => {
   const elsewhere = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
   const theirs = (await shop.owner.post('/v1/orders', anOrder(elsewhere))).body.order_id;

@@ -1,0 +1,42 @@
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import { showWhile } from './tabsCache';
+import { absorption, mergeTabInto } from './tabsMerge';
+
+interface Together {
+  bill: string;
+  others: readonly string[];
+  joined?: Promise<unknown>;
+}
+
+let present: Together | null = null;
+
+/**
+ * Some pay for others. Until money comes, each keeps a bill of their own, and only this till shows them as one.
+ * Answers how to end that.
+ */
+export function showTogether(bill: string, others: readonly string[]): () => void {
+  const mine: Together = { bill, others };
+  present = mine;
+  let end = () => {};
+  const ended = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  for (const other of others) void showWhile(absorption(resolveOrderId(bill), resolveOrderId(other)), ended);
+  return () => {
+    if (present === mine) present = null;
+    end();
+  };
+}
+
+/** Somebody pays now: whatever was shown as one bill becomes one, for every till. */
+export async function joinForPayment(orderId: string | null): Promise<void> {
+  const paid = present;
+  if (!paid || !orderId || resolveOrderId(paid.bill) !== resolveOrderId(orderId)) return;
+  paid.joined ??= Promise.all(paid.others.map((other) => mergeTabInto(paid.bill, other)));
+  try {
+    await paid.joined;
+  } catch (error) {
+    paid.joined = undefined;
+    throw error;
+  }
+}

@@ -1,0 +1,83 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { orders, payments } from '../../../server/src/bills/rows';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { floorTables } from '../../../server/src/tables/tables';
+import { aLine, openTill } from '../../../server/src/testing/bills';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { drain } from '../../api/outbox/drain';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { emptyCart } from '../../cart/cart';
+import { swapCart } from '../../cart/cartStore';
+import { refreshRentalBoard, rentalNow } from '../../rental/session/rentalStore';
+import { startRental } from '../../rental/session/rentalWrites';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession, lockStaff } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { SellView } from '../SellView';
+import { closeSheet, openSheet } from '../sheets';
+
+const server = await startTillServer();
+beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  closeSheet();
+  swapCart(emptyCart);
+});
+afterEach(lockStaff);
+
+const press = async (name: string | RegExp) =>
+  fireEvent.click((await screen.findAllByRole('button', { name })).at(-1)!);
+
+/** Three players with a ticket of 22.000 each; the second has eaten for 28.000, too. */
+async function openTable() {
+  const { shop, person } = await openShop(server);
+  const { db, outlet } = shop;
+  await saveCachedOutlets([outlet]);
+  const till = await openTill(shop);
+  await signInWith(person, '1234');
+  const table = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
+  const { ticket } = rentOut(db, outlet.id, [table.id]);
+  await reloadRentalConfig();
+  await startRental({
+    ...{ outletId: outlet.id, tableId: table.id, mode: 'open_table', packageId: ticket.id },
+    players: ['Dewi', 'Eko'].map((label) => ({ label, memberCustomerId: null })),
+    nowSec: rentalNow(outlet.id),
+  });
+  await drain({ sendWhileOffline: true });
+  const [, dewi] = db.list(orders, { outlet_id: outlet.id });
+  const lines = [aLine({ open_name: 'Nasi goreng', unit_price_minor: 28_000 })];
+  await till.post(`/v1/orders/${dewi!.id}/lines`, { client_event_id: newClientEventId(), lines });
+  await Promise.all([refreshRentalBoard(outlet.id), fetchActiveTabs(outlet.id)]);
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <SellView />
+    </SessionContext>,
+  );
+  openSheet({ kind: 'unit', tableId: table.id });
+  const bills = () => db.list(orders, { outlet_id: outlet.id }).map(({ status }) => status);
+  return { db, bills, show: () => openSheet({ kind: 'unit', tableId: table.id }) };
+}
+
+test('whoever pays for all is asked for all, and until they have, everybody keeps their own bill', async () => {
+  const { db, bills, show } = await openTable();
+  await press(/Bayar semua/);
+  await screen.findByText('Terima pembayaran');
+  expect(screen.getAllByText(/94\.000/).length).toBeGreaterThan(0);
+  closeSheet();
+  await waitFor(() => expect(screen.queryByText(/94\.000/)).toBeNull());
+  expect(bills()).toEqual(['open', 'open', 'open']);
+
+  show();
+  await press(/Bayar semua/);
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(bills()).toEqual(['closed', 'merged', 'merged']);
+  expect(db.list(payments).map(({ amount }) => amount)).toEqual([94_000]);
+});

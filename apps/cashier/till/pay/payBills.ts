@@ -1,0 +1,26 @@
+import { showTogether } from '../../api/bills/payTogether';
+import { findActiveTab } from '../../api/bills/tabsCache';
+import type { ActiveTab } from '../../api/bills/tabsView';
+import { getOpenSheet, subscribeSheet } from '../sheets';
+
+const isPaying = () => ['pay', 'deposit'].includes(getOpenSheet()?.kind ?? '');
+
+/** Asks for several bills at once. Whoever closes the payment finds each bill as it was. */
+export async function payBills(
+  [first, ...others]: readonly ActiveTab[],
+  { take, pay }: { take: (bill: ActiveTab) => void; pay: () => Promise<void> },
+): Promise<void> {
+  if (!first) return;
+  const end = showTogether(
+    first.id,
+    others.map(({ id }) => id),
+  );
+  take(findActiveTab(first.id) ?? first);
+  await pay();
+  if (!isPaying()) return end();
+  const hush = subscribeSheet(() => {
+    if (isPaying()) return;
+    hush();
+    end();
+  });
+}
