@@ -62,6 +62,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     ...(item?.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
     ...(item?.dual_unit && { pieceLabel: item.dual_unit.label }),
     pieces: line.pieces,
+    serialNos: line.serial_nos,
     ...openLineFromServer(line),
     ...timeLineFromServer(line),
     ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),

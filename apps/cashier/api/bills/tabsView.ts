@@ -391,6 +391,8 @@ function withCancel(tab: ActiveTab, entry: LineCancelEntry): ActiveTab {
 function linesOf(lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: BillWrite): OrderLine[] {
   // A package may have no id yet, and goes by the till's own until then.
   const nameOf = new Map(lines.map(({ local_id }, at) => [local_id, lineIds?.[at] || local_id]));
+  const sentAt = entry.clientCreatedAt ?? entry.enqueuedAt;
+  const orderedAt = (ago: number) => new Date(Date.parse(sentAt) - ago * 1000).toISOString();
   return lines.map((line, at) => ({
     // Empty until the server has named it; `local_id` tells the lines apart.
     id: lineIds?.[at] ?? '',
@@ -412,11 +414,13 @@ function linesOf(lines: readonly BillLine[], entry: OutboxEntry, { lineIds }: Bi
     course_no: line.course_no,
     local_id: line.local_id,
     batch_id: entry.clientEventId,
-    batch_sent_at: entry.clientCreatedAt ?? entry.enqueuedAt,
+    batch_sent_at: sentAt,
+    ordered_at: line.ordered_ago_s ? orderedAt(line.ordered_ago_s) : undefined,
     line_discount_gross_minor: line.engine_line_discount_gross,
     line_discount_preset_id: line.line_discount_preset_id,
     line_discount_reason: line.line_discount_reason,
     pieces: line.pieces,
+    serial_nos: line.serial_nos,
     is_open_item: line.is_open_item,
     open_apply_ppn: line.open_apply_ppn,
     open_apply_pb1: line.open_apply_pb1,

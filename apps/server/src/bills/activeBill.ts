@@ -118,6 +118,7 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   line_discount_preset_id: line.line_discount_preset_id,
   line_discount_reason: line.line_discount_reason,
   pieces: line.pieces,
+  serial_nos: line.serial_nos,
   is_open_item: line.is_open_item,
   open_apply_ppn: line.open_apply_ppn,
   open_apply_pb1: line.open_apply_pb1,

@@ -135,6 +135,7 @@ export const OrderLine = Type.Object({
   line_discount_preset_id: Type.Optional(Type.String()),
   line_discount_reason: Type.Optional(Type.String()),
   pieces: Type.Optional(Type.Number()),
+  serial_nos: Type.Optional(Type.Array(Type.String())),
   is_open_item: Type.Optional(Type.Boolean()),
   open_apply_ppn: Type.Optional(Type.Boolean()),
   open_apply_pb1: Type.Optional(Type.Boolean()),
