@@ -77,7 +77,7 @@ export const arrivalRoutes = resource('arrivals', (route) => {
         const undone = { client_event_id: body.client_event_id, type: 'undone', at };
         note(call, session, undone, { status: 'voided', stopped_at: at });
         keepDeposit(call, reservation);
-        dropEmptyBill(call, session);
+        dropEmptyBill(call, session, { hasPlayed: false });
       }
       db.update(reservations, reservation.id, {
         status: 'booked',

@@ -114,6 +114,32 @@ test('guests who cancel get their money back, or leave it to the house', async (
   });
 });
 
+test('what is kept after weeks is sold today, in the shift that runs, and the day it was paid stays as it was', async () => {
+  let manager = await shop.staff('manager');
+  const salesOf = async (day: string) =>
+    (await manager.get(`/v1/reports/sales?outlet_id=${shop.outlet.id}&from=${day}&to=${day}`)).body;
+  const counted = { counted_cash: 50_000, closed_by_user_id: manager.user.id };
+  await manager.post(`/v1/shifts/${till.shiftId}/close`, { client_event_id: randomUUID(), ...counted });
+  const oldDay = await salesOf('2026-07-15');
+  pass(40 * 24 * 60);
+
+  // Nobody has opened yet: the money waits for whoever does.
+  manager = await shop.staff('manager');
+  const kept = await at('status', { status: 'no_show', deposit: 'keep' }, manager);
+  expect(kept.body).toMatchObject({ status: 'no_show', dp_paid: 0 });
+  expect(shop.db.get(orders, booking.dp_order_id!).kind).toBe('rental_dp');
+  pass(60);
+  till = await openTill(shop, 'cashier', 50_000);
+  const report = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+  expect(report).toMatchObject({ net_sales: 50_000, tx_count: 1, expected_cash: 50_000 });
+  expect(report.payment_breakdown).toEqual({});
+  expect(await salesOf('2026-07-15')).toEqual(oldDay);
+  expect((await salesOf('2026-08-24')).summary).toMatchObject({
+    gross_sales_minor: 50_000,
+    received_minor: 0,
+  });
+});
+
 test.each([
   { hours: 1, refund: 50_000, sales: [] },
   { hours: 3, refund: 25_000, sales: [25_000] },

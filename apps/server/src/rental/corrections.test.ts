@@ -2,7 +2,9 @@ import { randomUUID } from 'node:crypto';
 import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { isStanding } from '../bills/lines.ts';
+import { orderItems, orders } from '../bills/rows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { tenants, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -11,7 +13,7 @@ import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { linkSentTo } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
-import { rentalCategories } from './configRows.ts';
+import { rentalCategories, rentalPackages } from './configRows.ts';
 import { rentOut } from './hall.fixture.ts';
 
 let server: TestServer;
@@ -164,6 +166,23 @@ test('nobody pays for a session that is voided, while the food stays', async () 
 });
 const aBill = () =>
   anOrder(shop.outlet.id, { lines: [aLine({ open_name: 'Teh', unit_price_minor: 5_000 })] });
+
+test.each([
+  ['two hours later the guests have eaten, and still pay for that', 120, 'open', ['Es teh', 'Es teh']],
+  ['a minute later nobody will', 1, 'voided', []],
+])('dishes of a package that is voided: %s', async (_when, minutes, status, left) => {
+  const { db } = shop;
+  const tea = { name_localized: { id: 'Es teh' }, kind: 'menu_item', unit_price_minor: 10_000 } as const;
+  const item_id = db.insert(items, { ...tea, is_sellable: true }).id;
+  const item_variant_id = db.insert(itemVariants, { item_id, unit_price_minor: 10_000 }).id;
+  db.update(rentalPackages, hall.twoHours.id, { items: [{ item_variant_id, qty: 2 }] });
+  const played = await play({ mode: 'package', package_id: hall.twoHours.id });
+  pass(minutes);
+  expect((await played.correct('void', { reason_code: 'left_at_once' })).status).toBe(204);
+  const standing = db.list(orderItems, { order_id: played.orderId }).filter(isStanding);
+  expect(standing.map(({ name }) => name)).toEqual(left);
+  expect(db.get(orders, played.orderId).status).toBe(status);
+});
 
 test('of a unit that was started twice one start stays', async () => {
   const first = await play();

@@ -209,7 +209,9 @@ export function resolveDouble(
   const kept = started.find(({ id }) => id === keep_session_id);
   if (!kept || started.length < 2) refuse(422, 'rental_config_invalid', { reason: 'not_conflicted' });
   for (const other of started) {
-    if (other !== kept) voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' });
+    if (other === kept) continue;
+    // The guests have eaten once.
+    voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' }, { hasPlayed: false });
   }
   noteNow(call, kept, 'conflict_resolved', {}, { status: lastTurn(call.db, kept.id), conflict_of: null });
 }
@@ -287,6 +289,7 @@ export function voidSession(
   call: Correcting,
   session: RentalSessionRow,
   why: { reason_code: string; reason: string },
+  had?: { hasPlayed: boolean },
 ): void {
   const { db, now, body } = call;
   const { status, unbilled, stopped_at } = session;
@@ -308,5 +311,5 @@ export function voidSession(
     { ...event, payload: { ...why, by_user_id: call.user.id } },
     { status: 'voided', stopped_at: stopped_at ?? at, alarm_at: null, unbilled: false, time_line_ids: [] },
   );
-  dropEmptyBill(call, session);
+  dropEmptyBill(call, session, had);
 }

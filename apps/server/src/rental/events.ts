@@ -22,7 +22,7 @@ import { rentalConfigOf } from './configStore.ts';
 import { billMinimum } from './minimum.ts';
 import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalEvents } from './rows.ts';
-import { happenedAt, note, recordOf, refuseLate, whoPlays } from './session.ts';
+import { happenedAt, note, recordOf, refuseLate, secondOf, whoPlays } from './session.ts';
 import { allowTimeDiscount } from './timeDiscount.ts';
 import { answerForPast, noteToldLate } from './toldLate.ts';
 
@@ -240,11 +240,18 @@ function undoStart(call: BusinessCall, session: RentalSessionRow, body: NewRenta
     { client_event_id, device_id, type: 'undone', at },
     { status: 'voided', stopped_at: at, alarm_at: null },
   );
-  dropEmptyBill(call, session);
+  dropEmptyBill(call, session, { hasPlayed: false });
 }
 
-/** Dishes of a package were sent at the start, and nobody will eat them. Whatever else stands on the bill keeps it. */
-export function dropEmptyBill(call: BusinessCall, session: RentalSessionRow): void {
+/**
+ * Whatever stands on the bill keeps it. Dishes of a package were sent at the start: nobody eats those of a start that
+ * never was, but later the guests have had them.
+ */
+export function dropEmptyBill(
+  call: BusinessCall,
+  session: RentalSessionRow,
+  { hasPlayed = secondOf(call.now) - session.started_at > START_UNDO_SECONDS } = {},
+): void {
   const { db, now } = call;
   const order = db.get(orders, session.order_id);
   if (!session.made_bill || !isOpen(order) || db.first(payments, { order_id: order.id })) return;
@@ -252,7 +259,7 @@ export function dropEmptyBill(call: BusinessCall, session: RentalSessionRow): vo
   const lines = db
     .list(orderItems, { order_id: order.id })
     .filter((line) => line.kitchen_state !== 'cancelled');
-  const dishes = lines.filter(({ batch_id }) => batch_id.endsWith(':dishes'));
+  const dishes = hasPlayed ? [] : lines.filter(({ batch_id }) => batch_id.endsWith(':dishes'));
   for (const { id } of dishes) db.update(orderItems, id, { kitchen_state: 'cancelled', cancelled_at: now });
   if (dishes.length === lines.length) changeOrder(call, order, { status: 'voided', closed_at: now });
 }

@@ -91,7 +91,7 @@ function settleDoubleStart(call: BusinessCall, session: RentalSessionRow, body: 
   for (const other of others) {
     const event = { client_event_id: `${body.client_event_id}:${other.id}`, type: 'voided', at };
     note(call, other, event, { status: 'voided', stopped_at: at });
-    dropEmptyBill(call, other);
+    dropEmptyBill(call, other, { hasPlayed: false });
   }
 }
 

@@ -15,6 +15,7 @@ import {
   RunningShiftQuery,
   Shift,
 } from '@meradin/wire/shift/shifts';
+import { keepWaitingMoney } from '../bills/keptMoney.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { orders } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -162,6 +163,7 @@ function beginShift(call: BusinessCall, begun: NewShift): ShiftRow {
   });
   db.insert(shiftDevices, { shift_id: shift.id, device_id: shift.device_id, joined_at: now });
   bookMoneyOfMeantime(db, shift);
+  keepWaitingMoney(call, shift);
   if (drawerModeOf(shift) === 'counted') {
     openDrawerWith(call, {
       outlet_id: shift.outlet_id,
