@@ -1,8 +1,10 @@
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
+import { Worker } from 'node:worker_threads';
 import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
 import { answerRoute } from './core/answer/answerRoute.ts';
 import { addHeaders, applyHttpRules } from './core/answer/httpRules.ts';
+import { Aside } from './core/aside/aside.ts';
 import { EventBus } from './core/events.ts';
 import { Hasher } from './core/hashing.ts';
 import { keysOf, newKeys } from './core/keys.ts';
@@ -40,6 +42,7 @@ export interface Server {
   close(): Promise<void>;
 }
 
+const ASIDE_THREAD = new URL('./asideThread.mjs', import.meta.url);
 /** Of photos, `httpRules.ts` takes more. */
 const MAX_JSON_BYTES = 1024 * 1024;
 /** A photo over a weak connection takes its time; whoever sends nothing holds the line no longer. */
@@ -65,7 +68,15 @@ export function createServer(options: ServerOptions = {}): Server {
       (reply as FastifyReply).code(400).send({ error: 'invalid_request' });
     },
   });
-  const store = new Store(dataDir ? join(dataDir, 'meradin.db') : ':memory:');
+  const file = dataDir ? join(dataDir, 'meradin.db') : ':memory:';
+  const store = new Store(file);
+  const reportFault: Services['reportFault'] = (error, about) =>
+    console.error(new Date().toISOString(), about, error);
+  // The thread opens the file itself, and knows the usual routes.
+  const aside =
+    dataDir && !options.resources
+      ? new Aside(() => new Worker(ASIDE_THREAD, { workerData: { file } }), reportFault)
+      : undefined;
   const ownSettings = settingsFor(app, settings);
   const gateway = new SimulatedGateway({
     store,
@@ -83,7 +94,8 @@ export function createServer(options: ServerOptions = {}): Server {
     settings: ownSettings,
     checkAnswers: testing,
     refuseUnknown: testing || ownSettings.refuseUnknown,
-    reportFault: (error, about) => console.error(new Date().toISOString(), about, error),
+    reportFault,
+    ...(aside && { aside }),
   };
 
   applyHttpRules(app, services.reportFault);
@@ -97,6 +109,7 @@ export function createServer(options: ServerOptions = {}): Server {
 
   const timer = new Timer(jobs, services);
   if (!testing) app.addHook('onListen', async () => timer.start());
+  if (aside) app.addHook('onListen', async () => void aside.start());
   return {
     app,
     services,
@@ -106,6 +119,7 @@ export function createServer(options: ServerOptions = {}): Server {
     close: async () => {
       timer.stop();
       await app.close();
+      await aside?.close();
       services.store.close();
     },
   };

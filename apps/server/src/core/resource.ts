@@ -22,6 +22,11 @@ export interface RouteOptions {
   secretAnswer?: true;
   /** What every open till of the business hears once this is done, except for the one that did it. */
   tells?: StreamSignal['kind'];
+  /**
+   * A GET that may take long: it runs in a thread that only reads, so that no till waits for it. Of the call, its
+   * handler has `db`, `now`, who asks, and what.
+   */
+  aside?: true;
   /** Only for whoever sits at the computer that runs the server. */
   thisMachineOnly?: true;
 }

@@ -27,6 +27,14 @@ export function modeOf(db: Db, role: string, capability: CapabilityKey): CapMode
   return db.find(decidedModes, decidedModeId(key, capability))?.mode ?? defaultMode(key, capability);
 }
 
+/** Whether somebody's role holds a capability outright; `asked` gets to know which were looked at. */
+export const canIn =
+  (db: Db, user: UserRow | null, asked: Set<CapabilityKey>) =>
+  (capability: CapabilityKey): boolean => {
+    asked.add(capability);
+    return user !== null && modeOf(db, user.role, capability) === 'allow';
+  };
+
 /** Whether a person may work at an outlet. */
 export const worksAt = ({ outlet_ids }: UserRow, outletId: string): boolean =>
   outlet_ids.length === 0 || outlet_ids.includes(outletId);

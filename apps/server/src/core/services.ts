@@ -1,3 +1,4 @@
+import type { Aside } from './aside/aside.ts';
 import type { EventBus } from './events.ts';
 import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
@@ -15,6 +16,8 @@ export interface Services {
   sender: Sender;
   gateway: Gateway;
   settings: Settings;
+  /** Without it, such as where the data lies in memory, long reads run in their place. */
+  aside?: Aside;
   /** Compare answers with their schemas: tests find the faults, nobody else pays for it. */
   checkAnswers: boolean;
   /** Refuse fields that no schema knows, instead of dropping them: a new till has to get on with an old server, but

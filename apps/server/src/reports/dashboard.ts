@@ -24,7 +24,12 @@ const STOCK_ROWS = 5;
 export const dashboardRoutes = resource('dashboard', (route) => {
   route.get(
     '/v1/dashboard/figures',
-    { query: DashboardFiguresQuery, answer: DashboardFigures, who: { can: 'report.dashboard.view' } },
+    {
+      query: DashboardFiguresQuery,
+      answer: DashboardFigures,
+      who: { can: 'report.dashboard.view' },
+      aside: true,
+    },
     (call) => {
       const { db, query, now } = call;
       const span = spanOf(call, query);

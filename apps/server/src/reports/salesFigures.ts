@@ -116,9 +116,11 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
       FROM sold o JOIN payments p ON p.order_id = o.id WHERE p.amount > 0 OR ${IS_CHANGE}
       UNION ALL
       SELECT p.method, paid.custom_method_name, p.amount, 1
-      FROM (SELECT DISTINCT order_id FROM returned) r JOIN orders o ON o.id = r.order_id
-        JOIN places ON places.id = o.outlet_id
-        JOIN payments p ON p.order_id = o.id AND p.amount < 0
+      FROM (SELECT DISTINCT order_id FROM returned) r
+        -- In this order, or SQLite walks through all payments there ever were.
+        CROSS JOIN orders o ON o.id = r.order_id
+        CROSS JOIN places ON places.id = o.outlet_id
+        CROSS JOIN payments p ON p.order_id = o.id AND p.amount < 0
           AND p.processed_at >= places.from_at AND p.processed_at < places.to_at
         LEFT JOIN payments paid ON paid.id = p.returns_payment_id
       WHERE NOT ${IS_CHANGE}

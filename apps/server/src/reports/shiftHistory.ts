@@ -12,7 +12,7 @@ import { spanOf } from './salesReports.ts';
 export const shiftHistoryRoutes = resource('shift_history', (route) => {
   route.get(
     '/v1/reports/shifts',
-    { query: ShiftHistoryQuery, answer: ZHistoryPage, who: { can: 'report.zreport.view' } },
+    { query: ShiftHistoryQuery, answer: ZHistoryPage, who: { can: 'report.zreport.view' }, aside: true },
     (call) => {
       const { outlets, from, to } = spanOf(call, call.query);
       const rows = outlets.flatMap((outlet) =>

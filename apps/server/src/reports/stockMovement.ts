@@ -16,7 +16,12 @@ import { PLACES, placesOf, type SalesSpan } from './soldWithin.ts';
 export const stockMovementReportRoutes = resource('stock_movement_reports', (route) => {
   route.get(
     '/v1/reports/stock-movement',
-    { query: StockMovementQuery, answer: StockMovementReport, who: { can: 'report.sales.view' } },
+    {
+      query: StockMovementQuery,
+      answer: StockMovementReport,
+      who: { can: 'report.sales.view' },
+      aside: true,
+    },
     (call) => stockMovement(call.db, spanOf(call, call.query)),
   );
 });

@@ -54,7 +54,7 @@ export interface TestBusiness {
 
 /** The real server on a free port and an empty data file in memory. */
 export async function startTestServer(
-  options: Pick<ServerOptions, 'resources' | 'jobs' | 'settings'> = {},
+  options: Pick<ServerOptions, 'dataDir' | 'resources' | 'jobs' | 'settings'> = {},
 ): Promise<TestServer> {
   const { app, services, inbox, gateway, timer, close } = createServer({ ...options, testing: true });
   const { fail } = addFaultSwitch(app);

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './salesReport.id';
 
 export const texts: SameKeys<typeof id> = {
+  'error.code.reportsBusy': 'Many reports are being opened. Try again in a moment.',
   'reports.item.salesReport': 'Sales report',
   'sidebar.penjualan': 'Sales report',
   'sidebar.penjualan.full': 'Sales report',

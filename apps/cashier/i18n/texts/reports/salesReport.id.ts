@@ -1,4 +1,5 @@
 export const texts = {
+  'error.code.reportsBusy': 'Banyak laporan sedang dibuka. Coba lagi sebentar.',
   'reports.item.salesReport': 'Laporan penjualan',
   'sidebar.penjualan': 'Penjualan',
   'sidebar.penjualan.full': 'Laporan penjualan',

@@ -2,6 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './salesReport.id';
 
 export const texts: SameKeys<typeof id> = {
+  'error.code.reportsBusy': '正在打开的报表较多，请稍后再试。',
   'reports.item.salesReport': '销售报表',
   'sidebar.penjualan': '销售',
   'sidebar.penjualan.full': '销售报表',

@@ -22,10 +22,12 @@ export class Store {
   private checkingQuery = false;
 
   /** `:memory:` gives a store that is gone with the process. */
-  constructor(file: string) {
-    this.sql = new DatabaseSync(file, { timeout: 5000 });
+  constructor(file: string, { isReader = false } = {}) {
+    this.sql = new DatabaseSync(file, { timeout: 5000, readOnly: isReader });
     try {
-      this.prepareFile();
+      // Whoever only reads leaves the file to the program that it belongs to.
+      if (!isReader) this.prepareFile();
+      this.guardQueries();
     } catch (error) {
       this.sql.close();
       throw error;
@@ -37,6 +39,9 @@ export class Store {
     // FULL, because a sale that was answered must survive a power cut: the till forgets it then.
     this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536');
     migrate(this.sql, allTables());
+  }
+
+  private guardQueries(): void {
     this.sql.setAuthorizer((...asked) =>
       !this.checkingQuery || queryMay(...asked) ? constants.SQLITE_OK : constants.SQLITE_DENY,
     );

@@ -1,0 +1,30 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { aSale, openTill } from './testing/bills.ts';
+import { startTestServer, type TestServer } from './testing/startTestServer.ts';
+
+const folder = mkdtempSync(join(tmpdir(), 'meradin-'));
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer({ dataDir: folder });
+});
+afterAll(async () => {
+  await server.close();
+  rmSync(folder, { recursive: true });
+});
+
+test('a thread of its own answers with what was sold just now, and refuses as the server does', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const today = businessToday(Date.now(), outletClock({}));
+  const read = (from = today, who = shop.owner) => who.get(`/v1/dashboard/figures?from=${from}&to=${today}`);
+  for (const sales of [1, 2]) {
+    await till.post('/v1/sales', aSale(shop.outlet.id));
+    expect((await read()).body.summary.transactions_count).toBe(sales);
+  }
+  expect(await read('2020-01-01')).toMatchObject({ status: 422, body: { error: 'window_too_large' } });
+  expect((await read(today, till)).status).toBe(403);
+});

@@ -1,0 +1,64 @@
+import { Worker } from 'node:worker_threads';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Aside, type Question } from './aside.ts';
+
+/** Says what it has been asked so far. "die" ends it, "hang" takes for ever. */
+const THREAD = `
+  const { parentPort } = require('node:worker_threads');
+  const seen = [];
+  parentPort.on('message', ({ route }) => {
+    seen.push(route);
+    if (route === 'die') process.exit(1);
+    if (route === 'hang') for (;;);
+    if (route === 'none') return parentPort.postMessage({ kind: 'refused', status: 404, code: 'not_found', details: {} });
+    parentPort.postMessage({ kind: 'read', bytes: new TextEncoder().encode(seen.join(' ')), asked: [] });
+  });`;
+
+let aside: Aside;
+const begin = vi.fn(() => new Worker(THREAD, { eval: true }));
+beforeEach(() => {
+  begin.mockClear();
+  aside = new Aside(begin, () => {});
+});
+afterEach(() => aside.close());
+
+const stays = () => {};
+const ask = (route: string, onLeave: (gone: () => void) => void = stays) =>
+  aside.ask({ route, now: new Date().toISOString() } as Question, onLeave).then(
+    ({ bytes }) => new TextDecoder().decode(bytes),
+    (refusal) => refusal.code,
+  );
+
+test('reads one after the other, for equal questions once, and for nobody who has left', async () => {
+  let leave = () => {};
+  const answers = ['a', 'b', 'b', 'none'].map((route) => ask(route));
+  const left = ask('c', (gone) => {
+    leave = gone;
+  });
+  leave();
+  expect(await Promise.all([...answers, left, ask('d')])).toEqual([
+    'a',
+    'a b',
+    'a b',
+    'not_found',
+    'reports_busy',
+    'a b none d',
+  ]);
+  expect(begin).toHaveBeenCalledOnce();
+});
+
+test('whoever waits when the thread dies hears that it is busy, and the next try works', async () => {
+  expect(await Promise.all([ask('a'), ask('die'), ask('b')])).toEqual(['a', 'reports_busy', 'reports_busy']);
+  expect(await ask('b')).toBe('b');
+});
+
+test('takes no more than it can answer, and gives up what takes too long', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const hanging = ask('hang');
+  const waiting = Array.from({ length: 20 }, (_, at) => ask(`${at}`));
+  expect(await ask('one more')).toBe('reports_busy');
+  vi.advanceTimersByTime(30_000);
+  vi.useRealTimers();
+  expect(await Promise.all([hanging, ...waiting])).toEqual(Array(21).fill('reports_busy'));
+  expect(await ask('later')).toBe('later');
+});

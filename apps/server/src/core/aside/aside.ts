@@ -1,0 +1,137 @@
+import type { Worker } from 'node:worker_threads';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { Refusal, type RefusalDetails } from '../refusal.ts';
+import type { Asking } from './readingCall.ts';
+
+export interface Question extends Asking {
+  /** Its method and path. */
+  route: string;
+}
+
+/** What the thread sends back. */
+export type AsideAnswer =
+  | { kind: 'read'; bytes: Uint8Array; asked: CapabilityKey[]; file?: FileHead }
+  | { kind: 'refused'; status: number; code: string; details: RefusalDetails }
+  | { kind: 'failed'; error: unknown };
+
+/** Of an answer that isn't JSON. */
+export interface FileHead {
+  type: string;
+  headers: Record<string, string>;
+}
+
+type Read = Extract<AsideAnswer, { kind: 'read' }>;
+
+interface Asked {
+  /** Equal for equal questions. */
+  key: string;
+  question: Question;
+  answer: Promise<Read>;
+  /** How many still wait for it. */
+  askers: number;
+  settle(answer: AsideAnswer): void;
+}
+
+const MOST_WAITING = 20;
+const PATIENCE_MS = 30_000;
+const BUSY = { kind: 'refused', status: 503, code: 'reports_busy', details: {} } as const;
+
+/**
+ * Long reads, one after the other, in a thread of their own: no till waits for a report. Whoever can't be served hears
+ * that it is busy, and may ask again.
+ */
+export class Aside {
+  private thread: Worker | undefined;
+  private running: Asked | undefined;
+  private waiting: Asked[] = [];
+
+  constructor(
+    private readonly begin: () => Worker,
+    private readonly reportFault: (error: unknown, about: string) => void,
+  ) {}
+
+  /** Loads the thread, so that the first question doesn't wait for it. */
+  start(): Worker {
+    const thread = this.begin();
+    thread.on('message', (answer: AsideAnswer) => this.thread === thread && this.finish(answer));
+    thread.on('error', (error) => this.reportFault(error, 'the thread for reports'));
+    thread.on('exit', () => this.thread === thread && this.giveUp());
+    this.thread = thread;
+    return thread;
+  }
+
+  /** `onLeave` calls back when whoever asks has gone. */
+  async ask(question: Question, onLeave: (gone: () => void) => void): Promise<Read> {
+    const asked = this.enqueue(question);
+    asked.askers += 1;
+    onLeave(() => {
+      asked.askers -= 1;
+      if (asked.askers === 0 && this.waiting.includes(asked)) this.drop(asked);
+    });
+    return asked.answer;
+  }
+
+  async close(): Promise<void> {
+    const { thread } = this;
+    this.giveUp();
+    await thread?.terminate();
+  }
+
+  private enqueue(question: Question): Asked {
+    const key = JSON.stringify({ ...question, now: null });
+    // One that is being read may have begun before the sale that somebody looks for.
+    const equal = this.waiting.find((asked) => asked.key === key);
+    if (equal) return equal;
+    if (this.waiting.length >= MOST_WAITING) throw failureOf(BUSY);
+    const asked = waitFor(key, question);
+    const patience = setTimeout(() => this.drop(asked), PATIENCE_MS);
+    void asked.answer.catch(() => {}).finally(() => clearTimeout(patience));
+    this.waiting.push(asked);
+    this.next();
+    return asked;
+  }
+
+  private next(): void {
+    if (this.running) return;
+    this.running = this.waiting.shift();
+    if (this.running) (this.thread ?? this.start()).postMessage(this.running.question);
+  }
+
+  private finish(answer: AsideAnswer): void {
+    const asked = this.running;
+    this.running = undefined;
+    asked?.settle(answer);
+    this.next();
+  }
+
+  private drop(asked: Asked): void {
+    this.waiting = this.waiting.filter((each) => each !== asked);
+    asked.settle(BUSY);
+    if (this.running !== asked) return;
+    // Nothing else stops a query.
+    void this.thread?.terminate();
+    this.thread = undefined;
+    this.running = undefined;
+    this.next();
+  }
+
+  /** The thread is gone, and whatever it was asked. */
+  private giveUp(): void {
+    const lost = [this.running, ...this.waiting];
+    this.thread = undefined;
+    this.running = undefined;
+    this.waiting = [];
+    for (const asked of lost) asked?.settle(BUSY);
+  }
+}
+
+function waitFor(key: string, question: Question): Asked {
+  let settle: Asked['settle'] = () => {};
+  const answer = new Promise<Read>((resolve, reject) => {
+    settle = (given) => (given.kind === 'read' ? resolve(given) : reject(failureOf(given)));
+  });
+  return { key, question, answer, askers: 0, settle };
+}
+
+const failureOf = (answer: Exclude<AsideAnswer, Read>): unknown =>
+  answer.kind === 'failed' ? answer.error : new Refusal(answer.status, answer.code, answer.details);
