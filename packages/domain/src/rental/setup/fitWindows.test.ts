@@ -47,6 +47,18 @@ test.each<[string, RentalPriceWindow[], ReturnType<typeof openHours>, RentalPric
     openHours('09:00-03:00'),
     [at('09:00-17:00'), at('17:00-03:00', { name: 'Malam' }), holiday('09:00-03:00')],
   ],
+  [
+    'a holiday moves along to hours that had no price',
+    [at('10:00-22:00'), holiday('10:00-22:00')],
+    openHours('22:00-04:00'),
+    [at('22:00-04:00'), holiday('22:00-04:00')],
+  ],
+  [
+    'a holiday’s morning doesn’t move to the night',
+    [at('10:00-22:00'), holiday('10:00-17:00')],
+    openHours('22:00-04:00'),
+    [at('22:00-04:00')],
+  ],
 ])('%s', (_, windows, hours, fitted) => {
   expect(rentalFitWindows(windows, hours)).toEqual(fitted);
 });

@@ -31,22 +31,27 @@ export function rentalFitWindows(
   });
 }
 
-/** Hours that nothing was priced for before continue the holiday next to them, as they do any other day. */
+/**
+ * Hours that nothing was priced for before continue the holiday next to them, as they do any other day. Where the
+ * opening hours have moved altogether, the holiday that ended last goes on in them.
+ */
 function heldOnHolidays(
   window: RentalPriceWindow,
   isOpen: (minute: number) => boolean,
   isNew: (minute: number) => boolean,
 ): boolean[] {
-  const held = Array.from({ length: MINUTES_PER_DAY }, (_, minute) =>
-    isOpen(minute) && !isNew(minute) ? holdsMinute(window, minute) : undefined,
+  const minutes = Array.from({ length: MINUTES_PER_DAY }, (_, minute) => minute);
+  const hasMoved = !minutes.some((minute) => isOpen(minute) && !isNew(minute));
+  const counts = (minute: number) => hasMoved || isOpen(minute);
+  const held = minutes.map((minute) =>
+    counts(minute) && !isNew(minute) ? holdsMinute(window, minute) : undefined,
   );
   const fill = (minute: number, step: number) => {
-    if (isOpen(minute)) held[minute] ??= held[(minute + step + MINUTES_PER_DAY) % MINUTES_PER_DAY];
+    if (counts(minute)) held[minute] ??= held[(minute + step + MINUTES_PER_DAY) % MINUTES_PER_DAY];
   };
-  const minutes = [...held.keys()];
   for (const minute of [...minutes, ...minutes]) fill(minute, -1);
   for (const minute of [...minutes, ...minutes].reverse()) fill(minute, 1);
-  return held.map((holds) => holds === true);
+  return held.map((holds, minute) => holds === true && isOpen(minute));
 }
 
 function fittedRow(
