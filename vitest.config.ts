@@ -9,5 +9,7 @@ export default defineConfig({
       'apps/cashier',
       { test: { name: 'scripts', include: ['scripts/*.test.mjs'] } },
     ],
+    // Most of a short run is translating what it loads.
+    experimental: { fsModuleCache: true, fsModuleCachePath: '.cache/tests' },
   },
 });
