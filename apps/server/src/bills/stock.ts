@@ -136,7 +136,8 @@ function bringBack(
       const due = (-draw.quantity * quantity) / draw.source_quantity!;
       // Thirds of a cake make a whole one again.
       const back = Math.abs(taken - due) < 1e-5 ? taken : due;
-      const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, at: at ?? draw.at };
+      const when = at === null ? { at: draw.at, turn: draw.turn } : { at };
+      const move = { outlet_id, item_variant_id, unit_cost_micros, cost_source, ...when };
       const pieces = draw.pieces && (draw.pieces * back) / draw.quantity;
       bookMove(db, { ...move, kind: 'sold', quantity: back, pieces, source_id });
       if (wasMade && item_variant_id !== line.item_variant_id) {

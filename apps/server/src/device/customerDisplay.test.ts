@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { anOrder } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
@@ -7,6 +7,9 @@ beforeAll(async () => {
   server = await startTestServer();
 });
 afterAll(() => server.close());
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 test('the guest sees the order while it is taken, then the code to pay, and nothing of other outlets', async () => {
   const [shop, other] = [await server.business(), await server.business()];
@@ -36,7 +39,8 @@ test('the guest sees the order while it is taken, then the code to pay, and noth
   await push({ order_id: bill.order_id, seq: 2 });
   expect((await seen()).code).toBeUndefined();
 
-  // Two tills and one display: the guest who came last, until that till is done.
+  // Two tills and one display: the guest who came last, if only by less than a millisecond, until that till is done.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
   const [left, right] = [shop.device(), shop.device()].map(({ deviceId }) => ({ device_id: deviceId }));
   await push({ ...cart, clear: true });
   await push({ ...cart, ...left });

@@ -69,7 +69,8 @@ export function addStockHistory(shop: SampleShop): void {
   for (const [item_variant_id, moves] of taken) {
     const shelf = { outlet_id: outlet.id, item_variant_id };
     const cost = costNow(db, shelf, undefined);
-    for (const move of moves) db.insert(stockMoves, { ...shelf, ...cost, ...move, created_at: move.at });
+    for (const move of moves)
+      db.insert(stockMoves, { ...shelf, ...cost, ...move, turn: 0, created_at: move.at });
   }
 }
 
@@ -136,7 +137,7 @@ function addPast(telling: Telling, level: LevelRow): void {
   for (const move of moves) {
     const pieces = ofOne && Number(quantityText(move.quantity * ofOne));
     const cost = { unit_cost_micros, cost_source: 'wac' } as const;
-    db.insert(stockMoves, { ...shelf, ...cost, ...move, pieces, created_at: move.at });
+    db.insert(stockMoves, { ...shelf, ...cost, ...move, turn: 0, pieces, created_at: move.at });
   }
   const times = (which: readonly Past[]) => which.map(({ at }) => at).sort();
   db.update(stockLevels, level.id, {

@@ -10,7 +10,7 @@ import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { namesIn } from '../shift/namesIn.ts';
-import { expectedAt, levelOf } from './ledger.ts';
+import { expectedAt, isRecounted, levelOf, type Moment } from './ledger.ts';
 import { weightOfOne } from './pieces.ts';
 import { costNow } from './unitCosts.ts';
 
@@ -28,6 +28,8 @@ export const countEntries = table(
     keep_weight: Type.Optional(Type.Boolean()),
     /** When somebody counted, not when it got here. */
     at: Time,
+    /** Its turn among what moved in the same millisecond. */
+    turn: Type.Integer({ default: 0 }),
     user_id: Id,
     client_id: Type.String(),
   }),
@@ -38,7 +40,7 @@ interface Counted {
   item_variant_id: string;
   /** One for each shelf. */
   found: Found[];
-  at: string;
+  moment: Moment;
   user_id: string;
   /** Somebody has entered a figure, too. */
   isTyped: boolean;
@@ -49,13 +51,13 @@ function countedIn(db: Db, stock_count_id: string, sizes?: readonly string[]): C
   const where = { stock_count_id, ...(sizes && { item_variant_id: sizes }) };
   const counted = new Map<string, Counted>();
   for (const entry of db.list(countEntries, where, { order: 'at' })) {
-    const { item_variant_id, kind, quantity: weight, pieces = null, keep_weight, at, user_id } = entry;
+    const { item_variant_id, kind, quantity: weight, pieces = null, keep_weight, at, turn, user_id } = entry;
     const before = kind === 'add' ? counted.get(item_variant_id) : undefined;
     const isTyped = kind === 'set' || before?.isTyped === true;
     if (weight === null && pieces === null) counted.delete(item_variant_id);
     else {
       const found = [...(before?.found ?? []), { weight, pieces, keepsWeight: keep_weight }];
-      counted.set(item_variant_id, { item_variant_id, found, at, user_id, isTyped });
+      counted.set(item_variant_id, { item_variant_id, found, moment: { at, turn }, user_id, isTyped });
     }
   }
   return [...counted.values()];
@@ -71,34 +73,45 @@ const foundInBoth = (dual: DualUnit, found: readonly Found[], booked: BothFigure
   );
 };
 
+interface Counting {
+  id: string;
+  outlet_id: string;
+}
+interface Seen {
+  seesCosts: boolean;
+  sizes?: readonly string[];
+}
+
+export const figuresOf = (db: Db, count: Counting, seen: Seen): CountFigure[] =>
+  figuresToBook(db, count, seen).map(({ figure }) => figure);
+
 /** What was counted beside what should have been there at that moment. Sales go on meanwhile. */
-export function figuresOf(
+export function figuresToBook(
   db: Db,
-  count: { id: string; outlet_id: string },
-  { seesCosts, sizes }: { seesCosts: boolean; sizes?: readonly string[] },
-): CountFigure[] {
+  count: Counting,
+  { seesCosts, sizes }: Seen,
+): { figure: CountFigure; moment: Moment }[] {
   const nameOf = namesIn(db);
-  return countedIn(db, count.id, sizes).map(({ item_variant_id, found, at, user_id, isTyped }) => {
+  return countedIn(db, count.id, sizes).map(({ item_variant_id, found, moment, user_id, isTyped }) => {
     const shelf = { outlet_id: count.outlet_id, item_variant_id };
     const level = levelOf(db, shelf);
     const item = db.get(items, db.get(itemVariants, item_variant_id).item_id);
-    const booked = level ? expectedAt(db, level, at) : null;
+    const booked = level ? expectedAt(db, level, moment) : null;
     const expected = booked?.quantity ?? null;
     const both = item.dual_unit && foundInBoth(item.dual_unit, found, booked);
     const counted = both?.weight ?? found.reduce((sum, { weight }) => sum + (weight ?? 0), 0);
     const difference = expected === null ? 0 : counted - expected;
-    const isRecounted = Boolean(level?.counted_at && level.counted_at > at);
     const skipped =
       !item.is_inventory_tracked || item.archived_at
         ? 'untracked'
-        : isRecounted
+        : level && isRecounted(level, moment)
           ? 'recounted'
           : both === null && 'unweighed';
     const cost = seesCosts && difference ? costNow(db, shelf, level).unit_cost_micros : null;
-    return {
+    const figure: CountFigure = {
       item_variant_id,
       counted: quantityText(counted),
-      counted_at: at,
+      counted_at: moment.at,
       counted_by: nameOf(user_id),
       expected: expected === null ? null : quantityText(expected),
       ...(both && {
@@ -110,5 +123,6 @@ export function figuresOf(
       ...(!isTyped && { is_scanned: true }),
       ...(skipped && { skipped }),
     };
+    return { figure, moment };
   });
 }

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import fc from 'fast-check';
-import { afterAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { changeItem } from '../catalog/itemRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
@@ -10,6 +10,14 @@ import { bookCount, bookMove, levelOf, stockMoves } from './ledger.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
+
+// What comes later counts as later, also within a millisecond.
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** Chickens that are sold by the kilogram. */
 function chickens(shop: TestBusiness, kilograms: number | null) {
@@ -180,10 +188,10 @@ test('only what has a weight is counted in both', async () => {
 
 test('pieces are the last count less what has left since, in whatever order it gets here', async () => {
   const shop = await server.business();
-  const time = fc.integer({ min: 1, max: 40 });
+  const time = fc.integer({ min: 1, max: 20 });
   const pieces = fc.integer({ min: 1, max: 9 });
   const step = fc.record({ isCount: fc.boolean(), time, pieces });
-  const steps = fc.uniqueArray(step, { minLength: 2, maxLength: 10, selector: ({ time }) => time });
+  const steps = fc.array(step, { minLength: 2, maxLength: 10 });
   for (const order of fc.sample(steps, 60)) {
     const { shelf, item } = chickens(shop, 0);
     changeItem(shop.db, item.id, { dual_unit: { label: 'ekor' } });
@@ -192,10 +200,11 @@ test('pieces are the last count less what has left since, in whatever order it g
       if (isCount) bookCount(shop.db, { ...shelf, at, counted: pieces * 2, pieces });
       else bookMove(shop.db, { ...shelf, at, kind: 'sold', quantity: -pieces * 1.5, pieces: -pieces });
     }
-    const counts = order.filter(({ isCount }) => isCount).sort((a, b) => b.time - a.time);
-    const last = counts[0] ?? { time: 0, pieces: 0 };
-    const sold = order.filter(({ isCount, time }) => !isCount && time > last.time);
-    const left = sold.reduce((sum, { pieces }) => sum - pieces, last.pieces);
+    // Of what happened at the same time, the later one is what got here later.
+    const happened = order.toSorted((a, b) => a.time - b.time);
+    const last = happened.findLastIndex(({ isCount }) => isCount);
+    const sold = happened.slice(last + 1);
+    const left = sold.reduce((sum, { pieces }) => sum - pieces, happened[last]?.pieces ?? 0);
     expect(levelOf(shop.db, shelf)?.pieces).toBe(left);
     const moved = shop.db.list(stockMoves, shelf).reduce((sum, move) => sum + (move.pieces ?? 0), 0);
     expect(moved).toBe(left);

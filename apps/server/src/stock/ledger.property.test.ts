@@ -28,6 +28,8 @@ interface Bill {
   id: string;
   quantity: number;
   sentAt: number;
+  /** Counts that had got here before: of what happened at the same time, they came first. */
+  counts: number;
   isOpen: boolean;
   isVoid: boolean;
 }
@@ -49,7 +51,8 @@ test('the stock is the last count less what has left the shelf since, in whateve
         aLine({ item_id, item_variant_id, is_open_item: false, quantity, unit_price_minor: 0 });
 
       const bills: Bill[] = [];
-      let last: { figure: number; at: number } | undefined;
+      let last: { figure: number; at: number; count: number } | undefined;
+      let counts = 0;
       let now = Date.now();
       for (const { does, ...it } of steps as {
         does: string;
@@ -70,7 +73,7 @@ test('the stock is the last count less what has left the shelf since, in whateve
             ? await till.outbox.post('/v1/orders', anOrder(shop.outlet.id, body))
             : await till.outbox.post('/v1/sales', { ...aSale(shop.outlet.id, body), queued: true });
           expect(status).toBe(200);
-          bills.push({ id: made.order_id, quantity: it.quantity, sentAt: at, isOpen, isVoid: false });
+          bills.push({ id: made.order_id, quantity: it.quantity, sentAt: at, counts, isOpen, isVoid: false });
         } else if (does === 'pays' && bill?.isOpen) {
           const paid = await till.post(`/v1/orders/${bill.id}/close-and-pay`, aClose([line(bill.quantity)]));
           expect(paid.status).toBe(200);
@@ -80,13 +83,16 @@ test('the stock is the last count less what has left the shelf since, in whateve
           bill.isVoid = true;
         } else if (does === 'counts') {
           bookCount(shop.db, { ...shelf, counted: it.quantity, at: new Date(at).toISOString() });
-          if (!last || at >= last.at) last = { figure: it.quantity, at };
+          counts++;
+          if (!last || at >= last.at) last = { figure: it.quantity, at, count: counts };
         }
 
         const { levels } = (await till.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`)).body;
         const [{ quantity: all, held_in_open_bills, never_counted }] = levels;
         const standing = bills.filter(({ isVoid }) => !isVoid);
-        const left = sum(standing.filter(({ sentAt }) => sentAt > (last?.at ?? 0)));
+        const isAfter = ({ sentAt, counts }: Bill) =>
+          !last || sentAt > last.at || (sentAt === last.at && counts >= last.count);
+        const left = sum(standing.filter(isAfter));
         const held = sum(standing.filter(({ isOpen }) => isOpen));
         expect(never_counted).toBe(!last);
         if (!last) continue;

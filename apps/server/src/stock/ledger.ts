@@ -14,6 +14,20 @@ import { costNow } from './unitCosts.ts';
 
 const { quantity, variant_min_stock, last_movement_at } = InventoryLevel.properties;
 
+/** When something happened, and which turn it had among what has the same millisecond. */
+export interface Moment {
+  at: string;
+  turn: number;
+}
+const turn = Type.Integer({ default: 0 });
+
+let turns = 0;
+/** They begin anew with the server, which takes longer than a millisecond to start. */
+export const nextTurn = (): number => ++turns;
+
+/** Of `stock_moves`: what happened after a moment. */
+const LATER = '(at >= :at AND (at > :at OR turn > :turn))';
+
 /**
  * Everything that came to a shelf or left it, at the time when it did, whenever it got here. Also of what nobody
  * counts: reports want to know what was used.
@@ -25,6 +39,7 @@ export const stockMoves = table(
     outlet_id: Id,
     item_variant_id: Id,
     at: Time,
+    turn,
     /** "opening" is what was there when somebody counted it first. */
     kind: OneOf(STOCK_MOVE_KINDS),
     /** Below zero for what left. */
@@ -71,6 +86,7 @@ export const stockLevels = table(
     last_movement_at,
     /** The time of the last count. */
     counted_at: Nullable(Time),
+    counted_turn: Nullable(turn),
     ...costState,
     updated_at: Time,
   }),
@@ -91,7 +107,7 @@ export interface Shelf {
 export type NewMove = Shelf &
   Pick<StockMove, 'at' | 'kind' | 'quantity'> &
   Partial<
-    Pick<StockMove, 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>
+    Pick<StockMove, 'turn' | 'pieces' | 'unit_cost_micros' | 'cost_source' | 'source_id' | 'source_quantity'>
   > & {
     /** Of what leaves: this batch, instead of what expires first. */
     batch_id?: string | undefined;
@@ -102,15 +118,15 @@ export type NewMove = Shelf &
  * whoever counted has seen it.
  */
 export function bookMove(db: Db, move: NewMove): BatchPart[] {
-  const { outlet_id, item_variant_id, at } = move;
+  const { outlet_id, item_variant_id, at, turn = nextTurn() } = move;
   const quantity = rounded(move.quantity);
   if (quantity === 0) return [];
   const level = levelOf(db, move);
   const isFirst = !level && quantity > 0 && !hasMoved(db, move);
   const pieces = piecesIn(db, { ...move, quantity }, level);
-  db.insert(stockMoves, { ...costNow(db, move, level), ...move, quantity, pieces });
-  if (level?.counted_at && level.counted_at >= at) {
-    correctNextCount(db, move, '>=', { quantity, pieces });
+  db.insert(stockMoves, { ...costNow(db, move, level), ...move, turn, quantity, pieces });
+  if (level && isRecounted(level, { at, turn })) {
+    correctNextCount(db, { ...move, turn }, { quantity, pieces });
     // Tills that ask what has changed hear of it, too.
     db.update(stockLevels, level.id, {});
   } else if (level) {
@@ -139,19 +155,19 @@ export function bookMove(db: Db, move: NewMove): BatchPart[] {
  */
 export function bookCount(
   db: Db,
-  count: Shelf & { at: string; counted: number; pieces?: number; source_id?: string },
+  count: Shelf & { at: string; turn?: number; counted: number; pieces?: number; source_id?: string },
 ): number {
-  const { counted, at } = count;
+  const { counted, at, turn = nextTurn() } = count;
   const level = levelOf(db, count);
-  const since = movedSince(db, count);
-  const expected = level ? bothAt(level, since) : sumOf(db, count, '<=');
+  const since = sumOf(db, { ...count, turn }, LATER);
+  const expected = level ? bothAt(level, since) : sumOf(db, { ...count, turn }, `NOT ${LATER}`);
   const quantity = rounded(counted - expected.quantity);
   const countedPieces = piecesIn(db, { ...count, quantity: counted }, expected);
   const pieces = countedPieces === null ? null : rounded(countedPieces - expected.pieces);
   const kind = level ? 'adjustment' : 'opening';
-  const isLatest = !level?.counted_at || level.counted_at <= at;
-  if (!isLatest) correctNextCount(db, count, '>', { quantity, pieces });
-  db.insert(stockMoves, { ...costNow(db, count, level), ...count, kind, quantity, pieces });
+  const isLatest = !level || !isRecounted(level, { at, turn });
+  if (!isLatest) correctNextCount(db, { ...count, turn }, { quantity, pieces });
+  db.insert(stockMoves, { ...costNow(db, count, level), ...count, turn, kind, quantity, pieces });
   const left = {
     quantity: counted + since.quantity,
     pieces: countedPieces === null ? null : rounded(countedPieces + since.pieces),
@@ -165,13 +181,14 @@ export function bookCount(
       pieces: left.pieces,
       last_movement_at: at,
       counted_at: at,
+      counted_turn: turn,
       ...(left.quantity > 0 && valueInflow({ quantity: '0' }, { kind, quantity: left.quantity })),
     });
     return counted;
   }
   if (isLatest) {
     const cost = quantity > 0 ? valueInflow(level, { kind, quantity }) : valueOutflow(level, quantity);
-    setLevel(db, level, left, at, { ...cost, counted_at: at });
+    setLevel(db, level, left, at, { ...cost, counted_at: at, counted_turn: turn });
     fitBatches(db, count, left.quantity);
   }
   return quantity;
@@ -199,8 +216,12 @@ export function forgetPieces(db: Db, item_variant_id: readonly string[]): void {
 }
 
 /** What should have been there at an earlier moment. */
-export const expectedAt = (db: Db, level: LevelRow, at: string): BothFigures =>
-  bothAt(level, movedSince(db, { ...level, at }));
+export const expectedAt = (db: Db, level: LevelRow, { at, turn }: Moment): BothFigures =>
+  bothAt(level, sumOf(db, { ...level, at, turn }, LATER));
+
+/** Whether somebody has counted since. */
+export const isRecounted = ({ counted_at, counted_turn }: LevelRow, { at, turn }: Moment): boolean =>
+  counted_at !== null && (counted_at > at || (counted_at === at && (counted_turn ?? 0) > turn));
 
 const bothAt = (level: LevelRow, since: BothFigures): BothFigures => ({
   quantity: rounded(Number(level.quantity) - since.quantity),
@@ -239,15 +260,14 @@ function setLevel(
 /** The next count has found the difference that this explains now. */
 function correctNextCount(
   db: Db,
-  { outlet_id, item_variant_id, at }: Shelf & { at: string },
-  after: '>=' | '>',
+  { outlet_id, item_variant_id, at, turn }: Shelf & Moment,
   by: { quantity: number; pieces: number | null },
 ) {
   const [next] = db.select<Pick<StockMove, 'id' | 'quantity' | 'pieces'>>(
     `SELECT id, quantity, pieces FROM stock_moves
-     WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${after} :at AND counted IS NOT NULL
-     ORDER BY at LIMIT 1`,
-    { outlet: outlet_id, size: item_variant_id, at },
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND ${LATER} AND counted IS NOT NULL
+     ORDER BY at, turn LIMIT 1`,
+    { outlet: outlet_id, size: item_variant_id, at, turn },
   );
   if (!next) return;
   const { quantity, pieces } = next;
@@ -257,17 +277,15 @@ function correctNextCount(
   });
 }
 
-const movedSince = (db: Db, moment: Shelf & { at: string }) => sumOf(db, moment, '>');
-
 function sumOf(
   db: Db,
-  { outlet_id, item_variant_id, at }: Shelf & { at: string },
-  condition: '<=' | '>',
+  { outlet_id, item_variant_id, at, turn }: Shelf & Moment,
+  condition: string,
 ): BothFigures {
   const [total] = db.select<BothFigures>(
     `SELECT TOTAL(quantity) AS quantity, TOTAL(pieces) AS pieces FROM stock_moves
-     WHERE outlet_id = :outlet AND item_variant_id = :size AND at ${condition} :at`,
-    { outlet: outlet_id, size: item_variant_id, at },
+     WHERE outlet_id = :outlet AND item_variant_id = :size AND ${condition}`,
+    { outlet: outlet_id, size: item_variant_id, at, turn },
   );
   return total!;
 }

@@ -79,8 +79,7 @@ function settleOld(
   if (!level || Number(level.quantity) !== Number(seen_quantity) || (level.pieces ?? 0) > 0) return;
   const pieces = Number(old_pieces);
   const counted = pieces > 0 ? Number(level.quantity) : 0;
-  const before = new Date(Date.parse(at) - 1).toISOString();
-  bookCount(db, { ...shelf, at: before, source_id, counted, pieces });
+  bookCount(db, { ...shelf, at, source_id, counted, pieces });
 }
 
 /** A piece without a number could never be picked at the till, and no number stands on two. */

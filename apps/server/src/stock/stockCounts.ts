@@ -22,8 +22,8 @@ import { type RowOf, table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { namesIn } from '../shift/namesIn.ts';
 import { allowed } from './allowed.ts';
-import { countEntries, figuresOf } from './countFigures.ts';
-import { bookCount } from './ledger.ts';
+import { countEntries, figuresOf, figuresToBook } from './countFigures.ts';
+import { bookCount, nextTurn } from './ledger.ts';
 import { stockMovements } from './stockMovements.ts';
 import { unsyncedTills } from './unsyncedTills.ts';
 
@@ -104,7 +104,14 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
         const before = db.first(countEntries, own, { order: '-at' })?.at ?? '';
         const at = new Date(Date.parse(now) - Math.min(ago_ms, LONGEST_AGO_MS)).toISOString();
         db.insert(countEntries, {
-          ...{ id, ...own, kind: entry.kind, user_id: user.id, at: at > before ? at : before },
+          ...{
+            id,
+            ...own,
+            kind: entry.kind,
+            user_id: user.id,
+            at: at > before ? at : before,
+            turn: nextTurn(),
+          },
           quantity: quantity === null ? null : Number(quantity),
           ...(pieces !== undefined && { pieces: Number(pieces), keep_weight }),
         });
@@ -131,23 +138,25 @@ export const stockCountRoutes = resource('stock_counts', (route) => {
       const count = openCount(db, source_id);
       // Whoever agrees has seen every difference.
       if (entriesIn(db, count) !== body.entries) refuse(409, 'stock_count_changed');
-      const figures = figuresOf(db, count, { seesCosts: true });
-      const booked = figures.filter((figure) => !figure.skipped);
+      const all = figuresToBook(db, count, { seesCosts: true });
+      const toBook = all.filter(({ figure }) => !figure.skipped);
+      const booked = toBook.map(({ figure }) => figure);
       if (booked.length === 0) refuse(422, 'stock_count_empty');
-      for (const { item_variant_id, counted, pieces, estimated, counted_at: at } of booked) {
+      for (const { figure, moment } of toBook) {
+        const { item_variant_id, counted, pieces, estimated } = figure;
         const shelf = { outlet_id, item_variant_id };
         const both = pieces !== undefined && estimated !== 'pieces' && { pieces: Number(pieces) };
-        const delta = bookCount(db, { ...shelf, ...both, at, counted: Number(counted), source_id });
+        const delta = bookCount(db, { ...shelf, ...both, ...moment, counted: Number(counted), source_id });
         db.insert(stockMovements, {
           ...{ ...shelf, movement_type: 'count_correction', delta: quantityText(delta) },
-          ...{ user_id: user.id, approver_user_id, moved_at: at },
+          ...{ user_id: user.id, approver_user_id, moved_at: moment.at },
         });
       }
       const closed = db.update(stockCounts, count.id, {
         ...{ status: 'finished', closed_at: now, closed_by_user_id: user.id, approver_user_id },
         counted: booked.length,
         differences: booked.filter(isDifferent).length,
-        skipped: figures.length - booked.length,
+        skipped: all.length - booked.length,
         worth_minor: booked.reduce((sum, { worth_minor = 0 }) => sum + worth_minor, 0),
       });
       publish(outlet_id, { kind: 'stock_changed' });
