@@ -59,10 +59,8 @@ export function QuickItemSheet(props: {
     setError(null);
     changeQuickItem(part);
   };
-  const submit = () =>
+  const add = () =>
     attempt(async () => {
-      if (!isReady) return;
-      if (isDoubted) return accept(typed);
       try {
         const made = await createItem(quickItemBody(item));
         itemWritten();
@@ -76,6 +74,10 @@ export function QuickItemSheet(props: {
         throw failure;
       }
     });
+  const submit = () => {
+    if (isDoubted) accept(typed);
+    else void add();
+  };
 
   return (
     <ModalSheet
@@ -95,7 +97,7 @@ export function QuickItemSheet(props: {
           )}
           busy={busy}
           disabled={!isReady}
-          onPress={() => void submit()}
+          onPress={submit}
           style={styles.add}
         />
       }

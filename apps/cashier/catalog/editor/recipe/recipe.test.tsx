@@ -28,7 +28,7 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   server.fail('/v1/items', { dropAnswer: true }, { times: 1, method: 'POST' });
   press('Lanjut ke jumlah');
   await screen.findByText(/Belum ada jawaban dari server/);
-  press('Kirim lagi');
+  fireEvent.click(await screen.findByRole('button', { name: 'Kirim lagi', busy: false }));
   await screen.findByRole('button', { name: 'Tambah ke resep' });
   key('1', '2');
   expect(screen.getByText('Rp 2.160 · Rp 180 per g')).toBeTruthy();
