@@ -36,49 +36,53 @@ async function startWhole(
   return { ...till, callWaitlistGuests, end: unmount };
 }
 
-test.each([
-  ['the network is gone for a second', true, 2_000],
-  ['only the requests fail for a second', false, 7_000],
-])(
-  '%s: a round, a move and a call are at the server soon after, once',
-  async (_, hasNoLink, within) => {
-    const shop = await openCounter(server);
-    const till = await startWhole(shop);
-    const { db, outletId } = shop;
-    await till.openBill(shop.paid());
-    const orderId = shop.bills()[0]!.id;
-    const table = db.insert(floorTables, { outlet_id: outletId, code: '7', cleaning_status: 'clean' });
-    const guests = db.insert(waitlistEntries, {
-      outlet_id: outletId,
-      contact_name: 'Ani',
-      party_size: 2,
-      customer_id: null,
-      status: 'waiting',
-      seated_table_id: null,
-      called_at: null,
-    });
+test('what was done while the network was gone is at the server right after, once', async () => {
+  const shop = await openCounter(server);
+  const till = await startWhole(shop);
+  const { db, outletId } = shop;
+  await till.openBill(shop.paid());
+  const orderId = shop.bills()[0]!.id;
+  const table = db.insert(floorTables, { outlet_id: outletId, code: '7', cleaning_status: 'clean' });
+  const guests = db.insert(waitlistEntries, {
+    outlet_id: outletId,
+    contact_name: 'Ani',
+    party_size: 2,
+    customer_id: null,
+    status: 'waiting',
+    seated_table_id: null,
+    called_at: null,
+  });
 
-    lose();
-    if (hasNoLink) linkIs(false);
-    await Promise.all([
-      till.addRound(orderId, shop.paid()),
-      till.moveOrderTable(orderId, table.id, '7'),
-      till.callWaitlistGuests(guests),
-    ]);
-    await pause(1_000);
-    find();
-    if (hasNoLink) linkIs(true);
+  lose();
+  linkIs(false);
+  await Promise.all([
+    till.addRound(orderId, shop.paid()),
+    till.moveOrderTable(orderId, table.id, '7'),
+    till.callWaitlistGuests(guests),
+  ]);
+  await pause(1_000);
+  find();
+  linkIs(true);
 
-    const arrived = () => [
-      shop.linesOf(orderId).length,
-      shop.bills()[0]?.table_id,
-      db.get(waitlistEntries, guests.id).called_at !== null,
-    ];
-    await vi.waitFor(() => expect(arrived()).toEqual([2, table.id, true]), { timeout: within });
-    await vi.waitFor(() => expect(till.getLists()).toEqual({ queue: [], quarantine: [] }));
-  },
-  15_000,
-);
+  const arrived = () => [
+    shop.linesOf(orderId).length,
+    shop.bills()[0]?.table_id,
+    db.get(waitlistEntries, guests.id).called_at !== null,
+  ];
+  await vi.waitFor(() => expect(arrived()).toEqual([2, table.id, true]), { timeout: 2_000 });
+  await vi.waitFor(() => expect(till.getLists()).toEqual({ queue: [], quarantine: [] }));
+}, 10_000);
+
+test('one request that fails doesn’t wait for the next beat', async () => {
+  const shop = await openCounter(server);
+  const till = await startWhole(shop);
+  await till.openBill(shop.paid());
+  const orderId = shop.bills()[0]!.id;
+  lose();
+  await till.addRound(orderId, shop.paid());
+  find();
+  await vi.waitFor(() => expect(shop.linesOf(orderId)).toHaveLength(2), { timeout: 4_000 });
+}, 10_000);
 
 test('a sale that was taken offline is booked soon after the next start, once', async () => {
   const shop = await openCounter(server);
