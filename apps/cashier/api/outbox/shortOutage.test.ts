@@ -80,6 +80,8 @@ test('one request that fails doesn’t wait for the next beat', async () => {
   const orderId = shop.bills()[0]!.id;
   lose();
   await till.addRound(orderId, shop.paid());
+  // The queue has tried by then, too.
+  await pause(300);
   find();
   await vi.waitFor(() => expect(shop.linesOf(orderId)).toHaveLength(2), { timeout: 4_000 });
 }, 10_000);
