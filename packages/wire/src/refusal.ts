@@ -13,9 +13,3 @@ export const RefusalBody = Type.Object({
   retry_after_s: Type.Optional(Type.Integer()),
 });
 export type RefusalBody = Static<typeof RefusalBody>;
-
-/**
- * The codes by which a bearer is told that it no longer counts. Any other 401 means a wrong password, PIN or code
- * and must not sign anyone out.
- */
-export const SESSION_CODES = ['session_expired', 'staff_session_expired', 'device_session_expired'] as const;

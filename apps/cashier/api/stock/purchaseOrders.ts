@@ -20,7 +20,6 @@ const orders = createScopedFileCache<PurchaseOrder[]>({
 
 export const getOpenOrders = orders.peek;
 export const loadOpenOrders = orders.load;
-export const clearOpenOrders = orders.clear;
 export const subscribeOpenOrders = orders.subscribe;
 export const refreshOpenOrders = (outletId: string) =>
   orders.refresh(outletId, async () => {
@@ -47,7 +46,6 @@ export async function receivePurchaseOrder(
 const suppliers = createFileCache<Supplier[]>({ name: 'suppliers', field: 'suppliers' });
 export const getSuppliers = suppliers.peek;
 export const loadSuppliers = suppliers.load;
-export const clearSuppliers = suppliers.clear;
 export const subscribeSuppliers = suppliers.subscribe;
 export const refreshSuppliers = () =>
   suppliers.refresh(async () => (await apiFetch<SupplierList>('/v1/suppliers')).suppliers);

@@ -14,9 +14,6 @@ import { raceOrEnqueue } from '../write/raceOrEnqueue';
 
 export type { OrderNote } from '@meradin/wire/transactions/orderNotes';
 
-/** The longest that the server takes. */
-export const MAX_ORDER_NOTE = 2000;
-
 const cache = createKeyedCache<OrderNote[]>({
   name: 'order-notes-cache',
   maxAgeMs: 86_400_000,

@@ -15,7 +15,6 @@ import {
 import { loadCachedRentalConfig, peekCachedRentalConfig } from '../../api/rental/rentalConfig';
 import { createStore } from '../../platform/createStore';
 import { mergeRentalBoard, RENTAL_STALE_AFTER_SEC, type RentalBoardView } from './mergeBoard';
-import { actionsFromOtherDevices, type ForeignAction } from './reading';
 
 interface OutletBoard {
   board: RentalBoard | null;
@@ -26,7 +25,6 @@ interface OutletBoard {
   refresh: Promise<void> | null;
   again: boolean;
   wasStale: boolean;
-  foreign: ForeignAction[];
   /** Reservations whose guests this till has seated or unseated, until a board that was asked for later shows it. */
   arrivals: Map<string, { seated: boolean; sentBefore: number | null }>;
 }
@@ -59,7 +57,6 @@ function stateOf(outletId: string): OutletBoard {
       refresh: null,
       again: false,
       wasStale: false,
-      foreign: [],
       arrivals: new Map(),
     };
     outlets.set(outletId, state);
@@ -201,7 +198,6 @@ async function readBoard(outletId: string, state: OutletBoard): Promise<void> {
     }
     arrivedUnseen = arrivedUnseen.filter(({ sentBefore }) => sentBefore > request);
     state.clockOffsetMs = board.server_time * 1000 - Date.now();
-    state.foreign = actionsFromOtherDevices(state.board, board, getPairedDeviceId() ?? '');
     state.board = board;
     state.lastSyncedAt = board.server_time;
     state.fetchFailed = false;
@@ -233,9 +229,6 @@ export function recheckRentalStale(outletId: string): void {
   state.wasStale = isStale;
   notifyRental();
 }
-
-export const getForeignActions = (outletId: string): readonly ForeignAction[] =>
-  outlets.get(outletId)?.foreign ?? [];
 
 /** The board shows guests as seated, or no longer, until the server's own says so. */
 export function markArrival(outletId: string, reservationId: string, seated: boolean | null): void {

@@ -2,7 +2,6 @@ import { ModifierRecipeRow, RecipeRow, type StockMode } from '@meradin/wire/stoc
 import Type from 'typebox';
 import { quantityText } from '../../bills/lines.ts';
 import { type ItemRow, itemVariants } from '../../catalog/itemRows.ts';
-import { lookUpBy } from '../../core/store/lookUp.ts';
 import type { Db } from '../../core/store/store.ts';
 import { type RowOf, table } from '../../core/store/table.ts';
 
@@ -56,13 +55,6 @@ export const recipeOf = (db: Db, parent_variant_id: string): Recipe => ({
   rows: db.list(recipeRows, { parent_variant_id }),
   yieldQty: db.first(recipeYields, { parent_variant_id })?.quantity ?? '1',
 });
-
-/** The same for many sizes in two queries. */
-export function recipesOf(db: Db, sizeIds: readonly string[]): (sizeId: string) => Recipe {
-  const rows = lookUpBy(db, recipeRows, 'parent_variant_id', sizeIds);
-  const yields = lookUpBy(db, recipeYields, 'parent_variant_id', sizeIds);
-  return (sizeId) => ({ rows: rows(sizeId), yieldQty: yields(sizeId)[0]?.quantity ?? '1' });
-}
 
 export function setYield(db: Db, parent_variant_id: string, quantity: string): void {
   const known = db.first(recipeYields, { parent_variant_id });
