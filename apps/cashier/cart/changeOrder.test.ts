@@ -26,6 +26,7 @@ test.each<[string, Partial<Cart>, number]>([
   ['takeaway has its own price', { order: [{ ...line, qty: 1 }], orderType: 'takeaway' }, 10_000],
   ['the kitchen’s lines keep theirs', { order: [{ ...line, qty: 6 }], baseline: 1 }, 12_000],
   ['so does what the menu has lost', { order: [{ ...line, itemId: 'gone', qty: 6 }] }, 12_000],
+  ['and what was weighed before', { order: [{ ...line, qtyUnitLabel: 'gram', qty: 6 }] }, 12_000],
 ])('%s', (_, cart, price) => {
   const repriced = repriceFnbTierLines({ ...emptyCart, ...cart }, new Map([[donut.id, donut]]));
   expect(repriced.order[0]?.price).toBe(price);

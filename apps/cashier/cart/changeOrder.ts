@@ -3,6 +3,7 @@ import { getCatalog } from '../catalog/useCatalog';
 import type { NewCartLine } from '../order/cartLine';
 import { channelForOrderType, tierLineUnitPrice } from '../order/itemPrice';
 import { pricingOrderType } from '../order/orderType';
+import { weighedUnitOf } from '../order/weighedUnitOf';
 import type { Cart } from './cart';
 import { changeCart } from './cartStore';
 import { type Priced, unitPrice } from './newLine';
@@ -26,7 +27,8 @@ export function repriceFnbTierLines(cart: Cart, itemsById: ReadonlyMap<string, C
 
 /** With the price that its quantity earns in this order. */
 export function repriced<Line extends NewCartLine>(line: Line, item: CatalogItem, priced: Priced): Line {
-  if (line.basePrice === undefined) return line;
+  // A price in pieces says nothing of what is weighed by now.
+  if (line.basePrice === undefined || line.qtyUnitLabel !== weighedUnitOf(item)) return line;
   const size = line.variantLabel ? item.variants?.find(({ id }) => id === line.itemVariantId) : undefined;
   const base = unitPrice(item, priced, size);
   const price = tierLineUnitPrice({

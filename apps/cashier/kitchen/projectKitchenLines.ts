@@ -44,7 +44,7 @@ export function projectKitchenLines(
           .filter(Boolean)
           .join(' · ') || undefined,
       qty: line.quantity,
-      qtyUnitLabel: weighedUnitOf(item),
+      qtyUnitLabel: (line.weight_unit_label ?? weighedUnitOf(item)) || undefined,
       modifiers: [...(line.modifiers ?? [])],
       note: line.note ?? '',
       allergy: line.allergy || undefined,

@@ -33,6 +33,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
   const size = [[variant, counted].filter(Boolean).join(' · '), piece].filter(Boolean).join(' ');
   const name = (item && pickName(item, locale)) || pickLocalized(line.name_localized, locale, line.name);
   const quantities = line.modifier_quantities;
+  const weighed = line.weight_unit_label ?? weighedUnitOf(item);
   return {
     // The server's, which stays when another line is cancelled. A round that still waits has only the till's own.
     id: line.id || line.local_id || line.batch_id,
@@ -59,7 +60,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     }),
     note: line.note,
     allergy: line.allergy,
-    ...(item?.kind === 'weight' && { qtyUnitLabel: weighedUnitOf(item) }),
+    ...(weighed && { qtyUnitLabel: weighed }),
     ...(item?.dual_unit && { pieceLabel: item.dual_unit.label }),
     pieces: line.pieces,
     serialNos: line.serial_nos,

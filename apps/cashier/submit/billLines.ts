@@ -32,6 +32,7 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
     item_id: itemId,
     item_variant_id: line.itemVariantId,
     quantity: line.qty,
+    ...(itemId && { weight_unit_label: line.qtyUnitLabel ?? '' }),
     unit_price_minor: line.price,
     line_subtotal: net,
     line_tax_total: tax,

@@ -10,8 +10,9 @@ import { useAttempt } from '../../session/signin/useAttempt';
 import { hasUnsaved, type ItemEditing } from './editorStore';
 import { SaveQuestion } from './SaveQuestion';
 import { type SaveDoubt, saveDoubts } from './saveDoubts';
-import { saveItem } from './saveItem';
+import { saveItem, type UnitAnswers } from './saveItem';
 import { useEditorText } from './useEditorText';
+import { EndingPricesQuestion, pricesThatEnd } from './weigh/EndingPricesQuestion';
 import { RecountSheet } from './weigh/RecountSheet';
 import { stockCountNeeds } from './weigh/recount';
 import { lacksSizePrices } from './weigh/sellUnit';
@@ -30,9 +31,12 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const isUnsaved = hasUnsaved(editing);
 
   const needs = stockCountNeeds(error);
-  const send = (recount?: Parameters<typeof saveItem>[0]) =>
+  const ending = pricesThatEnd(error);
+  const [answers, setAnswers] = useState<UnitAnswers>({});
+  const send = (more: UnitAnswers) =>
     attempt(async () => {
-      await saveItem(recount);
+      setAnswers(more);
+      await saveItem(more);
       setSaved(true);
     });
   const save = () => {
@@ -40,12 +44,12 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
     if (isNameless || isPriceless) return;
     const found = saveDoubts(editing);
     setDoubts(found);
-    if (found.length === 0) void send();
+    if (found.length === 0) void send({});
   };
   const answer = (yes: boolean) => {
     const left = yes ? doubts.slice(1) : [];
     setDoubts(left);
-    if (yes && left.length === 0) void send();
+    if (yes && left.length === 0) void send({});
   };
 
   return (
@@ -53,7 +57,7 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
       {isStale && (
         <Banner tone={theme.tonesGold} icon={I.AlertTri} text={t('catalogItemEditor.staleReloaded')} />
       )}
-      {error !== null && !needs && (
+      {error !== null && !needs && !ending && (
         <Banner
           tone={theme.tonesRose}
           icon={I.AlertTri}
@@ -76,7 +80,19 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
         inactive={isNameless || isPriceless}
         onPress={save}
       />
-      {needs && <RecountSheet needs={needs} onClose={() => setError(null)} onCounted={send} />}
+      {needs && (
+        <RecountSheet
+          needs={needs}
+          onClose={() => setError(null)}
+          onCounted={(stock_recount) => void send({ ...answers, stock_recount })}
+        />
+      )}
+      {ending && (
+        <EndingPricesQuestion
+          prices={ending}
+          onAnswer={(yes) => (yes ? void send({ ...answers, ends_prices: true }) : setError(null))}
+        />
+      )}
       <SaveQuestion doubt={doubts[0]} name={draft.name['id-ID']?.trim() ?? ''} onAnswer={answer} />
     </View>
   );

@@ -16,11 +16,13 @@ import {
 } from './editorStore';
 import { draftToCreateBody, draftToPatchBody } from './itemBodies';
 
+export type UnitAnswers = Pick<ItemChange, 'stock_recount' | 'ends_prices'>;
+
 /**
- * Sends what was changed. What has arrived before something fails isn't sent a second time. `recount` is the stock in
- * the unit in which the item is sold from now on.
+ * Sends what was changed. What has arrived before something fails isn't sent a second time. `answers` are for an item
+ * that is sold by another unit from now on: its stock in that unit, and that other prices may end.
  */
-export async function saveItem(recount?: ItemChange['stock_recount']): Promise<void> {
+export async function saveItem(answers: UnitAnswers = {}): Promise<void> {
   const asked = getEditing();
   if (!asked) return;
   forgetStale();
@@ -34,7 +36,7 @@ export async function saveItem(recount?: ItemChange['stock_recount']): Promise<v
       const item = await createItem({ ...draftToCreateBody(asked.draft), ...about });
       if (isStillOpen()) settleCreated(item);
     }
-    if (isStillOpen()) await sendChanges(recount);
+    if (isStillOpen()) await sendChanges(answers);
     if (isStillOpen()) await sendPhoto(isStillOpen);
     if (!isStillOpen() || asked.item) return;
     // A package can't be sold before something is in it.
@@ -46,13 +48,12 @@ export async function saveItem(recount?: ItemChange['stock_recount']): Promise<v
 }
 
 /** Also right after an item was made: its answer may have been that to an earlier try, with other fields. */
-async function sendChanges(recount: ItemChange['stock_recount']): Promise<void> {
+async function sendChanges(answers: UnitAnswers): Promise<void> {
   const { item, draft } = getEditing() ?? {};
   if (!item || !draft) return;
   const change = draftToPatchBody(draft, item, editorVertical());
   const isChanged = Object.keys(change).length > 0;
-  const body = { ...change, ...(recount && { stock_recount: recount }) };
-  settleSaved(isChanged ? await patchItem(item.id, body) : item, draft);
+  settleSaved(isChanged ? await patchItem(item.id, { ...change, ...answers }) : item, draft);
 }
 
 async function sendPhoto(isStillOpen: () => boolean): Promise<void> {

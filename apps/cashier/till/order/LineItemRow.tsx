@@ -23,6 +23,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
+import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
@@ -146,8 +147,9 @@ function editLine(line: CartLine): void {
     editOpenItem(line);
     return;
   }
-  const item = qtyUnitLabel ? getCatalog().itemsById.get(itemId) : undefined;
-  openSheet(item ? { kind: 'weight', item, name, lineId } : { kind: 'line', lineId });
+  const item = getCatalog().itemsById.get(itemId);
+  const isWeighed = qtyUnitLabel !== undefined && qtyUnitLabel === weighedUnitOf(item);
+  openSheet(item && isWeighed ? { kind: 'weight', item, name, lineId } : { kind: 'line', lineId });
 }
 
 const styles = StyleSheet.create({

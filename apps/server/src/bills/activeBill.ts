@@ -107,6 +107,7 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   modifier_quantities: line.modifier_quantities,
   note: line.note,
   allergy: line.allergy,
+  weight_unit_label: line.weight_unit_label,
   kitchen_state: line.kitchen_state,
   kitchen_station: line.kitchen_station,
   course_no: line.course_no,

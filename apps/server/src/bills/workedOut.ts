@@ -9,6 +9,7 @@ import { tenants } from '../core/identity.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { weightUnitOf } from '../transactions/soldItems.ts';
 import { grossOf, isStanding, orderedAt } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 
@@ -44,8 +45,8 @@ function pricing(db: Db, all: readonly OrderItemRow[]) {
       outletForOrder(outlet, served),
       served.platform ? undefined : tenant,
     );
-    const isWeighed = (line: OrderItemRow) => itemsById.get(line.item_id)?.kind === 'weight';
-    return { facts: lines.map((line) => factsOf(line, isWeighed(line))), context };
+    const unitOf = (line: OrderItemRow) => weightUnitOf(line, itemsById.get(line.item_id));
+    return { facts: lines.map((line) => factsOf(line, unitOf(line))), context };
   };
 }
 
@@ -98,7 +99,7 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
 }
 
 /** As the tills read the lines of an open bill. */
-const factsOf = (line: OrderItemRow, isWeighed: boolean): OrderedLine => ({
+const factsOf = (line: OrderItemRow, qtyUnitLabel: string | undefined): OrderedLine => ({
   id: line.id,
   orderedAt: orderedAt(line),
   // A piece of a dish is one thing with a price of its own.
@@ -107,7 +108,7 @@ const factsOf = (line: OrderItemRow, isWeighed: boolean): OrderedLine => ({
   lineAddOn: line.line_add_on_minor,
   lineDiscount: line.engine_line_discount_gross,
   lineDiscountPresetId: line.line_discount_preset_id,
-  ...(isWeighed && { qtyUnitLabel: 'kg' }),
+  ...(qtyUnitLabel && { qtyUnitLabel }),
   ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
   itemId: line.item_id,
   isOpenItem: line.is_open_item,

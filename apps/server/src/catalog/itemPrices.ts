@@ -119,13 +119,13 @@ function replaceTiers({ db, now }: BusinessCall, tier: Tier, keep?: string): Tie
   return others[0];
 }
 
-function noteTier(call: BusinessCall, tier: Tier, from?: number, to?: number): void {
+export function noteTier(call: BusinessCall, tier: Tier, from?: number, to?: number): void {
   const { item_id, item_variant_id, channel, min_qty } = tier;
   const about = { min_qty: String(min_qty), ...(channel && { channel }) };
   noteChange(call, { item_id, item_variant_id, field: 'qty_price', about, from, to });
 }
 
-function notePrice(
+export function notePrice(
   call: BusinessCall,
   { item_id, variant_id, channel }: Pick<RowOf<typeof channelPrices>, 'item_id' | 'variant_id' | 'channel'>,
   before: Price | undefined,

@@ -8,6 +8,7 @@ import {
   OutletChannel,
   QtyPriceTier,
 } from '@meradin/wire/catalog/items';
+import { PlannedPrice } from '@meradin/wire/catalog/plannedPrices';
 import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Db } from '../core/store/store.ts';
@@ -64,6 +65,9 @@ export const qtyPriceTiers = table(
   Type.Object({ ...QtyPriceTier.properties, ...ofItem }),
   { indexes: [['item_id']] },
 );
+export const plannedPrices = table('planned_prices', PlannedPrice, {
+  indexes: [['item_id'], ['status', 'effective_at']],
+});
 export const outletChannels = table(
   'item_outlet_channels',
   Type.Object({ id: Id, item_id: Id, ...OutletChannel.properties }),

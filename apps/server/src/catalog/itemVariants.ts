@@ -22,7 +22,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { bookCount, levelOf, stockLevels } from '../stock/ledger.ts';
 import { barcodeOwners, refuseTakenBarcode } from './barcodes.ts';
 import { sizeWithoutCost } from './catalogItems.ts';
-import { noteItemChange } from './itemChanges.ts';
+import { noteChange, noteItemChange } from './itemChanges.ts';
 import { changeItem, type ItemRow, items, itemVariants, type VariantRow } from './itemRows.ts';
 import { refuseTakenSku, setsCost } from './items.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
@@ -43,7 +43,9 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
     if (size.sku) refuseTakenSku(db, size.sku, params.item_id);
     if (size.barcode) refuseTakenBarcode(db, size.barcode, { itemId: params.item_id, sizeId: '' });
     const item = changeItem(db, params.item_id);
+    if (size.unit_price_minor !== item.unit_price_minor) requireOwnRight(call, 'menu.item.price_edit');
     const made = db.insert(itemVariants, { ...size, item_id: item.id });
+    noteOwnPrice(call, item, made);
     leadFromOnlySize(db, item.id);
     if (stock) {
       bookCount(db, {
@@ -56,46 +58,48 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
     return seenBy(call, made);
   });
 
-  route.post(
-    '/v1/items/:item_id/variants/generate',
-    { who, body: NewSizes, answer: SizesMade },
-    ({ db, body, params, can, now }) => {
-      const item = changeItem(db, params.item_id);
-      const live = db.list(itemVariants, { item_id: item.id, archived_at: null });
-      const names = new Set(live.map(nameKeyOf).filter(Boolean));
-      const absorbed = absorbTarget(live);
-      if (absorbed) names.clear();
-      const outlet = body.stock_outlet_id && db.get(outlets, body.stock_outlet_id).id;
-      const mayCount = item.is_inventory_tracked && can('inventory.adjust');
-      const skipped: string[] = [];
-      const ids = body.sizes.map(({ label, unit_price_minor, stock_quantity }, at) => {
-        const name = label.trim();
-        if (names.has(keyOf(name))) refuse(422, 'size_name_taken', { details: { name } });
-        names.add(keyOf(name));
-        const size = {
-          name_localized: { 'id-ID': name },
-          unit_price_minor,
-          tax_inclusive: body.tax_inclusive,
-        };
-        const { id } =
-          absorbed && at === 0
-            ? db.update(itemVariants, absorbed.id, size)
-            : db.insert(itemVariants, { ...size, item_id: item.id });
-        if (outlet && stock_quantity) {
-          const count = { outlet_id: outlet, item_variant_id: id, counted: Number(stock_quantity), at: now };
-          if (mayCount) bookCount(db, count);
-          else skipped.push(id);
-        }
-        return id;
-      });
-      leadFromOnlySize(db, item.id);
-      return {
-        ...(absorbed && { absorbed_id: absorbed.id }),
-        created_ids: absorbed ? ids.slice(1) : ids,
-        ...(skipped.length > 0 && { stock_skipped_ids: skipped }),
+  route.post('/v1/items/:item_id/variants/generate', { who, body: NewSizes, answer: SizesMade }, (call) => {
+    const { db, body, params, can, now } = call;
+    const item = changeItem(db, params.item_id);
+    if (body.sizes.some((size) => size.unit_price_minor !== item.unit_price_minor)) {
+      requireOwnRight(call, 'menu.item.price_edit');
+    }
+    const live = db.list(itemVariants, { item_id: item.id, archived_at: null });
+    const names = new Set(live.map(nameKeyOf).filter(Boolean));
+    const absorbed = absorbTarget(live);
+    if (absorbed) names.clear();
+    const outlet = body.stock_outlet_id && db.get(outlets, body.stock_outlet_id).id;
+    const mayCount = item.is_inventory_tracked && can('inventory.adjust');
+    const skipped: string[] = [];
+    const ids = body.sizes.map(({ label, unit_price_minor, stock_quantity }, at) => {
+      const name = label.trim();
+      if (names.has(keyOf(name))) refuse(422, 'size_name_taken', { details: { name } });
+      names.add(keyOf(name));
+      const size = {
+        name_localized: { 'id-ID': name },
+        unit_price_minor,
+        tax_inclusive: body.tax_inclusive,
       };
-    },
-  );
+      const made =
+        absorbed && at === 0
+          ? db.update(itemVariants, absorbed.id, size)
+          : db.insert(itemVariants, { ...size, item_id: item.id });
+      noteOwnPrice(call, item, made);
+      const { id } = made;
+      if (outlet && stock_quantity) {
+        const count = { outlet_id: outlet, item_variant_id: id, counted: Number(stock_quantity), at: now };
+        if (mayCount) bookCount(db, count);
+        else skipped.push(id);
+      }
+      return id;
+    });
+    leadFromOnlySize(db, item.id);
+    return {
+      ...(absorbed && { absorbed_id: absorbed.id }),
+      created_ids: absorbed ? ids.slice(1) : ids,
+      ...(skipped.length > 0 && { stock_skipped_ids: skipped }),
+    };
+  });
 
   route.get(
     '/v1/items/barcode-conflicts',
@@ -150,6 +154,16 @@ export const itemVariantRoutes = menuRoutes('item_variants', (route) => {
   route.post('/v1/variants/:variant_id/archive', { who }, (call) => archive(call, call.now));
   route.post('/v1/variants/:variant_id/unarchive', { who }, (call) => archive(call, null));
 });
+
+/** Guests paid the item's price until now. */
+const noteOwnPrice = (call: BusinessCall, item: ItemRow, { id, unit_price_minor }: VariantRow) =>
+  noteChange(call, {
+    item_id: item.id,
+    item_variant_id: id,
+    field: 'unit_price_minor',
+    from: item.unit_price_minor,
+    to: unit_price_minor,
+  });
 
 const keyOf = (name: string) => name.trim().toLowerCase();
 const nameKeyOf = ({ name_localized }: VariantRow) => keyOf(pickLocalized(name_localized, 'id-ID', ''));

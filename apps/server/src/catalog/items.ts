@@ -15,6 +15,7 @@ import { refuseTakenBarcode } from './barcodes.ts';
 import { catalogItem, withoutCosts } from './catalogItems.ts';
 import { categories } from './categories.ts';
 import { hasName } from './hasName.ts';
+import { isRepriced } from './isRepriced.ts';
 import { noteItemChange } from './itemChanges.ts';
 import { changeSellUnit } from './itemKindChange.ts';
 import { listItems } from './itemList.ts';
@@ -49,9 +50,8 @@ export const itemRoutes = menuRoutes('items', (route) => {
     (call) => {
       const { db, body, params } = call;
       const item = db.get(items, params.item_id);
-      const isRepriced = (body.unit_price_minor ?? item.unit_price_minor) !== item.unit_price_minor;
       needRight(call, 'menu.item.edit', item.id);
-      if (isRepriced) needRight(call, 'menu.item.price_edit', item.id);
+      if (isRepriced(db, item, body)) needRight(call, 'menu.item.price_edit', item.id);
       if (setsCost(body)) needRight(call, 'menu.recipe.edit', item.id);
       if (body.category_id) db.get(categories, body.category_id);
       if (body.sku) refuseTakenSku(db, body.sku, item.id);

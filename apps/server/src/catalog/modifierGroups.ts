@@ -1,3 +1,4 @@
+import { isDeepStrictEqual as isSame } from 'node:util';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { Modifier, ModifierGroup } from '@meradin/wire/catalog/items';
 import {
@@ -9,10 +10,12 @@ import {
   NewModifier,
   NewModifierGroup,
 } from '@meradin/wire/catalog/itemWrites';
+import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
 import { allModifierGroups } from './catalogItems.ts';
 import { noteChange } from './itemChanges.ts';
 import { changeItem, itemModifierGroups, items, modifierGroups, modifiers } from './itemRows.ts';
@@ -44,10 +47,13 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
   route.post(
     '/v1/modifier-groups/:group_id/modifiers',
     { who, body: NewModifier, answer: Modifier },
-    ({ db, body, params }) => {
+    (call) => {
+      const { db, body, params } = call;
       const group_id = db.get(modifierGroups, params.group_id).id;
+      if (!isSame(pricesOf(body), FREE)) requireOwnRight(call, 'menu.item.price_edit');
       const last = db.first(modifiers, { group_id }, { order: '-display_order' });
       const made = db.insert(modifiers, { display_order: (last?.display_order ?? 0) + 1, ...body, group_id });
+      notePrice(call, made, 0);
       groupChanged(db, group_id);
       const { group_id: _group, ...option } = made;
       return option;
@@ -56,18 +62,13 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
 
   route.patch('/v1/modifiers/:modifier_id', { who, body: ModifierChange }, (call) => {
     const { db, body, params } = call;
-    const { price_delta_minor: before } = db.get(modifiers, params.modifier_id);
-    if ((body.price_delta_minor ?? before) !== before) requireOwnRight(call, 'menu.item.price_edit');
-    const {
-      group_id,
-      name_localized,
-      price_delta_minor: to,
-    } = db.update(modifiers, params.modifier_id, body);
-    const about = { name: pickLocalized(name_localized, 'id-ID', '') };
-    for (const { item_id } of db.list(itemModifierGroups, { group_id })) {
-      noteChange(call, { item_id, field: 'option_price', about, from: before, to });
+    const before = db.get(modifiers, params.modifier_id);
+    if (!isSame(pricesOf({ ...before, ...body }), pricesOf(before))) {
+      requireOwnRight(call, 'menu.item.price_edit');
     }
-    groupChanged(db, group_id);
+    const changed = db.update(modifiers, before.id, body);
+    notePrice(call, changed, before.price_delta_minor);
+    groupChanged(db, changed.group_id);
   });
 
   route.delete('/v1/modifiers/:modifier_id', { who }, ({ db, params, now }) => {
@@ -111,6 +112,23 @@ export const modifierGroupRoutes = menuRoutes('modifier_groups', (route) => {
     changeItem(db, params.item_id);
   });
 });
+
+type OptionRow = RowOf<typeof modifiers>;
+
+const FREE = [0, {}];
+const pricesOf = ({
+  price_delta_minor,
+  size_overrides,
+}: Pick<OptionRow, 'price_delta_minor' | 'size_overrides'>) => [price_delta_minor, size_overrides ?? {}];
+
+/** In the history of each item that offers it. */
+function notePrice(call: BusinessCall, option: OptionRow, from: number): void {
+  const { group_id, name_localized, price_delta_minor: to } = option;
+  const about = { name: pickLocalized(name_localized, 'id-ID', '') };
+  for (const { item_id } of call.db.list(itemModifierGroups, { group_id })) {
+    noteChange(call, { item_id, field: 'option_price', about, from, to });
+  }
+}
 
 function refuseImpossible(group: { selection_min: number; selection_max: number }): void {
   if (group.selection_min > group.selection_max) refuse(422, 'selection_range');

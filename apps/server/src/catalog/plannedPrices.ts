@@ -2,16 +2,12 @@ import { NewPlannedPrice, PlannedPrice, PlannedPriceList } from '@meradin/wire/c
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
-import { type RowOf, table } from '../core/store/table.ts';
+import type { RowOf } from '../core/store/table.ts';
 import type { TimedJob } from '../core/timer.ts';
 import { type ChangeBy, noteItemChange } from './itemChanges.ts';
-import { items, itemVariants } from './itemRows.ts';
+import { items, itemVariants, plannedPrices } from './itemRows.ts';
 import { leadFromOnlySize } from './itemVariants.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
-
-export const plannedPrices = table('planned_prices', PlannedPrice, {
-  indexes: [['item_id'], ['status', 'effective_at']],
-});
 
 const who: Callers = { can: 'menu.item.price_edit' };
 const path = '/v1/items/:item_id/scheduled-prices';

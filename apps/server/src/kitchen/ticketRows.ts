@@ -66,7 +66,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
       name_localized: item?.name_localized,
       // A dish that guests share is cooked whole.
       quantity: quantityText(line.cut_parts ? Math.round(line.quantity * line.cut_parts) : line.quantity),
-      weight_unit_label: weightUnitOf(item),
+      weight_unit_label: weightUnitOf(line, item),
       variant_name_localized: variant && JSON.stringify(variant),
       modifiers: line.modifiers ?? [],
       modifier_lines: questionsOf(line),

@@ -148,7 +148,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
       name_localized: item?.name_localized,
       variant_name_localized: sizeOfLine(item, variantOf(line.item_variant_id), line),
       quantity: line.cut_parts && !line.parent_order_item_id ? '1' : quantityText(line.quantity),
-      weight_unit_label: weightUnitOf(item),
+      weight_unit_label: weightUnitOf(line, item),
       unit_price: line.cut_parts ? grossOf(line) : line.unit_price_minor,
       line_total: grossOf(line),
       line_discount_minor: (promo_totals && line.engine_line_discount_gross) || undefined,

@@ -6,9 +6,9 @@ import {
   channelPrices,
   items,
   itemVariants,
+  plannedPrices,
   qtyPriceTiers,
 } from '../catalog/itemRows.ts';
-import { plannedPrices } from '../catalog/plannedPrices.ts';
 import { customers } from '../customers/rows.ts';
 import { vouchers } from '../customers/vouchers.ts';
 import { siteRequests } from '../guests/siteRows.ts';

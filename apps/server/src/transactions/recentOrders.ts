@@ -120,7 +120,7 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     name_localized: asText(itemOf(line.item_id)?.name_localized),
     variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
     quantity: quantityText(line.quantity),
-    weight_unit_label: weightUnitOf(itemOf(line.item_id)),
+    weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
     unit_price: line.unit_price_minor,
     line_subtotal: line.line_subtotal,
     line_tax_total: line.line_tax_total ?? 0,

@@ -36,6 +36,8 @@ export function sizeOfLine(
 
 type Weighed = Pick<RowOf<typeof items>, 'kind' | 'weight_unit_label'>;
 
-/** Undefined for what isn't sold by weight. */
-export const weightUnitOf = (item: Weighed | undefined): string | undefined =>
-  item?.kind === 'weight' ? item.weight_unit_label || 'gram' : undefined;
+/** Undefined for what wasn't sold by weight, whatever the item is sold by now. */
+export function weightUnitOf(line: Pick<OrderItemRow, 'weight_unit_label'>, item: Weighed | undefined) {
+  const now = item?.kind === 'weight' ? item.weight_unit_label || 'gram' : undefined;
+  return (line.weight_unit_label ?? now) || undefined;
+}

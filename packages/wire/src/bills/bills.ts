@@ -29,6 +29,8 @@ export const BillLine = Type.Object({
   item_variant_id: Type.Optional(Nullable(IdOrNone)),
   quantity: Type.Number({ exclusiveMinimum: 0, maximum: 1e9 }),
   unit_price_minor: Money,
+  /** What it is weighed in, and empty for pieces: the item may be sold by something else tomorrow. */
+  weight_unit_label: Text,
   /** Before discounts and without tax. The subtotal of the bill is their sum. */
   line_subtotal: Money,
   line_tax_total: Type.Optional(Money),

@@ -111,6 +111,8 @@ export const OrderLine = Type.Object({
   variant_name_localized: Type.Optional(Type.Record(Type.String(), Type.String())),
   /** Decimal text. */
   quantity: Type.String(),
+  /** Empty for pieces; missing where only the item knows. */
+  weight_unit_label: Type.Optional(Type.String()),
   unit_price: Money,
   line_subtotal: Money,
   /** Quantity times price, with what was added to the line. */

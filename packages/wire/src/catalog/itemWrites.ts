@@ -1,5 +1,5 @@
 import Type, { type Static, type TNull, type TOptional, type TSchema, type TUnion } from 'typebox';
-import { Amount, EventId, Id, LARGEST_AMOUNT, Nullable } from '../fields.ts';
+import { Amount, EventId, Id, LARGEST_AMOUNT, Money, Nullable } from '../fields.ts';
 import {
   CatalogItem,
   ChannelPrice,
@@ -46,6 +46,18 @@ const StockRecount = Type.Object({
   quantity: Type.String({ pattern: '^\\d+(\\.\\d+)?$' }),
 });
 
+/** A price beside the usual one that means nothing once the item is sold by another unit. */
+export const PriceThatEnds = Type.Object({
+  price_minor: Money,
+  /** It is added to the usual price. */
+  is_added: Type.Optional(Type.Boolean()),
+  /** On a channel, from a number of pieces on, or from a time on. */
+  channel: Type.Optional(Type.String()),
+  min_qty: Type.Optional(Type.Integer()),
+  effective_at: Type.Optional(Type.String()),
+});
+export type PriceThatEnds = Static<typeof PriceThatEnds>;
+
 /** null, -1, an empty text and an empty map take off what an item needn't have. */
 export const ItemChange = Type.Object({
   ...changeable(others),
@@ -59,8 +71,10 @@ export const ItemChange = Type.Object({
   weight_step_qty: Type.Optional(Nullable(Type.String({ pattern: '^(\\d+(\\.\\d+)?)?$' }))),
   /** An address that the server gave out. */
   image_url: Type.Optional(Nullable(Type.String())),
-  /** Both belong to a change between pieces and weight, after which every count and price means something else. */
+  /** All of these belong to a change between pieces and weight, after which every count and price means something else. */
   stock_recount: Type.Optional(Type.Array(StockRecount)),
+  /** The person knows which other prices end with it. */
+  ends_prices: Type.Optional(Type.Boolean()),
   variant_prices: Type.Optional(
     Type.Array(
       Type.Object({

@@ -46,7 +46,7 @@ export function OptionRowFields(props: {
           onChange={(text) => props.onChange({ priceText: Number(text) ? text : '' })}
           placeholder={t('catalogItemEditor.modifiers.freeBadge')}
           placeholderPlain
-          disabled={isLocked || (row.id !== undefined && !mayReprice)}
+          disabled={isLocked || !mayReprice}
           style={styles.price}
         />
         <RowButton

@@ -15,6 +15,7 @@ export function NewSizeRow(props: {
   at: number;
   isLocked: boolean;
   mayCount: boolean;
+  mayPrice: boolean;
   onChange: (part: Partial<SizeRow>) => void;
   onRemove: () => void;
 }) {
@@ -32,7 +33,7 @@ export function NewSizeRow(props: {
           title={t('catalogItemEditor.generateSizes.rowPriceTpl', { size: row.label })}
           value={row.priceText}
           onChange={(priceText) => props.onChange({ priceText })}
-          disabled={isLocked}
+          disabled={isLocked || !props.mayPrice}
           fontSize={16}
           style={styles.field}
           testID={`gen-size-price-${at}`}

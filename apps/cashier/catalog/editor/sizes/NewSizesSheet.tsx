@@ -35,6 +35,8 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
   const [taken, setTaken] = useState('');
   const outletId = useTillOutlet()?.id;
   const mayCount = useCan('inventory.adjust') && item.is_inventory_tracked;
+  // Whoever may not change prices gives each size that of the item.
+  const mayPrice = useCan('menu.item.price_edit');
   if (!form?.isOpen) return null;
 
   const { rows } = form;
@@ -148,6 +150,7 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           row={row}
           isLocked={isLocked}
           mayCount={mayCount}
+          mayPrice={mayPrice}
           onChange={(part) => change(rows.map((each) => (each === row ? { ...row, ...part } : each)))}
           onRemove={() => change(rows.filter((each) => each !== row))}
         />

@@ -4,6 +4,7 @@ import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import { FormPart } from '../../../kit/form/FormPart';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { padQuantity, padTextOf } from '../../../kit/pad/padValue';
+import { useCan } from '../../../session/permissions/useCan';
 import { changeDraft, editorVertical } from '../editorStore';
 import { ChipChoice } from '../info/ChipChoice';
 import { sizesOf } from '../itemDraft';
@@ -18,6 +19,7 @@ const UNITS = ['kg', 'ons', 'gram'];
 /** By the piece, or weighed at the till. */
 export function SellUnitPart() {
   const t = useEditorText();
+  const mayReprice = useCan('menu.item.price_edit');
   const { item, base, draft } = useOpenItem();
   if (!kindSwitchAvailable(draft.kind, editorVertical())) return null;
   const hasSizes = sizesOf(item).length > 0;
@@ -42,13 +44,16 @@ export function SellUnitPart() {
   };
   return (
     <>
-      <FormPart label={t('weighKind.title')} hint={unit === PIECE ? undefined : t('weighKind.hint')}>
-        <ChipChoice
-          options={[PIECE, ...units].map((id) => ({ id, label: id === PIECE ? t('weighKind.piece') : id }))}
-          value={unit}
-          onChange={choose}
-        />
-      </FormPart>
+      {/* Another unit is another price. */}
+      {(!item || mayReprice) && (
+        <FormPart label={t('weighKind.title')} hint={unit === PIECE ? undefined : t('weighKind.hint')}>
+          <ChipChoice
+            options={[PIECE, ...units].map((id) => ({ id, label: id === PIECE ? t('weighKind.piece') : id }))}
+            value={unit}
+            onChange={choose}
+          />
+        </FormPart>
+      )}
       {unit !== PIECE && (
         <FormPart label={t('weighStep.title')} hint={t('weighStep.hint')}>
           <PadAmountTile

@@ -15,19 +15,25 @@ afterEach(async () => {
   await lockStaff();
 });
 
-test('what was counted in pieces is counted anew before it is weighed', async () => {
+test('other prices end and the stock is counted anew before pieces are weighed', async () => {
   const shop = await openMenuView(server);
+  const [brownies] = await stored(shop, 'Brownies Panggang');
+  const takeaway = { channel: 'takeaway', mode: 'fixed', price_minor: 20_000 };
+  await shop.owner.post(`/v1/items/${brownies?.id}/channel-prices`, takeaway);
   press(/^Brownies Panggang/);
   press('Harga');
   press('kg');
   enter('Harga per kg', '9', '0', '000');
   press('Simpan perubahan');
+  await screen.findByText(/Bawa pulang: Rp.20\.000/);
+  press('Ya, akhiri');
   await screen.findByText('Ada berapa kg sekarang?');
   enter('Stok', '2', 'Koma', '5');
   press('Simpan dengan hitungan ini');
   await screen.findByText('Tersimpan. Kasir langsung memakainya.');
   const [item] = await stored(shop, 'Brownies Panggang');
   expect(item).toMatchObject({ kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 90_000 });
+  expect(item?.channel_prices).toMatchObject([{ channel: 'gofood', markup_pct: '20' }]);
   const { body } = await shop.owner.get(`/v1/inventory/levels?outlet_id=${shop.outlet.id}`);
   expect(body.levels).toContainEqual(
     expect.objectContaining({ item_variant_id: item?.sole_variant_id, quantity: '2.5' }),

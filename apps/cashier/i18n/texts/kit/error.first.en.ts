@@ -264,6 +264,7 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.codeConflict': 'Another table already has this code.',
   'error.code.tableOccupied': 'This table still has an open bill.',
+  'error.code.kindChangeEndsPrices': 'There are other prices for the old unit.',
   'error.code.kindChangeStockCountRequired': 'Count the stock before changing the kind of item.',
   'error.code.itemBookingInvalid': 'This item’s booking settings aren’t right.',
   'error.code.categoryNotFound': 'This category no longer exists. Choose again.',

@@ -256,6 +256,7 @@ export const texts = {
 
   'error.code.codeConflict': 'Kode ini sudah dipakai meja lain.',
   'error.code.tableOccupied': 'Meja ini masih punya bon yang belum dibayar.',
+  'error.code.kindChangeEndsPrices': 'Masih ada harga lain untuk satuan yang lama.',
   'error.code.kindChangeStockCountRequired': 'Hitung stoknya dulu sebelum mengganti jenis barang.',
   'error.code.itemBookingInvalid': 'Pengaturan booking barang ini belum benar.',
   'error.code.categoryNotFound': 'Kategori ini sudah tidak ada. Pilih lagi.',

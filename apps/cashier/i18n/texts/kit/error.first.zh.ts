@@ -251,6 +251,7 @@ export const texts: SameKeys<typeof id> = {
 
   'error.code.codeConflict': '该编号已被其他桌使用。',
   'error.code.tableOccupied': '该桌还有未结账单。',
+  'error.code.kindChangeEndsPrices': '旧单位还有其他价格。',
   'error.code.kindChangeStockCountRequired': '更改商品类型前请先盘点库存。',
   'error.code.itemBookingInvalid': '该商品的预约设置有误。',
   'error.code.categoryNotFound': '该分类已不存在，请重新选择。',
