@@ -53,11 +53,8 @@ export function spanOf(call: BusinessCall, { from, to, outlet_id }: SalesReportQ
 }
 
 /** The one asked for, else all that the person may know of. */
-export function outletsOf({ db, user, can }: BusinessCall, id?: string): Outlet[] {
-  if (id) return [db.get(outlets, id)];
-  const isOffice = can('backoffice.access');
-  return db.list(outlets).filter((outlet) => isOffice || worksAt(user, outlet.id));
-}
+export const outletsOf = ({ db, user }: BusinessCall, id?: string): Outlet[] =>
+  id ? [db.get(outlets, id)] : db.list(outlets).filter((outlet) => worksAt(user, outlet.id));
 
 function reportOf(db: Db, span: SalesSpan): SalesReport {
   const methods = salesByMethod(db, span);

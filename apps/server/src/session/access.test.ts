@@ -81,12 +81,14 @@ test('no route reaches into another business, whichever id comes from there', as
   expect([...faults]).toEqual([]);
 });
 
-test('people at a till see the bills of their own outlet, the office those of all', async () => {
+test('whoever has outlets assigned sees and changes only those, managers too', async () => {
   const shop = await server.business();
   const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
-  const people = [await shop.staff('cashier'), shop.device('kds'), await shop.staff('manager')];
+  const manager = await shop.staff('manager', { outlet_ids: [depok] });
+  const everywhere = await shop.staff('manager', { outlet_ids: [] });
+  const people = [await shop.staff('cashier'), shop.device('kds'), manager, everywhere, shop.owner];
   const statuses = people.map(
     async (person) => (await person.get(`/v1/orders/active?outlet_id=${depok}`)).status,
   );
-  expect(await Promise.all(statuses)).toEqual([403, 403, 200]);
+  expect(await Promise.all(statuses)).toEqual([403, 403, 200, 200, 200]);
 });

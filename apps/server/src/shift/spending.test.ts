@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { ClassifyResult, PengeluaranEntry } from '@meradin/wire/shift/spending';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
 import { openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -196,4 +197,27 @@ test('the address of a receipt photo works for whoever has it, and not for long'
   expect(await statusOf(url.replace(/until=\d/, 'until=9'))).toBe(404);
   expect(await statusOf(url.replace(/key=...../, 'key=aaaaa'))).toBe(404);
   expect((await ledger())[0]!.has_receipt_photo).toBe(true);
+});
+
+test('a manager of another outlet neither sees nor changes what was spent here', async () => {
+  const depok = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' }).id;
+  const manager = await shop.staff('manager', { outlet_ids: [depok] });
+  const { id } = await payOut('Es batu', 5_000);
+  const ledger = `/v1/pengeluaran/entries?from=${dayOf(1)}&to=${dayOf(0)}`;
+  const seen = async (by: Client) => [
+    (await by.get(`${ledger}&outlet_id=${shop.outlet.id}`)).status,
+    (await by.get(ledger)).body.entries.length,
+    await explain([id], food, {}, by),
+  ];
+  expect(await seen(manager)).toEqual([403, 0, [['movement_unknown', undefined]]]);
+  expect(await seen(shop.owner)).toEqual([200, 1, [['ok', 1]]]);
+  const path = `/v1/shifts/${till.shiftId}/till-movements`;
+  const movement = {
+    client_event_id: randomUUID(),
+    type: 'pay_out',
+    actor_user_id: '',
+    reason: 'Es',
+    amount: 1,
+  };
+  expect((await manager.post(path, movement)).body.error).toBe('outlet_not_accessible');
 });

@@ -73,9 +73,7 @@ function explain(
   const answer = (status: ClassifyResult['status'], seq?: number) => ({ till_movement_id, status, seq });
   const movement = db.find(tillMovements, till_movement_id);
   const shift = movement && db.get(shifts, movement.shift_id);
-  if (!shift || !(call.can('backoffice.access') || worksAt(user, shift.outlet_id))) {
-    return answer('movement_unknown');
-  }
+  if (!shift || !worksAt(user, shift.outlet_id)) return answer('movement_unknown');
   const { type, amount, seq: known = 0 } = movement;
   if (type !== 'pay_out') return answer('not_a_pay_out');
   if (known !== expected_seq) return answer('classification_changed', known);
