@@ -1,7 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { pins, users } from '../../server/src/core/identity';
+import { devices, pins, users } from '../../server/src/core/identity';
 import { outlets } from '../../server/src/outlet/outlets';
-import { pairSelfFromSession } from '../api/device/pairing';
+import { getPairing, pairSelfFromSession, renewPairing } from '../api/device/pairing';
 import { apiFetch } from '../api/http/client';
 import { getToken } from '../api/http/tokens';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
@@ -44,6 +44,25 @@ test('four digits open the till, until the next person takes over', async () => 
   expect([getStaffSession(), await loadSession()]).toEqual([session, session]);
   await lockStaff();
   expect([getStaffSession(), getToken(), await loadSession()]).toEqual([null, null, null]);
+});
+
+test('a till whose bearer has ended, or is missing, gets a new one from the account', async () => {
+  const { shop, person } = await openShop(server);
+  const { deviceId, token } = getPairing()!;
+  // As from an earlier start: two days old.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 86_400_000 });
+  expect(await signInWith(person, '1234')).toMatchObject({ staffName: 'Sari' });
+  const renewed = getPairing()!.token;
+  expect(renewed).not.toBe(token);
+  vi.useRealTimers();
+
+  await renewPairing('');
+  expect(await signInWith(person, '1234')).toMatchObject({ staffName: 'Sari' });
+  expect(getPairing()).toMatchObject({ deviceId, token: expect.stringContaining('.') });
+  // After an older copy of the data was restored.
+  shop.db.remove(devices, deviceId);
+  expect(await signInWith(person, '1234')).toMatchObject({ staffName: 'Sari' });
+  expect(shop.db.list(devices)).toMatchObject([{ id: deviceId, device_kind: 'cashier' }]);
 });
 
 test('whoever works at one outlet gets into no other without the server', async () => {

@@ -1,11 +1,13 @@
 import { roleFromServer } from '@meradin/domain/access/roles';
 import type { PinLogin, StaffSession } from '@meradin/wire/session/auth';
-import { getPairing } from '../api/device/pairing';
+import { getPairing, pairSelfFromSession, renewPairing } from '../api/device/pairing';
 import { cameFromApi } from '../api/http/answerOrigin';
 import type { ApiErrorBody } from '../api/http/apiError';
+import { ENDED_SESSION } from '../api/http/refusalEvents';
 import { writeRequest } from '../api/http/request';
 import { apiUrl, isApiConfigured } from '../api/http/serverAddress';
 import { emitDeviceRevoked } from '../api/http/sessionEvents';
+import { tillReport } from '../api/http/tillReport';
 import { fetchWithTimeout, QUICK_FETCH_TIMEOUT_MS } from '../api/http/timeLimits';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { markCashierPinSetConfirmed } from '../api/session/me';
@@ -39,7 +41,7 @@ export async function signInWith(
 ): Promise<PinSignIn> {
   if (!isApiConfigured()) return null;
   const epoch = currentSignOutEpoch();
-  const { answer, body } = await ask({
+  const { answer, body } = await askAsTill({
     user_id: person.userId,
     outlet_id: person.outletId,
     device_id: getPairing()?.deviceId,
@@ -51,7 +53,7 @@ export async function signInWith(
     onOutage();
     return 'unreachable';
   }
-  if (answer.status === 401) return null;
+  if (body?.error === 'wrong_pin') return null;
   if (answer.status === 429) return readPinLock(answer, body);
   // The gate then says that the owner has taken this device away.
   if (body?.error === 'device_revoked') emitDeviceRevoked();
@@ -81,14 +83,30 @@ function rememberSignIn(session: StaffPinSession, pin: string): void {
   markCashierPinSetConfirmed(session.staffId, getActiveTenant() ?? '').catch(() => undefined);
 }
 
-/** Not through the pipeline: whoever types a PIN has no bearer yet. */
-async function ask(login: PinLogin): Promise<{ answer?: Response; body?: ApiErrorBody }> {
+interface PinAnswer {
+  answer?: Response;
+  body?: ApiErrorBody;
+}
+
+/** The till proves itself with the bearer from its pairing. Where that has ended, the account here brings a new one. */
+async function askAsTill(login: PinLogin): Promise<PinAnswer> {
+  const first = await ask(login);
+  const pairing = getPairing();
+  if (!pairing || !ENDED_SESSION.includes(first.body?.error ?? '')) return first;
+  return (await pairSelfFromSession(pairing.outletId, pairing.tenantId)) ? ask(login) : first;
+}
+
+/** Not through the pipeline: its bearers are those of people. */
+async function ask(login: PinLogin): Promise<PinAnswer> {
   try {
+    const headers = { Authorization: `Bearer ${getPairing()?.token}`, 'X-Till': tillReport() ?? '' };
     const answer = await fetchWithTimeout(
       `${apiUrl()}/v1/auth/pin`,
-      writeRequest('POST', login),
+      writeRequest('POST', login, { headers }),
       QUICK_FETCH_TIMEOUT_MS,
     );
+    const renewed = answer.headers.get('X-Kitchen-Token');
+    if (renewed) await renewPairing(renewed);
     return { answer, body: await answer.json().catch(() => undefined) };
   } catch {
     return {};

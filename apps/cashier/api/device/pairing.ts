@@ -11,7 +11,7 @@ export interface DevicePairing {
   deviceId: string;
   tenantId: string;
   outletId: string;
-  /** The device's own bearer, for what it sends whoever is signed in. */
+  /** The device's own bearer: it proves which till this is, whoever is signed in. */
   token: string;
 }
 
@@ -56,12 +56,23 @@ export async function pairSelfFromSession(
   if (!answer) return null;
   const { device_id, tenant_id, outlet_id, token } = answer;
   const next = { deviceId: device_id, tenantId: tenant_id, outletId: outlet_id, token };
+  await keep(next);
+  use(next);
+  return next;
+}
+
+/** Takes over the device's bearer that the server sent in place of an ageing one. */
+export async function renewPairing(token: string): Promise<void> {
+  const paired = pairing.get();
+  // The till works for the same outlet as before, so nobody has to hear of it.
+  if (paired) await keep(Object.assign(paired, { token }));
+}
+
+async function keep(next: DevicePairing): Promise<void> {
   await secureStore.set(DEVICE_PAIRING_KEY, JSON.stringify(next)).catch((error) => {
     // The till can work; the next start pairs it again.
     console.warn('pairing: it was not stored', error);
   });
-  use(next);
-  return next;
 }
 
 /** For an account of another business: the till belongs to nobody until it is paired again. */

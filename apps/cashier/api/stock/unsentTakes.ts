@@ -25,11 +25,11 @@ subscribeAcked((eventId) => {
 });
 
 setTillReport(() => {
-  const deviceId = getPairing()?.deviceId;
+  const pairing = getPairing();
   const waiting = getLists().queue.filter(
     (entry) => linesOf(entry).length > 0 && !wasAcked(entry.clientEventId),
   );
-  return deviceId ? `${deviceId} ${waiting.length}` : null;
+  return pairing && `${pairing.deviceId} ${waiting.length} ${pairing.token}`;
 });
 
 function linesOf(entry: OutboxEntry): readonly WireBody[] {

@@ -1,4 +1,5 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
+import type { DeviceKind } from '@meradin/wire/device/devices';
 
 const DAY = 86_400;
 
@@ -20,7 +21,15 @@ export type Claims =
       /** The till that it was typed at: when that is taken off the list, it ends too. */
       device?: string;
     }
-  | { kind: 'device'; sub: string; tenant: string; outlet: string };
+  | {
+      kind: 'device';
+      sub: string;
+      tenant: string;
+      outlet: string;
+      /** Missing in bearers of earlier versions, like `install`. */
+      is?: DeviceKind;
+      install?: string;
+    };
 
 export type SignedClaims = Claims & { iat: number; exp: number };
 

@@ -1,5 +1,15 @@
 import { type Bearer, isAgeing, isExpired, readBearer, type SignedClaims, signBearer } from './bearer.ts';
-import { accounts, type DeviceRow, devices, pinMark, tenants, type UserRow, users } from './identity.ts';
+import {
+  accounts,
+  type DeviceRow,
+  devices,
+  pinMark,
+  tenants,
+  tillSignIns,
+  type UserRow,
+  users,
+} from './identity.ts';
+import { deviceClaims, ownDevice } from './ownDevice.ts';
 import { refuse } from './refusal.ts';
 import type { Store } from './store/store.ts';
 
@@ -9,6 +19,8 @@ export type Who = SignedClaims['kind'];
 /** Someone whose bearer is good, before any business is looked at. */
 export interface Person {
   claims: SignedClaims;
+  /** The one that calls with its own bearer. */
+  device: DeviceRow | null;
   /** Missing for staff without an own sign-in, and for devices. */
   accountId: string | null;
   /** The businesses that the bearer opens. */
@@ -43,36 +55,39 @@ export function personOf(store: Store, key: Buffer, authorization = '', wanted =
   const claims = readBearer(key, token) ?? refuse(401, 'session_expired');
   if (isExpired(claims)) refuse(401, EXPIRED[claims.kind]);
   const tenantIds = claims.kind === 'account' ? tenantsOf(store, claims) : [claims.tenant];
+  const device = claims.kind === 'device' ? ownDevice(store, claims) : null;
+  if (claims.kind !== 'device' && isTakenAway(store, claims)) refuse(403, 'device_revoked');
   if (wanted && !tenantIds.includes(wanted)) refuse(403, 'tenant_forbidden');
 
   const { iat: _made, exp: _ends, ...same } = claims;
   return {
     claims,
+    device,
     tenantIds,
     tenantId: wanted || (tenantIds.length === 1 ? tenantIds[0]! : null),
     accountId:
       claims.kind === 'account' ? claims.sub : claims.kind === 'staff' ? staffAccount(store, claims) : null,
-    renewed: claims.kind !== 'staff' && isAgeing(claims) ? signBearer(key, same) : null,
+    renewed:
+      claims.kind !== 'staff' && isAgeing(claims)
+        ? signBearer(key, device ? deviceClaims(device, tenantIds[0]!) : same)
+        : null,
   };
 }
 
 export function callerIn(store: Store, person: Person): Caller {
-  const { claims, accountId } = person;
+  const { claims, accountId, device } = person;
   const tenantId = person.tenantId ?? refuse(400, 'tenant_required');
   const db = store.business(tenantId);
   if (db.get(tenants, tenantId).suspended_at) refuse(403, 'business_suspended');
 
   const caller = { who: claims.kind, tenantId, accountId, session: null, user: null, device: null };
-  if (claims.kind === 'device') {
-    const device = db.find(devices, claims.sub);
-    if (!device || device.removed_at) refuse(403, 'device_revoked');
+  if (device) {
     const now = new Date();
     if (now.getTime() - Date.parse(device.last_seen_at ?? device.paired_at) > 60_000) {
       db.update(devices, device.id, { last_seen_at: now.toISOString() });
     }
     return { ...caller, device };
   }
-  if (isTakenAway(store, claims)) refuse(403, 'device_revoked');
   const user =
     claims.kind === 'account' ? db.first(users, { account_id: claims.sub }) : db.find(users, claims.sub);
   if (!user || user.archived_at) refuse(403, 'user_archived');
@@ -83,7 +98,7 @@ export function callerIn(store: Store, person: Person): Caller {
 const isTakenAway = (store: Store, claims: ClaimsOf<'account' | 'staff'>): boolean =>
   claims.kind === 'account'
     ? // By any of the account's businesses: whoever stole a tablet would go on in the next one.
-      store.locate(devices, { barred_session: claims.session }).length > 0
+      store.locate(tillSignIns, { session: claims.session, is_barred: true }).length > 0
     : Boolean(claims.device && store.business(claims.tenant).find(devices, claims.device)?.removed_at);
 
 function tenantsOf(store: Store, { sub, version }: ClaimsOf<'account'>): string[] {

@@ -60,15 +60,28 @@ export const devices = table(
     /** Nothing that it brings out of its queue is older. */
     first_paired_at: Nullable(Time),
     removed_at: Nullable(Time),
-    /** The account session that paired it, and the one that is shut out here because someone removed it. */
-    paired_by_session: Nullable(Type.String()),
-    barred_session: Nullable(Type.String()),
     /** Who came in with a PIN there last. */
     last_user_id: Nullable(Id),
   }),
-  { indexes: [['install_id']], lookups: [['barred_session']] },
+  {
+    indexes: [['install_id']],
+    steps: {
+      'sign-ins have a table of their own': `INSERT INTO till_sign_ins
+        (tenant_id, id, device_id, session, is_barred)
+        SELECT tenant_id, id || ' ' || coalesce(barred_session, paired_by_session), id,
+          coalesce(barred_session, paired_by_session), barred_session IS NOT NULL
+        FROM devices WHERE coalesce(barred_session, paired_by_session) IS NOT NULL`,
+    },
+  },
 );
 export type DeviceRow = RowOf<typeof devices>;
+
+/** The sessions of accounts that were signed in at a till: when someone else takes it off the list, they end. */
+export const tillSignIns = table(
+  'till_sign_ins',
+  Type.Object({ id: Type.String(), device_id: Id, session: Type.String(), is_barred: Type.Boolean() }),
+  { indexes: [['device_id']], lookups: [['session', 'is_barred']] },
+);
 
 // Hashes stand apart from the rows that travel, so that no answer can carry one by accident.
 const Hash = Type.Object({ id: Id, hash: Type.String() });

@@ -6,7 +6,7 @@ export interface TillHeard {
   unsent: number;
 }
 
-const REPORT = /^([\w-]{1,64}) (\d{1,6})$/;
+const REPORT = /^([\w-]{1,64}) (\d{1,6})(?: |$)/;
 
 /** In memory: after a restart the tills tell it anew within a minute. */
 const heard = new Map<string, TillHeard>();

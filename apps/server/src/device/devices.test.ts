@@ -1,6 +1,8 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { users } from '../core/identity.ts';
+import { accounts, devices, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { resources } from '../resources.ts';
+import { aSale, openTill } from '../testing/bills.ts';
 import { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -55,16 +57,11 @@ test('a device that someone else removed comes back only with a new sign-in', as
 });
 
 test('a till that was lost serves neither its account nor whoever has a PIN', async () => {
-  const { device_id } = (await pair(shop.owner)).body;
+  const { device_id, token } = (await pair(shop.owner)).body;
   const sari = await shop.staff('cashier', { display_name: 'Sari' });
   const manager = await shop.staff('manager');
   const signIn = () =>
-    server.nobody.post('/v1/auth/pin', {
-      user_id: sari.user.id,
-      outlet_id: shop.outlet.id,
-      device_id,
-      pin: '1234',
-    });
+    new Client(server.url, token).post('/v1/auth/pin', { user_id: sari.user.id, pin: '1234' });
   const atTheTill = new Client(server.url, (await signIn()).body.token);
   expect((await atTheTill.get('/v1/devices')).body.devices).toMatchObject([
     { id: device_id, last_user: 'Sari' },
@@ -86,6 +83,53 @@ test('a till that was lost serves neither its account nor whoever has a PIN', as
   // The owner's phone, and Sari at another till, go on.
   expect((await shop.ownerElsewhere().in(shop.tenantId).get('/v1/outlets')).status).toBe(200);
   expect((await sari.get('/v1/outlets')).status).toBe(200);
+});
+
+test('a till that was taken off the list gets into no address that is for people', async () => {
+  const { device_id, token } = (await pair(shop.owner)).body;
+  // Another account has signed in there since.
+  const { user } = await shop.staff('admin');
+  const { id: account_id } = server.store.server.insert(accounts, {
+    display_name: 'Budi',
+    session_version: 1,
+  });
+  shop.db.update(users, user.id, { account_id });
+  const admin = server.signIn(account_id);
+  await admin.get('/v1/me', { 'X-Till': `${device_id} 0 ${token}` });
+  const till = new Client(server.url, token);
+  const { body } = await till.post('/v1/auth/pin', { user_id: user.id, pin: '1234' });
+  await (await shop.staff('manager')).delete(`/v1/devices/${device_id}`);
+
+  const bearers = { till, pin: new Client(server.url, body.token), owner: shop.owner, admin };
+  const routes = resources.flatMap((each) => each.routes).filter(({ reach }) => reach === 'person');
+  expect(routes.length).toBeGreaterThan(10);
+  const open: string[] = [];
+  for (const { method, path } of routes) {
+    for (const [who, client] of Object.entries(bearers)) {
+      const answer = await client.send(method, path);
+      if (answer.body?.error !== 'device_revoked') open.push(`${method} ${path} by ${who}`);
+    }
+  }
+  expect(open).toEqual([]);
+  const anew = server.signIn(account_id).in(shop.tenantId);
+  expect((await pair(anew)).body.device_id).toBe(device_id);
+  expect((await admin.get('/v1/me')).body.error).toBe('device_revoked');
+});
+
+test('a till that the data file doesn’t know any more comes back with what it has sold', async () => {
+  const { device_id, token } = (await pair(shop.owner)).body;
+  const manager = await shop.staff('manager');
+  await openTill(shop);
+  const body = { ...aSale(shop.outlet.id), device_id, device_seq: 5 };
+  // As after an older copy of the data was restored.
+  shop.db.remove(devices, device_id);
+  expect((await manager.outbox.post('/v1/sales', body)).status).toBe(404);
+  const till = { 'X-Till': `${device_id} 1 ${token}` };
+  expect((await manager.outbox.post('/v1/sales', body, till)).status).toBe(200);
+  expect((await pair(shop.ownerElsewhere())).body.device_id).toBe(device_id);
+
+  await manager.delete(`/v1/devices/${device_id}`);
+  expect((await new Client(server.url, token).get('/v1/devices/me', till)).body.error).toBe('device_revoked');
 });
 
 test('a till that moved away and removed itself may come back', async () => {

@@ -15,8 +15,9 @@ import { Id, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import type { Call, PersonCall } from '../core/call.ts';
 import { callerIn } from '../core/caller.ts';
-import { type DeviceRow, devices, type UserRow, users } from '../core/identity.ts';
+import { type DeviceRow, devices, tillSignIns, type UserRow, users } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
+import { deviceClaims, noteSignIn } from '../core/ownDevice.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
@@ -142,10 +143,11 @@ export const deviceRoutes = resource('devices', (route) => {
         db.update(devices, device.id, { removed_at: now });
         return;
       }
-      const isOwn = caller.session !== null && device.paired_by_session === caller.session;
+      const signIns = db.list(tillSignIns, { device_id: device.id });
+      const isOwn = signIns.some(({ session }) => session === caller.session);
       if (!can('settings.outlet.manage') && !isOwn) refuseRight('settings.outlet.manage');
-      const barred_session = isOwn ? null : device.paired_by_session;
-      db.update(devices, device.id, { removed_at: now, barred_session });
+      db.update(devices, device.id, { removed_at: now });
+      if (!isOwn) for (const { id } of signIns) db.update(tillSignIns, id, { is_barred: true });
     },
   );
 });
@@ -168,7 +170,6 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
     form_factor: body.form_factor ?? null,
     paired_at: now,
     last_seen_at: now,
-    paired_by_session: caller.session,
   };
   const known = install.find(({ outlet_id }) => outlet_id === outlet.id);
   const device = known
@@ -176,7 +177,6 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
         ...about,
         first_paired_at: known.first_paired_at ?? known.paired_at,
         removed_at: null,
-        barred_session: null,
       })
     : db.insert(devices, {
         ...about,
@@ -186,6 +186,7 @@ function pairSelf(call: PersonCall & { body: PairSelf }): PairedDevice {
         device_kind: 'cashier',
         last_processed_seq: 0,
       });
+  noteSignIn(db, device, caller.session!);
   return paired(call, tenantId, device);
 }
 
@@ -195,16 +196,12 @@ function usualOutlet(db: Db, user: UserRow, install: DeviceRow[]): string {
   return (last ?? open[0] ?? refuse(422, 'no_outlet')).id;
 }
 
-const paired = (
-  { signBearer }: Call,
-  tenantId: string,
-  { id, outlet_id, device_kind }: DeviceRow,
-): PairedDevice => ({
-  device_id: id,
+const paired = ({ signBearer }: Call, tenantId: string, device: DeviceRow): PairedDevice => ({
+  device_id: device.id,
   tenant_id: tenantId,
-  outlet_id,
-  device_kind,
-  ...signBearer({ kind: 'device', sub: id, tenant: tenantId, outlet: outlet_id }),
+  outlet_id: device.outlet_id,
+  device_kind: device.device_kind,
+  ...signBearer(deviceClaims(device, tenantId)),
 });
 
 function listed(db: Db, device: DeviceRow): ListedDevice {

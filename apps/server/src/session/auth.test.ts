@@ -1,13 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accounts, passwords, users } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
 let shop: TestBusiness;
+let till: Client;
 beforeEach(async () => {
   server = await startTestServer();
   shop = await server.business();
+  till = shop.device();
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -17,8 +20,8 @@ afterEach(async () => {
 const HOUR = 3_600_000;
 const later = (ms: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + ms });
 
-const pinLogin = (about: { user_id: string; pin?: string; outlet_id?: string }) =>
-  server.nobody.post('/v1/auth/pin', { pin: '1234', outlet_id: shop.outlet.id, ...about });
+const pinLogin = (about: { user_id: string; pin?: string }, by = till) =>
+  by.post('/v1/auth/pin', { pin: '1234', ...about });
 
 test('signs a person in at the till with their PIN', async () => {
   const { user } = await shop.staff('cashier', { display_name: 'Rani Puspita' });
@@ -35,18 +38,19 @@ test('signs a person in at the till with their PIN', async () => {
 
 test('an administrator stands at the till as the owner', async () => {
   const { user } = await shop.staff('admin');
-  expect((await pinLogin({ user_id: user.id, outlet_id: '' })).body.role).toBe('owner');
+  expect((await pinLogin({ user_id: user.id })).body.role).toBe('owner');
 });
 
 test('refuses every wrong PIN sign-in alike', async () => {
   const elsewhere = shop.db.insert(outlets, { name: 'Depok', vertical: 'fnb' });
   const { user } = await shop.staff('cashier');
+  const far = await shop.staff('cashier', { outlet_ids: [elsewhere.id] });
   const archived = await shop.staff('cashier', { archived_at: new Date().toISOString() });
   const other = await server.business();
   const answers = await Promise.all([
     pinLogin({ user_id: user.id, pin: '4321' }),
-    pinLogin({ user_id: user.id, outlet_id: elsewhere.id }),
-    pinLogin({ user_id: user.id, outlet_id: other.outlet.id }),
+    pinLogin({ user_id: far.user.id }),
+    pinLogin({ user_id: user.id }, other.device()),
     pinLogin({ user_id: archived.user.id }),
     pinLogin({ user_id: shop.owner.user.id }),
     pinLogin({ user_id: 'nobody' }),
@@ -83,9 +87,20 @@ test('wrong tries of others lock nobody out of their own till', async () => {
   const ask = { user_id: manager.user.id, pin: '0000', outlet_id: shop.outlet.id };
   for (let i = 0; i < 5; i++) await waiter.post('/v1/auth/manager-override', ask);
   expect((await waiter.post('/v1/auth/manager-override', ask)).status).toBe(429);
-  const strange = { Origin: 'https://jahat.test' };
-  expect((await server.nobody.post('/v1/auth/pin', ask, strange)).body.error).toBe('foreign_origin');
   expect((await pinLogin({ user_id: manager.user.id })).status).toBe(200);
+});
+
+test('a PIN opens no till but those of its business', async () => {
+  const { user } = await shop.staff('cashier');
+  const refusal = async (by: Client) => {
+    const { status, body } = await pinLogin({ user_id: user.id }, by);
+    return [status, body.error];
+  };
+  // Earlier programs take it for an outage, and let people in as without a connection.
+  expect(await refusal(server.nobody)).toEqual([503, 'till_unproven']);
+  for (const by of [shop.owner, await shop.staff('manager'), shop.device('kds')]) {
+    expect(await refusal(by)).toEqual([403, 'wrong_bearer']);
+  }
 });
 
 test('typing wrong now and then locks nobody', async () => {

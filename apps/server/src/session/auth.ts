@@ -1,11 +1,9 @@
 import { AuthPolicy, Login, LoginAnswer, PinLogin, StaffSession } from '@meradin/wire/session/auth';
-import type { OpenCall } from '../core/call.ts';
+import type { OpenCall, PersonCall } from '../core/call.ts';
 import { devices, pinMark, tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
-import type { Store } from '../core/store/store.ts';
-import { outlets } from '../outlet/outlets.ts';
 import {
   type AccountRow,
   contactIn,
@@ -47,35 +45,28 @@ export const authRoutes = resource('auth', (route) => {
     },
   );
 
-  route.open.post(
+  route.person.post(
     '/v1/auth/pin',
     {
-      who: SIGNING_IN,
+      who: { till: 'A PIN alone is soon guessed: it opens only a till of the business.' },
       body: PinLogin,
       answer: StaffSession,
-      prepare: async (call) => {
-        const { user_id: userId, outlet_id: outletId = '', pin } = call.body;
-        const tenantId = businessOf(call.store, userId, outletId);
-        const db = tenantId === undefined ? undefined : call.store.business(tenantId);
-        const user = await provePin(
-          call,
-          { db, userId, pin },
-          (person) => !outletId || worksAt(person, outletId),
-        );
-        return { user, tenantId: tenantId! };
+      secretAnswer: true,
+      prepare: (call) => {
+        const { db, till } = tillOf(call);
+        const { user_id: userId, pin } = call.body;
+        return provePin(call, { db, userId, pin }, (person) => worksAt(person, till.outlet_id));
       },
     },
-    ({ store, body, ready: { user, tenantId }, signBearer, now }) => {
-      const db = store.business(tenantId);
+    (call) => {
+      const { ready: user, signBearer, now } = call;
+      const { db, till, tenantId } = tillOf(call);
       if (db.get(tenants, tenantId).suspended_at) refuse(403, 'business_suspended');
       db.update(users, user.id, { last_login_at: now });
-      const till = body.device_id ? db.find(devices, body.device_id) : undefined;
-      if (till?.removed_at) refuse(403, 'device_revoked');
-      if (till) db.update(devices, till.id, { last_user_id: user.id, last_seen_at: now });
-      const about = { pin: pinMark(db, user.id), ...(till && { device: till.id }) };
-      const outlet = body.outlet_id || user.outlet_ids[0] || null;
+      db.update(devices, till.id, { last_user_id: user.id, last_seen_at: now });
+      const about = { pin: pinMark(db, user.id), device: till.id };
       return {
-        ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet, ...about }),
+        ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet: till.outlet_id, ...about }),
         staff_name: user.display_name,
         // An administrator stands at the till as the owner.
         role: user.role === 'admin' ? 'owner' : user.role,
@@ -83,6 +74,16 @@ export const authRoutes = resource('auth', (route) => {
     },
   );
 });
+
+/** As it stands now: it may have been taken away while the PIN was checked. */
+function tillOf({ store, person }: PersonCall) {
+  const tenantId = person.tenantId!;
+  const db = store.business(tenantId);
+  const till = db.get(devices, person.device!.id);
+  if (till.removed_at) refuse(403, 'device_revoked');
+  if (till.device_kind !== 'cashier') refuse(403, 'wrong_bearer');
+  return { db, till, tenantId };
+}
 
 interface SignIn {
   /** What they signed in with. */
@@ -128,11 +129,4 @@ function proveByCode(call: OpenCall & { body: Login }, contact: Contact): SignIn
   const reached = isByEmail ? contactIn(account, 'email') : contact;
   if (!reached || !opensWith(account, reached.kind)) refuse(403, 'identifier_unproven');
   return { contact, account, proof: { ...proof, contact: reached } };
-}
-
-/** An owner has the same id in each of their businesses; there the outlet decides. */
-function businessOf(store: Store, userId: string, outletId: string): string | undefined {
-  const candidates = store.locate(users, { id: userId });
-  if (!outletId) return candidates.length === 1 ? candidates[0] : undefined;
-  return store.locate(outlets, { id: outletId }).find((tenantId) => candidates.includes(tenantId));
 }

@@ -6,15 +6,17 @@ import { startTestServer, type TestBusiness, type TestServer } from '../testing/
 
 let server: TestServer;
 let shop: TestBusiness;
+let till: Client;
 beforeEach(async () => {
   server = await startTestServer();
   shop = await server.business();
+  till = shop.device();
 });
 afterEach(() => server.close());
 
 const change = (by: Client, body: object) => by.post('/v1/me/cashier-pin', body);
 const opens = async (user_id: string, pin: string) =>
-  (await server.nobody.post('/v1/auth/pin', { user_id, pin, outlet_id: shop.outlet.id })).status === 200;
+  (await till.post('/v1/auth/pin', { user_id, pin })).status === 200;
 
 test('a new owner sets the first PIN, also when the answer gets lost', async () => {
   expect((await change(shop.owner, { new_pin: '2580' })).status).toBe(204);
@@ -71,8 +73,7 @@ test('the password or a code to the phone replaces a forgotten PIN', async () =>
 test('a new PIN ends what the old one opened, except where its owner changed it', async () => {
   const { user } = await shop.staff('cashier');
   const signIn = async (pin: string) =>
-    (await server.nobody.post('/v1/auth/pin', { user_id: user.id, pin, outlet_id: shop.outlet.id })).body
-      .token;
+    (await till.post('/v1/auth/pin', { user_id: user.id, pin })).body.token;
   const here = new Client(server.url, await signIn('1234'), shop.tenantId);
   const elsewhere = new Client(server.url, await signIn('1234'), shop.tenantId);
   const changed = await change(here, { current_pin: '1234', new_pin: '2580' });

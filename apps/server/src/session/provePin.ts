@@ -1,5 +1,5 @@
 import type { AttemptLimit } from '../core/attempts.ts';
-import type { BusinessCall, Call, PersonCall } from '../core/call.ts';
+import type { BusinessCall, PersonCall } from '../core/call.ts';
 import { pinMark, pins, type UserRow, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
@@ -8,25 +8,26 @@ import type { Db } from '../core/store/store.ts';
 const PER_ASKER: AttemptLimit = { burst: 5, burstSeconds: 300, daily: 20, dailyCode: 'pin_locked_daily' };
 /** From everywhere together, or a whole network could go through all ten thousand. */
 const PER_PERSON: AttemptLimit = { burst: 60, burstSeconds: 300, daily: 200, dailyCode: 'pin_locked_daily' };
-/** A whole shop may share one address. */
-const PER_ADDRESS: AttemptLimit = { burst: 50, burstSeconds: 300 };
+/** At all of a shop's people together. */
+const FOR_EVERYBODY: AttemptLimit = { burst: 50, burstSeconds: 300 };
 
 /**
  * The person whose PIN it is. Everyone else gets the same refusal after the same time, whether the person is
  * unknown, archived or just mistyped. Everything that asks for a PIN counts its tries here; call it in `prepare`.
  */
 export async function provePin(
-  call: Call | BusinessCall | PersonCall,
+  call: BusinessCall | PersonCall,
   { db, userId, pin }: { db: Db | undefined; userId: string; pin: string },
   mayEnter: (user: UserRow) => boolean = () => true,
   refuseWrong: () => never = () => refuse(401, 'wrong_pin'),
 ): Promise<UserRow> {
   // With a new PIN the count begins anew, so whoever was locked out gets in at once.
   const tries = `pin ${userId} ${db ? pinMark(db, userId) : ''}`;
-  // The address first: once it is shut, its guesses at ever new people leave no rows behind.
+  const asker = askerOf(call);
+  // Whoever asks comes first: once they are shut out, their guesses at ever new people leave no rows behind.
   const forgive = [
-    call.countAttempt(`pin from ${call.address}`, PER_ADDRESS),
-    call.countAttempt(`${tries} by ${askerOf(call)}`, PER_ASKER),
+    call.countAttempt(`pin from ${asker}`, FOR_EVERYBODY),
+    call.countAttempt(`${tries} by ${asker}`, PER_ASKER),
     call.countAttempt(tries, PER_PERSON),
   ];
   const user = db?.find(users, userId);
@@ -36,8 +37,6 @@ export async function provePin(
   return user;
 }
 
-/** Who is signed in; at the gate of a till, the device's address. */
-function askerOf(call: Call | BusinessCall | PersonCall): string {
-  if ('caller' in call) return call.caller.user?.id ?? call.caller.device!.id;
-  return 'person' in call ? call.person.claims.sub : call.address;
-}
+/** Who is signed in; at the gate, the till. */
+const askerOf = (call: BusinessCall | PersonCall): string =>
+  'caller' in call ? (call.caller.user?.id ?? call.caller.device!.id) : call.person.claims.sub;

@@ -17,8 +17,8 @@ test('a new person opens the till at once, and a repeated request adds nobody', 
   const made = await add({ client_event_id: 'add-1' });
   expect(made.body).toMatchObject({ display_name: 'Rani', outlet_ids: [shop.outlet.id] });
   expect((await add({ client_event_id: 'add-1' })).body.id).toBe(made.body.id);
-  const login = { user_id: made.body.id, outlet_id: shop.outlet.id, pin: '2580' };
-  expect((await server.nobody.post('/v1/auth/pin', login)).status).toBe(200);
+  const login = { user_id: made.body.id, pin: '2580' };
+  expect((await shop.device().post('/v1/auth/pin', login)).status).toBe(200);
   expect((await shop.owner.get('/v1/users')).body.users).toHaveLength(2);
 });
 

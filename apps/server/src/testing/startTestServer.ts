@@ -34,6 +34,8 @@ export interface TestServer {
   fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
   nobody: Client;
+  /** As after a password. */
+  signIn(accountId: string): Client;
   business(about?: { name?: string; outlet?: Partial<Outlet> }): Promise<TestBusiness>;
   close(): Promise<void>;
 }
@@ -62,6 +64,12 @@ export async function startTestServer(
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
   const { store, keys, hasher } = services;
 
+  const signIn = (sub: string, tenantId?: string) =>
+    new Client(
+      url,
+      signBearer(keys.signing, { kind: 'account', sub, session: randomUUID(), version: 1 }).token,
+      tenantId,
+    );
   const business: TestServer['business'] = async ({ name = 'Kedai Uji', outlet } = {}) => {
     const opened = openBusiness(store, {
       name,
@@ -69,15 +77,14 @@ export async function startTestServer(
       owner: { name: 'Ibu Uji' },
     });
     const { tenantId, db, owner } = opened;
-    const session = () => ({ kind: 'account', sub: owner.id, session: randomUUID(), version: 1 }) as const;
     const client = (claims: Parameters<typeof signBearer>[1]) =>
       new Client(url, signBearer(keys.signing, claims).token, tenantId);
     return {
       tenantId,
       db,
       outlet: opened.outlet,
-      owner: Object.assign(client(session()), { user: owner }),
-      ownerElsewhere: () => client(session()),
+      owner: Object.assign(signIn(owner.id, tenantId), { user: owner }),
+      ownerElsewhere: () => signIn(owner.id, tenantId),
       async staff(role, about = {}) {
         const user = db.insert(users, {
           display_name: `Staf ${role}`,
@@ -113,6 +120,7 @@ export async function startTestServer(
     timer,
     fail,
     nobody: new Client(url),
+    signIn,
     business,
     close,
   };

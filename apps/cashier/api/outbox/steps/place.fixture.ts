@@ -13,7 +13,7 @@ import type { Shop } from '../shop.fixture';
 
 /** What a till may write about: a paid order, an open bill with two equal lines, a second bill, and the rest. */
 export async function furnish(shop: Shop) {
-  const { db, deviceId } = shop;
+  const { db, deviceId, deviceToken } = shop;
   const till = await shop.startTill();
   const [sale, bill, other] = [shop.aSale(), shop.aBill(), shop.aBill()];
   for (const entry of [sale, bill, shop.aRound(bill.localOrderId, 0), other]) await till.enqueue(entry);
@@ -27,6 +27,7 @@ export async function furnish(shop: Shop) {
     db,
     till,
     deviceId,
+    deviceToken,
     outletId,
     billId,
     itemId,

@@ -77,7 +77,7 @@ test('a manager’s word at the door is asked for again after a restart, and the
 });
 
 test('people and PINs that were set offline hold on the server, and stand nowhere in the clear', async () => {
-  const { till, db, outletId, cashierId, managerId, write } = await aTill();
+  const { till, db, outletId, deviceToken, cashierId, managerId, write } = await aTill();
   db.update(users, cashierId, { role: 'manager' });
   const staffId = 'staff-local-1';
   const body = { displayName: 'Rani', role: 'cashier', pin: '2580', outletId };
@@ -90,8 +90,9 @@ test('people and PINs that were set offline hold on the server, and stand nowher
   const { staffIdRewrites } = await till.drain();
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
 
+  const asTill = { Authorization: `Bearer ${deviceToken}` };
   const signIn = async (user_id: string, pin: string) =>
-    (await server.nobody.post('/v1/auth/pin', { user_id, outlet_id: outletId, pin })).status;
+    (await server.nobody.post('/v1/auth/pin', { user_id, pin }, asTill)).status;
   expect(await signIn(staffIdRewrites[0]!.userId, '3691')).toBe(200);
   expect(await signIn(cashierId, '4702')).toBe(200);
 
