@@ -1,4 +1,5 @@
-import { type ComponentType, useEffect } from 'react';
+import { type ComponentType, useEffect, useState } from 'react';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { madePrep } from '../catalog/editor/recipe/productionRequest';
 import { useStore } from '../platform/createStore';
 import { stockReportAsked } from '../reports/stock/stockLosses';
@@ -10,8 +11,10 @@ import { StockMovementView } from './movement/StockMovementView';
 import { ProductionView } from './production/ProductionView';
 import { startProduction } from './production/productionDraft';
 import { ReceiveView } from './receive/ReceiveView';
+import { receipts } from './receive/receipts';
 import { StockShelf } from './StockShelf';
 import { SerialView } from './serials/SerialView';
+import { stockDraft } from './stockDraft';
 import { openStockPlace, type StockPlace, stockPlace } from './stockPlace';
 
 const PLACES: Record<StockPlace, ComponentType> = {
@@ -25,7 +28,15 @@ const PLACES: Record<StockPlace, ComponentType> = {
   movement: StockMovementView,
 };
 
+/** Before anything is drawn: what was typed in an earlier run is there at once. */
+function openDrafts(outletId: string): void {
+  stockDraft.openFor(outletId);
+  receipts.openFor(outletId);
+}
+
 export function StockView() {
+  const outletId = useTillPairing()?.outletId ?? '';
+  useState(() => openDrafts(outletId));
   const Place = PLACES[useStore(stockPlace)];
   useEffect(() => {
     const lead = () => peekStockEntryRequest() && openStockPlace('shelf');

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
 import { bookCount, levelOf, stockMoves } from '../../server/src/stock/ledger';
+import { clearAllCaches } from '../api/clearCaches';
 import { setSessionToken } from '../api/http/tokens';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
 import { setActiveTenant } from '../api/storage/activeTenant';
@@ -80,4 +81,14 @@ test('a refusal stops there, and the figure can be changed', async () => {
   expect([saved.length, left.map(({ name }) => name), pie!.left()]).toEqual([1, ['Donat', 'Pie'], '12']);
   gone!.type({ text: '6' });
   expect(typed()).toEqual(['Donat 6', 'Pie 5']);
+});
+
+test('typed figures outlive the program, at their own outlet', async () => {
+  stockDraft.openFor(shop.outlet.id);
+  cake('Donat').type({ intent: 'in', text: '6' });
+  await clearAllCaches({ keepOutbox: true });
+  stockDraft.openFor('another');
+  expect(typed()).toEqual([]);
+  stockDraft.openFor(shop.outlet.id);
+  expect(typed()).toEqual(['Donat 6']);
 });

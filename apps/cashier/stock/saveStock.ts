@@ -7,7 +7,8 @@ import {
   dropEntry,
   entryQuantity,
   foundInEntry,
-  markUnsure,
+  markAnswered,
+  markSent,
   readyEntries,
   type StockEntry,
   stockDraft,
@@ -36,13 +37,14 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
   let unsynced = 0;
   try {
     for (const [at, entry] of entries.entries()) {
+      markSent(entry.variantId);
       try {
         const answer = await send(outletId, entry, approval);
         saved.push({ entry, ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }) });
         unsynced = Math.max(unsynced, answer?.unsynced_tills?.length ?? 0);
         dropEntry(entry.variantId);
       } catch (failure) {
-        if (gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500) markUnsure(entry.variantId);
+        markAnswered(entry.variantId, gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500);
         return { saved, left: entries.slice(at), failure };
       }
     }

@@ -1,9 +1,10 @@
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
-import { type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
-import { onCacheWipe } from '../api/cache/cacheWipe';
+import { type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
+import { STOCK_DRAFT_PREFIX } from '../api/storage/keys';
 import { newClientEventId } from '../api/write/clientEventId';
-import { createStore, useStore } from '../platform/createStore';
+import { useStore } from '../platform/createStore';
 import { type BothTyped, type FoundBoth, foundBoth } from './dualUnit/bothTyped';
+import { createKeptStore } from './keptStore';
 
 /** Says how many there are, how many came, or how many had to be thrown away. */
 export type StockIntent = 'count' | 'in' | 'waste';
@@ -34,13 +35,23 @@ export interface StockEntry {
   eventId: string;
   /** It was sent and nobody knows whether it arrived: another figure now could book it twice. */
   isUnsure?: true;
+  /** It is on its way. Should the program end now, nobody will know whether it arrived. */
+  isSent?: true | undefined;
 }
 
 export type StockDraft = ReadonlyMap<string, StockEntry>;
 
 /** Above the view: ten typed lines survive a look at the till. */
-export const stockDraft = createStore<StockDraft>(new Map());
-onCacheWipe(() => stockDraft.set(new Map()));
+export const stockDraft = createKeptStore<StockDraft>(STOCK_DRAFT_PREFIX, new Map(), {
+  write: (draft) => (draft.size > 0 ? [...draft.values()] : null),
+  read: (entries: StockEntry[]) =>
+    new Map(
+      entries.map(({ isSent, ...entry }) => [
+        entry.variantId,
+        { ...entry, ...(isSent && { isUnsure: true }) },
+      ]),
+    ),
+});
 
 /** What the next item starts with: who receives goods goes on receiving. */
 let latestIntent: StockIntent = 'count';
@@ -57,8 +68,10 @@ export function changeEntry(
     const before = draft.get(own.variantId);
     if (before?.isUnsure) return draft;
     const fresh = { intent: startIntent({ neverCounted, ...own }), text: '', price: '', ...own };
+    const entry = before ?? fresh;
     return new Map(draft).set(own.variantId, {
-      ...(before ?? fresh),
+      ...entry,
+      ...(change.unit && { price: priceInUnit(entry.price, entry.unit, change.unit) }),
       ...change,
       eventId: newClientEventId(),
     });
@@ -77,11 +90,15 @@ export const dropEntry = (variantId: string): void =>
     return left;
   });
 
-export const markUnsure = (variantId: string): void =>
+const mark = (variantId: string, how: Pick<StockEntry, 'isUnsure' | 'isSent'>): void =>
   stockDraft.set((draft) => {
     const entry = draft.get(variantId);
-    return entry ? new Map(draft).set(variantId, { ...entry, isUnsure: true }) : draft;
+    return entry ? new Map(draft).set(variantId, { ...entry, ...how }) : draft;
   });
+export const markSent = (variantId: string): void => mark(variantId, { isSent: true });
+/** `isUnsure`: no answer came. */
+export const markAnswered = (variantId: string, isUnsure: boolean): void =>
+  mark(variantId, { isSent: undefined, ...(isUnsure && { isUnsure: true }) });
 
 export const useEntry = (variantId: string): StockEntry | undefined =>
   useStore(stockDraft, (draft) => draft.get(variantId));

@@ -6,10 +6,13 @@ import { outlets } from '../../../server/src/outlet/outlets';
 import { bookCount, levelOf, stockMoves } from '../../../server/src/stock/ledger';
 import { addOrder } from '../../../server/src/stock/purchaseOrders';
 import { suppliers } from '../../../server/src/stock/suppliers';
+import { clearAllCaches } from '../../api/clearCaches';
 import { setSessionToken } from '../../api/http/tokens';
 import { recordFetchOutcome } from '../../api/online/onlineStatus';
 import { getOpenOrders, refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { setActiveTenant } from '../../api/storage/activeTenant';
+import { getStringSync, setStringSync } from '../../api/storage/fastStorage';
+import { RECEIPTS_PREFIX } from '../../api/storage/keys';
 import { startTillServer } from '../../testing/startTillServer';
 import type { StockRow } from '../stockRows';
 import {
@@ -110,6 +113,44 @@ test('a lost answer locks what was sent, and pressing again books it once', asyn
   expect(lines()).toEqual([['2', 'karton', undefined]]);
   await vi.waitFor(send);
   expect([goods.left(), lines()]).toEqual(['34', []]);
+});
+
+test('a program that ended while a delivery was sent finds it locked, and books it once', async () => {
+  receipts.openFor(shop.outlet.id);
+  const three = [milk(), milk(), milk()];
+  for (const { row, size } of three) changeLine(addGoods(row, size).key, { text: '24' });
+  server.fail('/v1/inventory/receive', { dropAnswer: true }, { times: 9 });
+  const sent = send();
+  // What the device has kept at this moment is all that the next start knows.
+  const kept = getStringSync(RECEIPTS_PREFIX + shop.outlet.id)!;
+  await expect(sent).rejects.toThrow();
+  await clearAllCaches({ keepOutbox: true });
+  setStringSync(RECEIPTS_PREFIX + shop.outlet.id, kept);
+
+  receipts.openFor(shop.outlet.id);
+  changeLine(three[0]!.variantId, { text: '1' });
+  expect(chosenReceipt(receipts.get())).toMatchObject({ isUnsure: true, lines: { length: 3 } });
+  await vi.waitFor(send);
+  expect(three.map((goods) => goods.left())).toEqual(['34', '34', '34']);
+  expect(getStringSync(RECEIPTS_PREFIX + shop.outlet.id)).toBeNull();
+});
+
+test('the price follows into another unit, or is asked for anew', () => {
+  const [LITRE, ML] = [
+    { label: 'L', factor: 1000, pack: false, decimal: true },
+    { label: 'ml', factor: 1, pack: false, decimal: false },
+  ];
+  const { row, size } = milk();
+  const { key } = addGoods({ ...row, units: [LITRE, ML] }, size);
+  const line = () => chosenReceipt(receipts.get()).lines[0]!;
+  changeLine(key, { unit: LITRE, text: '2', price: '65000' });
+  expect(costOf(line())).toBe(130_000);
+  changeLine(key, { unit: ML, text: '' });
+  changeLine(key, { text: '2000' });
+  expect([line().price, costOf(line())]).toEqual(['65', 130_000]);
+  changeLine(key, { unit: LITRE, text: '2', price: '65500' });
+  changeLine(key, { unit: ML, text: '2000' });
+  expect(costOf(line())).toBeUndefined();
 });
 
 test('chickens come in pieces and weight, and cost what the invoice says for all of them', async () => {

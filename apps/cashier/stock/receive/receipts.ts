@@ -1,12 +1,12 @@
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { lineFactor, poLineEntryPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
-import { entryUnit, type PadUnit, padBaseQuantity } from '@meradin/domain/stock/stockUnits';
+import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
-import { onCacheWipe } from '../../api/cache/cacheWipe';
+import { RECEIPTS_PREFIX } from '../../api/storage/keys';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { maskExpiry } from '../../kit/pad/maskExpiry';
 import { padMoney, padTextOf } from '../../kit/pad/padValue';
-import { createStore } from '../../platform/createStore';
+import { createKeptStore } from '../keptStore';
 import type { StockRow, StockSize } from '../stockRows';
 import { bothOf, noneCame, type PiecesCame, weightOf } from './piecesCame';
 
@@ -62,6 +62,8 @@ export interface Receipt {
   current: string | null;
   /** It was sent and nobody knows whether it arrived: another figure now could book it twice. */
   isUnsure?: true;
+  /** It is on its way. Should the program end now, nobody will know whether it arrived. */
+  isSent?: true | undefined;
 }
 
 /** The keys of what comes without an order, and of what goes to another outlet. */
@@ -77,8 +79,15 @@ const NONE: Receipts = { chosen: NO_ORDER, all: new Map() };
 const EMPTY: Receipt = { eventId: '', lines: [], current: null };
 
 /** Above the view: a guest can be served while goods are being counted. */
-export const receipts = createStore<Receipts>(NONE);
-onCacheWipe(() => receipts.set(NONE));
+export const receipts = createKeptStore<Receipts>(RECEIPTS_PREFIX, NONE, {
+  write: ({ chosen, all }) => (all.size > 0 ? { chosen, all: [...all] } : null),
+  read: ({ chosen, all }: { chosen: string; all: [string, Receipt][] }) => ({
+    chosen,
+    all: new Map(
+      all.map(([key, { isSent, ...receipt }]) => [key, { ...receipt, ...(isSent && { isUnsure: true }) }]),
+    ),
+  }),
+});
 
 export const chosenReceipt = ({ chosen, all }: Receipts): Receipt => all.get(chosen) ?? EMPTY;
 
@@ -115,7 +124,9 @@ export const changeLine = (key: string, change: LineChange): void =>
   );
 
 function changed(line: ReceiveLine, change: LineChange): ReceiveLine {
-  const next = { ...line, isFresh: false, ...change };
+  const isByUnit = !line.both || line.both.basis === 'unit';
+  const price = change.unit && isByUnit ? priceInUnit(line.price, line.unit, change.unit) : line.price;
+  const next = { ...line, price, isFresh: false, ...change };
   const { owed, unit } = next;
   // More than was ordered is no part of the order, and nobody sends what isn't there.
   const most = owed?.quantity ?? next.most;
@@ -290,7 +301,8 @@ export const forgetReceipt = (key: string): void =>
 
 /** Without an answer nobody may change what was sent; any answer frees it. */
 export const markReceipt = (key: string, isUnsure: true | undefined): void =>
-  changeReceipt(() => ({ isUnsure }), key);
+  changeReceipt(() => ({ isUnsure, isSent: undefined }), key);
+export const markSent = (key: string): void => changeReceipt(() => ({ isSent: true }), key);
 
 /** Begun deliveries follow their orders, and go with them. */
 export function followOrders(orders: readonly PurchaseOrder[], rows: readonly StockRow[]): void {

@@ -11,6 +11,7 @@ import {
   expiryOf,
   forgetReceipt,
   markReceipt,
+  markSent,
   type Receipt,
   type ReceiveLine,
   receipts,
@@ -34,6 +35,7 @@ export async function sendReceipt(
   const receipt = chosenReceipt({ chosen, all });
   const { eventId: client_event_id, order } = receipt;
   const lines = comingLines(receipt);
+  markSent(chosen);
   try {
     if (chosen === TRANSFER) {
       await transferStock(

@@ -59,6 +59,16 @@ export function padBaseQuantity(text: string, { factor }: Pick<PadUnit, 'factor'
   return typed === null ? null : roundQuantity(typed * factor);
 }
 
+/** Digits: 65.000 for a litre are 65 for a millilitre. Empty where that is no whole amount, so that it's typed anew. */
+export function priceInUnit(
+  digits: string,
+  from: Pick<PadUnit, 'factor'>,
+  to: Pick<PadUnit, 'factor'>,
+): string {
+  const price = (Number(digits) * to.factor) / from.factor;
+  return price > 0 && Number.isInteger(price) ? String(price) : '';
+}
+
 /** The same as a line of a goods receipt has it: in packs where they came in packs. Null when nothing came. */
 export function padLineQuantity(
   text: string,
