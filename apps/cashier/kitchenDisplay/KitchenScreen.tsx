@@ -18,6 +18,7 @@ import { type BoardEntry, BoardLanes } from './board/BoardLanes';
 import {
   ageMinute,
   boardSummary,
+  dealCards,
   isLate,
   pillScrollTarget,
   selectBanner,
@@ -51,9 +52,6 @@ import { useKitchenMoves } from './useKitchenMoves';
 
 const NARROW_BELOW = 700;
 const COMPACT_BELOW = 900;
-/** More cards than a cook can look over only slow the tablet down; the rest follows as these go. */
-const MOST_CARDS = 60;
-
 type Sheet = 'menu' | 'served' | 'cleanup' | 'health' | 'allDay' | 'print' | null;
 
 export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: () => void }) {
@@ -100,7 +98,8 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   );
   const clear = useCallback((round: BoardRound) => moves.clear([round]), [moves.clear]);
 
-  const entries: BoardEntry[] = rounds.slice(0, MOST_CARDS).map((round) => ({
+  const { cards, without } = dealCards(rounds);
+  const entries: BoardEntry[] = cards.map((round) => ({
     key: round.key,
     guessedHeight: guessHeight(round),
     draw: () => (
@@ -122,6 +121,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
       />
     ),
   }));
+  const unseen = [...without, ...cards.filter(({ key }) => below.includes(key))];
   const shown = new Set(entries.map(({ key }) => key));
   for (const [key, rows] of view.voidedByRound) {
     if (shown.has(key)) continue;
@@ -174,7 +174,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         allDayOpen={allDayOpen}
         onStation={stationPref.set}
         onPill={(pill) => {
-          const key = pillScrollTarget(rounds, now.server, pill);
+          const key = pillScrollTarget(cards, now.server, pill);
           if (key) setTarget({ key });
         }}
         onAllDay={toggleAllDay}
@@ -229,17 +229,21 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         now={now.server}
         narrow={narrow}
         below={
-          below.length > 0
+          unseen.length > 0
             ? {
-                count: below.length + Math.max(0, rounds.length - MOST_CARDS),
-                fresh: below.filter(isFresh).length,
-                late: rounds.filter((round) => below.includes(round.key) && isLate(round, now.server)).length,
+                count: unseen.length,
+                fresh: unseen.filter(({ key }) => isFresh(key)).length,
+                late: unseen.filter((round) => isLate(round, now.server)).length,
               }
             : null
         }
         onServe={(chip) => void moves.serve(chip)}
         onRecall={moves.recall}
-        onShowBelow={() => below[0] && setTarget({ key: below[0] })}
+        onShowBelow={() => {
+          const key = below.find(isFresh) ?? below[0];
+          if (key) setTarget({ key });
+          else setSheet('cleanup');
+        }}
       />
       {detail && (
         <KitchenRoundDetailSheet

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { allDayCounts } from './allDay';
 import { newRoundKeys } from './arrivals';
 import { boardChanges } from './boardChanges';
-import { passChipView, selectBanner, stationTabs, syncTone, urgency } from './boardModel';
+import { dealCards, passChipView, selectBanner, stationTabs, syncTone, urgency } from './boardModel';
 import { dealLanes, keepLanes } from './lanes';
 import { groupRounds, passChips } from './rounds';
 import { aRow, minutesAgo, NOW } from './rows.fixture';
@@ -28,6 +28,17 @@ test('each station sees its part of a round, and the pass waits for the others',
     { station: 'Kue', count: 0 },
     { station: 'bar', count: 1 },
   ]);
+});
+
+test('on a full board those that nobody cooks any more make room for the newest', () => {
+  const rows = Array.from({ length: 80 }, (_, at) =>
+    aRow({ item_id: `dish ${at}`, batch_id: `round ${at}`, sent_at: minutesAgo(at < 30 ? 95 : 1 + at / 10) }),
+  );
+  const { cards, without } = dealCards(
+    groupRounds([...rows, aRow({ item_id: 'new', sent_at: minutesAgo(0) })], ''),
+  );
+  expect([cards.length, without.length, cards.at(-1)?.lines[0]?.item_id]).toEqual([60, 21, 'new']);
+  expect(without.every(({ sentAtMs }) => urgency(NOW - sentAtMs) === 'forgotten')).toBe(true);
 });
 
 test.each([

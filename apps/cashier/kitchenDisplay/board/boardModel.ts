@@ -33,6 +33,18 @@ export function fmtAge(minutes: number, t: GetText): string {
   return t('kitchenMode.age.hours', { h: Math.floor(whole / 60), mm });
 }
 
+/** More cards than a cook can look over only slow the tablet down. */
+const MOST_CARDS = 60;
+
+/**
+ * Rounds that have a card, and those that wait without one. What has stood there for longest was most likely served
+ * without a tap, and gives up its place: the newest always has a card.
+ */
+export function dealCards(oldestFirst: readonly BoardRound[]) {
+  const first = Math.max(0, oldestFirst.length - MOST_CARDS);
+  return { cards: oldestFirst.slice(first), without: oldestFirst.slice(0, first) };
+}
+
 export interface BoardSummary {
   late: number;
   allergy: number;
