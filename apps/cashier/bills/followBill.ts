@@ -4,7 +4,10 @@ import { behindBill } from '../submit/restoreLiveCart';
 
 /** What stands on the bill is the server's: other tills add to it, and the kitchen changes its states. */
 export function followBill(cart: Cart, bill: ActiveTab, locale: string): Cart {
-  const next = { ...cart, ...behindBill({ ...cart, order: draftsOf(cart) }, bill, locale) };
+  const now = behindBill({ ...cart, order: draftsOf(cart) }, bill, locale);
+  const next = { ...cart, ...now };
+  // What a platform lets its guest save is worked out at each till.
+  if (cart.platform) next.discount = now.discount ?? cart.discount;
   // The list of bills is read anew whenever any table orders, and a long order takes its time to draw.
   return JSON.stringify(next) === JSON.stringify(cart) ? cart : next;
 }

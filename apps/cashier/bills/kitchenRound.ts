@@ -6,6 +6,7 @@ import { effectiveCustomerName } from '../order/customerName';
 import { fulfillmentForOrderType } from '../order/orderType';
 import { billLines } from '../submit/billLines';
 import { buildOpenTabBody } from '../submit/openTabBody';
+import { reductionsOf } from '../submit/reductions';
 
 export interface HandedOver {
   orderId: string;
@@ -29,7 +30,8 @@ export function kitchenRound(cart: Cart, outlet: Outlet, clientEventId: string):
   if (!orderId) {
     const body = { ...buildOpenTabBody(cart, outlet, lines), client_event_id: clientEventId };
     return async () => {
-      const { order_id, order_number, isQueued } = await openTab(body, options);
+      const { shown } = reductionsOf(cart);
+      const { order_id, order_number, isQueued } = await openTab(body, { ...options, shown });
       return { orderId: order_id, orderNumber: order_number, isQueued };
     };
   }

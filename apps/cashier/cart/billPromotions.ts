@@ -24,9 +24,9 @@ export interface CartPromotions {
   applied: readonly AppliedPromotion[];
 }
 
-export const givenOf = ({ definition, couponCode, isHeld }: AppliedPromotion): GivenPromotion => ({
+export const givenOf = ({ definition, couponCode, hasCoupon, isHeld }: AppliedPromotion): GivenPromotion => ({
   promotion: definition,
-  couponSatisfied: isHeld || couponCode !== undefined,
+  couponSatisfied: isHeld || hasCoupon || couponCode !== undefined,
 });
 
 /** Whom and when an order is for, as the offers ask. */

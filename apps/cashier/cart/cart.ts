@@ -24,6 +24,8 @@ export interface AppliedPromotion {
   id: string;
   /** As the guest said it. */
   couponCode?: string;
+  /** They said it at another till. */
+  hasCoupon?: true;
   /** As it was when it was given: another total than the guest has heard needs a word. */
   definition: Promotion;
   /** Some of the guests have paid with it, so the others get it too. */

@@ -1,11 +1,12 @@
+import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { ActiveTab } from '../api/bills/tabsView';
-import type { AppliedPromotion, Cart } from '../cart/cart';
+import type { AppliedPromotion, Cart, DiscountApproval, ManualDiscount } from '../cart/cart';
+import { discountBaseOf } from '../cart/followDiscount';
 import { storedDelivery } from '../order/deliveryDetails';
 import { isSalesPlatform, phoneOrderTypeForFulfillment } from '../order/orderType';
 import { projectActiveTabLines, storedTabManualDiscount } from '../order/projectTabLines';
 import { NO_PLATFORM_ORDER, platformRefDigits } from '../order/salesPlatform';
-import { keptBillDiscount } from './billDiscounts';
 
 /** The cart that goes on with an open bill. */
 export function cartOfTab(
@@ -14,7 +15,6 @@ export function cartOfTab(
   itemsById?: ReadonlyMap<string, CatalogItem>,
 ): Partial<Cart> {
   const order = projectActiveTabLines(tab, locale, itemsById);
-  const kept = keptBillDiscount(tab.id);
   const { table_id, table_code = '', customer_id, customer_name = '' } = tab;
   const platform = isSalesPlatform(tab.sales_platform) ? tab.sales_platform : null;
   return {
@@ -39,17 +39,41 @@ export function cartOfTab(
     customerName: customer_id ? '' : customer_name,
     delivery: storedDelivery(tab),
     tip: tab.tip_amount ?? 0,
-    // Guests who pay separately have taken their shares of it along.
-    discount: (tab.split_locked ? null : kept.discount) ?? storedTabManualDiscount(tab),
-    promotions: heldPromotions(tab) ?? kept.promotions,
-    approval: kept.approval,
+    ...reductionsOfTab(tab, order),
   };
 }
 
-/** Some of the guests have paid with them, perhaps at another till. */
-function heldPromotions({ declared_promotions: declared }: ActiveTab): readonly AppliedPromotion[] | null {
-  const held = declared?.flatMap(({ promotion_id: id, definition }) =>
-    definition ? { id, definition, isHeld: true as const } : [],
+/** What was taken off the whole bill, at whichever till. */
+export const reductionsOfTab = (
+  tab: ActiveTab,
+  order?: Cart['order'],
+): Pick<Cart, 'discount' | 'promotions' | 'approval'> => ({
+  discount: discountOfTab(tab, order),
+  promotions: promotionsOfTab(tab),
+  approval: approvalOfTab(tab),
+});
+
+function discountOfTab(tab: ActiveTab, order: Cart['order'] | undefined): ManualDiscount | null {
+  const { manual_discount_preset_id: presetId, manual_discount_rule: rule } = tab;
+  const stored = storedTabManualDiscount(tab);
+  return (
+    stored && {
+      ...stored,
+      ...(rule && order && { amount: computePresetDiscount(rule, discountBaseOf(order)) }),
+      ...(presetId && { presetId }),
+      ...(rule && { rule }),
+    }
   );
-  return held?.length ? held : null;
 }
+
+function approvalOfTab({ discount_approval: given }: ActiveTab): DiscountApproval | undefined {
+  if (!given) return undefined;
+  const { discount_approval_id: id, approver_user_id: approverId, amount, base, is_sum } = given;
+  return { ...(id && { id }), approverId, amount, base, ...(is_sum && { isSum: true }) };
+}
+
+/** Where some of the guests have paid with them, the others get them too. */
+const promotionsOfTab = ({ declared_promotions: declared = [] }: ActiveTab): readonly AppliedPromotion[] =>
+  declared.flatMap(({ promotion_id: id, definition, coupon, may_change }) =>
+    definition ? { id, definition, ...(may_change ? coupon && { hasCoupon: true } : { isHeld: true }) } : [],
+  );

@@ -2,7 +2,6 @@ import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastSto
 import { LIVE_CART_PREFIX } from '../api/storage/keys';
 import { writeRecords } from '../api/write/writeRecords';
 import { type Cart, draftsOf, emptyCart } from '../cart/cart';
-import { keepBillDiscount } from './billDiscounts';
 import { localIdOf } from './billLines';
 import { forgetPaidLines, markPaidLines, withoutPaidLines } from './paidLines';
 
@@ -40,7 +39,6 @@ function readFile(outletId: string): LiveCart | null {
 export function saveLiveCart(outletId: string, cart: Cart): void {
   const { baseline, epoch, sending, ...kept } = cart;
   write(outletId, { ...kept, order: draftsOf(cart) });
-  keepBillDiscount(cart);
 }
 
 function write(outletId: string, cart: LiveCart): void {

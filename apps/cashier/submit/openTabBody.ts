@@ -3,6 +3,7 @@ import type { NewOrder } from '@meradin/wire/bills/orders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { newClientEventId } from '../api/write/clientEventId';
 import type { Cart } from '../cart/cart';
+import { reductionsOf } from './reductions';
 import { guestFields } from './saleBody';
 import { stampCashier } from './stampCashier';
 
@@ -14,4 +15,8 @@ export const buildOpenTabBody = (cart: Cart, outlet: Outlet, lines: BillLine[]):
     vertical: outlet.vertical,
     ...guestFields(cart),
     lines,
+    ...(isReduced(cart) && { reductions: reductionsOf(cart).reductions }),
   });
+
+const isReduced = ({ discount, promotions }: Pick<Cart, 'discount' | 'promotions'>): boolean =>
+  discount !== null || promotions.length > 0;

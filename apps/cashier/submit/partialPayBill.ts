@@ -18,6 +18,9 @@ export const partialPayBill = (
         ...(couponCode && { coupon: true }),
       })),
     }),
-    ...(discount && { manual_discount_reason: discount.reason }),
+    ...(discount && {
+      manual_discount_reason: discount.reason,
+      manual_discount_preset_id: discount.presetId,
+    }),
   },
 });

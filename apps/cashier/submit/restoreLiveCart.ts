@@ -18,13 +18,7 @@ export async function restoreLiveCart(outletId: string, locale: string): Promise
 
 /** A bill as it is now, and behind it the drafts that it doesn't have yet. */
 export function behindBill(
-  {
-    order,
-    tip,
-    discount,
-    promotions,
-    approval,
-  }: Pick<LiveCart, 'order' | 'tip' | 'discount' | 'promotions' | 'approval'>,
+  { order, tip }: Pick<LiveCart, 'order' | 'tip'>,
   tab: ActiveTab,
   locale: string,
 ): Partial<Cart> {
@@ -35,9 +29,5 @@ export function behindBill(
     ...bill,
     order: [...(bill.order ?? []), ...order.filter((line) => !onBill.has(localIdOf(line)))],
     tip: tip || bill.tip,
-    approval: approval ?? bill.approval,
-    discount: tab.split_locked ? bill.discount : (discount ?? bill.discount),
-    promotions:
-      bill.promotions?.some(({ isHeld }) => isHeld) || promotions.length === 0 ? bill.promotions : promotions,
   };
 }

@@ -1,6 +1,5 @@
 import type { Cart } from '../cart/cart';
 import { getCart, swapCart } from '../cart/cartStore';
-import { keepBillDiscount } from './billDiscounts';
 import { saveLiveCart } from './liveCart';
 import { cartOfParked, discardParked, loadParkedOrders, parkOnSwap, parkOrder } from './parkedOrders';
 
@@ -9,7 +8,6 @@ import { cartOfParked, discardParked, loadParkedOrders, parkOnSwap, parkOrder } 
  * the cashier is told.
  */
 export function swapTo(outletId: string, next: Partial<Cart>): boolean {
-  keepBillDiscount(getCart());
   const parked = parkOnSwap(getCart());
   if (parked) parkOrder(outletId, parked);
   swapCart(next);

@@ -64,6 +64,7 @@ import { discountApprovalRoutes } from './promo/discountApprovals.ts';
 import { discountCodeRoutes } from './promo/discountCodes.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
 import { promotionRoutes } from './promo/promotions.ts';
+import { reductionRoutes } from './promo/reductions.ts';
 import { rentalApprovalRoutes } from './rental/approvals.ts';
 import { rentalCorrectionRoutes } from './rental/corrections.ts';
 import { missedRentalRoutes } from './rental/missed.ts';
@@ -194,6 +195,7 @@ export const resources: Resource[] = [
   promotionRoutes,
   discountApprovalRoutes,
   discountCodeRoutes,
+  reductionRoutes,
   pushTokenRoutes,
   purchaseOrderRoutes,
   qrCodeRoutes,

@@ -48,6 +48,7 @@ export async function openTab(body: NewOrder, options: RoundOptions = {}): Promi
     localOrderId: newLocalOrderId(),
     localOrderNumber,
     tableCode,
+    shown: options.shown,
     ...roundFields(options, ticket),
   };
   const send = async () => {

@@ -1,11 +1,17 @@
 import type { Delivery } from '@meradin/wire/bills/bills';
 import type { AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
+import type { Reductions, SetReductions } from '@meradin/wire/bills/reductions';
 import { customerIdToSend, isCustomerMissing } from '../customers/customerSync';
 import { apiSend } from '../http/client';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type { EntryOf } from '../outbox/queue/entry';
+import type { EntryOf, ShownReductions } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
-import { attachCustomerBody, guestCountBody, moveTableBody } from '../outbox/steps/billChanges';
+import {
+  attachCustomerBody,
+  guestCountBody,
+  moveTableBody,
+  reductionsBody,
+} from '../outbox/steps/billChanges';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
@@ -13,7 +19,7 @@ import { raceOrEnqueue } from '../write/raceOrEnqueue';
 import { findActiveTab, noteTaken, showWhile } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
 
-type Change = EntryOf<'moveTable' | 'attachTabCustomer' | 'setTabGuestCount'>;
+type Change = EntryOf<'moveTable' | 'attachTabCustomer' | 'setTabGuestCount' | 'setTabReductions'>;
 
 /** Rejects when the server refuses; without an answer the change waits in the queue, and the bills show it. */
 export function moveOrderTable(orderId: string, newTableId: string, newTableCode?: string): Promise<void> {
@@ -58,24 +64,49 @@ export function saveTabGuestCount(orderId: string, guestCount: number): Promise<
   return change(entry, entry.orderId, 'guest-count', () => guestCountBody(entry));
 }
 
+/** What was taken off the bill, in the place of all that was taken off it before. */
+export function saveTabReductions(orderId: string, body: Reductions, shown: ShownReductions): Promise<void> {
+  const entry: EntryOf<'setTabReductions'> = {
+    kind: 'setTabReductions',
+    ...newWrite(),
+    orderId: resolveOrderId(orderId),
+    body,
+    shown,
+  };
+  return change(entry, entry.orderId, 'reductions', () => reductionsBody(entry));
+}
+
+/** By kind and bill. */
+const latest = new Map<string, Promise<unknown>>();
+
 /** One that overtook an earlier one of its kind would be undone by it. */
 async function change(
   entry: Change,
   bill: string,
-  part: 'table' | 'customer' | 'guest-count',
-  body: () => MoveTable | AttachCustomer | SetGuestCount,
+  part: 'table' | 'customer' | 'guest-count' | 'reductions',
+  body: () => MoveTable | AttachCustomer | SetGuestCount | SetReductions,
 ): Promise<void> {
-  const isSecond = getLists().queue.some(
-    (other) =>
-      other.kind === entry.kind &&
-      ('localOrderId' in other ? other.localOrderId : 'orderId' in other && other.orderId) === bill,
-  );
-  const waits =
-    isSecond || isLocalOrderId(bill) || ('customerId' in entry && isCustomerMissing(entry.customerId));
+  const key = `${entry.kind} ${bill}`;
+  const before = latest.get(key);
+  const isSecond = () =>
+    getLists().queue.some(
+      (other) =>
+        other.kind === entry.kind &&
+        ('localOrderId' in other ? other.localOrderId : 'orderId' in other && other.orderId) === bill,
+    );
+  const waits = () =>
+    isSecond() || isLocalOrderId(bill) || ('customerId' in entry && isCustomerMissing(entry.customerId));
   const send = async () => apiSend('PATCH', `/v1/orders/${encodeURIComponent(bill)}/${part}`, body());
   const handOver = async () => {
-    const { kind } = await raceOrEnqueue(entry, waits ? null : send, TAB_ACK_RACE_MS);
+    await before?.catch(() => undefined);
+    const { kind } = await raceOrEnqueue(entry, waits() ? null : send, TAB_ACK_RACE_MS);
     if (kind === 'answered') noteTaken({ entry });
   };
-  await whileUnderWay(bill, showWhile(entry, handOver()));
+  const request = whileUnderWay(bill, showWhile(entry, handOver()));
+  latest.set(key, request);
+  try {
+    await request;
+  } finally {
+    if (latest.get(key) === request) latest.delete(key);
+  }
 }

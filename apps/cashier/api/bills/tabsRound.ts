@@ -1,5 +1,5 @@
 import type { BillLine } from '@meradin/wire/bills/bills';
-import type { EntryOf, KitchenTicket } from '../outbox/queue/entry';
+import type { EntryOf, KitchenTicket, ShownReductions } from '../outbox/queue/entry';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { raceOrEnqueue, type Sent } from '../write/raceOrEnqueue';
 import { dropRecord, keepRecord } from '../write/writeRecords';
@@ -13,6 +13,8 @@ export interface RoundOptions {
   tableCode?: string;
   /** Prints the round here when the server has answered and says that this till does it. */
   printKitchenTicketOnline?: boolean;
+  /** Of the reductions with which a bill begins. */
+  shown?: ShownReductions;
 }
 
 /** What an entry keeps of its round, so that its slip can still be printed after a restart. */

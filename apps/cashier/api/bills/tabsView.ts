@@ -3,8 +3,9 @@ import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
 import type { SplitOff } from '@meradin/wire/bills/billSplits';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
 import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
+import type { Reductions } from '@meradin/wire/bills/reductions';
 import { resolveOrderId } from '../outbox/ids/serverIds';
-import type { EntryOf, OutboxEntry, QueuedTimeLine } from '../outbox/queue/entry';
+import type { EntryOf, OutboxEntry, QueuedTimeLine, ShownReductions } from '../outbox/queue/entry';
 import { peekCachedTables } from '../tables/tables';
 import { findSentLine } from './lineCancel';
 import { withAbsorbed } from './mergedTab';
@@ -31,6 +32,7 @@ const CHANGES_BILLS: readonly string[] = [
   'orderAbsorb',
   'attachTabCustomer',
   'setTabGuestCount',
+  'setTabReductions',
   'partialPayment',
   'kitchenState',
   'cancelSentLine',
@@ -159,6 +161,9 @@ export function tabsWithWrites(
       case 'setTabGuestCount':
         change(entry.orderId, (tab) => ({ ...tab, guest_count: entry.guestCount }));
         break;
+      case 'setTabReductions':
+        change(entry.orderId, (tab) => ({ ...tab, ...reducedBy(entry.body, entry.shown) }));
+        break;
       case 'partialPayment':
         change(entry.orderId, (tab) => withDeposit(tab, entry));
         break;
@@ -180,6 +185,15 @@ const deliveryOf = (told: Delivery) => ({
   delivery_phone: told.delivery_phone,
   delivery_address: told.delivery_address,
   delivery_fee_minor: told.delivery_fee_minor,
+});
+
+const reducedBy = ({ discount }: Reductions, shown: ShownReductions | undefined) => ({
+  manual_discount_gross_minor: discount?.amount ?? 0,
+  manual_discount_reason: discount?.reason,
+  manual_discount_preset_id: discount?.preset_id,
+  manual_discount_rule: discount?.rule,
+  declared_promotions: shown?.declared_promotions,
+  discount_approval: shown?.discount_approval,
 });
 
 function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): ActiveTab {
@@ -207,6 +221,7 @@ function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): Act
     updated_at: openedAt,
     paid_to_date_minor: 0,
     paid_in_full: false,
+    ...(body.reductions && reducedBy(body.reductions, entry.shown)),
     lines: linesOf(body.lines, entry, write),
   };
 }

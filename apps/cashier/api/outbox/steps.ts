@@ -7,6 +7,7 @@ import {
   drainMoveTable,
   drainOrderAbsorb,
   drainSetTabGuestCount,
+  drainSetTabReductions,
 } from './steps/billChanges';
 import {
   drainCreateBundleSlot,
@@ -76,6 +77,7 @@ export const drainSteps: DrainSteps = {
   // Changes of orders, customers and debts
   createCustomer: drainCreateCustomer,
   setTabGuestCount: drainSetTabGuestCount,
+  setTabReductions: drainSetTabReductions,
   attachTabCustomer: drainAttachTabCustomer,
   createDebt: drainCreateDebt,
   topUp: drainTopUp,

@@ -56,7 +56,6 @@ export const KITCHEN_CANCEL_PRINTED_KEY = 'meradin.kitchen.cancelPrinted.v1';
 export const GUEST_TICKETS_KEY = 'meradin.kitchen.guestTickets.v1';
 export const KITCHEN_BOARD_CACHE_KEY = 'meradin.kitchen.boardCache.v1';
 export const FLOOR_LAYOUT_PREFIX = 'meradin.meja.floorLayout.v1.';
-export const BILL_DISCOUNTS_KEY = 'meradin.cashier.billDiscounts.v1';
 export const FNB_PARKED_PREFIX = 'meradin.cashier.parked.fnb.v1.';
 export const PHONE_PARKED_PREFIX = 'meradin.cashier.parked.phone.v1.';
 export const RETAIL_PARKED_PREFIX = 'meradin.cashier.parked.retail.v1.';

@@ -14,6 +14,7 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { openView } from '../../shell/currentView';
 import { loadParkedOrders } from '../../submit/parkedOrders';
+import { tellReductions } from '../../submit/reductions';
 import { renderInTill } from '../../testing/renderInTill';
 import '../../screens/placeActions';
 import { startTillServer } from '../../testing/startTillServer';
@@ -120,10 +121,14 @@ test('guests who join others at a table may keep a bill of their own', async () 
 
 test('the bills of one table become one, and what was promised to one of them holds', async () => {
   const { billOf, onServer } = await openCafe({ Budi: 2, Citra: 2, Dewi: 3 });
-  resumeTab(billOf('Citra'));
-  changeCart((cart) => ({ ...cart, discount: { amount: 5_000, reason: 'Diskon Rp 5.000' } }));
-  resumeTab(billOf('Budi'));
-  changeCart((cart) => ({ ...cart, discount: { amount: 2_000, reason: 'Diskon Rp 2.000' } }));
+  for (const [guest, amount] of [
+    ['Citra', 5_000],
+    ['Budi', 2_000],
+  ] as const) {
+    resumeTab(billOf(guest));
+    changeCart((cart) => ({ ...cart, discount: { amount, reason: `Diskon Rp ${amount}` } }));
+    await tellReductions(getCart());
+  }
   renderAsCashier(<TablesView />);
   await press(/^2 /);
   await press('Jadikan satu bon');

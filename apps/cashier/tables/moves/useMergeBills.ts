@@ -16,10 +16,10 @@ import { getTotals } from '../../cart/useTotals';
 import { getCatalog } from '../../catalog/useCatalog';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { keepBillDiscount } from '../../submit/billDiscounts';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { saveLiveCart } from '../../submit/liveCart';
 import { discardParked, loadParkedOrders } from '../../submit/parkedOrders';
+import { tellQuietly } from '../../submit/reductions';
 
 /** Puts the bills of guests who sit together now onto one of them. */
 export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab[]) => Promise<void> {
@@ -100,7 +100,7 @@ function keepBetterOffer(orderId: string, offers: Cart['promotions']): void {
   const offWith = (promotions: Cart['promotions']) =>
     getTotals({ ...joined, promotions }).promo?.result.totalGross ?? 0;
   if (joined.discount || offWith(joined.promotions) >= offWith(offers)) return;
-  keepBillDiscount({ orderId, discount: null, promotions: offers });
+  tellQuietly({ orderId, discount: null, promotions: offers });
   if (isInCart(orderId)) changeCart((cart) => ({ ...cart, promotions: offers }));
 }
 
@@ -111,6 +111,6 @@ function addDiscounts(a: ManualDiscount | null, b: ManualDiscount): ManualDiscou
 }
 
 function promise(orderId: string, discount: ManualDiscount): void {
-  keepBillDiscount({ orderId, discount, promotions: [] });
+  tellQuietly({ orderId, discount, promotions: [] });
   if (isInCart(orderId)) changeCart((cart) => ({ ...cart, discount }));
 }

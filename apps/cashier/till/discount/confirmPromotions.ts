@@ -1,7 +1,7 @@
 import { fetchPromotions, refreshPromotions } from '../../api/promo/promotions';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { changeCart, getCart } from '../../cart/cartStore';
-import { keepBillDiscount } from '../../submit/billDiscounts';
+import { tellQuietly } from '../../submit/reductions';
 
 /** So long a guest waits to hear whether an offer still holds. */
 const PATIENCE_MS = 2_000;
@@ -25,6 +25,6 @@ export async function confirmPromotions(): Promise<void> {
 /** The server gives something else than the till did: the guest hears the price without it. */
 export function dropPromotions(): void {
   changeCart((cart) => ({ ...cart, promotions: cart.promotions.filter(({ isHeld }) => isHeld) }));
-  keepBillDiscount(getCart());
+  tellQuietly(getCart());
   void refreshPromotions();
 }

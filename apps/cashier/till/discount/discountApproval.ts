@@ -9,7 +9,7 @@ import type { Cart, DiscountApproval } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { decidedStatus } from '../../session/approval/askServer';
 import type { PinResult } from '../../session/approval/useManagerPinExchange';
-import { keepBillDiscount } from '../../submit/billDiscounts';
+import { tellQuietly } from '../../submit/reductions';
 import { manualDiscountOf } from './cartManualDiscount';
 
 /**
@@ -46,7 +46,7 @@ export const approveByOwner = (cart: Cart, by: KeptApproval): void =>
 export function holdApproval({ epoch }: Pick<Cart, 'epoch'>, approval: DiscountApproval): void {
   if (getCart().epoch !== epoch) return;
   changeCart((cart) => ({ ...cart, approval }));
-  keepBillDiscount(getCart());
+  tellQuietly(getCart());
 }
 
 /** Who agreed to this discount: the same, or a smaller share of the order. */

@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { users } from '../../../server/src/core/identity';
 import { aLine, anOrder } from '../../../server/src/testing/bills';
 import { codeSentTo } from '../../../server/src/testing/people';
-import { fetchActiveTabs } from '../../api/bills/tabsCache';
+import { fetchActiveTabs, findActiveTab } from '../../api/bills/tabsCache';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshDiscountPresets } from '../../api/promo/discountPresets';
 import { fetchMeAccess } from '../../api/session/me';
@@ -118,7 +118,7 @@ test('an owner who is elsewhere agrees by message, and the table keeps that whil
   await waitFor(() => expect(getCart().discount?.amount).toBe(50_000));
 
   swapTo(shop.outlet.id, {});
-  resumeTab(bill!);
+  resumeTab(findActiveTab(bill!.id)!);
   expect(discountApprovalTerms(getCart())).toMatchObject({
     discount_approved_by_user_id: shop.owner.user.id,
   });
@@ -132,7 +132,7 @@ test('a table keeps its discount while the cashier serves others, until somebody
   const [bill] = await fetchActiveTabs(shop.outlet.id);
   const discountAfterwards = () => {
     swapTo(shop.outlet.id, {});
-    resumeTab(bill!);
+    resumeTab(findActiveTab(bill!.id)!);
     return getCart().discount;
   };
   resumeTab(bill!);

@@ -9,7 +9,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
-import { keepBillDiscount } from '../../submit/billDiscounts';
+import { tellReductions } from '../../submit/reductions';
 import { closeSheet } from '../sheets';
 import { endSplit } from '../split/splitLock';
 import { useDiscountLimit } from './useDiscountLimit';
@@ -39,8 +39,9 @@ export function useGiveDiscount() {
     }
     if (getCart().epoch !== before.epoch) return false;
     changeCart((cart) => ({ ...cart, ...next }));
-    // The next news of the bill must not bring back one that was taken away.
-    keepBillDiscount(getCart());
+    tellReductions(getCart()).catch((error) =>
+      toast.show(translateApiError(error, t, 'error.generic'), { tone: 'danger', wrap: true }),
+    );
     closeSheet();
     return true;
   };

@@ -5,7 +5,7 @@ import { useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
-import { keepBillDiscount } from '../../submit/billDiscounts';
+import { tellQuietly } from '../../submit/reductions';
 
 /** An offer that the order doesn't fit any more goes, and the cashier hears of it before the guest does. */
 export function usePromotionsFollowCart(): void {
@@ -29,7 +29,7 @@ export function usePromotionsFollowCart(): void {
   useEffect(() => {
     if (!lost || !getCart().promotions.includes(lost)) return;
     changeCart((cart) => ({ ...cart, promotions: cart.promotions.filter((one) => one !== lost) }));
-    keepBillDiscount(getCart());
+    tellQuietly(getCart());
     const name = pickPromoName(lost.definition, locale);
     toast.show(t('promo.droppedTpl', { name, reason: t(`promo.reason.${why}`) }), {
       tone: 'warn',

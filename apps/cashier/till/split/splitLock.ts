@@ -9,7 +9,6 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import type { ManualDiscount } from '../../cart/cart';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
-import { keepBillDiscount } from '../../submit/billDiscounts';
 
 /**
  * While guests pay for what they had, each line bears its share of the bill's discount, and the server keeps these.
@@ -29,8 +28,6 @@ export function useSplitLock(bill: ActiveTab | undefined, discount: ManualDiscou
     if (!needsLock || !orderId || !outletId || isOffline) return;
     const lock = async () => {
       await lockSplit(orderId, { bill_discount: amount, manual_discount_reason: reason });
-      // From here on the server says what is left of it.
-      keepBillDiscount({ orderId, discount: null, promotions: [] });
       await refreshActiveTabs(outletId);
     };
     setError(undefined);

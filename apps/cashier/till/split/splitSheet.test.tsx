@@ -16,6 +16,7 @@ import { SessionContext } from '../../session/SessionContext';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
+import { tellReductions } from '../../submit/reductions';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { PaidSale } from '../pay/PaidSale';
@@ -56,6 +57,7 @@ async function openSplit(
   const [bill] = await fetchActiveTabs(shop.outlet.id);
   resumeTab(bill!);
   changeCart((cart) => ({ ...cart, discount }));
+  await tellReductions(getCart());
   openSheet({ kind: 'split' });
   renderInTill(
     <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>

@@ -5,7 +5,8 @@ import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
-import { promisedView } from '../promo/promotionRows.ts';
+import { discountApprovals } from '../promo/discountApprovals.ts';
+import { offersOf } from '../promo/promisedOff.ts';
 import { floorTables } from '../tables/tables.ts';
 import { paidOrder } from '../transactions/returnMoney.ts';
 import { soldItems } from '../transactions/soldItems.ts';
@@ -34,6 +35,18 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
 
   const guestsOf = lookUpBy(db, orders, 'split_from', ids);
   const chargesOf = lookUpBy(db, qrisCharges, 'order_id', ids);
+
+  const approvedBy = lookUp(
+    db,
+    discountApprovals,
+    open.map(({ discount_approval_id = null }) => discount_approval_id),
+  );
+  const approvalOf = ({ discount_approval_id = null }: OrderRow) => {
+    const row = approvedBy(discount_approval_id);
+    if (!row) return undefined;
+    const { id, approver_user_id, amount, base, is_sum } = row;
+    return { discount_approval_id: id, approver_user_id, amount, base, is_sum };
+  };
 
   const lineOf = (line: OrderItemRow): OrderLine => {
     const view = lineView(line);
@@ -80,7 +93,10 @@ export function activeBills(db: Db, open: readonly OrderRow[]): ActiveOrder[] {
         : declared.manual_discount_gross,
       manual_discount_reason: declared.manual_discount_reason,
       tip_amount: declared.tip_amount,
-      declared_promotions: order.promised?.map(promisedView),
+      manual_discount_preset_id: declared.manual_discount_preset_id,
+      manual_discount_rule: order.split_locked ? undefined : declared.manual_discount_rule,
+      discount_approval: approvalOf(order),
+      declared_promotions: offersOf(db, order),
       split_locked: order.split_locked,
       ...(guests.length > 0 && {
         split_paid_count: guests.length,

@@ -65,6 +65,9 @@ export const orders = table(
     declared: Type.Optional(BillBreakdown),
     /** Its promotions as they were when a part was paid. */
     promised: Type.Optional(Type.Array(Kept)),
+    /** Those that it has while nobody has paid; a code that one of them asks for was said. */
+    given: Type.Optional(Type.Array(Id)),
+    discount_approval_id: Type.Optional(Nullable(Id)),
     offers: RecentOrder.properties.offers,
     /** Missing where nothing was taken off. */
     promo_totals: Type.Optional(PromoTotals),

@@ -9,9 +9,11 @@ import { tenants } from '../core/identity.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { promisedOff } from '../promo/promisedOff.ts';
 import { weightUnitOf } from '../transactions/soldItems.ts';
 import { grossOf, isStanding, orderedAt } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
+import { sharedDiscount } from './split/splitShares.ts';
 
 /** What nobody but the till can know. */
 type Declared = Pick<BillFigures, 'discount_total' | 'tip_amount' | 'delivery_fee_minor'>;
@@ -82,9 +84,20 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const priced = pricing(db, ids.flatMap(linesOf));
   return (order) => {
-    const { discount_total = 0, tip_amount = 0, delivery_fee_minor } = order.declared ?? {};
-    const declared = { discount_total, tip_amount, delivery_fee_minor };
-    const { totals } = workOut(priced(order, linesOf(order.id).filter(isStanding)), declared);
+    const { discount_total, tip_amount = 0, delivery_fee_minor: extra } = order.declared ?? {};
+    const lines = linesOf(order.id).filter(isStanding);
+    const bill = priced(order, lines);
+    const { totals } =
+      discount_total === undefined
+        ? {
+            totals: computeCartTotals(bill.facts, bill.context, {
+              ...(order.split_locked
+                ? { manualDiscount: sharedDiscount(lines) }
+                : promisedOff(db, order, bill)),
+              ...{ tip: tip_amount, extra },
+            }),
+          }
+        : workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra });
     return {
       subtotal: totals.subtotal,
       tax_total: totals.taxTotal,

@@ -15,7 +15,7 @@ const DAY_MS = 86_400_000;
  * Discounts above the staff's limit that somebody has agreed to. The PIN itself counts for minutes, but guests may
  * sit for hours, and whoever agreed may have gone home.
  */
-const discountApprovals = table(
+export const discountApprovals = table(
   'discount_approvals',
   Type.Object({
     id: Id,
@@ -64,6 +64,13 @@ export function keepApproval(
   const row = { outlet_id, order_id, amount, base, is_sum, used: 0, approver_user_id: approver };
   const { id } = db.insert(discountApprovals, row);
   return { discount_approval_id: id, approver_user_id: approver, amount, base };
+}
+
+/** From now on it counts for this bill alone; null where it can't. */
+export function bindApproval(db: Db, order: OrderRow, id: string | undefined): string | null {
+  const row = id ? db.find(discountApprovals, id) : undefined;
+  if (!row || row.outlet_id !== order.outlet_id || (row.order_id ?? order.id) !== order.id) return null;
+  return db.update(discountApprovals, row.id, { order_id: order.id }).id;
 }
 
 /** Who agreed to this discount of this bill, which they count for from now on; null where nobody did. */

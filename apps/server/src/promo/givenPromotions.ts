@@ -69,9 +69,10 @@ export function givenPromotions(
       const code = promotion?.coupon_code;
       if (promotion && promised.has(promotion_id))
         return [{ promotion: promisedView(promotion).definition, couponSatisfied: true }];
-      return promotion
-        ? [{ promotion: view(promotion), couponSatisfied: code ? codes.includes(code) : false }]
-        : [];
+      // At another till the guest has said it when the offer was given.
+      const isSaid =
+        code !== undefined && (codes.includes(code) || order.given?.includes(promotion_id) === true);
+      return promotion ? [{ promotion: view(promotion), couponSatisfied: isSaid }] : [];
     });
     const context = {
       at,

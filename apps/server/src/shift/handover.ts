@@ -5,6 +5,7 @@ import { orders } from '../bills/rows.ts';
 import { figuresOfBills } from '../bills/workedOut.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
+import { arrivedFor } from '../payment/qrisCharges.ts';
 import { playedSoFar } from '../rental/playedSoFar.ts';
 import { floorTables } from '../tables/tables.ts';
 import { shiftSums } from './shiftFigures.ts';
@@ -47,7 +48,10 @@ export function billsLeft(db: Db, outletId: string, at: string): BillLeft[] {
     .map(({ order, played }) => ({
       order_number: order.order_number,
       opened_at: order.opened_at,
-      due_minor: Math.max(0, figuresOf(order).grand_total + played.amount - paidFor(db, order)),
+      due_minor: Math.max(
+        0,
+        figuresOf(order).grand_total + played.amount - paidFor(db, order) - arrivedFor(db, order),
+      ),
       ...(played.units && { playing: played.units }),
       ...(order.fulfillment_type && { fulfillment_type: order.fulfillment_type }),
       ...(order.table_id && { table_code: db.find(floorTables, order.table_id)?.code }),

@@ -12,6 +12,7 @@ import {
   Settlement,
   Tender,
 } from './bills.ts';
+import { BillDiscount } from './reductions.ts';
 
 export const HandBackMethod = OneOf(['cash', 'original']);
 
@@ -58,6 +59,8 @@ export const BillBreakdown = Type.Object({
   line_discounts_gross: BillTerms.properties.line_discounts_gross,
   manual_discount_gross: Type.Optional(Amount),
   manual_discount_reason: Type.Optional(Type.String()),
+  manual_discount_preset_id: BillDiscount.properties.preset_id,
+  manual_discount_rule: BillDiscount.properties.rule,
 });
 export type BillBreakdown = Static<typeof BillBreakdown>;
 

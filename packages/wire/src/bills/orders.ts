@@ -12,6 +12,7 @@ import {
   KitchenState,
   PlatformOrder,
 } from './bills.ts';
+import { BillDiscount, GivenApproval, Reductions } from './reductions.ts';
 import { LineKind, TimeLineFields } from './timeLine.ts';
 
 /** Open bills stand at the first two; "merged" went into another bill. */
@@ -33,6 +34,8 @@ export const NewOrder = Type.Object({
   ...PlatformOrder,
   ...Delivery.properties,
   lines: Lines,
+  /** What its guests were promised before there was a bill. */
+  reductions: Type.Optional(Reductions),
   cashier_user_id: Type.Optional(Nullable(IdOrNone)),
   ...KitchenPrinting,
 });
@@ -207,14 +210,19 @@ export const ActiveOrder = Type.Object({
   paid_in_full: Type.Boolean(),
   manual_discount_gross_minor: Type.Optional(Amount),
   manual_discount_reason: Type.Optional(Type.String()),
+  manual_discount_preset_id: BillDiscount.properties.preset_id,
+  manual_discount_rule: BillDiscount.properties.rule,
+  discount_approval: Type.Optional(GivenApproval),
   tip_amount: Type.Optional(Amount),
-  /** Those that the guests were promised when some of them paid. */
+  /** Those that the guests were promised. */
   declared_promotions: Type.Optional(
     Type.Array(
       Type.Object({
         promotion_id: Type.String(),
         coupon: Type.Optional(Type.Boolean()),
         definition: Type.Optional(Promotion),
+        /** Nobody has paid with it yet. */
+        may_change: Type.Optional(Type.Boolean()),
       }),
     ),
   ),

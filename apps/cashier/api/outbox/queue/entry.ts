@@ -1,5 +1,7 @@
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import type { Delivery } from '@meradin/wire/bills/bills';
+import type { ActiveOrder } from '@meradin/wire/bills/orders';
+import type { Reductions } from '@meradin/wire/bills/reductions';
 import type { NewTopUp } from '@meradin/wire/customers/storedValue';
 import type { PromoBlock } from '@meradin/wire/promo/promotions';
 import type { NewExpense } from '@meradin/wire/shift/expenses';
@@ -22,6 +24,9 @@ export interface KitchenTicket {
 }
 
 export type KitchenPrintClientMode = 'cashier' | 'kitchen_device';
+
+/** How this till shows what was taken off a bill, until the server's own list does. */
+export type ShownReductions = Pick<ActiveOrder, 'declared_promotions' | 'discount_approval'>;
 
 interface Tender {
   method: string;
@@ -86,6 +91,8 @@ export interface EntryFields {
     body: WireBody & { client_event_id: string; outlet_id: string; lines: WireBody[] };
     localOrderId: string;
     localOrderNumber: string;
+    /** Of the reductions in the body. */
+    shown?: ShownReductions;
     kitchenRound?: false;
     ticket?: KitchenTicket;
     tableCode?: string;
@@ -116,6 +123,7 @@ export interface EntryFields {
   // Changes of orders, customers and debts
   createCustomer: { localCustomerId: string; body: { name: string; phone?: string } };
   setTabGuestCount: { orderId: string; guestCount: number };
+  setTabReductions: { orderId: string; body: Reductions; shown: ShownReductions };
   attachTabCustomer: {
     orderId: string;
     customerId: string | null;

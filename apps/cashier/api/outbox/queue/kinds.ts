@@ -21,6 +21,7 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
   closeAndPay: { money: true, kept: true },
   createCustomer: {},
   setTabGuestCount: {},
+  setTabReductions: {},
   attachTabCustomer: {},
   createDebt: { money: true },
   topUp: { money: true, kept: true },

@@ -1,10 +1,12 @@
 import type { AbsorbOrder, AttachCustomer, MoveTable, SetGuestCount } from '@meradin/wire/bills/orders';
+import type { SetReductions } from '@meradin/wire/bills/reductions';
 import type { NewOrderNote } from '@meradin/wire/transactions/orderNotes';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import { noteOrderTable } from '../ids/memos';
 import { isPlaceholderId } from '../ids/placeholders';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
+import type { DrainOutcome } from '../outcome';
 import type { EntryOf } from '../queue/entry';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { knownIsDone, settled } from './settled';
@@ -14,6 +16,11 @@ const pathOf = (orderId: string, change: string) => `/v1/orders/${encodeURICompo
 export const guestCountBody = (entry: EntryOf<'setTabGuestCount'>): SetGuestCount => ({
   client_event_id: entry.clientEventId,
   guest_count: entry.guestCount,
+});
+
+export const reductionsBody = ({ clientEventId, body }: EntryOf<'setTabReductions'>): SetReductions => ({
+  client_event_id: clientEventId,
+  ...body,
 });
 
 export const attachCustomerBody = (entry: EntryOf<'attachTabCustomer'>): AttachCustomer => ({
@@ -28,17 +35,27 @@ export const moveTableBody = (entry: EntryOf<'moveTable'>): MoveTable => ({
   actor_authenticated_offline: entry.authoredOffline === true,
 });
 
-export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = async (entry) => {
+export const drainSetTabGuestCount: DrainStep<'setTabGuestCount'> = (entry) =>
+  patchOpenBill(entry, 'guest-count', guestCountBody(entry));
+
+export const drainSetTabReductions: DrainStep<'setTabReductions'> = (entry) =>
+  patchOpenBill(entry, 'reductions', reductionsBody(entry));
+
+async function patchOpenBill(
+  entry: EntryOf<'setTabGuestCount' | 'setTabReductions'>,
+  part: string,
+  body: SetGuestCount | SetReductions,
+): Promise<DrainOutcome> {
   const orphan = notYetSynced('parent tab', entry.orderId);
   if (orphan) return orphan;
   try {
-    await sendEntry(entry, 'PATCH', pathOf(entry.orderId, 'guest-count'), guestCountBody(entry));
+    await sendEntry(entry, 'PATCH', pathOf(entry.orderId, part), body);
     return acked;
   } catch (error) {
-    // A bill that was paid meanwhile needs no guests any more.
+    // What was paid meanwhile needs neither guests nor discounts any more.
     return isOrderNotOpenMessage(drainErrorMessage(error)) ? acked : failureOutcome(error);
   }
-};
+}
 
 export const drainAttachTabCustomer: DrainStep<'attachTabCustomer'> = async (entry) => {
   const { orderId, customerId } = entry;

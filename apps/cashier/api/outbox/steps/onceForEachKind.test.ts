@@ -31,6 +31,14 @@ const writes: Writes = {
     ({ billId }) => ({ orderId: billId, guestCount: 1 }),
     ({ db, billId }) => db.get(orders, billId).guest_count,
   ],
+  setTabReductions: [
+    ({ billId }) => ({
+      orderId: billId,
+      body: { discount: { amount: 5_000, reason: 'Tetangga' }, promotions: [] },
+      shown: {},
+    }),
+    ({ db }) => db.list(orders).filter(({ declared }) => declared?.manual_discount_gross === 5_000).length,
+  ],
   attachTabCustomer: [
     ({ billId, customerId }) => ({ orderId: billId, customerId, customerName: 'Ani' }),
     ({ db, customerId }) => db.list(orders, { customer_id: customerId }).length,

@@ -47,4 +47,5 @@ export const texts: SameKeys<typeof id> = {
   'promo.reason.below_min_after_items': 'Too little is left after other offers',
   'promo.reason.exclusive_rest_better': 'Other offers save more',
   'promo.reason.exclusive_alone_better': 'Another offer saves more',
+  'error.code.promotionsPromised': 'A customer has paid with this offer, so it can’t be changed',
 };

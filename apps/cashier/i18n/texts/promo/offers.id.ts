@@ -44,4 +44,5 @@ export const texts = {
   'promo.reason.below_min_after_items': 'Belanjanya belum cukup setelah promo lain',
   'promo.reason.exclusive_rest_better': 'Promo lain lebih hemat',
   'promo.reason.exclusive_alone_better': 'Promo lain lebih hemat',
+  'error.code.promotionsPromised': 'Sudah ada tamu yang bayar dengan promo ini, jadi tidak bisa diubah',
 };

@@ -47,4 +47,5 @@ export const texts: SameKeys<typeof id> = {
   'promo.reason.below_min_after_items': '其他优惠后消费金额不足',
   'promo.reason.exclusive_rest_better': '其他优惠更省钱',
   'promo.reason.exclusive_alone_better': '另一项优惠更省钱',
+  'error.code.promotionsPromised': '已有客人用此优惠付款，不能再更改',
 };

@@ -142,6 +142,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.closeAndPay': 'Order paid',
   'sync.kind.createCustomer': 'New member',
   'sync.kind.setTabGuestCount': 'Number of guests',
+  'sync.kind.setTabReductions': 'Discount of a bill',
   'sync.kind.attachTabCustomer': 'Member on the order',
   'sync.kind.createDebt': 'Debt',
   'sync.kind.topUp': 'Top-up',

@@ -139,6 +139,7 @@ export const texts = {
   'sync.kind.closeAndPay': 'Pembayaran pesanan',
   'sync.kind.createCustomer': 'Member baru',
   'sync.kind.setTabGuestCount': 'Jumlah tamu',
+  'sync.kind.setTabReductions': 'Diskon bon',
   'sync.kind.attachTabCustomer': 'Member di pesanan',
   'sync.kind.createDebt': 'Utang member',
   'sync.kind.topUp': 'Isi saldo',

@@ -132,6 +132,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.closeAndPay': '订单付款',
   'sync.kind.createCustomer': '新会员',
   'sync.kind.setTabGuestCount': '客人数',
+  'sync.kind.setTabReductions': '账单折扣',
   'sync.kind.attachTabCustomer': '订单会员',
   'sync.kind.createDebt': '赊账',
   'sync.kind.topUp': '充值',

@@ -21,7 +21,13 @@ export const billSplitRoutes = resource('bill_splits', (route) => {
     const { manual_discount_reason } = body;
     changeOrder(call, order, {
       split_locked: true,
-      declared: { ...order.declared, manual_discount_gross: discount_total, manual_discount_reason },
+      declared: {
+        ...order.declared,
+        manual_discount_gross: discount_total,
+        manual_discount_reason,
+        // Each guest takes a fixed part of it along.
+        manual_discount_rule: undefined,
+      },
     });
     return { shares, discount_total };
   });
