@@ -14,7 +14,7 @@ const locale = () => langToLocale(currentLang() ?? 'ID');
 /** Goes on with an open bill. Answers whether something had to be put aside for it. */
 export function resumeTab(tab: ActiveTab): boolean {
   const isHere = getCart().orderId === tab.id;
-  const isPutAside = !isHere && swapTo(tab.outlet_id, cartOfTab(tab, locale(), getCatalog().itemsById));
+  const isPutAside = !isHere && swapTo(tab.outlet_id, cartOfTab(tab, locale(), getCatalog().knownItemsById));
   takeUpParked(tab);
   return isPutAside;
 }

@@ -20,7 +20,7 @@ export function useBillFacts(
 ): { cart: Cart; due: number } {
   const locale = langToLocale(useCurrentLang());
   return useMemo(() => {
-    const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().itemsById) };
+    const cart = { ...emptyCart, ...cartOfTab(bill, locale, getCatalog().knownItemsById) };
     const customerName = effectiveCustomerName(cart.customer, cart.customerName) ?? '';
     return {
       cart: { ...cart, customerName },

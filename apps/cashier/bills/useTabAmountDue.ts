@@ -17,7 +17,7 @@ import { playedOn } from './rentedTime';
  */
 export function useTabAmountDue(): (bill: ActiveTab) => number {
   const locale = langToLocale(useCurrentLang());
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   const access = useMeAccess();
   // biome-ignore lint/correctness/useExhaustiveDependencies: outlet and access say which taxes there are.
@@ -27,11 +27,11 @@ export function useTabAmountDue(): (bill: ActiveTab) => number {
       const more = playedOn(bill);
       const before = known.get(bill);
       if (before?.more === more) return before.due;
-      const { order = [], ...rest } = cartOfTab(bill, locale, itemsById);
+      const { order = [], ...rest } = cartOfTab(bill, locale, knownItemsById);
       const cart = { ...emptyCart, ...rest, order: [...order, ...more] };
       const due = dueOf(cart, getTotals(cart));
       known.set(bill, { more, due });
       return due;
     };
-  }, [locale, itemsById, outlet, access]);
+  }, [locale, knownItemsById, outlet, access]);
 }

@@ -53,7 +53,7 @@ export function addSerialLines(
 /** One more or fewer of what is ordered already. */
 export function stepLine(line: CartLine, by: number): void {
   const step = () => changeOrder((cart) => applyQtyDelta(cart, line.id, by));
-  const item = line.isOpenItem ? undefined : getCatalog().itemsById.get(line.itemId ?? '');
+  const item = line.isOpenItem ? undefined : getCatalog().knownItemsById.get(line.itemId ?? '');
   if (!item || isBundle(item) || by <= 0) step();
   else void whenStockAllows({ item, sizeId: line.itemVariantId, adding: by }, step);
 }

@@ -52,7 +52,7 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
 /** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
 export function getTotals(cart = getCart()): BillTotals {
   const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
-  return totalsOf(cart, getTillOutlet(), getCatalog().itemsById, tenant);
+  return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, tenant);
 }
 
 const NOTHING: readonly CartLine[] = [];
@@ -64,7 +64,7 @@ export function useTotals(more: readonly CartLine[] = NOTHING): BillTotals {
     () => (more.length > 0 ? { ...present, order: [...present.order, ...more] } : present),
     [present, more],
   );
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
-  return totalsOf(cart, useTillOutlet(), itemsById, tenant);
+  return totalsOf(cart, useTillOutlet(), knownItemsById, tenant);
 }

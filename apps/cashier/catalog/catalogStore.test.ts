@@ -60,6 +60,7 @@ test('a price that another till has changed shows at once', async () => {
 
 test('the next start shows its tiles at once, and sells without the server at the latest prices', async () => {
   await change('Kafe Latte', { unit_price_minor: 33_000 });
+  const cocoa = product('Es Cokelat').id;
   await change('Es Cokelat', { archived_at: new Date().toISOString() });
   keepFirstTiles(getCatalog().products, getCatalog());
   const keys = [CATALOG_KEY, `${CATALOG_KEY}.changes`, FIRST_TILES_KEY];
@@ -87,6 +88,8 @@ test('the next start shows its tiles at once, and sells without the server at th
   );
   expect(charged).toEqual([33_000]);
   expect([getCatalog().products.length, product('Kafe Latte').price]).toEqual([16, 33_000]);
+  // A bill may still name it.
+  expect(getCatalog().knownItemsById.has(cocoa)).toBe(true);
 
   reconnect();
   await vi.waitFor(refreshCatalog);

@@ -141,12 +141,12 @@ export async function showStoredCatalog(): Promise<void> {
     catalogLoad.set((now) => (now.status === 'loading' && now.first ? { status: 'loading' } : now));
     return;
   }
-  const { list, itemsById, categoriesById, stationItemsById } = stored;
+  const { list, itemsById, knownItemsById, categoriesById } = stored;
   if (list) {
     restoreItemList(list);
     catalogLists.set({ items: list.items, categories: [...categoriesById.values()] });
   }
-  source = { itemsById, categoriesById, stationItemsById, stale: true };
+  source = { itemsById, knownItemsById, categoriesById, stale: true };
   project();
 }
 

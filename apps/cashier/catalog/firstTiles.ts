@@ -61,11 +61,13 @@ export function loadFirstTiles(): FirstTiles | undefined {
     const stored: StoredTiles | null = JSON.parse(getStringSync(FIRST_TILES_KEY) ?? 'null');
     if (stored?.of !== owner() || stored.openHours !== openNow(stored)) return undefined;
     const { hasPhotos, products, items, categories, cats, categoryById } = stored;
+    const itemsById = new Map(items.map((item) => [item.id, item]));
     return {
       hasPhotos,
       products,
       cats,
-      itemsById: new Map(items.map((item) => [item.id, item])),
+      itemsById,
+      knownItemsById: itemsById,
       categoriesById: new Map(categories.map((category) => [category.id, category])),
       categoryById: new Map(categoryById),
       categoryOptions: [],

@@ -45,7 +45,8 @@ test('shows what is sold now, and what is sold out as such', () => {
     ['gone', 'Habis'],
     ['back', undefined],
   ]);
-  expect([view.itemsById.size, view.stationItemsById?.size]).toEqual([4, 1]);
+  // Bills may still name what isn't sold.
+  expect([view.itemsById.size, view.knownItemsById.size]).toEqual([4, 6]);
 });
 
 test('has a chip for each category in its order, and one for the rest', () => {

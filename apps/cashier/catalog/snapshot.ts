@@ -6,7 +6,7 @@ import { type ItemList, mergeItems } from '../api/catalog/items';
 import { getPairing } from '../api/device/pairing';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { CATALOG_KEY } from '../api/storage/keys';
-import { buildCatalogMaps, type CatalogMaps, type StationItem } from './catalogMaps';
+import { buildCatalogMaps, type CatalogMaps } from './catalogMaps';
 import { FIRST_TILES_KEY } from './firstTiles';
 
 /** Raise it when prices change their form: older snapshots then keep their items, but not these fields. */
@@ -29,9 +29,9 @@ interface CatalogSnapshot {
   tenantId?: string;
   itemsById: Entries<CatalogItem>;
   categoriesById?: Entries<CatalogCategory>;
-  stationItemsById?: Entries<StationItem>;
-  /** With these two, the next start asks the server only for what has changed since. */
+  /** What isn't sold, or isn't any more. */
   otherItems?: CatalogItem[];
+  /** With it, the next start asks the server only for what has changed since. */
   cursor?: string;
 }
 
@@ -104,7 +104,7 @@ export function saveCachedCatalog(maps: CatalogMaps, epoch = cacheEpoch()): void
   if (isCurrentCacheEpoch(epoch)) writeWhole(maps);
 }
 
-function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps, list?: ItemList): void {
+function writeWhole({ itemsById, knownItemsById, categoriesById }: CatalogMaps, list?: ItemList): void {
   const savedAt = Math.max(Date.now(), (written?.savedAt ?? 0) + 1);
   const snapshot: CatalogSnapshot = {
     savedAt,
@@ -112,8 +112,8 @@ function writeWhole({ itemsById, categoriesById, stationItemsById }: CatalogMaps
     tenantId: getPairing()?.tenantId,
     itemsById: [...itemsById],
     categoriesById: [...categoriesById],
-    stationItemsById: stationItemsById && [...stationItemsById],
-    ...(list && { otherItems: list.items.filter(({ id }) => !itemsById.has(id)), cursor: list.cursor }),
+    otherItems: [...knownItemsById.values()].filter(({ id }) => !itemsById.has(id)),
+    cursor: list?.cursor,
   };
   written = list ? { savedAt, items: new Set(list.items) } : null;
   latest = null;
@@ -178,25 +178,17 @@ export function loadCachedCatalog(): StoredCatalog | null {
 }
 
 function catalogOf(snapshot: CatalogSnapshot, changesText: string | null): StoredCatalog {
-  const { savedAt, payloadVersion, itemsById, categoriesById, stationItemsById } = snapshot;
-  const maps: StoredCatalog = {
-    savedAt,
-    itemsById: new Map(itemsById),
-    categoriesById: new Map(Array.isArray(categoriesById) ? categoriesById : []),
-    ...(Array.isArray(stationItemsById) && { stationItemsById: new Map(stationItemsById) }),
-  };
-  if (payloadVersion !== PAYLOAD_VERSION) {
-    const items = itemsById.map(([id, item]) => [id, withoutPricing(item)] as const);
-    return { ...maps, itemsById: new Map(items), shapeStale: true };
-  }
-  const { cursor, otherItems } = snapshot;
-  if (!cursor || !otherItems) return maps;
+  const { savedAt, payloadVersion, itemsById, categoriesById = [], otherItems = [], cursor } = snapshot;
+  const items = [...itemsById.map(([, item]) => item), ...otherItems];
+  const stored = categoriesById.map(([, category]) => category);
+  if (payloadVersion !== PAYLOAD_VERSION)
+    return { savedAt, ...buildCatalogMaps(items.map(withoutPricing), stored), shapeStale: true };
+  if (!cursor) return { savedAt, ...buildCatalogMaps(items, stored) };
 
-  const items = [...maps.itemsById.values(), ...otherItems];
   written = { savedAt, items: new Set(items) };
   const changes: SnapshotChanges | null = JSON.parse(changesText ?? 'null');
   const isChanged = changes?.of === savedAt;
-  const categories = isChanged ? changes.categories : [...maps.categoriesById.values()];
+  const categories = isChanged ? changes.categories : stored;
   const list = isChanged
     ? { items: mergeItems(items, changes.items), cursor: changes.cursor }
     : { items, cursor };

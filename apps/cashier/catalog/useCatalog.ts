@@ -63,6 +63,7 @@ export const getCatalog = (): Catalog => catalogOf(catalogLoad.get());
 
 const NOTHING: CatalogView = {
   itemsById: new Map(),
+  knownItemsById: new Map(),
   categoriesById: new Map(),
   products: [],
   cats: [],
@@ -83,7 +84,7 @@ function catalogOf(load: CatalogLoad): Catalog {
 }
 
 function lookUps(view: CatalogView, status: CatalogLoad['status']): Catalog {
-  const { itemsById, categoriesById } = view;
+  const { itemsById, knownItemsById, categoriesById } = view;
   const sizes = new Map<string, readonly ItemVariant[]>();
   return {
     ...view,
@@ -93,7 +94,7 @@ function lookUps(view: CatalogView, status: CatalogLoad['status']): Catalog {
       .map(({ id }) => categoriesById.get(id))
       .filter((found) => found !== undefined),
     variantsOf(itemId) {
-      const found = sizes.get(itemId) ?? selectableVariants(itemsById.get(itemId)?.variants ?? []);
+      const found = sizes.get(itemId) ?? selectableVariants(knownItemsById.get(itemId)?.variants ?? []);
       sizes.set(itemId, found);
       return found;
     },

@@ -1,12 +1,13 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { BillLine } from '@meradin/wire/bills/bills';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CatalogMaps } from '../catalog/catalogMaps';
 import { variantLabel } from '../catalog/variantLabel';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { translate } from '../i18n/translate';
 import { weighedUnitOf } from '../order/weighedUnitOf';
-import { catalogItemFinder, type FoundItem } from './catalogItemFinder';
+import { catalogItemFinder } from './catalogItemFinder';
 import { lineStationResolver } from './lineStationResolver';
 import type { KitchenCategory, KitchenTicketLine } from './ticket';
 
@@ -62,7 +63,7 @@ export function projectKitchenLines(
   });
 }
 
-function nameOf(line: KitchenLineBody, item: FoundItem | undefined, locale: string): string {
+function nameOf(line: KitchenLineBody, item: CatalogItem | undefined, locale: string): string {
   const own = line.is_open_item ? line.open_name : undefined;
   return (
     own ||
@@ -75,15 +76,14 @@ function nameOf(line: KitchenLineBody, item: FoundItem | undefined, locale: stri
 
 /** Nothing for an item that has only one size. */
 export function kitchenVariantName(
-  { variants = [] }: FoundItem,
+  { variants = [] }: CatalogItem,
   variantId: string | null | undefined,
   lang: AppLang,
 ): string | undefined {
   const at = variants.findIndex(({ id }) => id === variantId);
   const variant = variants[at];
   if (!variant || variants.length < 2) return undefined;
-  const names = 'name_localized' in variant ? (variant as Parameters<typeof variantLabel>[0]) : {};
-  return variantLabel(names, at, {
+  return variantLabel(variant, at, {
     fallback: translate('variantPicker.defaultLabel', lang),
     locale: langToLocale(lang),
   });

@@ -57,18 +57,18 @@ export function useOrderBoard() {
 
 /** A bill that hasn't changed keeps its cards, so that only the others are drawn anew. */
 function useCardsOf(usesKds: boolean): (bill: ActiveTab) => readonly BoardCard[] {
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const locale = langToLocale(useCurrentLang());
   return useMemo(() => {
     const known = new WeakMap<ActiveTab, readonly BoardCard[]>();
     return (bill) => {
       const lines = () => [
-        ...projectActiveTabLines(bill, locale, itemsById),
-        ...cancelledTabLines(bill, locale, itemsById).filter((line) => !line.rentalStopReverted),
+        ...projectActiveTabLines(bill, locale, knownItemsById),
+        ...cancelledTabLines(bill, locale, knownItemsById).filter((line) => !line.rentalStopReverted),
       ];
       const cards = known.get(bill) ?? explodeByBatch(bill, lines(), usesKds);
       known.set(bill, cards);
       return cards;
     };
-  }, [itemsById, locale, usesKds]);
+  }, [knownItemsById, locale, usesKds]);
 }

@@ -22,7 +22,7 @@ export function behindBill(
   tab: ActiveTab,
   locale: string,
 ): Partial<Cart> {
-  const bill = cartOfTab(tab, locale, getCatalog().itemsById);
+  const bill = cartOfTab(tab, locale, getCatalog().knownItemsById);
   // A round may have reached the bill right before the program ended.
   const onBill = new Set(tab.lines.map(({ local_id }) => local_id));
   return {

@@ -10,7 +10,7 @@ import type { EntryLook } from './entryFacts';
 
 /** Names for tables, items and people, from what the device knows without asking. */
 export function useEntryLook(): EntryLook {
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const locale = langToLocale(useCurrentLang());
   const staff = useSyncExternalStore(subscribeStaffCache, getCachedStaff, getCachedStaff);
   const [tableCodes, setTableCodes] = useState<ReadonlyMap<string, string>>(new Map());
@@ -34,8 +34,8 @@ export function useEntryLook(): EntryLook {
     const people = new Map(staff?.map(({ id, displayName }) => [id, displayName]));
     return {
       tableCode: (id) => tableCodes.get(id) ?? null,
-      itemName: (id) => pickLocalized(itemsById.get(id)?.name_localized, locale, '') || null,
+      itemName: (id) => pickLocalized(knownItemsById.get(id)?.name_localized, locale, '') || null,
       staffName: (id) => people.get(id) ?? null,
     };
-  }, [itemsById, locale, staff, tableCodes]);
+  }, [knownItemsById, locale, staff, tableCodes]);
 }

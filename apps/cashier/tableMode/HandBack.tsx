@@ -28,8 +28,8 @@ export function HandBack() {
       if (rounds > 0) toast.show(t('meja.pin.summary', { rounds, dishes }), { tone: 'success' });
       if (dishesInCart > 0)
         toast.show(t('meja.pin.keptInCartTpl', { dishes: dishesInCart }), { tone: 'warn', wrap: true });
-      const { itemsById } = getCatalog();
-      const lost = keptRoundsNotice(failed, (id) => keptItemName(itemsById.get(id)), t);
+      const { knownItemsById } = getCatalog();
+      const lost = keptRoundsNotice(failed, (id) => keptItemName(knownItemsById.get(id)), t);
       if (lost) toast.show(lost, { tone: 'warn', wrap: true });
     };
     // The record stays: the next start tries again.

@@ -40,9 +40,9 @@ const useHasRoomForBoth = (): boolean => {
 
 /** Draws nothing, so that a new catalog redraws only what it changes. */
 function SellingEffects() {
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const locale = langToLocale(useCurrentLang());
-  useEffect(() => changeCart((cart) => renameLines(cart, itemsById, locale)), [itemsById, locale]);
+  useEffect(() => changeCart((cart) => renameLines(cart, knownItemsById, locale)), [knownItemsById, locale]);
   useFollowedBill();
   useRefusedCancels();
   usePostSaleRefresh();

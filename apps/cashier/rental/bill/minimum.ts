@@ -61,7 +61,12 @@ function stoppedBeside([first, ...others]: readonly RentalSession[]): RentalSess
 function foodOn(orderId: string | null | undefined): { net: number; tax: number } {
   const bill = orderId ? findActiveTab(orderId) : null;
   if (!bill) return { net: 0, tax: 0 };
-  const cart = { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById), discount: null, tip: 0 };
+  const cart = {
+    ...emptyCart,
+    ...cartOfTab(bill, 'id-ID', getCatalog().knownItemsById),
+    discount: null,
+    tip: 0,
+  };
   const order = cart.order.filter(
     ({ lineKind, rentalFine }) => (lineKind ?? 'item') === 'item' && !rentalFine,
   );

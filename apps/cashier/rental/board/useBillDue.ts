@@ -17,7 +17,7 @@ import type { BillDue, PlayerTime } from './billDue';
 export function useBillDue(outletId: string): BillDue {
   const bills = useActiveTabs(outletId);
   const locale = langToLocale(useCurrentLang());
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
   return useMemo(() => {
@@ -29,7 +29,7 @@ export function useBillDue(outletId: string): BillDue {
       if (before !== undefined) return before;
       const [first, ...others] = ids.flatMap((id) => byId.get(id) ?? []);
       if (!first) return time;
-      const { order = [], ...bill } = cartOfTab(others.reduce(withAbsorbed, first), locale, itemsById);
+      const { order = [], ...bill } = cartOfTab(others.reduce(withAbsorbed, first), locale, knownItemsById);
       const lines = isOvertimeAnew ? order.filter((line) => !isOvertime(line)) : order;
       const cart = { ...emptyCart, ...bill, order: time > 0 ? [...lines, playedTime(time)] : lines };
       const sum = dueOf(cart, getTotals(cart));
@@ -43,7 +43,7 @@ export function useBillDue(outletId: string): BillDue {
       return due([...ids], addAmounts(paying.map(({ overtime }) => overtime)), true);
     };
     return Object.assign((id: string) => withTime(id, 0), { withTime, ofPlayers });
-  }, [bills, locale, itemsById, outlet]);
+  }, [bills, locale, knownItemsById, outlet]);
 }
 
 const isOvertime = ({ rentalDetail }: CartLine) => rentalDetail?.['overtimeMinutes'] !== undefined;

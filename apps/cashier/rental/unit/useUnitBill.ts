@@ -24,14 +24,14 @@ export interface UnitBill {
 export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | null {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const outlet = useTillOutlet();
   const bill = useActiveTabs(outlet_id)?.find(({ id }) => id === resolveOrderId(order_id ?? ''));
   const { lines: playing } = usePlayingOnBill(order_id);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the outlet says which taxes there are.
   return useMemo(() => {
     if (!bill) return null;
-    const sent = cartOfTab(bill, locale, itemsById);
+    const sent = cartOfTab(bill, locale, knownItemsById);
     const cart = { ...emptyCart, ...sent, order: [...playing, ...(sent.order ?? [])] };
     const totals = getTotals(cart);
     // A room and a table on one bill can have different rates.
@@ -53,5 +53,5 @@ export function useUnitBill({ order_id, outlet_id }: RentalSession): UnitBill | 
       { label: t('slip.paidAhead'), amount: -cart.paidToDate - cart.qrisArrived },
     ].filter(({ amount }) => amount !== 0);
     return { lines: cart.order, added, due: dueOf(cart, totals) };
-  }, [bill, playing, locale, itemsById, outlet, t]);
+  }, [bill, playing, locale, knownItemsById, outlet, t]);
 }

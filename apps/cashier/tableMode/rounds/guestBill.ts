@@ -28,7 +28,7 @@ const progressOf = (line: CartLine): GuestBillLine['state'] =>
 export function guestBill({ billId, rounds }: TableRun): GuestBill {
   const bill = billId && findActiveTab(billId);
   if (!bill) return { lines: [], total: null };
-  const cart = { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById) };
+  const cart = { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().knownItemsById) };
   const ordered = new Set(rounds.map(({ cid }) => cid));
   const { queue, quarantine } = getLists();
   const stateOf = (line: CartLine): GuestBillLine['state'] => {
@@ -57,7 +57,7 @@ export function guestBill({ billId, rounds }: TableRun): GuestBill {
 
 /** With the size, which is the same in all languages unless the catalog says otherwise. */
 function nameOf({ name, itemId, variantLabel }: CartLine): GuestBillLine['name'] {
-  const item = getCatalog().itemsById.get(itemId ?? '');
+  const item = getCatalog().knownItemsById.get(itemId ?? '');
   if (!item) return { id: name, en: '', zh: '' };
   const { id, en, zh } = bookNameOf(item.name_localized, name);
   const sized = (text: string) => text && (variantLabel ? `${text} — ${variantLabel}` : text);

@@ -89,7 +89,7 @@ function discountOf(orderId: string): ManualDiscount | null {
 const cartOfBill = (orderId: string): Cart | null => {
   if (isInCart(orderId)) return getCart();
   const bill = findActiveTab(orderId);
-  return bill && { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById) };
+  return bill && { ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().knownItemsById) };
 };
 const promotionsOf = (orderId: string) => cartOfBill(orderId)?.promotions ?? [];
 

@@ -11,7 +11,7 @@ import { BillCheckPreviewSheet } from './BillCheckPreviewSheet';
 import { billCheckCart, printNewBillCheck } from './billCheckCart';
 
 const checkOf = (bill: ActiveTab) =>
-  billCheckCart({ ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().itemsById) });
+  billCheckCart({ ...emptyCart, ...cartOfTab(bill, 'id-ID', getCatalog().knownItemsById) });
 
 /** Of a single bill; of several, one is asked for first. */
 export function printTableBon({ bills }: BoardTable): void {

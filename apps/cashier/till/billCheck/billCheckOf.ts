@@ -17,7 +17,7 @@ import { cartLineToBillCheckLine } from './cartLineToBillCheckLine';
 export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
   const outlet = getTillOutlet();
   const totals = getTotals(cart);
-  const { itemsById } = getCatalog();
+  const { knownItemsById } = getCatalog();
   const { customer, table, orderNumber } = cart;
   const extras = [
     { label: translate('totals.tip', lang), amount: totals.tip },
@@ -34,7 +34,7 @@ export function billCheckOf(cart: Cart, lang: PrintLang): BillCheckInput {
     customerName: customer?.name,
     customerPhone: customer?.phone,
     orderCustomerName: cart.customerName,
-    lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, itemsById, totals.promo)),
+    lines: cart.order.map((line) => cartLineToBillCheckLine(line, lang, knownItemsById, totals.promo)),
     ...paperSums(totals, cart.discount),
     taxInclusive: !totals.taxOnTop,
     serviceCharge: totals.serviceCharge,

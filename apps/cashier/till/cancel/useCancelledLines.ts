@@ -12,13 +12,15 @@ const none: readonly CartLine[] = [];
 /** What was cancelled of the open bill. Nobody pays for it, so it isn't in the cart. */
 export function useCancelledLines(): readonly CartLine[] {
   const orderId = useCart((cart) => cart.orderId);
-  const { itemsById } = useCatalog();
+  const { knownItemsById } = useCatalog();
   const locale = langToLocale(useCurrentLang());
   const read = () => (orderId ? findActiveTab(orderId) : null);
   const bill = useSyncExternalStore(subscribeActiveTabs, read, read);
   return useMemo(() => {
     if (!bill) return none;
     // Time that was only counted anew isn't gone.
-    return cancelledTabLines(bill, locale, itemsById).filter(({ rentalStopReverted }) => !rentalStopReverted);
-  }, [bill, locale, itemsById]);
+    return cancelledTabLines(bill, locale, knownItemsById).filter(
+      ({ rentalStopReverted }) => !rentalStopReverted,
+    );
+  }, [bill, locale, knownItemsById]);
 }

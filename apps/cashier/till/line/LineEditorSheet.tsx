@@ -29,6 +29,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { FormPart } from '../../kit/form/FormPart';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -43,6 +44,7 @@ import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet, openSheet } from '../sheets';
 import { AllergensNote } from './AllergensNote';
 import { ChoiceButton } from './ChoiceButton';
+import { goneOptions, withOptions } from './goneOptions';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
@@ -51,14 +53,20 @@ const NO_GROUPS: readonly ModifierGroup[] = [];
 
 export function LineEditorSheet({ lineId }: { lineId: string }) {
   const line = useCart((cart) => cart.order.find(({ id }) => id === lineId));
-  const { itemsById } = useCatalog();
-  const item = itemsById.get(line?.itemId ?? '');
-  return line ? <OpenSheet line={line} item={item} groups={item?.modifier_groups ?? NO_GROUPS} /> : null;
+  const { itemsById, knownItemsById } = useCatalog();
+  const id = line?.itemId ?? '';
+  return line ? <OpenSheet line={line} item={itemsById.get(id)} known={knownItemsById.get(id)} /> : null;
 }
 
 /** Changes what is special about a draft. */
-function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly ModifierGroup[] }) {
-  const { line, item, groups } = props;
+function OpenSheet(props: {
+  line: CartLine;
+  /** Missing once it is off the menu: then it stays as it was ordered, but for its options. */
+  item: CatalogItem | undefined;
+  known: CatalogItem | undefined;
+}) {
+  const { line, item, known } = props;
+  const groups = known?.modifier_groups ?? NO_GROUPS;
   const t = useT();
   const toast = useToast();
   const removeWithUndo = useRemoveWithUndo();
@@ -79,6 +87,8 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
     selection: before,
     quantities: line.modifierQuantities ?? {},
   });
+  const [gone] = useState(() => goneOptions(line, groups, before));
+  const [keepsGone, setKeepsGone] = useState(gone !== undefined);
   const [note, setNote] = useState(line.note ?? '');
   const [allergy, setAllergy] = useState(line.allergy === true);
   const [discount, setDiscount] = useState(() => discountOfLine(line));
@@ -87,20 +97,17 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
   const isResized = sizeId !== line.itemVariantId;
 
   const patch: LinePatch = {
-    // A line from elsewhere may name options that the catalog doesn't have: these stay.
-    ...(groups.length
-      ? chosenOptions(groups, picks.selection, picks.quantities, locale)
-      : {
-          modifiers: line.modifiers,
-          modifierIds: line.modifierIds,
-          modifierQuantities: line.modifierQuantities,
-        }),
+    ...withOptions(
+      chosenOptions(groups, picks.selection, picks.quantities, locale),
+      keepsGone ? gone?.options : undefined,
+    ),
     note,
     allergy,
     ...discount,
     priceDelta:
       selectionPriceDelta(groups, picks.selection, picks.quantities, sizeId) -
-      selectionPriceDelta(groups, before, line.modifierQuantities, line.itemVariantId),
+      selectionPriceDelta(groups, before, line.modifierQuantities, line.itemVariantId) -
+      (keepsGone ? 0 : (gone?.amount ?? 0)),
     size: isResized && item ? sizeOfLine(newLine(item, { variant: size }, priced, locale)) : undefined,
   };
 
@@ -138,6 +145,11 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
     });
   const remove = () => change('toast.confirmedNotRemovable', () => removeWithUndo(line));
 
+  const fallsShort = groupsFallingShort(groups, picks.selection).some(
+    // What the menu no longer has may have been the choice of this group.
+    ({ id }) => !(keepsGone && before[id]?.length === 0),
+  );
+
   const patched = applyLinePatch(line, patch);
   const edited = followLineDiscount(item ? repriced(patched, item, priced) : patched);
 
@@ -162,7 +174,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
           <PrimaryCta
             label={t('common.save')}
             amount={lineGross(edited) - lineDiscountGross(edited)}
-            disabled={groupsFallingShort(groups, picks.selection).length > 0}
+            disabled={fallsShort}
             onPress={save}
             style={styles.save}
           />
@@ -179,6 +191,17 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
           <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
         )}
         <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={sizeId} />
+        {gone && (
+          <FormPart label={t('lineEditor.goneOptions')}>
+            <ChoiceButton
+              role="checkbox"
+              label={(gone.options.modifiers ?? []).join(', ')}
+              amount={gone.amount}
+              chosen={keepsGone}
+              onPress={() => setKeepsGone(!keepsGone)}
+            />
+          </FormPart>
+        )}
         {canNoteLine(line) && <NoteField note={note} onChange={setNote} />}
         {hasRounds && (
           <ChoiceButton
@@ -189,7 +212,7 @@ function OpenSheet(props: { line: CartLine; item?: CatalogItem; groups: readonly
             onPress={() => setAllergy(!allergy)}
           />
         )}
-        <AllergensNote item={item} />
+        <AllergensNote item={known} />
         {canDiscountLine(line) && (
           <LineDiscountField
             of={lineGross(edited)}

@@ -52,7 +52,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const isTime = isTimeLine(line);
   const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
   const step = (qty: number) => {
-    const item = line.serialNos?.length ? getCatalog().itemsById.get(line.itemId ?? '') : undefined;
+    const item = line.serialNos?.length ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
     if (sent) openCancelSheet(line);
     // One more is another piece, with a number of its own.
     else if (item && qty > line.qty)
@@ -127,7 +127,7 @@ function PriceNote({ line }: { line: CartLine }) {
   const t = useT();
   const { textMuted } = useThemeOnly();
   const orderType = useCart((cart) => cart.orderType);
-  const fact = linePriceFact(line, getCatalog().itemsById.get(line.itemId ?? ''), {
+  const fact = linePriceFact(line, getCatalog().knownItemsById.get(line.itemId ?? ''), {
     orderType,
     platform: null,
   });
@@ -147,7 +147,7 @@ function editLine(line: CartLine): void {
     editOpenItem(line);
     return;
   }
-  const item = getCatalog().itemsById.get(itemId);
+  const item = getCatalog().knownItemsById.get(itemId);
   const isWeighed = qtyUnitLabel !== undefined && qtyUnitLabel === weighedUnitOf(item);
   openSheet(item && isWeighed ? { kind: 'weight', item, name, lineId } : { kind: 'line', lineId });
 }

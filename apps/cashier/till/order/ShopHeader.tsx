@@ -20,7 +20,7 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
   const theme = useThemeOnly();
   const clear = useClearOrder();
   const about = useCart((cart) => cartIdentity(cart, t));
-  const saved = useCart((cart) => cartPriceSavings(cart, getCatalog().itemsById));
+  const saved = useCart((cart) => cartPriceSavings(cart, getCatalog().knownItemsById));
   const count = useCart(({ order }) => cartItemCount(order));
   const canClear = useCart(({ order, orderId }) => order.length > 0 && orderId === null);
   return (

@@ -22,10 +22,10 @@ const isLowerable = (line: CartLine) => !line.qtyUnitLabel && !line.serialNos?.l
 /** While a cart was put aside, others may have bought what is in it: takes off what isn't there any more. */
 export async function lowerToStock(): Promise<ShortGoods[]> {
   const { epoch, order } = getCart();
-  const { itemsById, variantsOf } = getCatalog();
+  const { knownItemsById, variantsOf } = getCatalog();
   const groups = new Map<string, { item: CatalogItem; sizeId: string | undefined; name: string }>();
   for (const line of order) {
-    const item = line.isOpenItem ? undefined : itemsById.get(line.itemId ?? '');
+    const item = line.isOpenItem ? undefined : knownItemsById.get(line.itemId ?? '');
     if (!item || isBundle(item) || !isLowerable(line) || !isStockCapped(item)) continue;
     const sizeId = variantsOf(item.id).length > 1 ? line.itemVariantId : undefined;
     groups.set(`${item.id} ${sizeId ?? ''}`, { item, sizeId, name: line.name });

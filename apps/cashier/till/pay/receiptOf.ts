@@ -30,7 +30,7 @@ export function receiptOf(
     tableCode: cart.table?.code,
     orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
-    halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().itemsById.get(itemId))),
+    halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().knownItemsById.get(itemId))),
     lines: cart.order.map((line) => receiptLine(line, totals.promo)),
     ...paperSums(totals, cart.discount),
     serviceCharge: totals.serviceCharge,
@@ -54,7 +54,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     nameLocalized: line.nameLocalized,
     variant: size,
     ...(size && {
-      variantLocalized: namesOfSize(getCatalog().itemsById.get(line.itemId ?? ''), line.itemVariantId),
+      variantLocalized: namesOfSize(getCatalog().knownItemsById.get(line.itemId ?? ''), line.itemVariantId),
     }),
     qty: line.qty,
     qtyUnitLabel: line.qtyUnitLabel,

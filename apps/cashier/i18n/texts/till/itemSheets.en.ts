@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'minOrder.shortTpl': '{n} more needed',
   'minOrder.refusedTpl': '{name}: at least {min}. {n} more needed',
   'minOrder.addTpl': 'Add {n}',
+  'lineEditor.goneOptions': 'No longer sold',
 };

@@ -6,4 +6,5 @@ export const texts = {
   'minOrder.shortTpl': 'Kurang {n} lagi',
   'minOrder.refusedTpl': '{name} minimal {min}. Kurang {n} lagi',
   'minOrder.addTpl': 'Tambah {n}',
+  'lineEditor.goneOptions': 'Sudah tidak dijual',
 };

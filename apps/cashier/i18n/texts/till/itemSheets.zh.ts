@@ -9,4 +9,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'minOrder.shortTpl': '还差 {n} 份',
   'minOrder.refusedTpl': '{name} 最少 {min} 份，还差 {n} 份',
   'minOrder.addTpl': '加 {n} 份',
+  'lineEditor.goneOptions': '已停售',
 };
