@@ -31,7 +31,7 @@ const TOP_ITEMS = 100;
 export const salesReportRoutes = resource('sales_reports', (route) => {
   route.get(
     '/v1/reports/sales',
-    { query: SalesReportQuery, answer: SalesReport, who: { can: 'report.sales.view' } },
+    { query: SalesReportQuery, answer: SalesReport, who: { can: 'report.sales.view' }, aside: true },
     (call) => {
       const { db, query, now } = call;
       const span = spanOf(call, query);
