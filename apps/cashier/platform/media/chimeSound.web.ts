@@ -4,6 +4,7 @@ const FADE_S = 0.5;
 /** Browsers let a page sound only after someone touched it: gives the bell then. */
 export function onceSoundAllowed(ready: (ring: (pattern: readonly number[]) => void) => void) {
   const prepare = () => {
+    if (typeof AudioContext === 'undefined') return;
     const audio = new AudioContext();
     ready((pattern) => ring(audio, pattern));
   };
