@@ -1,13 +1,11 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
-import { orderItems } from '../../server/src/bills/rows';
 import { debts } from '../../server/src/customers/debts';
 import { customers } from '../../server/src/customers/rows';
-import { DEVICE_PAIRING_KEY } from '../api/storage/keys';
 import { aCartLine } from '../order/cartLine.fixture';
 import { createPowerCutStore } from '../platform/storage/powerCutStore';
-import { openCounter } from '../submit/counter.fixture';
 import { startTillServer } from '../testing/startTillServer';
+import { openOrderTill } from './orderTill.fixture';
 
 const server = await startTillServer();
 
@@ -15,27 +13,7 @@ const food = aCartLine({ name: 'Nasi Goreng', price: 60_000 });
 const tea = aCartLine({ name: 'Teh', price: 25_000 });
 const cake = aCartLine({ name: 'Bolu', price: 20_000 });
 
-/** A till with an order before it that can be sent and paid. */
-async function openTill(power?: ReturnType<typeof createPowerCutStore>) {
-  const shop = await openCounter(server);
-  const till = await shop.startSelling(power);
-  const { saveCachedOutlets } = await import('../api/outlet/outlets');
-  const { secureStore } = await import('../platform/storage/secureStore');
-  const { loadPairing } = await import('../api/device/pairing');
-  await saveCachedOutlets([shop.outlet]);
-  const { tenantId, outletId, deviceId } = shop;
-  await secureStore.set(DEVICE_PAIRING_KEY, JSON.stringify({ tenantId, outletId, deviceId }));
-  await loadPairing();
-  return {
-    shop,
-    ...till,
-    ...(await import('./sendDrafts')),
-    ...(await import('../till/pay/dueBill')),
-    names: () => till.getCart().order.map(({ name }) => name),
-    /** What the server has on its bills. */
-    cooked: () => shop.db.list(orderItems).map(({ open_name }) => open_name),
-  };
-}
+const openTill = (power?: Parameters<typeof openOrderTill>[1]) => openOrderTill(server, power);
 
 test('a round goes once, and leaves alone what was tapped meanwhile', async () => {
   const till = await openTill();

@@ -1,3 +1,5 @@
+import { lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillTerms, Tender } from '@meradin/wire/bills/bills';
 import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { NewSale } from '@meradin/wire/bills/sales';
@@ -35,6 +37,7 @@ export interface PaidCart {
 
 /** What the sale of a cart has, whether it ends at the counter or on an open bill. */
 const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
+  lines_gross_minor: addAmounts(cart.order.map(lineGross)),
   ...chargeTerms(cart, outlet),
   ...billFigures(totals),
   ...manualDiscountFields(totals, cart.discount, cart.order),

@@ -10,7 +10,7 @@ import type { Cart } from '../../cart/cart';
 import { changeCart, getCart } from '../../cart/cartStore';
 import { payable } from '../../cart/payable';
 import { getTotals, toBookOf } from '../../cart/useTotals';
-import { refreshCatalog } from '../../catalog/catalogStore';
+import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
 import { matchAppTotal } from '../discount/matchAppTotal';
@@ -54,6 +54,6 @@ export async function readBill(): Promise<boolean> {
 
 /** By what the outlet charges now. Without an answer the till goes on with what it knows. */
 export async function readRules(): Promise<void> {
-  const read = Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalog()]);
+  const read = Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
   await raceWithTimeout(read, PATIENCE_MS).catch(() => null);
 }

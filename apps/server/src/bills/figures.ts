@@ -1,15 +1,28 @@
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { BillFigures } from '@meradin/wire/bills/bills';
+import { largestRemainder } from '@meradin/domain/money/largestRemainder';
+import type { BillFigures, BillTerms } from '@meradin/wire/bills/bills';
+import { grossOf, isTime } from './lines.ts';
+import type { OrderItemRow } from './rows.ts';
 
-type Subtotals = readonly { line_subtotal: number }[];
+type Told = Pick<BillFigures, 'subtotal'> & Pick<BillTerms, 'lines_gross_minor'>;
 
 /**
- * How far the standing lines lie above the subtotal that a till declares: it didn't know of some, or when below
- * zero, of a cancel. Net amounts may be a rupiah apart for each line, since part of a line was rounded here.
+ * How far the standing lines lie above those that a till has seen: it didn't know of some, or when below zero, of a
+ * cancel. Parts of a dish may be a rupiah apart.
  */
-export function unseenLines(figures: BillFigures, lines: Subtotals): number {
-  const gap = addAmounts(lines.map(({ line_subtotal }) => line_subtotal)) - figures.subtotal;
+export function unseenLines(
+  { lines_gross_minor, subtotal }: Told,
+  lines: readonly OrderItemRow[],
+  worked: CartTotals,
+): number {
+  const ordered = addAmounts(lines.map(({ line_subtotal }) => line_subtotal));
+  const gaps =
+    lines_gross_minor === undefined
+      ? // An earlier version only tells the amount without tax: by the taxes of today, or by those of the order.
+        [worked.subtotal - subtotal, ordered - subtotal]
+      : [addAmounts(lines.map(grossOf)) - lines_gross_minor];
+  const gap = gaps.reduce((least, each) => (Math.abs(each) < Math.abs(least) ? each : least));
   return Math.abs(gap) <= lines.length ? 0 : gap;
 }
 
@@ -17,11 +30,11 @@ export type FiguresFault = 'line_totals_mismatch' | 'grand_total_understated' | 
 
 /** What doesn't agree in the figures that a till declares with those worked out here; null when all does. */
 export function figuresFault(
-  figures: BillFigures,
-  lines: Subtotals,
+  figures: BillFigures & Told,
+  lines: readonly OrderItemRow[],
   worked: CartTotals,
 ): FiguresFault | null {
-  if (unseenLines(figures, lines) !== 0) return 'line_totals_mismatch';
+  if (unseenLines(figures, lines, worked) !== 0) return 'line_totals_mismatch';
   const { rounding_adjustment: rounding, grand_total } = figures;
   const unrounded = addAmounts([
     figures.subtotal,
@@ -42,6 +55,27 @@ export function figuresFault(
     isNear(figures.service_charge_total, worked.serviceCharge) &&
     // At the edge of a step, that rupiah moves the rounded total by a whole one.
     Math.abs(grand_total - worked.totalRounded) <= worked.roundingStep + slack &&
-    Math.abs(rounding) <= worked.roundingStep;
+    // What a guest pays for a part is what the whole bill falls by, which may be a rupiah beside it.
+    Math.abs(rounding) <= worked.roundingStep + slack;
   return agrees ? null : 'bill_charges_differ';
+}
+
+/** Each tax of a bill by the weight of `amounts`: together they make its `tax_total`, to the rupiah. */
+export function taxesOf(tax_total: number, amounts: readonly (readonly [string, number])[]) {
+  const shares = largestRemainder(
+    tax_total,
+    amounts.map(([, amount]) => amount),
+  );
+  return Object.fromEntries(amounts.map(([code], at) => [code, shares[at]!]));
+}
+
+/** What each line costs without tax, so that together they make the subtotal that was paid. */
+export function netsOf(subtotal: number, lines: readonly OrderItemRow[], worked: CartTotals): number[] {
+  const nets = lines.map(({ id }) => worked.lineNetById.get(id) ?? 0);
+  const missing = subtotal - addAmounts(nets);
+  if (missing === 0) return nets;
+  // The price of played time stands.
+  const goods = nets.map((net, at) => (isTime(lines[at]!) ? 0 : net));
+  const shares = largestRemainder(addAmounts(goods) + missing, goods);
+  return nets.map((net, at) => (isTime(lines[at]!) ? net : shares[at]!));
 }

@@ -11,5 +11,8 @@ export const orderedAt = ({ batch_sent_at, ordered_ago_s = 0 }: OrderItemRow): s
 
 export const isStanding = ({ kitchen_state }: OrderItemRow): boolean => kitchen_state !== 'cancelled';
 
+/** Played time, priced by its session. */
+export const isTime = ({ line_kind = 'item' }: OrderItemRow): boolean => line_kind !== 'item';
+
 /** Quantities travel as decimal text, in millionths at the finest. */
 export const quantityText = (quantity: number): string => String(Number(quantity.toFixed(6)));

@@ -98,6 +98,8 @@ export type BillFigures = Static<typeof BillFigures>;
 
 /** By what rules the till arrived at its figures. */
 export const BillTerms = Type.Object({
+  /** What the lines that it has seen cost by their prices: unlike amounts without tax, no change of taxes moves it. */
+  lines_gross_minor: Type.Optional(Money),
   price_list: Type.Optional(OneOf(['retail', 'wholesale'])),
   pb1_charged: Flag,
   ppn_on_service_charge: Flag,

@@ -1,0 +1,93 @@
+import fc from 'fast-check';
+import { expect, test } from 'vitest';
+import { orderItems, orders } from '../../../server/src/bills/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { openOrderTill } from '../../bills/orderTill.fixture';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { startTillServer } from '../../testing/startTillServer';
+
+const server = await startTillServer();
+
+const charges = fc.record({
+  pb1_rate: fc.constantFrom('0', '10'),
+  ppn_rate: fc.constantFrom('0', '11'),
+  default_service_charge_pct: fc.constantFrom('0', '5'),
+  rounding_strategy: fc.constantFrom('none', 'nearest_500'),
+} as const);
+const bill = fc.record({
+  before: charges,
+  /** The owner may change them while the guests eat. */
+  charges,
+  lines: fc.array(
+    fc.record({
+      price: fc.integer({ min: 100, max: 90_000 }),
+      qty: fc.integer({ min: 1, max: 4 }),
+      openTaxInclusive: fc.boolean(),
+      openApplyPb1: fc.boolean(),
+      openApplyPpn: fc.boolean(),
+    }),
+    { minLength: 1, maxLength: 5 },
+  ),
+  off: fc.constantFrom(0, 0, 3_000, 7_777),
+  /** What guests take who pay before the others: of which line, and into how many parts one of it is cut. */
+  guests: fc.array(fc.record({ at: fc.nat(4), parts: fc.integer({ min: 1, max: 4 }) }), { maxLength: 2 }),
+});
+
+test('the lines of a paid bill make its subtotal, and its taxes make their sum, however guests pay', async () => {
+  const till = await openOrderTill(server);
+  const { db, outletId } = till.shop;
+  const { priceLinesOf, fallOfBill, guestCart, planSplitPayment } = await import('./guestCart');
+  const { pageFigures } = await import('./splitMainAction');
+  const { splitSourcesOf } = await import('./splitLines');
+  const { EMPTY_PICK, pickReducer, splitLinesOf } = await import('./splitPick');
+  const { lockSplit } = await import('../../api/bills/splitBill');
+  const charge = async (about: object) => {
+    db.update(outlets, outletId, about);
+    await till.readRules();
+  };
+
+  const payGuest = async ({ at, parts }: { at: number; parts: number }) => {
+    const { cart, outlet } = (await till.readDueBill())!;
+    const tab = till.findActiveTab(cart.orderId!)!;
+    const lines = splitSourcesOf(tab, cart.order);
+    const line = lines[at % lines.length]!;
+    const cut = parts > 1 ? pickReducer(EMPTY_PICK, { type: 'cut', line, parts }) : EMPTY_PICK;
+    const pick = pickReducer(cut, { type: 'step', line, delta: 1 });
+    const fallOf = (taken: ReturnType<typeof splitLinesOf>) => fallOfBill(cart, tab, taken, 'id-ID');
+    const { payment, everythingPicked } = pageFigures(lines, pick, priceLinesOf(cart), fallOf);
+    if (!payment || everythingPicked || payment.totals.totalRounded <= 0) return;
+    const plan = planSplitPayment(tab.id, splitLinesOf(pick, lines));
+    const tenders = [{ method: 'cash', amount: payment.totals.totalRounded }];
+    const own = { cart: guestCart(cart, payment, plan), totals: payment.totals, tenders, outlet };
+    await till.submitSale({ ...own, terms: { split: plan.split } });
+    await till.fetchActiveTabs(outletId);
+  };
+
+  await fc.assert(
+    fc.asyncProperty(bill, async ({ before, charges: now, lines, off, guests }) => {
+      await charge(before);
+      till.swapCart({ order: lines.map((line, at) => aCartLine({ name: `Menu ${at}`, ...line })) });
+      await till.sendDrafts();
+      await charge(now);
+      const orderId = till.getCart().orderId!;
+      const discount = { amount: off, reason: 'Teman' };
+      if (off > 0 && guests.length > 0) {
+        await lockSplit(orderId, { bill_discount: off, manual_discount_reason: 'Teman' });
+        await till.fetchActiveTabs(outletId);
+      } else if (off > 0) till.changeCart((cart) => ({ ...cart, discount }));
+      for (const guest of guests) await payGuest(guest);
+      const rest = (await till.readDueBill())!;
+      await till.submitSale({ ...rest, tenders: [{ method: 'cash', amount: rest.due }] });
+      till.swapCart({});
+
+      const paid = [db.get(orders, orderId), ...db.list(orders, { split_from: orderId })];
+      expect(paid.map(({ status }) => status)).toEqual(paid.map(() => 'closed'));
+      for (const { id, subtotal, tax_total, taxes_by_code = {} } of paid) {
+        const nets = db.list(orderItems, { order_id: id }).map(({ line_subtotal }) => line_subtotal);
+        const sum = (amounts: number[]) => amounts.reduce((total, amount) => total + amount, 0);
+        expect([sum(nets), sum(Object.values(taxes_by_code))]).toEqual([subtotal, tax_total]);
+      }
+    }),
+    { numRuns: 40 },
+  );
+}, 120_000);
