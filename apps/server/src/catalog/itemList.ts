@@ -1,24 +1,32 @@
 import { createHash } from 'node:crypto';
-import type { CatalogItem, CatalogItemList } from '@meradin/wire/catalog/items';
+import { CatalogItem, type CatalogItemList } from '@meradin/wire/catalog/items';
 import type { BusinessCall } from '../core/call.ts';
+import { cursorAt, sinceCursor } from '../core/store/cursors.ts';
 import { businessDefaults, catalogItems, withoutCosts } from './catalogItems.ts';
 import { items } from './itemRows.ts';
 
+const TOLD = createHash('sha1').update(JSON.stringify(CatalogItem)).digest('base64url');
+/** Later than all times. */
+const EVER = '~';
+
 /**
  * A till that has the list asks only for what changed. Its cursor also names what all items depend on, such as
- * whether the reader may see costs: when that is different now, the till gets everything.
+ * whether the reader may see costs, and what the program tells of an item: when that is different now, the till gets
+ * everything.
  */
 export function listItems(call: BusinessCall, cursor = ''): CatalogItemList {
   const { db, tenantId, can, settings } = call;
   const seesCosts = can('report.sales.view');
   const defaults = businessDefaults(db, settings.url);
   const basis = createHash('sha1')
-    .update(JSON.stringify([tenantId, defaults, seesCosts]))
+    .update(JSON.stringify([tenantId, defaults, seesCosts, TOLD]))
     .digest('base64url');
-  const [newest] = db.select<{ at: string | null; total: number }>(
-    'SELECT MAX(updated_at) AS at, COUNT(*) AS total FROM items',
-  );
-  const { at, total } = { at: newest?.at ?? '', total: newest?.total ?? 0 };
+  const newestBefore = (time: string) => {
+    const query = 'SELECT MAX(updated_at) AS at, COUNT(*) AS total FROM items WHERE updated_at < :time';
+    const [newest] = db.select<{ at: string | null; total: number }>(query, { time });
+    return { at: newest?.at ?? '', total: newest?.total ?? 0 };
+  };
+  const { at, total } = newestBefore(EVER);
 
   const changedSince = (time: string): CatalogItem[] => {
     if (time === at) return [];
@@ -28,12 +36,12 @@ export function listItems(call: BusinessCall, cursor = ''): CatalogItemList {
     return seesCosts ? list : withoutCosts(list);
   };
 
-  const [since = '', knownBasis] = cursor.split('~');
-  const is_partial = knownBasis === basis;
+  const since = cursor.endsWith(`~${basis}`) ? sinceCursor(db, cursor, (time) => newestBefore(time).at) : '';
+  const is_partial = since !== '';
   return {
     items: is_partial ? changedSince(since) : wholeList(basis, at, total, changedSince),
     is_partial,
-    cursor: `${at}~${basis}`,
+    cursor: `${cursorAt(db, at)}~${basis}`,
     total,
   };
 }

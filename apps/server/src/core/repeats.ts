@@ -35,9 +35,12 @@ export function answeredBefore(
   route: string,
 ): { answer: string | null } | undefined {
   const before = db.find(answered, eventId);
-  if (before && before.route !== route) refuse(422, 'client_event_id_reused');
+  if (before && unnamed(before.route) !== unnamed(route)) refuse(422, 'client_event_id_reused');
   return before;
 }
+
+/** An update may call the ids in a path by other names, and the till still gets the answer from before it. */
+const unnamed = (route: string) => route.replace(/:\w+/g, ':');
 
 export function keepAnswer(db: Db, eventId: string, route: string, answer: string | null): void {
   db.insert(answered, { id: eventId, route, answer });

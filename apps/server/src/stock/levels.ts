@@ -3,6 +3,7 @@ import { wholePieces } from '@meradin/domain/stock/dualUnit';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import type { InventoryLevel, InventoryLevelList, InventoryLevelQuery } from '@meradin/wire/stock/inventory';
 import { quantityText } from '../bills/lines.ts';
+import { cursorAt, sinceCursor } from '../core/store/cursors.ts';
 import type { Db } from '../core/store/store.ts';
 import { nameIn } from './nameIn.ts';
 import { weightOfOne } from './pieces.ts';
@@ -54,7 +55,8 @@ const CHANGED = `changed AS (
  * so they get what has changed.
  */
 export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean): InventoryLevelList {
-  const { outlet_id: outlet, changed_since: since = '', item_id = '', exclude_order = '' } = query;
+  const { outlet_id: outlet, changed_since = '', item_id = '', exclude_order = '' } = query;
+  const since = sinceCursor(db, changed_since, (time) => lastChange(db, outlet, time));
   const changed = since ? `${CHANGED}, ` : '';
   const rows = db.select<StoredLevel>(
     `WITH ${changed}held AS (
@@ -80,14 +82,14 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
      WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
     { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
   );
-  const derived = derivedLevels(db, query, since && CHANGED);
+  const derived = derivedLevels(db, { ...query, changed_since: since }, since && CHANGED);
   const isDerived = new Set(derived.map((level) => level.item_variant_id));
   const counted = rows.filter((row) => !isDerived.has(row.item_variant_id));
   return {
     levels: [...counted.map((row) => viewOf(row, seesCosts)), ...derived],
     is_partial: since !== '',
     gone: since ? goneSince(db, since).filter((id) => !isDerived.has(id)) : [],
-    cursor: lastChange(db, outlet),
+    cursor: cursorAt(db, lastChange(db, outlet)),
   };
 }
 
@@ -156,13 +158,13 @@ const goneSince = (db: Db, since: string): string[] =>
     .map(({ id }) => id);
 
 /** The same while nothing changes, so that the answer stays the same, too. */
-function lastChange(db: Db, outlet: string): string {
+function lastChange(db: Db, outlet: string, before = '~'): string {
   const [last] = db.select<{ at: string | null }>(
     `SELECT MAX(at) AS at FROM (
-       SELECT MAX(updated_at) AS at FROM stock_levels WHERE outlet_id = :outlet
-       UNION ALL SELECT MAX(updated_at) FROM orders WHERE outlet_id = :outlet
-       UNION ALL SELECT MAX(updated_at) FROM items)`,
-    { outlet },
+       SELECT MAX(updated_at) AS at FROM stock_levels WHERE outlet_id = :outlet AND updated_at < :before
+       UNION ALL SELECT MAX(updated_at) FROM orders WHERE outlet_id = :outlet AND updated_at < :before
+       UNION ALL SELECT MAX(updated_at) FROM items WHERE updated_at < :before)`,
+    { outlet, before },
   );
   return last?.at ?? '';
 }

@@ -5,6 +5,7 @@ import { startTestServer, type TestBusiness, type TestServer } from '../../testi
 import { signBearer } from '../bearer.ts';
 import { tenants, users } from '../identity.ts';
 import { refuse } from '../refusal.ts';
+import { keepAnswer } from '../repeats.ts';
 import { resource } from '../resource.ts';
 import { table } from '../store/table.ts';
 import { requestCheck } from './requestCheck.ts';
@@ -170,6 +171,14 @@ test('does a repeated write once and gives the first answer again', async () => 
   expect(
     (await other.owner.post('/v1/cups', { colour: 'red', client_event_id: 'event-1' })).body.id,
   ).not.toBe(first.body.id);
+});
+
+test('knows a write from before an update that has renamed the ids in its path', async () => {
+  const { id } = shop.db.insert(cups, { colour: 'red', paid: false });
+  keepAnswer(shop.db, 'event-1', 'POST /v1/cups/:id/break', '{"broken":"before"}');
+  const again = await shop.owner.post(`/v1/cups/${id}/break`, { client_event_id: 'event-1' });
+  expect(again.body).toEqual({ broken: 'before' });
+  expect(shop.db.list(cups)).toHaveLength(1);
 });
 
 test('does a write again that was refused the first time', async () => {

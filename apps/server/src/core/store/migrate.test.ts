@@ -20,6 +20,7 @@ const mugs = table(
   {
     unique: [['title']],
     renamed: { title: 'label' },
+    gone: ['saucer'],
     steps: { 'prices in rupiah, not in thousands': 'UPDATE mugs SET price = price * 1000' },
   },
 );
@@ -68,5 +69,25 @@ test('leaves an older data file as it was when a step fails', () => {
   expect(() => new Store(file)).toThrow(/UNIQUE/);
   const raw = new DatabaseSync(file);
   expect(raw.prepare('SELECT label, price FROM mugs').all()).toMatchObject([{ price: 45 }, { price: 50 }]);
+  raw.close();
+});
+
+test('leaves the file of a newer version alone', () => {
+  const file = join(folder, 'newer.db');
+  new Store(file).close();
+  const raw = new DatabaseSync(file);
+  const rememberField = (field: string) =>
+    raw.exec(`UPDATE core_schema SET value = json_insert(value, '$[#]', '${field}') WHERE name = 'fields';
+      UPDATE core_schema SET value = 'another' WHERE name = 'version'`);
+  rememberField('mugs.saucer');
+  new Store(file).close();
+
+  rememberField('mugs.lid');
+  raw.exec('CREATE INDEX core_index_mugs_lid ON mugs (price)');
+  const content = () =>
+    ['sqlite_master', 'core_schema'].map((table) => raw.prepare(`SELECT * FROM ${table}`).all());
+  const before = content();
+  expect(() => new Store(file)).toThrow("a newer Meradin has written it, and this one doesn't know mugs.lid");
+  expect(content()).toEqual(before);
   raw.close();
 });

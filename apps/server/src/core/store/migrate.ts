@@ -9,9 +9,10 @@ import type { Column, Table } from './table.ts';
  */
 export function migrate(sql: DatabaseSyncInstance, tables: Table[]): void {
   sql.exec(`CREATE TABLE IF NOT EXISTS core_schema (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID`);
-  const version = createHash('sha256').update(JSON.stringify(tables)).digest('base64');
+  const version = versionOf(tables);
   const remembered = sql.prepare('SELECT value FROM core_schema WHERE name = ?');
   if (remembered.get('version')?.value === version) return;
+  refuseNewer(remembered.get('fields')?.value, tables);
 
   const remember = sql.prepare('INSERT OR REPLACE INTO core_schema VALUES (?, ?)');
   sql.exec('BEGIN IMMEDIATE');
@@ -30,6 +31,7 @@ export function migrate(sql: DatabaseSyncInstance, tables: Table[]): void {
       remember.run(key, null);
     }
     bringIndexes(sql, tables);
+    remember.run('fields', JSON.stringify(tables.flatMap(fieldsOf)));
     remember.run('version', version);
     sql.exec('COMMIT');
   } catch (error) {
@@ -37,6 +39,31 @@ export function migrate(sql: DatabaseSyncInstance, tables: Table[]): void {
     if (sql.isTransaction) sql.exec('ROLLBACK');
     throw error;
   }
+}
+
+/** The same whichever module was loaded first. */
+export const versionOf = (tables: Table[]): string =>
+  createHash('sha256')
+    .update(JSON.stringify(tables.toSorted((a, b) => (a.name < b.name ? -1 : 1))))
+    .digest('base64');
+
+const fieldsOf = ({ name, columns }: Table) => columns.map((column) => `${name}.${column.name}`);
+
+/**
+ * Whoever doesn't know a field of the last program is older than the file, or only a part of the program: it would drop
+ * indexes, and write rows that lack what the others rely on.
+ */
+function refuseNewer(remembered: string | undefined, tables: Table[]): void {
+  const known = new Set(
+    tables.flatMap((table) => [
+      ...fieldsOf(table),
+      ...[...(table.options.gone ?? []), ...Object.values(table.options.renamed ?? {})].map(
+        (field) => `${table.name}.${field}`,
+      ),
+    ]),
+  );
+  const strange = (JSON.parse(remembered ?? '[]') as string[]).find((field) => !known.has(field));
+  if (strange) throw new Error(`a newer Meradin has written it, and this one doesn't know ${strange}`);
 }
 
 /** True when the table did not exist. */

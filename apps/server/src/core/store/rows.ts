@@ -1,12 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import type { StatementSyncInstance } from '@photostructure/sqlite';
 import { refuse } from '../refusal.ts';
+import type { Start } from './cursors.ts';
 import type { Change, Column, NewRow, Scope, Table } from './table.ts';
 
 interface Statements {
   statement(text: string): StatementSyncInstance;
   query(text: string): StatementSyncInstance;
   noteChange(table: string): void;
+  readonly starts: Start[];
 }
 
 export interface ListOptions<Row> {
@@ -26,6 +28,10 @@ export class Rows<S extends Scope> {
     private readonly store: Statements,
     readonly tenantId: string | null,
   ) {}
+
+  get starts(): Start[] {
+    return this.store.starts;
+  }
 
   list<Row>(table: Table<Row, S>, where: Where<Row> = {}, options: ListOptions<Row> = {}): Row[] {
     const { text, values } = this.condition(table, where);

@@ -5,9 +5,13 @@ import {
   type StatementSyncInstance,
 } from '@photostructure/sqlite';
 import { boundQuery, queryMay } from './boundQuery.ts';
-import { migrate } from './migrate.ts';
+import type { Start } from './cursors.ts';
+import { migrate, versionOf } from './migrate.ts';
 import { conditionOf, Rows, type Where } from './rows.ts';
 import { allTables, type Table } from './table.ts';
+
+/** Of a till that was away for longer, the cursor counts for nothing. */
+const MOST_STARTS = 100;
 
 /** Reads and writes one business's rows; no other business can be reached through it. */
 export type Db = Rows<'business'>;
@@ -20,6 +24,8 @@ export class Store {
   private readonly statements = new Map<string, StatementSyncInstance>();
   private readonly changes = new Map<string, number>();
   private checkingQuery = false;
+  /** The openings of the file that it remembers; the last one is that of the program that writes now. */
+  readonly starts: Start[];
 
   /** `:memory:` gives a store that is gone with the process. */
   constructor(file: string, { isReader = false } = {}) {
@@ -27,6 +33,7 @@ export class Store {
     try {
       // Whoever only reads leaves the file to the program that it belongs to.
       if (!isReader) this.prepareFile();
+      this.starts = this.readStarts();
       this.guardQueries();
     } catch (error) {
       this.sql.close();
@@ -39,6 +46,15 @@ export class Store {
     // FULL, because a sale that was answered must survive a power cut: the till forgets it then.
     this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536');
     migrate(this.sql, allTables());
+    const starts = [...this.readStarts(), { at: new Date().toISOString(), version: versionOf(allTables()) }];
+    this.sql
+      .prepare("INSERT OR REPLACE INTO core_schema VALUES ('starts', ?)")
+      .run(JSON.stringify(starts.slice(-MOST_STARTS)));
+  }
+
+  private readStarts(): Start[] {
+    const row = this.sql.prepare("SELECT value FROM core_schema WHERE name = 'starts'").get();
+    return row ? JSON.parse(row.value) : [];
   }
 
   private guardQueries(): void {

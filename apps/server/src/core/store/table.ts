@@ -23,6 +23,8 @@ export interface TableOptions<Field extends string> {
   lookups?: Field[][];
   /** New name → the name that older data files use. */
   renamed?: Partial<Record<Field, string>>;
+  /** Fields that former versions had. Without their names here, the program takes itself for older than the file. */
+  gone?: string[];
   /** SQL that converts older data files, once each, after new columns were added. Never edit or reorder. */
   steps?: Record<string, string>;
 }

@@ -1,0 +1,24 @@
+import type { Db } from './store.ts';
+
+/** An opening of the data file by a program that writes to it. */
+export interface Start {
+  at: string;
+  /** Of the program's tables. */
+  version: string;
+}
+
+/** What a till shows the next time, to get only what has changed: the newest row that it knows, and when that was so. */
+export const cursorAt = ({ starts }: Db, newest: string): string => `${newest}~${starts.at(-1)!.at}`;
+
+/**
+ * The time since which the owner of a cursor needs the changes; '' when they need everything. An update may have given
+ * rows new fields. And when an older copy of the file was restored, the till knows changes that never happened here:
+ * its newest row is newer than the newest one that the file has from that time.
+ */
+export function sinceCursor(db: Db, cursor: string, newestBefore: (time: string) => string): string {
+  const [newest = '', start] = cursor.split('~');
+  const place = db.starts.findIndex(({ at }) => at === start);
+  const [then, next] = [db.starts[place], db.starts[place + 1]];
+  if (!then || then.version !== db.starts.at(-1)!.version) return '';
+  return !next || newest <= newestBefore(next.at) ? newest : '';
+}
