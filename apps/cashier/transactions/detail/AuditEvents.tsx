@@ -65,7 +65,7 @@ function labelOfEvent(type: string, t: Translate): string {
 }
 
 function factsOf(event: OrderAuditEvent, labelOf: LabelOf, t: Translate): string[] {
-  const { from_method, to_method, amount_minor, actor_name, approver_name } = event;
+  const { from_method, to_method, amount_minor, actor_name, approver_name, sender_name } = event;
   const about = [
     event.item_name,
     from_method &&
@@ -73,7 +73,11 @@ function factsOf(event: OrderAuditEvent, labelOf: LabelOf, t: Translate): string
       `${labelOf(from_method, event.from_name)} → ${labelOf(to_method, event.to_name)}`,
     amount_minor !== undefined && formatIDR(amount_minor),
   ];
-  const people = [actor_name, approver_name && t('txdetail.audit.approvedTpl', { name: approver_name })];
+  const people = [
+    actor_name,
+    approver_name && t('txdetail.audit.approvedTpl', { name: approver_name }),
+    sender_name && t('txdetail.audit.sentByTpl', { name: sender_name }),
+  ];
   return [about, [summaryText(event.payload_summary, t)], people]
     .map((parts) => parts.filter(Boolean).join(' · '))
     .filter(Boolean);

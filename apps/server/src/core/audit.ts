@@ -21,19 +21,29 @@ export const auditEvents = table(
     approver_user_id: Nullable(Id),
     /** The till decided without the server, which only has its word for who did or approved it. */
     is_unproven: Type.Boolean(),
+    /** Who brought it out of a queue, where nobody proves its author and this person may not do such a thing. */
+    sender_user_id: Type.Optional(Id),
     payload_summary: Type.String(),
     details: Type.Record(Type.String(), Type.Unknown()),
   }),
   { indexes: [['order_id'], ['occurred_at']] },
 );
 
-export function recordAudit(
-  db: Db,
-  event: Partial<NewRow<RowOf<typeof auditEvents>>> & { event_type: AuditKind },
-) {
+type AuditRow = RowOf<typeof auditEvents>;
+
+const heard = new WeakMap<Db, AuditRow[]>();
+
+/** The list fills with what is recorded through this very `db` from now on. */
+export function hearAudit(db: Db): readonly AuditRow[] {
+  const events: AuditRow[] = [];
+  heard.set(db, events);
+  return events;
+}
+
+export function recordAudit(db: Db, event: Partial<NewRow<AuditRow>> & { event_type: AuditKind }) {
   const now = new Date().toISOString();
   const { order_id, shift_id } = event;
-  db.insert(auditEvents, {
+  const recorded = db.insert(auditEvents, {
     occurred_at: now,
     received_at: now,
     outlet_id: outletsNamed(db, { order_id, shift_id })[0] ?? null,
@@ -42,4 +52,5 @@ export function recordAudit(
     details: {},
     ...event,
   });
+  heard.get(db)?.push(recorded);
 }

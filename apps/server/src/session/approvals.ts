@@ -155,8 +155,9 @@ export function permit(
  * The person whose doing a write is. The till's queue is delivered by whoever is signed in by then, so a write
  * counts for the one it names; the bearer only proves the business.
  */
-export function authorOf({ db, user }: BusinessCall, named?: string | null): UserRow {
-  if (!named || named === user.id) return user;
+export function authorOf({ db, user, claimed = user }: BusinessCall, named?: string | null): UserRow {
+  if (!named) return claimed;
+  if (named === user.id) return user;
   return db.find(users, named) ?? refuse(422, 'author_unknown');
 }
 

@@ -26,6 +26,7 @@ export function eventsOf(
     payload_summary: event.payload_summary,
     actor_name: nameOf(event.actor_user_id),
     approver_name: nameOf(event.approver_user_id),
+    sender_name: nameOf(event.sender_user_id ?? null),
     ...(event.is_unproven && { is_unproven: true }),
     ...toldOf(event.details),
   }));

@@ -36,6 +36,8 @@ export const AUDIT_KINDS = [
   'pay_out_not_happened',
   'expense_voided',
   'cart_cleared',
+  // Of either, out of a queue
+  'sent_unproven',
   // Of a person
   'pin_reset',
 ] as const;
@@ -49,6 +51,8 @@ export const OrderAuditEvent = Type.Object({
   payload_summary: Type.String(),
   actor_name: Text,
   approver_name: Text,
+  /** Who sent it out of a queue without having the right. */
+  sender_name: Text,
   /** Only the till says who did or approved it. */
   is_unproven: Type.Optional(Type.Boolean()),
   amount_minor: Type.Optional(Money),

@@ -20,4 +20,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.expense_voided': 'Expense voided',
   'txdetail.audit.event.pin_reset': 'PIN reset',
   'audit.shift': 'Worth a look',
+  'txdetail.audit.event.sent_unproven': 'Sent later by somebody without the right',
+  'txdetail.audit.sentByTpl': 'sent by {name}',
 };

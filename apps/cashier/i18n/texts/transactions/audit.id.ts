@@ -17,4 +17,6 @@ export const texts = {
   'txdetail.audit.event.expense_voided': 'Biaya dibatalkan',
   'txdetail.audit.event.pin_reset': 'PIN diatur ulang',
   'audit.shift': 'Perlu dilihat',
+  'txdetail.audit.event.sent_unproven': 'Dikirim belakangan oleh orang yang tidak berhak',
+  'txdetail.audit.sentByTpl': 'dikirim {name}',
 };

@@ -20,4 +20,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.expense_voided': '费用已作废',
   'txdetail.audit.event.pin_reset': 'PIN 已重置',
   'audit.shift': '值得留意',
+  'txdetail.audit.event.sent_unproven': '由无权限的人事后发送',
+  'txdetail.audit.sentByTpl': '由 {name} 发送',
 };

@@ -1,0 +1,66 @@
+import { auditEvents, hearAudit, recordAudit } from './audit.ts';
+import type { BusinessCall } from './call.ts';
+import type { Callers } from './callers.ts';
+import type { UserRow } from './identity.ts';
+import { mightDo } from './mayCall.ts';
+import { outletsNamed } from './records.ts';
+import { worksAt } from './rights.ts';
+import type { Db } from './store/store.ts';
+
+interface Input {
+  params?: unknown;
+  query?: unknown;
+  body?: unknown;
+}
+
+/**
+ * A queue is believed, so that no sale is lost. But where nobody proves who wrote it, and whoever sends it may not do
+ * such a thing or doesn't work there, the owner hears of it. Call it before the write, and its answer with the result.
+ */
+export function hearUnproven(
+  who: Callers,
+  { db, isFromQueue, author }: BusinessCall,
+  sender: UserRow,
+  { params, query, body }: Input,
+): ((result: unknown) => void) | undefined {
+  if (!isFromQueue || author) return undefined;
+  const places = [params, query, body].flatMap((fields) => outletsNamed(db, fields));
+  if (mightDo(who, db, sender) && places.every((outlet) => worksAt(sender, outlet))) return undefined;
+
+  const notes = hearAudit(db);
+  return (result) => {
+    const known = notes.filter(({ is_unproven }) => is_unproven);
+    for (const { id } of known) db.update(auditEvents, id, { sender_user_id: sender.id });
+    if (known.length > 0) return;
+    const said = { ...idsIn(body), ...idsIn(result), ...idsIn(params) };
+    const outlet_id = places[0] ?? null;
+    recordAudit(db, {
+      event_type: 'sent_unproven',
+      outlet_id,
+      order_id: said.order_id ?? null,
+      // What belongs to no bill stands in the report of the shift.
+      shift_id: said.shift_id ?? (said.order_id || !outlet_id ? null : runningShift(db, outlet_id)),
+      sender_user_id: sender.id,
+      is_unproven: true,
+      details: { amount: amountIn(body) },
+    });
+  };
+}
+
+const idsIn = (fields: unknown) => {
+  const { order_id, shift_id } = (fields ?? {}) as Partial<Record<string, string>>;
+  return { ...(order_id && { order_id }), ...(shift_id && { shift_id }) };
+};
+
+function amountIn(body: unknown): unknown {
+  const { amount, amount_minor, grand_total, payment } = (body ?? {}) as Record<string, unknown>;
+  return amount ?? amount_minor ?? grand_total ?? (payment as { amount?: number } | undefined)?.amount;
+}
+
+function runningShift(db: Db, outlet: string): string | null {
+  const [shift] = db.select<{ id: string }>(
+    'SELECT id FROM shifts WHERE outlet_id = :outlet AND closed_at IS NULL',
+    { outlet },
+  );
+  return shift?.id ?? null;
+}
