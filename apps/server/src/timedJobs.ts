@@ -2,6 +2,7 @@ import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
+import { offerNewModules } from './outlet/offerModules.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
 
@@ -11,5 +12,6 @@ export const timedJobs: TimedJob[] = [
   applyPlannedRecipes,
   closeForgottenShifts,
   endLapsedRequests,
+  offerNewModules,
   tellOverduePrints,
 ];

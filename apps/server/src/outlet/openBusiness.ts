@@ -3,6 +3,7 @@ import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
 import type { Db, Store } from '../core/store/store.ts';
+import { offerModules } from './offerModules.ts';
 import { outlets } from './outlets.ts';
 
 export interface NewBusiness {
@@ -38,11 +39,13 @@ export function openBusiness(
       wa_receipts_enabled: true,
     });
     const contact = { display_name: owner.name, email: owner.email, phone_e164: owner.phone };
+    const made = db.insert(outlets, { ...startingModules(outlet), ...outlet });
+    offerModules(db, made, { isNew: true });
     const account = store.server.insert(accounts, { ...contact, session_version: 1 });
     return {
       tenantId,
       db,
-      outlet: db.insert(outlets, { ...startingModules(outlet), ...outlet }),
+      outlet: db.get(outlets, made.id),
       owner: db.insert(users, {
         ...contact,
         id: account.id,

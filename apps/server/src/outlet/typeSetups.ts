@@ -1,3 +1,10 @@
+import {
+  BUSINESS_TYPES,
+  type BusinessTypeSlug,
+  businessTypeBySlug,
+  type SlugOf,
+} from '@meradin/domain/outlet/businessType';
+import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import { type TypeSetup, TypeSetups, type WorkerTerms } from '@meradin/wire/outlet/typeSetups';
 import { resource } from '../core/resource.ts';
 
@@ -41,19 +48,51 @@ const DOCTOR = terms(
   ['Dokter', 'Doctor', '医生'],
   ['Perawat', 'Nurse', '护士'],
 );
+const GROOMER = terms(['groomer', 'groomer', '宠物美容师'], ['Groomer', 'Groomer', '宠物美容师']);
+const ARTIST = terms(['artis', 'artist', '技师'], ['Artis', 'Artist', '技师']);
+const PHOTOGRAPHER = terms(
+  ['fotografer', 'photographer', '摄影师'],
+  ['Fotografer', 'Photographer', '摄影师'],
+);
+const MIDWIFE = terms(['bidan', 'midwife', '助产士'], ['Bidan', 'Midwife', '助产士']);
+const STAFF = terms(['petugas', 'staff member', '服务人员'], ['Petugas', 'Staff member', '服务人员']);
 
-interface Kind extends Partial<TypeSetup> {
-  hours: [open: string, close: string];
-  payFirst?: boolean;
+type Hours = [open: string, close: string];
+
+interface Kind extends Partial<Omit<TypeSetup, 'slug' | 'modules' | 'recommended'>> {
+  modules: OutletModuleKey[];
+  /** Switched on by themselves once they can be used. */
+  recommended: OutletModuleKey[];
+  hours: Hours;
 }
 
-const cafe = (open: string, close: string, payFirst = false): Kind => ({
-  modules: ['buku_menu', 'mode_meja', 'absensi'],
-  recommended: ['buku_menu'],
-  hours: [open, close],
-  payFirst,
-});
-const served = (worker_terms: WorkerTerms, recommended: string[], more: Partial<Kind> = {}): Kind => ({
+const EARLY: Hours = ['06:00', '14:00'];
+const EVENING: Hours = ['17:00', '23:59'];
+const FOOD_HOURS: Partial<Record<BusinessTypeSlug, Hours>> = {
+  coffee_shop: ['08:00', '22:00'],
+  bakery: ['07:00', '21:00'],
+  warung_padang: ['07:00', '21:00'],
+  warung_makan: ['07:00', '21:00'],
+  warkop_warmindo: ['06:00', '23:59'],
+  bubur_sarapan: EARLY,
+  nasgor_tenda: EVENING,
+  pecel_lele: EVENING,
+  sate_bakaran: EVENING,
+  martabak: EVENING,
+  angkringan: EVENING,
+  bar: ['17:00', '01:00'],
+};
+/** Where people get what they order at a counter. */
+const PAY_FIRST: readonly BusinessTypeSlug[] = [
+  ...(['coffee_shop', 'bakery', 'bubble_tea', 'es_krim', 'minuman_esteh', 'jajanan_gorengan'] as const),
+  ...(['burger_kebab', 'rice_bowl', 'martabak', 'kue_dessert'] as const),
+];
+
+const served = (
+  worker_terms: WorkerTerms,
+  recommended: OutletModuleKey[],
+  more: Partial<Kind> = {},
+): Kind => ({
   modules: [...recommended, 'kartu_stempel', 'poin_member', 'absensi'],
   recommended,
   worker_terms,
@@ -64,67 +103,113 @@ const served = (worker_terms: WorkerTerms, recommended: string[], more: Partial<
 });
 const leftWithUs = (worker_terms: WorkerTerms, more: Partial<Kind> = {}): Kind =>
   served(worker_terms, ['titipan'], { tips: false, receipt_role: false, ...more });
+const patients = (worker_terms: WorkerTerms): Kind =>
+  served(worker_terms, ['booking', 'antrian'], { tips: false });
 
-const KINDS: Record<string, Kind> = {
-  coffee_shop: cafe('08:00', '22:00', true),
-  bakery: cafe('07:00', '21:00', true),
-  bubble_tea: cafe('10:00', '22:00', true),
-  es_krim: cafe('10:00', '22:00', true),
-  minuman_esteh: cafe('10:00', '22:00', true),
-  jajanan_gorengan: cafe('10:00', '22:00', true),
-  warkop_warmindo: cafe('06:00', '23:59'),
-  warung_padang: cafe('07:00', '21:00'),
-  restoran_indonesia: cafe('10:00', '22:00'),
-  restoran_jepang: cafe('10:00', '22:00'),
-  restoran_cina: cafe('10:00', '22:00'),
-  bar: { ...cafe('17:00', '01:00'), tax_hint: 'pbjt' },
+const HAIR = { line_icon: 'scissors' } as const;
+const WORKSHOP = { line_icon: 'wrench', board_icon: 'wrench', hours: ['08:00', '17:00'] as Hours } as const;
+const LATE: Hours = ['10:00', '21:00'];
 
-  barbershop: served(BARBER, ['antrian', 'booking'], { line_icon: 'scissors', hours: ['10:00', '21:00'] }),
-  salon: served(STYLIST, ['booking', 'paket_sesi'], { line_icon: 'scissors' }),
-  salon_muslimah: served(STYLIST, ['booking', 'paket_sesi'], { line_icon: 'scissors' }),
-  spa: served(THERAPIST, ['booking', 'paket_sesi'], { tax_hint: 'pbjt', hours: ['10:00', '21:00'] }),
-  klinik_gigi: served(DOCTOR, ['booking', 'antrian'], { tips: false }),
+const SERVICES: Record<SlugOf<'service'>, Kind> = {
+  barbershop: served(BARBER, ['antrian', 'booking'], { ...HAIR, hours: LATE }),
+  salon: served(STYLIST, ['booking', 'paket_sesi'], HAIR),
+  salon_muslimah: served(STYLIST, ['booking', 'paket_sesi'], HAIR),
+  nail_art: served(ARTIST, ['booking'], { hours: LATE }),
+  eyelash_alis: served(ARTIST, ['booking'], { hours: LATE }),
+  mua: served(ARTIST, ['booking']),
+  henna: served(ARTIST, ['booking']),
+  tattoo_piercing: served(ARTIST, ['booking'], { hours: LATE }),
+  klinik_kecantikan: served(THERAPIST, ['booking', 'paket_sesi'], { tips: false }),
+  spa_pijat: served(THERAPIST, ['booking', 'paket_sesi'], { tax_hint: 'pbjt', hours: LATE }),
+  refleksi: served(THERAPIST, ['antrian', 'paket_sesi'], { tax_hint: 'pbjt', hours: LATE }),
+  bekam_akupuntur: served(THERAPIST, ['booking', 'paket_sesi'], { tips: false }),
+  klinik_gigi: patients(DOCTOR),
+  klinik_dokter: patients(DOCTOR),
+  klinik_hewan: patients(DOCTOR),
+  fisioterapi: served(THERAPIST, ['booking', 'paket_sesi'], { tips: false }),
+  bidan: patients(MIDWIFE),
+  laundry_kiloan: leftWithUs(STAFF, {
+    recommended: ['titipan', 'jual_per_kg'],
+    modules: ['titipan', 'jual_per_kg', 'poin_member', 'absensi'],
+    hours: ['07:00', '21:00'],
+  }),
+  laundry_satuan: leftWithUs(STAFF, { hours: ['07:00', '21:00'] }),
+  penjahit: leftWithUs(TAILOR, HAIR),
+  servis_hp: leftWithUs(TECHNICIAN, { line_icon: 'wrench', board_icon: 'phone', hours: LATE }),
+  reparasi_sepatu: leftWithUs(TECHNICIAN),
+  bengkel_motor: leftWithUs(MECHANIC, WORKSHOP),
+  bengkel_mobil: leftWithUs(MECHANIC, WORKSHOP),
+  cuci_kendaraan: served(STAFF, ['antrian'], { hours: ['08:00', '18:00'] }),
   gym_fitness: served(TRAINER, ['member_bulanan', 'jadwal_kelas'], {
     tips: false,
     tax_hint: 'pbjt',
     day_pass: true,
     hours: ['06:00', '22:00'],
   }),
+  studio_yoga_pilates: served(TRAINER, ['jadwal_kelas', 'paket_sesi', 'member_bulanan'], {
+    tips: false,
+    hours: ['06:00', '21:00'],
+  }),
   kursus_les: served(TEACHER, ['member_bulanan', 'jadwal_kelas'], { tips: false, kursus: true }),
-  laundry_kiloan: leftWithUs(terms(['petugas', 'staff member', '服务人员']), {
-    recommended: ['titipan', 'jual_per_kg'],
-    modules: ['titipan', 'jual_per_kg', 'poin_member', 'absensi'],
-    hours: ['07:00', '21:00'],
-  }),
-  penjahit: leftWithUs(TAILOR, { line_icon: 'scissors' }),
-  servis_hp: leftWithUs(TECHNICIAN, { line_icon: 'wrench', board_icon: 'phone', hours: ['10:00', '21:00'] }),
-  bengkel_motor: leftWithUs(MECHANIC, {
-    line_icon: 'wrench',
-    board_icon: 'wrench',
-    hours: ['08:00', '17:00'],
-  }),
+  pet_grooming: served(GROOMER, ['booking', 'antrian'], HAIR),
+  penitipan_hewan: leftWithUs(STAFF),
+  studio_foto: served(PHOTOGRAPHER, ['booking']),
 };
 
-const perKind = <T>(value: (kind: Kind) => T) =>
-  Object.fromEntries(Object.entries(KINDS).map(([slug, kind]) => [slug, value(kind)]));
+function kindOf(slug: BusinessTypeSlug): Kind {
+  switch (businessTypeBySlug(slug)!.group) {
+    case 'service':
+      return SERVICES[slug as SlugOf<'service'>];
+    case 'retail':
+      return {
+        modules: ['jual_melebihi_stok', 'buku_menu', 'marketplace', 'pre_order', 'absensi'],
+        recommended: [],
+        hours: ['08:00', '21:00'],
+      };
+    case 'hiburan':
+      return { modules: ['buku_menu', 'mode_meja', 'absensi'], recommended: [], hours: ['10:00', '23:59'] };
+    case 'fnb':
+      return {
+        modules: ['buku_menu', 'mode_meja', 'absensi'],
+        recommended: ['buku_menu'],
+        hours: FOOD_HOURS[slug] ?? ['10:00', '22:00'],
+      };
+  }
+}
+
+/** What belongs to a type of business; undefined for an owner's own word. */
+export const typeSetupOf = (type: string | undefined): Kind | undefined => {
+  const known = businessTypeBySlug(type);
+  return known && kindOf(known.slug);
+};
+
+const perType = <T>(value: (kind: Kind, slug: BusinessTypeSlug) => T, of = BUSINESS_TYPES) =>
+  Object.fromEntries(of.map(({ slug }) => [slug, value(kindOf(slug), slug)]));
 
 const typeSetups: TypeSetups = {
-  types: Object.entries(KINDS).map(([slug, { hours: _hours, payFirst: _payFirst, ...kind }]) => ({
-    slug,
-    modules: [],
-    recommended: [],
-    tax_hint: null,
-    tips: false,
-    line_icon: null,
-    board_icon: null,
-    receipt_role: false,
-    ...kind,
-  })),
-  opening_hours: perKind(({ hours: [open, close] }) => ({ open, close })),
-  pay_modes: { types: perKind(({ payFirst }) => (payFirst ? 'pay_first' : 'order_first')) },
+  types: BUSINESS_TYPES.map(({ slug }) => {
+    const { hours: _hours, ...kind } = kindOf(slug);
+    return {
+      slug,
+      tax_hint: null,
+      tips: false,
+      line_icon: null,
+      board_icon: null,
+      receipt_role: false,
+      ...kind,
+    };
+  }),
+  opening_hours: perType(({ hours: [open, close] }) => ({ open, close })),
+  pay_modes: {
+    types: perType(
+      (_, slug) => (PAY_FIRST.includes(slug) ? 'pay_first' : 'order_first'),
+      BUSINESS_TYPES.filter(({ vertical }) => vertical === 'fnb'),
+    ),
+  },
   first_run: {
-    types: perKind(({ worker_terms, tax_hint }) => [
-      ...(worker_terms ? (['petugas', 'komisi'] as const) : (['halal'] as const)),
+    types: perType(({ worker_terms, tax_hint }, slug) => [
+      ...(worker_terms ? (['petugas', 'komisi'] as const) : []),
+      ...(businessTypeBySlug(slug)?.vertical === 'fnb' ? (['halal'] as const) : []),
       'qris',
       ...(tax_hint ? (['pbjt'] as const) : []),
     ]),

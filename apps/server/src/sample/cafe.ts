@@ -31,7 +31,7 @@ export const cafe: SampleBusiness = {
     name: 'Tebet, Jakarta',
     vertical: 'fnb',
     modules: ['buku_menu', 'mode_meja'],
-    business_type: 'cafe',
+    business_type: 'coffee_shop',
     address_line1: 'Jl. Tebet Raya 12, Jakarta Selatan',
     utc_offset_min: 420,
     timezone: 'Asia/Jakarta',

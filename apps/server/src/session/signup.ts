@@ -1,3 +1,4 @@
+import { businessTypeFits } from '@meradin/domain/outlet/businessType';
 import { EventId, Id } from '@meradin/wire/fields';
 import { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import Type from 'typebox';
@@ -35,6 +36,8 @@ export const signupRoutes = resource('signup', (route) => {
       prepare: async (call) => {
         const made = await madeBefore(call);
         if (made) return { made };
+        const { business_type: type, first_tenant_outlet_vertical: vertical } = call.body;
+        if (type && !businessTypeFits(type, vertical)) refuse(422, 'vertical_mismatch');
         const contacts = contactsOf(call.body);
         const proofs = proofsOf(call, contacts);
         const { owner_password: password } = call.body;

@@ -5,12 +5,17 @@ interface OutletModule {
   verticals: readonly Vertical[];
   /** What whoever switches it must be allowed to do. */
   capability: 'settings.outlet.manage' | 'settings.tax.edit' | 'marketplace.connect';
+  /** It can be used: outlets whose type recommends it get it by themselves, once. */
+  released?: true;
 }
 
 const module = (...verticals: Vertical[]): OutletModule => ({
   verticals,
   capability: 'settings.outlet.manage',
 });
+
+/** Everything that belongs to it has landed. */
+const released = (...verticals: Vertical[]) => ({ ...module(...verticals), released: true }) as const;
 
 /** The features that an outlet can have beside selling, by their names in its `modules`. */
 export const OUTLET_MODULES = {
@@ -22,11 +27,11 @@ export const OUTLET_MODULES = {
   pajak_hiburan: { verticals: ['service'], capability: 'settings.tax.edit' },
   member_bulanan: module('service'),
   antrian: module('service'),
-  jual_melebihi_stok: module('retail', 'service'),
+  jual_melebihi_stok: released('retail', 'service'),
   kartu_stempel: module('service'),
   poin_member: module('service'),
-  mode_meja: module('fnb'),
-  buku_menu: module('fnb', 'retail', 'service'),
+  mode_meja: released('fnb'),
+  buku_menu: released('fnb', 'retail', 'service'),
   marketplace: { verticals: ['retail'], capability: 'marketplace.connect' },
   pre_order: module('retail'),
   absensi: module('fnb', 'retail', 'service'),

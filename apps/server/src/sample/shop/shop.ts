@@ -27,7 +27,7 @@ export const shop: SampleBusiness = {
   outlet: {
     name: 'Pasar Minggu',
     vertical: 'retail',
-    business_type: 'retail',
+    business_type: 'minimarket',
     address_line1: 'Jl. Raya Pasar Minggu 8, Jakarta Selatan',
     utc_offset_min: 420,
     timezone: 'Asia/Jakarta',

@@ -1,0 +1,54 @@
+import { BUSINESS_TYPES } from '@meradin/domain/outlet/businessType';
+import { OUTLET_MODULES } from '@meradin/wire/outlet/outletModules';
+import { afterAll, afterEach, expect, test } from 'vitest';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { outlets } from './outlets.ts';
+import { typeSetupOf } from './typeSetups.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const queue: { released?: true } = OUTLET_MODULES.antrian;
+afterEach(() => {
+  delete queue.released;
+});
+
+test('a new business starts with what its type recommends and what can be used', async () => {
+  const cafe = await server.business({ outlet: { business_type: 'coffee_shop' } });
+  const barber = await server.business({ outlet: { vertical: 'service', business_type: 'barbershop' } });
+  expect([cafe.outlet.modules, barber.outlet.modules]).toEqual([['buku_menu'], ['jual_melebihi_stok']]);
+});
+
+test('what is released later comes on once, and stays off when the owner switches it off', async () => {
+  const { db, outlet, owner } = await server.business({
+    outlet: { vertical: 'service', business_type: 'barbershop' },
+  });
+  const modules = () => db.get(outlets, outlet.id).modules;
+  server.timer.run();
+  expect(modules()).toEqual(['jual_melebihi_stok']);
+  queue.released = true;
+  server.timer.run();
+  expect(modules()).toEqual(['jual_melebihi_stok', 'antrian']);
+  await owner.put(`/v1/outlets/${outlet.id}/modules/antrian`, { enabled: false });
+  server.timer.run();
+  expect(modules()).toEqual(['jual_melebihi_stok']);
+});
+
+test('an outlet from before had the choice already', async () => {
+  const { db, outlet } = await server.business();
+  const old = db.insert(outlets, {
+    ...outlet,
+    id: crypto.randomUUID(),
+    business_type: 'coffee_shop',
+    modules: [],
+  });
+  server.timer.run();
+  expect(db.get(outlets, old.id).modules).toEqual([]);
+});
+
+test.each(BUSINESS_TYPES)('$slug has only modules of its kind', ({ slug, vertical }) => {
+  const { modules, recommended } = typeSetupOf(slug)!;
+  expect(modules).toEqual(expect.arrayContaining(recommended));
+  for (const key of modules)
+    expect([key, OUTLET_MODULES[key].verticals]).toContainEqual(expect.arrayContaining([vertical]));
+});

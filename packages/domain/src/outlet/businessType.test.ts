@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { businessTypeFits, outletGroup } from './businessType.ts';
+import type { Vertical } from './vertical.ts';
+
+test.each<[string, Vertical, boolean]>([
+  ['coffee_shop', 'fnb', true],
+  ['coffee_shop', 'service', false],
+  ['billiard', 'fnb', true],
+  ['sewa:Panahan', 'fnb', true],
+  ['sewa:Panahan', 'retail', false],
+  ['lainnya:Toko lampu', 'retail', true],
+  ['jasa: ', 'service', false],
+  ['toString:x', 'fnb', false],
+  ['x'.repeat(60), 'fnb', false],
+])('%s for %s: %s', (type, vertical, fits) => expect(businessTypeFits(type, vertical)).toBe(fits));
+
+test.each<[Vertical, string | undefined, string]>([
+  ['fnb', undefined, 'fnb'],
+  ['fnb', 'karaoke', 'hiburan'],
+  ['fnb', 'sewa:Panahan', 'hiburan'],
+  ['service', 'barbershop', 'service'],
+])('an outlet of %s with the type %s belongs to %s', (vertical, business_type, group) =>
+  expect(outletGroup({ vertical, business_type })).toBe(group),
+);
