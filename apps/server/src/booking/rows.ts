@@ -1,3 +1,4 @@
+import { ServiceBooking } from '@meradin/wire/booking/bookings';
 import { Reservation } from '@meradin/wire/booking/reservations';
 import { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import Type from 'typebox';
@@ -17,3 +18,7 @@ export const reservations = table('reservations', Type.Object({ ...Reservation.p
 export type ReservationRow = RowOf<typeof reservations>;
 
 export const waitlistEntries = table('waitlist_entries', WaitlistEntry, { indexes: [['outlet_id']] });
+
+export const serviceBookings = table('service_bookings', ServiceBooking, {
+  indexes: [['outlet_id', 'starts_at']],
+});

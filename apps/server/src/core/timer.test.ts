@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import type { TimedCall } from './timer.ts';
 
 let server: TestServer;
 afterEach(() => server.close());
@@ -9,9 +10,11 @@ test('runs for each business, and what fails in one leaves nothing behind there 
   const silent = vi.spyOn(console, 'error').mockReturnValue();
   const rename = {
     name: 'rename',
-    run: ({ db, now }: { db: (typeof broken)['db']; now: string }) => {
+    run: ({ db, now, sender, afterCommit }: TimedCall) => {
       const [outlet] = db.list(outlets);
       db.update(outlets, outlet!.id, { name: now });
+      const to = `${outlet!.id}@kedai.test`;
+      afterCommit(() => void sender.send({ channel: 'email', to, text: now }));
       if (outlet!.id === broken.outlet.id) throw new Error('cannot');
     },
   };
@@ -21,6 +24,8 @@ test('runs for each business, and what fails in one leaves nothing behind there 
   server.timer.run('2026-01-05T10:00:00.000Z');
   const nameOf = ({ db, outlet }: typeof broken) => db.get(outlets, outlet.id).name;
   expect([nameOf(broken), nameOf(other)]).toEqual(['Tebet', '2026-01-05T10:00:00.000Z']);
+  const sentTo = ({ outlet }: typeof broken) => server.inbox.list(`${outlet.id}@kedai.test`).length;
+  expect([sentTo(broken), sentTo(other)]).toEqual([0, 1]);
   expect(silent.mock.calls[0]).toContain('timer: rename');
   silent.mockRestore();
 });

@@ -1,5 +1,6 @@
 import type { StreamEvent } from './events.ts';
 import { tenants } from './identity.ts';
+import type { Sender } from './sender.ts';
 import type { Services } from './services.ts';
 import type { Db } from './store/store.ts';
 
@@ -9,6 +10,10 @@ export interface TimedCall {
   /** Of one business: a job runs for each. */
   db: Db;
   now: string;
+  /** Brings messages to people. Start it with `afterCommit`: a job that fails is run again. */
+  sender: Sender;
+  /** Runs once the writes are safe, and not at all when the job fails. */
+  afterCommit(work: () => void): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
   publish(outletId: string | null, event: StreamEvent): void;
 }
@@ -48,13 +53,14 @@ export class Timer {
 
   /** A fault in one business must not hold up the others. */
   private runFor(tenantId: string, job: TimedJob, now: string): void {
-    const { store, events, reportFault } = this.services;
-    const told: (() => void)[] = [];
+    const { store, events, sender, reportFault } = this.services;
+    const later: (() => void)[] = [];
+    const afterCommit = (work: () => void) => void later.push(work);
     const publish: TimedCall['publish'] = (outletId, event) =>
-      told.push(() => events.publish({ tenantId, outletId, event }));
+      afterCommit(() => events.publish({ tenantId, outletId, event }));
     try {
-      store.transaction(() => job.run({ db: store.business(tenantId), now, publish }));
-      for (const tell of told) tell();
+      store.transaction(() => job.run({ db: store.business(tenantId), now, sender, afterCommit, publish }));
+      for (const work of later) work();
     } catch (error) {
       reportFault(error, `timer: ${job.name}`);
     }

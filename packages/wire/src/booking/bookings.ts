@@ -29,10 +29,10 @@ export const NewBooking = Type.Object({
   outlet_id: Id,
   customer_id: Type.Optional(Nullable(Id)),
   contact_name: Text,
-  contact_phone_e164: Type.Optional(Type.String({ maxLength: 30 })),
+  contact_phone_e164: Type.Optional(Nullable(Type.String({ maxLength: 30 }))),
   note: Type.Optional(Text),
   source: Type.Optional(Text),
-  device_id: Type.Optional(Id),
+  device_id: Type.Optional(Nullable(Id)),
   lines: Type.Array(NewBookingLine, { minItems: 1, maxItems: 100 }),
   authored_offline: Type.Boolean(),
 });
@@ -49,6 +49,8 @@ export const ServiceBooking = Type.Object({
   ends_at: Time,
   status: BookingStatus,
   authored_offline: Type.Boolean(),
+  /** Somebody else was promised the hour first. Both stand until a person has decided. */
+  conflicted: Type.Boolean({ default: false }),
   note: Type.String(),
   arrived_at: Nullable(Time),
   guests: Type.Optional(Guests),
@@ -56,6 +58,8 @@ export const ServiceBooking = Type.Object({
     Type.Object({
       ...Type.Omit(NewBookingLine, ['duration_min']).properties,
       ends_at: Time,
+      /** Until when it takes the person's time, with what has to follow on it. */
+      block_until: Type.Optional(Time),
       price_snapshot_minor: Type.Optional(Amount),
     }),
   ),

@@ -1,0 +1,52 @@
+import { bookedTimes } from '../booking/bookedTimes.ts';
+import type { Db } from '../core/store/store.ts';
+
+/** Somebody's work, up to but not including `until`. All times are in UTC. */
+export interface WorkTime {
+  staff_id: string;
+  from: string;
+  until: string;
+}
+
+export interface BusyTime extends WorkTime {
+  /** The appointment, class or other record that takes the time. */
+  of: string;
+}
+
+export interface BusySpan {
+  outletId: string;
+  from: string;
+  until: string;
+  now: string;
+}
+
+/** Whatever takes the time of people who serve. One line for each: nobody's hour is promised twice. */
+const sources: readonly ((db: Db, span: BusySpan) => BusyTime[])[] = [bookedTimes];
+
+const overlap = (one: WorkTime, other: WorkTime): boolean =>
+  one.staff_id === other.staff_id && one.from < other.until && other.from < one.until;
+
+/**
+ * What stands in the way of some work, if anything does, also within the work itself. `except` is the record that is
+ * being changed. Ask inside the transaction that writes: two tills may want the same hour in the same second.
+ */
+export function clashWith(
+  db: Db,
+  wanted: readonly WorkTime[],
+  { outletId, now, except }: { outletId: string; now: string; except?: string },
+): WorkTime | undefined {
+  if (wanted.length === 0) return undefined;
+  const from = wanted.map((work) => work.from).sort()[0]!;
+  const until = wanted
+    .map((work) => work.until)
+    .sort()
+    .at(-1)!;
+  const busy = sources
+    .flatMap((timesIn) => timesIn(db, { outletId, from, until, now }))
+    .filter((work) => work.of !== except);
+  for (const [at, work] of wanted.entries()) {
+    const clash = [...busy, ...wanted.slice(0, at)].find((other) => overlap(work, other));
+    if (clash) return clash;
+  }
+  return undefined;
+}
