@@ -4,4 +4,12 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.stockQuantityInvalid': 'That quantity can’t be right. Please check it.',
   'error.code.batchCodeRequired': 'This item needs a batch code and an expiry date.',
+  'error.code.serialNotFound': 'This serial number can’t be found.',
+  'error.code.serialInStock': 'Serial number {serial} is in stock already.',
+  'error.code.serialNotInStock': 'Serial number {serial} isn’t in stock. Pick another piece.',
+  'error.code.serialsCountMismatch': 'The serial numbers don’t match the quantity.',
+  'error.code.dualUnitWeightRequired': 'Enter the weight as well.',
+  'error.code.dualUnitNeedsWeight': 'Only for goods whose stock is counted in grams, ons or kg.',
+  'error.code.valuationBeforeLedger': 'Stock values weren’t recorded yet on that date.',
+  'error.code.stockNotCounted': 'Count the stock first, then you can be reminded.',
 };

@@ -1,4 +1,13 @@
 export const texts = {
   'error.code.stockQuantityInvalid': 'Jumlah itu tidak mungkin. Periksa lagi, ya.',
   'error.code.batchCodeRequired': 'Barang ini perlu kode batch dan tanggal kedaluwarsa.',
+  'error.code.serialNotFound': 'Nomor seri ini tidak ditemukan.',
+  'error.code.serialInStock': 'Nomor seri {serial} sudah ada di stok.',
+  'error.code.serialNotInStock': 'Nomor seri {serial} tidak ada di stok. Pilih barang yang lain.',
+  'error.code.serialsCountMismatch': 'Jumlah nomor serinya tidak cocok dengan jumlah barang.',
+  'error.code.dualUnitWeightRequired': 'Isi beratnya juga.',
+  'error.code.dualUnitNeedsWeight':
+    'Ini hanya bisa untuk barang yang stoknya dihitung dalam gram, ons, atau kg.',
+  'error.code.valuationBeforeLedger': 'Nilai stok untuk tanggal itu belum tercatat.',
+  'error.code.stockNotCounted': 'Hitung dulu stoknya, baru bisa diingatkan.',
 };

@@ -4,4 +4,12 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.stockQuantityInvalid': '这个数量不对，请再检查一下。',
   'error.code.batchCodeRequired': '这件商品需要批号和到期日。',
+  'error.code.serialNotFound': '找不到该序列号。',
+  'error.code.serialInStock': '序列号 {serial} 已在库存中。',
+  'error.code.serialNotInStock': '序列号 {serial} 不在库存中，请另选一件。',
+  'error.code.serialsCountMismatch': '序列号数量与商品数量不符。',
+  'error.code.dualUnitWeightRequired': '请同时填写重量。',
+  'error.code.dualUnitNeedsWeight': '只有按克、百克（ons）或公斤计库存的商品才能这样设置。',
+  'error.code.valuationBeforeLedger': '该日期还没有库存价值记录。',
+  'error.code.stockNotCounted': '请先盘点库存，才能设置提醒。',
 };

@@ -1,0 +1,16 @@
+export const texts = {
+  'error.code.orderAlreadyClosed': 'Bon ini sudah dibayar.',
+  'error.code.orderNotOpen': 'Bon ini sudah ditutup.',
+  'error.code.ordersNotMergeable': 'Kedua bon ini tidak bisa digabung.',
+  'error.code.courseAlreadyFired': 'Hidangan ini sudah dikirim ke dapur.',
+  'error.code.cancelQuantityTooLarge': 'Jumlah yang dibatalkan terlalu banyak. Muat ulang bonnya.',
+  'error.code.lineTotalsMismatch': 'Total bon berubah. Muat ulang bon, lalu coba lagi.',
+  'error.code.grandTotalUnderstated': 'Total bon berubah. Muat ulang bon, lalu coba lagi.',
+  'error.code.paymentSumMismatch': 'Jumlah bayar tidak cocok dengan total bon. Periksa lagi, ya.',
+  'error.code.tabOverpaidNonCash': 'Bon ini kelebihan bayar nontunai. Kembalikan selisihnya dulu.',
+  'error.code.billChargesDiffer':
+    'Harga atau pajaknya baru saja berubah. Cek total barunya, lalu terima lagi.',
+  'error.code.splitChildHasPayment': 'Bagian ini sudah dibayar, jadi tidak bisa digabung lagi.',
+  'error.code.splitLineNotFound': 'Barang ini sudah tidak ada di bon.',
+  'error.code.amountTooLarge': 'Jumlahnya terlalu besar. Periksa angkanya.',
+};

@@ -1,0 +1,31 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './refusals.id';
+
+export const texts: SameKeys<typeof id> = {
+  'error.code.itemNotArchived': 'This item is still on sale.',
+  'error.code.kindChangeEndsPrices': 'There are other prices for the old unit.',
+  'error.code.kindChangeStockCountRequired': 'Count the stock before changing the kind of item.',
+  'error.code.itemBookingInvalid': 'This item’s booking settings aren’t right.',
+  'error.code.categoryNotFound': 'This category no longer exists. Choose again.',
+  'error.code.barcodeConflict': 'Another item already has this barcode.',
+  'error.code.verticalMismatch': 'These items are for another kind of business.',
+  'error.code.selectionRange': 'The least can’t be more than the most.',
+  'error.code.plannedPricePast': 'That time has passed. Choose a later one.',
+  'error.code.plannedPriceSettled': 'This scheduled price has been applied or cancelled already.',
+  'error.code.sizeUnknown': 'This item no longer has this size.',
+  'error.code.nameMissing': 'Give it a name first.',
+  'error.code.skuTaken': 'Another item has this code already.',
+  'error.code.sizeNameTaken': 'There is a size called {name} already.',
+  'error.code.onlySize': 'This is the last size, and every item needs one.',
+  'error.code.itemInUse': 'This item is still in use elsewhere, so it can’t be deleted for good.',
+  'error.code.tooManyRows': 'Too many rows at once.',
+  'error.code.batchIdTooLong': 'The name of the batch is too long.',
+  'error.code.itemHasSales': 'This item has been sold before, so the reports still need it.',
+  'error.code.periodInvalid': 'The dates aren’t right: the end has to come after the start.',
+  'error.code.slotInvalid': 'This choice isn’t right yet. Check its name and numbers.',
+  'error.code.notABundle': 'Only sets have choices like this.',
+  'error.code.optionNotAllowed': 'This item can’t be part of a set.',
+  'error.code.imageFileTooLarge': 'The photo is too large. The limit is 2 MB.',
+  'error.code.imageFormatUnsupported': 'Use a JPEG, PNG or WebP photo.',
+  'error.code.invalidImage': 'This photo can’t be read. Try another.',
+};

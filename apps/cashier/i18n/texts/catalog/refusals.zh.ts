@@ -1,0 +1,31 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './refusals.id';
+
+export const texts: SameKeys<typeof id> = {
+  'error.code.itemNotArchived': '该商品仍在售。',
+  'error.code.kindChangeEndsPrices': '旧单位还有其他价格。',
+  'error.code.kindChangeStockCountRequired': '更改商品类型前请先盘点库存。',
+  'error.code.itemBookingInvalid': '该商品的预约设置有误。',
+  'error.code.categoryNotFound': '该分类已不存在，请重新选择。',
+  'error.code.barcodeConflict': '该条码已被其他商品使用。',
+  'error.code.verticalMismatch': '这些商品属于其他业态。',
+  'error.code.selectionRange': '最少数量不能大于最多数量。',
+  'error.code.plannedPricePast': '该时间已过，请选择之后的时间。',
+  'error.code.plannedPriceSettled': '该定时价格已生效或已取消。',
+  'error.code.sizeUnknown': '该商品已没有此规格。',
+  'error.code.nameMissing': '请先填写名称。',
+  'error.code.skuTaken': '该编码已被其他商品使用。',
+  'error.code.sizeNameTaken': '已有名为“{name}”的规格。',
+  'error.code.onlySize': '这是最后一个规格，每个商品至少要有一个。',
+  'error.code.itemInUse': '该商品仍在其他地方使用，不能永久删除。',
+  'error.code.tooManyRows': '一次提交的行数过多。',
+  'error.code.batchIdTooLong': '批次名称过长。',
+  'error.code.itemHasSales': '该商品已有销售记录，报表仍需保留。',
+  'error.code.periodInvalid': '日期不正确：结束必须晚于开始。',
+  'error.code.slotInvalid': '这个选项还不对，请检查名称和数量。',
+  'error.code.notABundle': '只有套餐才有这样的选项。',
+  'error.code.optionNotAllowed': '这个商品不能放进套餐。',
+  'error.code.imageFileTooLarge': '照片太大，最大 2 MB。',
+  'error.code.imageFormatUnsupported': '请使用 JPEG、PNG 或 WebP 照片。',
+  'error.code.invalidImage': '无法读取该照片，请换一张。',
+};

@@ -1,0 +1,3 @@
+export const texts = {
+  'error.code.paketRefundUseLotAction': 'Kembalikan paket ini dari halaman paket pelanggan.',
+};

@@ -1,0 +1,8 @@
+export const texts = {
+  'preorder.newDate.err.ready_at_invalid': 'Tanggalnya belum benar. Pilih lagi.',
+  'preorder.newDate.err.ready_at_too_far': 'Tanggalnya terlalu jauh. Pilih yang lebih dekat.',
+  'preorder.newDate.err.bags_invalid': 'Jumlah kantongnya belum benar.',
+  'preorder.newDate.err.bags_below_collected': 'Jumlah kantongnya kurang dari yang sudah diambil.',
+  'preorder.settings.lead.invalid': 'Jumlah hari persiapannya belum benar.',
+  'error.code.preorderTillsOutdated': 'Ada kasir yang aplikasinya belum diperbarui. Perbarui dulu, ya.',
+};

@@ -1,0 +1,11 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './refusals.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorder.newDate.err.ready_at_invalid': '日期不对，请重新选择。',
+  'preorder.newDate.err.ready_at_too_far': '日期太远，请选近一点的。',
+  'preorder.newDate.err.bags_invalid': '袋数不对。',
+  'preorder.newDate.err.bags_below_collected': '袋数少于已取走的数量。',
+  'preorder.settings.lead.invalid': '备货天数不对。',
+  'error.code.preorderTillsOutdated': '有收银机版本过旧，请先更新。',
+};

@@ -1,0 +1,3 @@
+export const texts = {
+  'error.code.windowTooLarge': 'Rentang tanggalnya terlalu panjang. Pilih yang lebih pendek.',
+};

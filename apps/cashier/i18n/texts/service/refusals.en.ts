@@ -1,0 +1,7 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './refusals.id';
+
+export const texts: SameKeys<typeof id> = {
+  'error.code.staffNotWorking': 'This person isn’t working at that time.',
+  'error.code.queueNumberStartInvalid': 'The first queue number has to be from 1 to 9000.',
+};

@@ -1,0 +1,17 @@
+export const texts = {
+  'error.code.shiftNotClosed': 'Shift ini belum ditutup.',
+  'error.code.noShiftOpen': 'Buka shift dulu, ya.',
+  'error.code.shiftNotOpen': 'Buka shift dulu, ya.',
+  'error.code.noOpenShiftToSettle': 'Belum ada shift yang terbuka untuk mencatat pembayaran ini.',
+  'error.code.saleNeedsOpenShift': 'Buka shift dulu sebelum menjual.',
+  'error.code.shiftAlreadyOpen': 'Shift di perangkat ini sudah terbuka.',
+  'error.code.outletShiftAlreadyOpen': 'Shift di outlet ini sudah dibuka dari perangkat lain.',
+  'error.code.shiftAlreadyClosed': 'Shift ini sudah ditutup.',
+  'error.code.shiftNotFound': 'Shift ini tidak ditemukan.',
+  'error.code.drawerAlreadyOpen': 'Laci kas ini sudah dibuka.',
+  'error.code.varianceRequiresOverride': 'Selisih kasnya besar. Perlu persetujuan manajer.',
+  'error.code.openTabsRemain': 'Masih ada bon yang terbuka. Selesaikan dulu, ya.',
+  'error.code.openTabHasPayment': 'Ada bon yang baru dibayar sebagian. Selesaikan dulu, ya.',
+  'error.code.amountImplausible': 'Jumlah ini terlalu besar. Periksa lagi, ya.',
+  'error.code.backdatedIntoClosedPeriod': 'Tanggalnya ada di periode yang sudah ditutup.',
+};

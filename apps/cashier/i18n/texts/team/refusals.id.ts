@@ -1,0 +1,7 @@
+export const texts = {
+  'error.code.lastOwner': 'Usaha ini harus punya pemilik. Jadikan orang lain pemilik dulu.',
+  'error.code.cannotArchiveSelf': 'Anda tidak bisa menonaktifkan akun sendiri.',
+  'error.code.invitationRequired': 'Peran ini perlu undangan lewat email atau WhatsApp.',
+  'error.code.userNotFound': 'Orang ini tidak ada lagi di tim.',
+  'error.code.ownerSelfManaged': 'Hanya pemilik sendiri yang bisa mengubah akunnya.',
+};

@@ -1,0 +1,21 @@
+export const texts = {
+  'error.code.titipanUnavailable': 'Outlet ini sedang tidak menerima titipan.',
+  'error.code.titipanNotOpen': 'Pesanan ini sudah selesai atau dibatalkan.',
+  'error.code.titipanClosed': 'Pesanan ini sudah diambil.',
+  'error.code.titipanPaidInFull': 'Pesanan ini sudah lunas.',
+  'error.code.titipanNoLetter': 'Perangkat ini belum punya huruf nota. Sambungkan ke internet sebentar.',
+  'error.code.titipanEditInvalid': 'Perubahan pesanan ini belum benar. Periksa lagi, ya.',
+  'error.code.titipanSettingsInvalid': 'Pengaturan titipan belum benar. Periksa lagi, ya.',
+  'error.code.cancelFeeTooHigh': 'Biaya batalnya melebihi yang diperbolehkan.',
+  'error.code.forfeitNotDue': 'DP ini belum bisa dihanguskan.',
+  'error.code.forfeitNotDue.not_due': 'Batas waktunya belum lewat, jadi DP belum bisa dihanguskan.',
+  'error.code.forfeitNotDue.unavailable': 'Barangnya tidak tersedia, jadi DP harus dikembalikan.',
+  'error.code.forfeitNotDue.not_covered': 'Aturan pesanan ini tidak membolehkan DP dihanguskan.',
+  'error.code.forfeitNotDue.no_agreed_deposit': 'Pesanan ini tidak punya kesepakatan DP.',
+  'error.code.forfeitNotDue.non_money_tender':
+    'DP ini dibayar dengan poin atau voucher, jadi tidak bisa dihanguskan.',
+  'error.code.forfeitNotDue.payment_pending': 'Masih ada pembayaran yang menunggu. Tunggu dulu, ya.',
+  'error.code.forfeitNotDue.no_money': 'Belum ada uang yang masuk untuk pesanan ini.',
+  'error.code.forfeitNotDue.handed_back_before': 'DP ini sudah pernah dikembalikan.',
+  'error.code.forfeitNotDue.full_price': 'Pesanan ini sudah dibayar penuh, jadi bukan DP.',
+};
