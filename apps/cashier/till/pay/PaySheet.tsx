@@ -28,6 +28,12 @@ import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
 
+/** What a guest hears, by why the server wouldn't take the old sum. Mostly another till has added something. */
+const CHANGED: Record<string, string | undefined> = {
+  promo_changed: 'promo.changedTpl',
+  bill_charges_differ: 'paysheet.rulesChangedTpl',
+};
+
 interface PaySheetProps {
   bill: DueBill;
   /** How it was paid when nobody learned what became of that. */
@@ -51,7 +57,9 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   });
 
   const pay = async (tenders: readonly Tender[], extras: PaymentExtras): Promise<PaidResult> => {
-    const result = await payment.onPay(tenders, extras).catch((error) => askAgainIfChanged(error, tenders));
+    const result = await payment
+      .onPay(tenders, extras)
+      .catch((error) => goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)));
     isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
     return result;
   };
@@ -63,23 +71,33 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     toast.show(t('toast.kitchenDispatched', { tableLabel }), { tone: 'success' });
   };
 
-  /** Another till has added to the bill: the guest hears the new sum before anybody takes it. */
-  const askAgainIfChanged = async (error: unknown, tenders: readonly Tender[]): Promise<never> => {
-    const isOffer = apiErrorCode(error) === 'promo_changed';
-    const hasArrived = apiErrorCode(error) === 'qris_money_waits';
+  /**
+   * Another till has added to the bill, or a price or a tax has changed: the guest hears the new sum before anybody
+   * takes it. Where it is the old one there is nothing to hear.
+   */
+  const goOnIfChanged = async (
+    error: unknown,
+    tenders: readonly Tender[],
+    payAs: (changed: DueBill) => Promise<PaidResult>,
+  ): Promise<PaidResult> => {
+    const code = apiErrorCode(error);
+    const isOffer = code === 'promo_changed';
+    const hasArrived = code === 'qris_money_waits';
     if (!isOffer && !hasArrived && !isTabDriftError(error)) throw error;
     if (isOffer) dropPromotions();
     await readRules();
     const changed = await readDueBill();
     if (!changed) throw new DisplayError(t('toast.billClosedElsewhere'));
+    if (code === 'bill_charges_differ' && changed.due === bill.due && changed.due > 0)
+      return payAs({ ...changed, payment: bill.payment });
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
     const byCode = hasArrived || tenders.some(({ method }) => method === 'qris_dynamic');
     openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
     if (hasArrived)
       throw new DisplayError(t('qris.partPaidTpl', { amount: fmtIDR(changed.cart.qrisArrived) }));
     const isPaidAhead = changed.due === 0 && changed.cart.paidToDate > 0;
-    const text = isOffer ? 'promo.changedTpl' : isPaidAhead ? 'paidAhead.changed' : 'paysheet.billChangedTpl';
-    throw new DisplayError(t(text, { amount: fmtIDR(changed.due) }));
+    const text = isPaidAhead && !isOffer ? 'paidAhead.changed' : CHANGED[code ?? ''];
+    throw new DisplayError(t(text ?? 'paysheet.billChangedTpl', { amount: fmtIDR(changed.due) }));
   };
 
   /** Tapped after "pay", so it is in nobody's payment. */

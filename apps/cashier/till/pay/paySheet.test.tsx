@@ -139,6 +139,20 @@ test('when the owner has just turned a tax on, the guest hears the new sum first
   expect(paid()).toEqual(['cash 22000']);
 });
 
+test('a tax that the prices hold already changes nothing for the guest, who pays at the first press', async () => {
+  const { shop, draw, paid, askForMoney } = await openCounter();
+  const line = { name: 'Latte', price: 22_000, qty: 1, isOpenItem: true, openTaxable: true };
+  changeCart((cart) => addLine(cart, { ...line, openTaxInclusive: true }, 'latte').cart);
+  await askForMoney();
+  draw();
+  shop.db.update(outlets, shop.outlet.id, { pb1_rate: '10' });
+  await press('Uang pas');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(paid()).toEqual(['cash 22000']);
+  expect(shop.db.list(orders)).toMatchObject([{ taxes_by_code: { PB1: 2_000 } }]);
+});
+
 test('money that came by code is a part of the payment, although the bill has grown meanwhile', async () => {
   const { shop, draw, paid, askForMoney } = await openCounter();
   const methods = ['cash', 'qris_dynamic'].map((method, at) => ({

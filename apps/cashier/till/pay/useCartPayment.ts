@@ -52,7 +52,10 @@ type CartPayment = Pick<
   | 'returned'
   | 'onAgree'
   | 'onMethods'
-> & { onPay: (tenders: readonly Tender[], extras: PaymentExtras) => Promise<PaidResult> };
+> & {
+  /** With `as`, for the bill as it is by now: only what it says of taxes may have changed. */
+  onPay: (tenders: readonly Tender[], extras: PaymentExtras, as?: DueBill) => Promise<PaidResult>;
+};
 
 /**
  * What the payment sheet has to know to take the money for an order, at any till. `onBill` gets the bill with another
@@ -75,12 +78,11 @@ export function useCartPayment(
   const points = useMemberPoints(customer?.id);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
-  const overpaid = overpaidOnPlainTab(cart, totals);
-  const back = handBackOf(cart, totals);
-  const handBack = back.cash.handOver;
-  const returned = returnedOtherwise(back.plan);
+  const { handBack, returned } = returnedOf(bill);
 
-  const onPay = async (tenders: readonly Tender[], { voucherCode }: PaymentExtras): Promise<PaidResult> => {
+  const onPay: CartPayment['onPay'] = async (tenders, { voucherCode }, as = bill) => {
+    const { cart } = as;
+    const { overpaid, handBack, returned } = returnedOf(as);
     assertShiftOpenForMoney();
     await joinForPayment(cart.orderId);
     const terms: PaidCart['terms'] = {
@@ -89,14 +91,14 @@ export function useCartPayment(
       ...(voucherCode && { voucher_code: voucherCode }),
       ...(overpaid > 0 && { dp_change_method: 'cash', hand_back_cash_minor: handBack }),
     };
-    const paid = { ...bill, tenders, terms };
+    const paid = { ...as, tenders, terms };
     const result = await submitSale(paid).catch((error) => {
       // Another till may have spent it meanwhile.
       void readSaldo();
       throw error;
     });
     // The till is about to forget who it was.
-    if (bill !== asked) onBill(bill);
+    if (as !== asked) onBill(as);
     // What the guest gets back is shown before the empty order behind it.
     drawCartLater();
     // At once: whoever comes back to a till that has locked itself must not find a paid order.
@@ -104,9 +106,9 @@ export function useCartPayment(
     if (result.kind === 'answered') refreshAfterSale();
     else void freeTableOf(cart.orderId);
     paidCart.set(cart.epoch);
-    thankGuest(bill.outlet.id, changeOf(tenders) + handBack);
+    thankGuest(as.outlet.id, changeOf(tenders) + handBack);
     const about = {
-      tenantName: printedBusinessName(bill.outlet.name),
+      tenantName: printedBusinessName(as.outlet.name),
       cashierName: staffName,
       receiptNumber: result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber,
     };
@@ -172,6 +174,13 @@ export function useCartPayment(
     onAgree: handBack > 0 ? () => askForHandBack(cart.orderId, handBack, t) : undefined,
     onPay,
   };
+}
+
+/** What was paid ahead beyond the bill, and how it goes back. */
+function returnedOf({ cart, totals }: DueBill) {
+  const { cash, plan } = handBackOf(cart, totals);
+  const overpaid = overpaidOnPlainTab(cart, totals);
+  return { overpaid, handBack: cash.handOver, returned: returnedOtherwise(plan) };
 }
 
 function withCustomer(bill: DueBill, customer: Cart['customer']): DueBill {
