@@ -19,6 +19,8 @@ import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
 import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
+import { ScheduleView } from './schedule/ScheduleView';
+import { scheduleTabs } from './schedule/scheduleTabs';
 import { SettingsView } from './settings/SettingsView';
 
 /**
@@ -28,6 +30,7 @@ import { SettingsView } from './settings/SettingsView';
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
   meja: { component: PlacesView, needs: 'sales.order.create' },
+  ...(scheduleTabs.length > 0 && { jadwal: { component: ScheduleView } }),
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {
     online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },

@@ -1,0 +1,41 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { useRights } from '../../session/permissions/useCan';
+import { type ScheduleTab, scheduleTabs } from './scheduleTabs';
+
+/** The day of an outlet that people come to by appointment, for a class, or both. */
+export function ScheduleView({ tabs = scheduleTabs }: { tabs?: readonly ScheduleTab[] }) {
+  const t = useT();
+  const outlet = useTillOutlet();
+  const can = useRights();
+  const [chosen, choose] = useState<ScheduleTab['key'] | null>(null);
+  const shown = tabs.filter(({ module, needs }) => moduleState(outlet, module) === 'on' && can(needs));
+  const current = shown.find(({ key }) => key === chosen) ?? shown.at(-1);
+  return (
+    <View style={styles.view}>
+      {shown.length > 1 && (
+        <SegmentedTabs
+          segments={shown.map(({ key: id }) => ({ id, label: t(`kelas.tab.${id}`) }))}
+          value={current?.key ?? null}
+          onChange={choose}
+        />
+      )}
+      {/* Both stay: the day that was looked at, and how far it was scrolled. */}
+      {shown.map(({ key, component: Tab }) => (
+        <View key={key} style={[styles.tab, key !== current?.key && styles.hidden]}>
+          <Tab />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { flex: 1, minHeight: 0, gap: 12 },
+  tab: { flex: 1, minHeight: 0 },
+  hidden: { display: 'none' },
+});

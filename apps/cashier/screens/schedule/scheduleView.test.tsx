@@ -1,0 +1,52 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { useState } from 'react';
+import { expect, test } from 'vitest';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { SessionContext } from '../../session/SessionContext';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { getStaffSession } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { ScheduleView } from './ScheduleView';
+import type { ScheduleTab } from './scheduleTabs';
+
+const server = await startTillServer();
+
+function Appointments() {
+  const [day, setDay] = useState(1);
+  const label = `Hari ${day}`;
+  return <GhostButton onPress={() => setDay(day + 1)}>{label}</GhostButton>;
+}
+const tabs: ScheduleTab[] = [
+  { key: 'booking', module: 'booking', needs: 'booking.view', component: Appointments },
+  { key: 'kelas', module: 'jadwal_kelas', needs: 'booking.view', component: () => 'Yoga 07.00' },
+];
+
+async function open(modules: string[]) {
+  const { shop, person } = await openShop(server);
+  await saveCachedOutlets([shop.db.update(outlets, shop.outlet.id, { modules })]);
+  await signInWith(person, '1234');
+  renderInTill(
+    <SessionContext value={{ session: getStaffSession()!, signOutForKitchen: async () => {} }}>
+      <ScheduleView tabs={tabs} />
+    </SessionContext>,
+  );
+}
+
+test('an outlet with appointments and classes has a tab for each, and both stay as they were left', async () => {
+  await open(['booking', 'jadwal_kelas']);
+  fireEvent.click(await screen.findByRole('tab', { name: 'Booking' }));
+  fireEvent.click(screen.getByText('Hari 1'));
+  fireEvent.click(screen.getByRole('tab', { name: 'Kelas' }));
+  fireEvent.click(screen.getByRole('tab', { name: 'Booking' }));
+  screen.getByText('Hari 2');
+});
+
+test('where there is only one of them nobody has to choose', async () => {
+  await open(['jadwal_kelas']);
+  await screen.findByText('Yoga 07.00');
+  expect(screen.queryByRole('tab')).toBeNull();
+});
