@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../api/bills/tabsView';
 import { cartIdentity } from '../cart/cartIdentity';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { itemCountText } from '../i18n/itemCountText';
 import { langToLocale } from '../i18n/lang';
 import { clockAt } from '../kit/format/clock';
 import { fmtIDR } from '../kit/format/money';
@@ -37,7 +36,7 @@ export function BillRow({ bill, isFirst, sharesTable = false, selected, onPress 
   const since = [
     ...(taker ? [taker.label] : []),
     clockAt(bill.opened_at, locale),
-    itemCountText(t, cartItemCount(cart.order)),
+    t('order.itemCountTpl', { n: cartItemCount(cart.order) }),
   ];
   const title = sharesTable
     ? [bill.order_number, cart.customerName].filter(Boolean).join(' · ')

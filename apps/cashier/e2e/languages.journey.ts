@@ -6,7 +6,7 @@ import type { LocalServer } from './openServer';
 import { textsIn } from './texts';
 
 /** A key such as "till.pay" in the place of its text, or a text with the place of a value still empty. */
-const UNTRANSLATED = /\{\w+\}|(?<![\w@./-])[a-z]\w*(\.[a-z][\w-]*)+(?![\w@/])/;
+const UNTRANSLATED = /\{\w+[:}]|(?<![\w@./-])[a-z]\w*(\.[a-z][\w-]*)+(?![\w@/])/;
 
 /** All that a person reads or hears, the hints in empty fields included. */
 const textsOf = (page: Page) =>

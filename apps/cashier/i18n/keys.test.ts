@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { filesLoadedWith } from '../../../scripts/imports.mjs';
 import { dictionary as firstIndonesian } from './dictionary.first.id';
 import { SHOP_WORDING } from './shopKey';
-import { dictionaries, ensureLangLoaded } from './translate';
+import { dictionaries, ensureLangLoaded, translate } from './translate';
 
 await Promise.all([ensureLangLoaded('EN'), ensureLangLoaded('中')]);
 const { ID: indonesian = {}, EN: english = {}, 中: chinese = {} } = dictionaries.get();
@@ -86,7 +86,7 @@ test('what the first download may say has its texts with it, in an area of its o
 });
 
 test('no text is empty, and none loses a value on the way to another language', () => {
-  const placeholders = (text = '') => [...new Set(text.match(/\{\w+\}/g))].sort().join();
+  const placeholders = (text = '') => [...new Set(text.match(/\{\w+(?=[:}])/g))].sort().join();
   const faulty = Object.keys(indonesian).filter((key) =>
     [english, chinese].some(
       (other) => !other[key]?.trim() || placeholders(other[key]) !== placeholders(indonesian[key]),
@@ -94,6 +94,25 @@ test('no text is empty, and none loses a value on the way to another language', 
   );
   expect(faulty).toEqual([]);
   expect(Object.keys(indonesian).filter((key) => !indonesian[key]?.trim())).toEqual([]);
+});
+
+test('no key stands in two files, of which nobody could say which one shows', () => {
+  const folder = join(import.meta.dirname, 'texts');
+  const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
+  const keys = files
+    .filter((name) => name.endsWith('.id.ts'))
+    .flatMap((name) => [...readFileSync(join(folder, name), 'utf8').matchAll(/^ {2}'(.+?)':/gm)])
+    .map(([, key]) => key!);
+  expect(keys.length).toBeGreaterThan(5_000);
+  expect(keys.filter((key, at) => keys.indexOf(key) !== at)).toEqual([]);
+});
+
+test('one thing is counted in another form than many', () => {
+  const sizes = (n: number | string) => translate('stock.sizesUncountedTpl', 'EN', { n });
+  expect([1, '1', 0, 2, '1.000'].map(sizes)).toEqual([
+    ...['1 size not counted yet', '1 size not counted yet', '0 sizes not counted yet'],
+    ...['2 sizes not counted yet', '1.000 sizes not counted yet'],
+  ]);
 });
 
 test('texts that differ for shops and services have all their variants', () => {

@@ -83,7 +83,6 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'toast.heldOrderDiscarded': { jasa: false },
   'discountSheet.shareTpl': { jasa: false },
   'promo.why': { jasa: true },
-  'order.itemCountOneTpl': { jasa: true },
   'order.itemCountTpl': { jasa: true },
   'catalogItemEditor.field.namePlaceholder': { jasa: true },
   'weighKind.piece': {},

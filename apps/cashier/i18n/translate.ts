@@ -3,6 +3,7 @@ import { Platform } from 'react-native';
 import { LANG_KEY, SIGNED_IN_MARKER_KEYS } from '../api/storage/keys';
 import { createStore } from '../platform/createStore';
 import { secureStore } from '../platform/storage/secureStore';
+import { countForms } from './countForms';
 import { type Dictionary, loaders } from './dictionaries';
 import { dictionary as firstIndonesian } from './dictionary.first.id';
 import { type AppLang, decideStartLang, deviceLocaleTag } from './lang';
@@ -59,10 +60,11 @@ export async function loadTexts(): Promise<void> {
  * A text that another language lacks is given in Indonesian, so that a receipt never prints a key.
  */
 export function translate(key: string, lang: AppLang, params?: TextParams): string {
-  const template =
+  const text =
     copyOverlay.get()?.[lang]?.[key] || dictionaries.get()[lang]?.[key] || dictionaries.get().ID?.[key];
-  if (template === undefined) return key;
-  if (!params) return template;
+  if (text === undefined) return key;
+  if (!params) return text;
+  const template = countForms(text, params);
   // "Meja {code}" of the table "Meja 4" says the word once.
   if (params['code'] !== undefined) return interpolateTableAware(template, params);
   return template.replace(/\{(\w+)\}/g, (placeholder, name: string) =>

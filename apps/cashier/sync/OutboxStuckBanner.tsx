@@ -19,7 +19,7 @@ export function OutboxStuckBanner(props: { hidden?: boolean; onOpen: () => void;
   if (n === 0 || props.hidden) return null;
   return (
     <GoldNoticeBanner
-      label={t(n === 1 ? 'outboxStuck.titleOne' : 'outboxStuck.title', { n, hours: STUCK_HOURS })}
+      label={t('outboxStuck.title', { n, hours: STUCK_HOURS })}
       body={t('outboxStuck.body')}
       onPress={props.onOpen}
       inset={props.inset}

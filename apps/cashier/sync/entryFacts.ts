@@ -1,5 +1,4 @@
 import type { OutboxEntry, WireBody } from '../api/outbox/queue/entry';
-import { itemCountText } from '../i18n/itemCountText';
 import type { Translate } from '../i18n/translate';
 import { entryAmountMinor, entryTitle } from './entryTexts';
 import { methodDisplayLabel } from './methodDisplayLabel';
@@ -121,7 +120,7 @@ export const methodsText = ({ methods }: EntryFacts, t: Translate): string =>
   methods.map((method) => methodDisplayLabel(t, method)).join(' + ');
 
 const itemsText = ({ itemCount }: EntryFacts, t: Translate): string | null =>
-  itemCount === null ? null : itemCountText(t, itemCount);
+  itemCount === null ? null : t('order.itemCountTpl', { n: itemCount });
 
 /** What a person may want to know before deciding. The title and the amount stand above it. */
 export function factRows(facts: EntryFacts, t: Translate, formatTime: (ms: number) => string): FactRow[] {

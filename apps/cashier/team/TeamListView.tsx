@@ -53,9 +53,7 @@ export function TeamListView(props: {
       skeleton={<SkeletonRows rows={5} height={64} />}
     >
       <View style={styles.head}>
-        <Text style={[styles.count, { color: theme.textSub }]}>
-          {t(count === 1 ? 'team.countOne' : 'team.countTpl', { count })}
-        </Text>
+        <Text style={[styles.count, { color: theme.textSub }]}>{t('team.countTpl', { count })}</Text>
         <PrimaryButton icon={I.UserPlus} onPress={props.onAdd}>
           {t('team.add')}
         </PrimaryButton>

@@ -6,7 +6,6 @@ import { useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
 import { useIsCatalogRead } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
-import { itemCountText } from '../i18n/itemCountText';
 import { fmtNum } from '../kit/format/money';
 import { Gradient } from '../kit/Gradient';
 import { I } from '../kit/icons/I';
@@ -134,7 +133,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
         <I.Bag color={ink.color} />
         <View style={styles.texts}>
           <Text style={[styles.show, ink]}>{t('order.show')}</Text>
-          <Text style={[styles.count, ink]}>{itemCountText(t, count)}</Text>
+          <Text style={[styles.count, ink]}>{t('order.itemCountTpl', { n: count })}</Text>
         </View>
         <Text style={[styles.total, ink]}>
           <Text style={styles.symbol}>{'Rp '}</Text>

@@ -4,7 +4,6 @@ import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { itemCountText } from '../../i18n/itemCountText';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
@@ -49,7 +48,7 @@ function CategoryList() {
 
   const row = (category: CatalogCategory, at: number) => {
     const name = pickCategoryName(category, locale);
-    const count = itemCountText(t, countOf(category.id));
+    const count = t('order.itemCountTpl', { n: countOf(category.id) });
     return (
       <View key={category.id} style={[styles.row, { borderColor: theme.rowRule }]}>
         <Press label={name} hint={count} onPress={() => editCategory(category)} style={styles.open}>

@@ -13,9 +13,7 @@ export function PField(props: { label: string; hint?: string; req?: boolean; chi
       <View style={styles.line}>
         <Text style={[styles.label, { color: pt.ink60, fontFamily: pt.fontDisplay }]}>{props.label}</Text>
         {props.req && (
-          <Text style={[styles.required, { color: pt.dangerInk }]}>
-            {t('phone.itemEditor.mod.requiredBadge')}
-          </Text>
+          <Text style={[styles.required, { color: pt.dangerInk }]}>{t('common.requiredField')}</Text>
         )}
         {props.hint && (
           <Text numberOfLines={2} style={[styles.hint, { color: pt.ink30 }]}>

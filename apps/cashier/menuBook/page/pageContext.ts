@@ -1,3 +1,4 @@
+import { countForms } from '../../i18n/countForms';
 import { type BookLang, nameIn } from '../bookName';
 import type { BookName, MenuBookData } from '../bookTypes';
 import type { MenuBookMessage } from '../messages';
@@ -52,7 +53,7 @@ export function createPage(
     lang,
     t(key, params = {}) {
       const text = options.words[lang()][key] ?? options.words.id[key] ?? key;
-      return text.replace(/\{(\w+)\}/g, (_, name: string) => String(params[name] ?? ''));
+      return countForms(text, params).replace(/\{(\w+)\}/g, (_, name: string) => String(params[name] ?? ''));
     },
     name: (name) => nameIn(name, lang()),
     say(text) {

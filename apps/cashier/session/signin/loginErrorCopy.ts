@@ -51,5 +51,5 @@ export function codeErrorCopy(error: unknown, t: Translate): string | null {
 function loginRateLimitedCopy(seconds = 0, t: Translate): string {
   if (seconds <= 0) return t('login.error.rateLimitedSoon');
   const n = Math.ceil(seconds / 60);
-  return n === 1 ? t('login.error.rateLimitedOne') : t('login.error.rateLimited', { n });
+  return t('login.error.rateLimited', { n });
 }

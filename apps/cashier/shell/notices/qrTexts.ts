@@ -1,4 +1,3 @@
-import { itemCountText } from '../../i18n/itemCountText';
 import type { Translate } from '../../i18n/translate';
 
 interface OrderedLine {
@@ -33,7 +32,7 @@ export function qrNoticeText(t: Translate, order: QrOrderFacts, money: (amount: 
   let title = where;
   if (detail) {
     const n = qrItemCount(detail.lines);
-    const items = itemCountText(t, n);
+    const items = t('order.itemCountTpl', { n });
     title = t('notif.qr.titleTpl', { where, items, amount: money(detail.amount) });
   }
   if (order.source === 'waiter') {

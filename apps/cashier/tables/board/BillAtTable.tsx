@@ -5,7 +5,6 @@ import { clockNow } from '../../api/http/serverClock';
 import { BillAge } from '../../bills/BillAge';
 import { useBillFacts } from '../../bills/useBillFacts';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { itemCountText } from '../../i18n/itemCountText';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
 import { elapsedMins, elapsedShort, stalenessFromMinutes } from '../../kit/format/orderAge';
@@ -42,7 +41,7 @@ export function BillAtTable({ bill }: { bill: ActiveTab }) {
             </Text>
           )}
           <Text style={[styles.about, { color: theme.textMuted }]}>
-            {`${since} · ${itemCountText(t, cartItemCount(cart.order))}`}
+            {`${since} · ${t('order.itemCountTpl', { n: cartItemCount(cart.order) })}`}
           </Text>
         </View>
       </View>

@@ -6,7 +6,6 @@ import { useCart } from '../../cart/cartStore';
 import { cartPriceSavings } from '../../cart/priceFact';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { getCatalog } from '../../catalog/useCatalog';
-import { itemCountText } from '../../i18n/itemCountText';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -30,7 +29,7 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
           {saved > 0 ? `${about} · ${t('shop.savedTpl', { amount: formatIDR(saved) })}` : about}
         </Text>
         <Text role="heading" numberOfLines={1} style={styles.count}>
-          {itemCountText(t, count)}
+          {t('order.itemCountTpl', { n: count })}
         </Text>
       </View>
       <CartHeaderChip

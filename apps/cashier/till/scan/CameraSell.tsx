@@ -9,7 +9,6 @@ import { useLastAdded } from '../../cart/lastAdded';
 import { useTotals } from '../../cart/useTotals';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { useT } from '../../i18n/I18nProvider';
-import { itemCountText } from '../../i18n/itemCountText';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -97,7 +96,7 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
       <ScanMissBand narrow />
       <View style={styles.sum}>
         <Press onPress={then(onShowCart)} style={styles.count}>
-          <Text style={styles.countText}>{itemCountText(t, count)}</Text>
+          <Text style={styles.countText}>{t('order.itemCountTpl', { n: count })}</Text>
           <I.Chevron size={18} color={theme.textSub} />
         </Press>
         <AmountText size={32}>{fmtIDR(totalRounded)}</AmountText>

@@ -4,7 +4,8 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.orderAlreadyClosed': 'This bill has already been paid.',
   'error.code.orderNotOpen': 'This bill is already closed.',
-  'error.code.ordersNotMergeable': 'These two bills can’t be merged.',
+  'error.code.ordersNotMergeable':
+    'The guests of this bill have begun to pay separately. Finish those payments first.',
   'error.code.courseAlreadyFired': 'This course has already gone to the kitchen.',
   'error.code.cancelQuantityTooLarge': 'That cancels too many. Reload the bill.',
   'error.code.lineTotalsMismatch': 'The bill’s total has changed. Reload it and try again.',

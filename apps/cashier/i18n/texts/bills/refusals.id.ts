@@ -1,7 +1,8 @@
 export const texts = {
   'error.code.orderAlreadyClosed': 'Bon ini sudah dibayar.',
   'error.code.orderNotOpen': 'Bon ini sudah ditutup.',
-  'error.code.ordersNotMergeable': 'Kedua bon ini tidak bisa digabung.',
+  'error.code.ordersNotMergeable':
+    'Tamu di bon ini sudah mulai bayar sendiri-sendiri. Selesaikan dulu pembayarannya.',
   'error.code.courseAlreadyFired': 'Hidangan ini sudah dikirim ke dapur.',
   'error.code.cancelQuantityTooLarge': 'Jumlah yang dibatalkan terlalu banyak. Muat ulang bonnya.',
   'error.code.lineTotalsMismatch': 'Total bon berubah. Muat ulang bon, lalu coba lagi.',

@@ -4,7 +4,7 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.orderAlreadyClosed': '该账单已付款。',
   'error.code.orderNotOpen': '该账单已关闭。',
-  'error.code.ordersNotMergeable': '这两张账单无法合并。',
+  'error.code.ordersNotMergeable': '这张账单的客人已开始分开付款，请先收完款。',
   'error.code.courseAlreadyFired': '这道菜已送到厨房。',
   'error.code.cancelQuantityTooLarge': '取消的数量过多，请刷新账单。',
   'error.code.lineTotalsMismatch': '账单总额有变动，请重新载入后再试。',

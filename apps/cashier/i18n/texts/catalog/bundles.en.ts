@@ -52,7 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.listEmpty': 'No sets yet',
   'bundles.listEmptyHint': 'Sell several things at one price, such as a drink and bread for breakfast.',
   'bundles.listNone': 'No set matches',
-  'bundles.row.partsTpl': '{n} choices',
+  'bundles.row.partsTpl': '{n} {n:choice|choices}',
   'bundles.row.switchA11yTpl': 'Sell {name}',
   'bundles.row.halalBabi': 'Pork',
   'bundles.row.halalAlkohol': 'Alcohol',

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'morePrices.channels': 'Prices by kind of order',
   'morePrices.several': 'Prices for several',
   'morePrices.planned': 'Scheduled prices',
-  'morePrices.countTpl': '{n} prices',
+  'morePrices.countTpl': '{n} {n:price|prices}',
   'morePrices.failed': 'The price isn’t saved yet. Please try again.',
   'channelPrice.hint': 'What the till charges for each kind of order.',
   'channelPrice.of.dine_in': 'Dine in',

@@ -4,7 +4,7 @@ import type { texts as id } from './optionRecipe.id';
 export const texts: SameKeys<typeof id> = {
   'recipe.option.lineTpl': 'Ingredients · {text}',
   'recipe.option.noChange': 'no change',
-  'recipe.option.manyTpl': '{n} changes',
+  'recipe.option.manyTpl': '{n} {n:change|changes}',
   'recipe.option.titleTpl': 'Ingredients for {name}',
   'recipe.option.hint': 'What changes in the recipe when a guest chooses this?',
   'recipe.option.more': 'Add',

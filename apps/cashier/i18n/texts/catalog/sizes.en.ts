@@ -28,9 +28,9 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.generateSizes.presetsJasa': 'Short|Medium|Long|Child|Adult',
   'catalogItemEditor.generateSizes.own': 'Another size',
   'catalogItemEditor.generateSizes.rowPriceTpl': 'Price of {size}',
-  'catalogItemEditor.generateSizes.submitTpl': 'Add {n} sizes',
+  'catalogItemEditor.generateSizes.submitTpl': 'Add {n} {n:size|sizes}',
   'catalogItemEditor.generateSizes.again': 'Send again',
-  'catalogItemEditor.generateSizes.doneTpl': '{n} sizes added. The tills sell them now.',
+  'catalogItemEditor.generateSizes.doneTpl': '{n} {n:size|sizes} added. The tills sell {n:it|them} now.',
   'catalogItemEditor.generateSizes.lonelyTpl':
     'Pick one more: what is sold for {price} today needs a name, too.',
   'phone.itemEditor.sizes.existing': 'exists already',

@@ -24,7 +24,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'correction.notBooked': 'It wasn’t recorded. Start again if it is still needed',
   'correction.stillUnknown': 'No answer yet. Try again in a moment',
   'closeShift.cashTerm.saldoCashOut': 'Balances paid out',
-  'members.visitsTpl': '{n} visits, last {when}',
+  'members.visitsTpl': '{n} {n:visit|visits}, last {when}',
   'members.remind': 'Remind',
   'members.remind.textTpl':
     'Hello {name}, {amount} is still open at {merchant}. You can pay whenever you drop by. Thank you!',

@@ -24,8 +24,10 @@ export const texts: SameKeys<typeof id> = {
   'error.code.memberHasPrepaid': 'This customer still has services paid in advance.',
   'error.code.memberHasPrepaid.paket': 'This customer still has {sessions} package sessions{value}.',
   'error.code.memberHasPrepaid.kuota': 'This customer still has {minutes} prepaid minutes{value}.',
-  'error.code.memberHasPrepaid.membership': 'This customer’s membership runs for {days} more days{value}.',
-  'error.code.memberHasPrepaid.spp': 'This customer has paid {months} months of fees ahead{value}.',
+  'error.code.memberHasPrepaid.membership':
+    'This customer’s membership runs for {days} more {days:day|days}{value}.',
+  'error.code.memberHasPrepaid.spp':
+    'This customer has paid {months} {months:month|months} of fees ahead{value}.',
   'error.code.memberHasPrepaid.value': ' worth {amount}',
   'error.code.memberSettingsChanged': 'The member settings were just changed. Reload and try again.',
   'error.code.checkinNeedsManager': 'This check-in needs a manager’s approval.',

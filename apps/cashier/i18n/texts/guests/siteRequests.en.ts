@@ -35,7 +35,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.bannerTablesTpl': 'Reservations: {n}',
   'siteRequests.tableTpl': 'Table for {n}',
   'siteRequests.fromSite': 'sent {ago}',
-  'siteRequests.people': '{n} people',
+  'siteRequests.people': '{n} {n:person|people}',
   'siteRequests.answered': 'Answered',
   'siteRequests.declinedTpl': 'Declined: {reason}',
   'siteRequests.reply': 'Send reply',

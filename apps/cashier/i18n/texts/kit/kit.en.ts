@@ -21,5 +21,5 @@ export const texts: SameKeys<typeof id> = {
   'draftBar.reset': 'Discard',
   'draftBar.save': 'Save changes',
   'draftBar.saving': 'Saving',
-  'phone.itemEditor.mod.requiredBadge': 'Required',
+  'common.requiredField': 'Required',
 };

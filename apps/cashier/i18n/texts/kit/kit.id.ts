@@ -18,5 +18,5 @@ export const texts = {
   'draftBar.reset': 'Batalkan',
   'draftBar.save': 'Simpan perubahan',
   'draftBar.saving': 'Menyimpan',
-  'phone.itemEditor.mod.requiredBadge': 'Wajib',
+  'common.requiredField': 'Wajib',
 };

@@ -21,5 +21,5 @@ export const texts: SameKeys<typeof id> = {
   'draftBar.reset': '放弃修改',
   'draftBar.save': '保存修改',
   'draftBar.saving': '保存中',
-  'phone.itemEditor.mod.requiredBadge': '必填',
+  'common.requiredField': '必填',
 };

@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './pickList.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'mkord.till.pickOpen': 'Fetch the goods for {n} parcels',
+  'mkord.till.pickOpen': 'Fetch the goods for {n} {n:parcel|parcels}',
   'mkord.pick.title': 'Take from the shelves',
   'mkord.pick.print': 'Print',
   'mkord.pick.scope.all': 'All parcels',

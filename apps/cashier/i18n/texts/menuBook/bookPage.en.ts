@@ -51,7 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'book.call': 'Call staff',
   'book.staffComing': 'Somebody is on their way',
   'book.billComing': 'Your bill is on its way',
-  'book.callWaitTpl': 'Our staff has been called. You can call again in {n} seconds.',
+  'book.callWaitTpl': 'Our staff has been called. You can call again in {n} {n:second|seconds}.',
   'book.callFailed': 'The call did not get through. Please wave to our staff.',
   'book.holdHintTpl': 'For staff: hold “{name}” to go back to the till',
   'book.leaving': 'Back to the till…',

@@ -11,7 +11,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'ownerCode.resend': 'Send again',
   'ownerCode.sentWaTpl': 'The code went to {name} by WhatsApp. Type it here.',
   'ownerCode.sentEmailTpl': 'The code went to {name} by email. Type it here.',
-  'ownerCode.wrongTpl': 'That code is wrong. {n} more tries',
+  'ownerCode.wrongTpl': 'That code is wrong. {n} more {n:try|tries}',
   'ownerCode.triesOutTpl': 'Too many wrong codes. Ask {name} for a new one',
   'ownerCode.failed': 'That didn’t work. Try again, or use a manager’s PIN',
   'ownerCode.setting': 'Codes from the owner',

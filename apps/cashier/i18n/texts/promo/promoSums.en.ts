@@ -3,7 +3,7 @@ import type { texts as indonesian } from './promoSums.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'promo.replacedOfferTpl': '{name} takes the place of {other}',
-  'promo.countTpl': '{n} offers',
+  'promo.countTpl': '{n} {n:offer|offers}',
   'promoEditor.others': 'With other offers',
   'promoEditor.othersHint': 'An order has at most one offer on its total, and one for each item',
   'promoEditor.combines': 'Can be combined',

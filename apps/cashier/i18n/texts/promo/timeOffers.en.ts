@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './timeOffers.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'promoManage.figuresTpl': 'Offers were used {n} times; customers saved {amount}',
+  'promoManage.figuresTpl': 'Offers were used {n} {n:time|times}; customers saved {amount}',
   'promoManage.playPayTpl': 'Play {play}, pay {pay}',
   'promoManage.facet.all': 'All',
   'promoManage.facet.member': 'Members',
@@ -27,8 +27,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'promoEditor.cheaper': 'Cheaper',
   'promoEditor.gives': 'What they get',
   'promoEditor.getLess': 'get',
-  'promoEditor.hoursTpl': '{n} hours',
-  'promoEditor.minutesTpl': '{n} minutes',
+  'promoEditor.hoursTpl': '{n} {n:hour|hours}',
+  'promoEditor.minutesTpl': '{n} {n:minute|minutes}',
   'promoEditor.play': 'How long do they play?',
   'promoEditor.pay': 'How long do they pay?',
   'promoEditor.repeat': 'When they play on',

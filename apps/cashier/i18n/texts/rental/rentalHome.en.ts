@@ -19,7 +19,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.todo.alarm': 'The alarm isn’t tested on this device',
   'rental.home.todo.alarmSub': 'Make sure that you hear it when time is up.',
   'rental.home.todo.alarmDo': 'Test it',
-  'rental.home.units': '{n} units',
+  'rental.home.units': '{n} {n:unit|units}',
   'rental.home.noUnits': 'No units yet',
   'rental.home.prices': '{prices} an hour',
   'rental.home.noPackages': 'No packages yet',
@@ -35,5 +35,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.home.outlet.pajakNone': 'Not collected',
   'rental.home.outlet.pajakUnset': 'Not set yet',
   'rental.home.outlet.holidays': 'Holidays in {year}',
-  'rental.home.outlet.holidaysN': '{n} dates',
+  'rental.home.outlet.holidaysN': '{n} {n:date|dates}',
 };

@@ -10,7 +10,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.kuota.nameTaken': 'This name is taken.',
   'rental.kuota.price': 'Price',
   'rental.kuota.minutes': 'Contains',
-  'rental.kuota.days': 'Good for {n} days',
+  'rental.kuota.days': 'Good for {n} {n:day|days}',
   'rental.kuota.forever': 'Never expires',
   'rental.kuota.remove': 'Stop selling',
   'rental.kuota.kept': 'Members keep the hours that they have bought.',

@@ -6,5 +6,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.pause.reason.sholat': 'Prayer',
   'rental.resume.title': 'Play on',
   'rental.resume.sub': 'The clock runs again on the units ticked.',
-  'rental.resume.toastTpl': '{n} units play on',
+  'rental.resume.toastTpl': '{n} {n:unit plays|units play} on',
 };

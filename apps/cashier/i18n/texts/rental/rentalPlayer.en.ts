@@ -11,8 +11,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.player.toPlay': 'To play at',
   'rental.player.toSit': 'To sit at',
   'rental.player.movedTpl': '{name} moved to {to}',
-  'error.code.ordersNotMergeable':
-    'The guests of this bill have begun to pay separately. Finish those payments first.',
   'rental.double.keepTpl': 'Keep the start at {time}',
   'rental.double.keepNone': 'Choose the right start',
 };

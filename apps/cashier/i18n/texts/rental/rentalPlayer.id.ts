@@ -8,8 +8,6 @@ export const texts = {
   'rental.player.toPlay': 'Main di',
   'rental.player.toSit': 'Duduk di',
   'rental.player.movedTpl': '{name} pindah ke {to}',
-  'error.code.ordersNotMergeable':
-    'Tamu di bon ini sudah mulai bayar sendiri-sendiri. Selesaikan dulu pembayarannya.',
   'rental.double.keepTpl': 'Pakai mulai {time}',
   'rental.double.keepNone': 'Pilih mulai yang benar',
 } as const;

@@ -11,7 +11,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.player.toPlay': '去哪里玩',
   'rental.player.toSit': '去哪里坐',
   'rental.player.movedTpl': '{name} 已转到 {to}',
-  'error.code.ordersNotMergeable': '这张账单的客人已开始分开付款，请先收完款。',
   'rental.double.keepTpl': '保留 {time} 的开始',
   'rental.double.keepNone': '请选择正确的开始',
 };

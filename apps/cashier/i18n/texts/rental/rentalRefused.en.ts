@@ -7,5 +7,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.refused.undoTpl': '{code} goes on: it was too late to undo the start.',
   'rental.refused.shorterTpl': '{code} keeps its time: the earlier end had passed already.',
   'rental.refused.unpaidTpl': '{code} is still open: some players haven’t paid.',
-  'rental.refused.playersTpl': '{code}: {n} players weren’t recorded. Add them again.',
+  'rental.refused.playersTpl':
+    '{code}: {n} {n:player wasn’t|players weren’t} recorded. Add {n:the player|them} again.',
 };

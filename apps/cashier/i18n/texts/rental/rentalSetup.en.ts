@@ -48,14 +48,14 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.setup.packages.sub': 'You can switch them on later, too.',
   'rental.setup.packages.price': '{price} instead of {normal}',
   'rental.setup.next': 'Continue',
-  'rental.setup.start': 'Start renting {n} units',
+  'rental.setup.start': 'Start renting {n} {n:unit|units}',
   'rental.setup.fix': 'Put it right',
   'rental.setup.offline': 'Starting needs a connection.',
   'rental.setup.unanswered':
     'No answer from the server yet. Press again to make sure; nothing is made twice.',
   'rental.setup.saveFailed': 'Your setup isn’t saved yet. Please try again.',
   'rental.setup.paidFellBack':
-    '{n} tills are too old (they need {version}). Press again to sell packages at fixed prices.',
+    '{n} {n:till is|tills are} too old ({n:it needs|they need} {version}). Press again to sell packages at fixed prices.',
   'rental.setup.nameTaken': '“{name}” is the name of another table.',
   'rental.setup.elsewhere': 'Another device went on with this setup.',
   'rental.setup.takeElsewhere': 'Take that one',

@@ -25,8 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'login.error.gateExpired': 'Time ran out. Please sign in once more.',
   'login.error.unknown': 'That didn’t work. Try again in a moment.',
   'login.error.rateLimitedSoon': 'Too many tries. Try again in a moment.',
-  'login.error.rateLimitedOne': 'Too many tries. Try again in 1 minute.',
-  'login.error.rateLimited': 'Too many tries. Try again in {n} minutes.',
+  'login.error.rateLimited': 'Too many tries. Try again in {n} {n:minute|minutes}.',
 
   'login.passwordChanged': 'Password saved. Sign in with the new one.',
 

@@ -22,7 +22,6 @@ export const texts = {
   'login.error.gateExpired': 'Waktunya habis. Masuk sekali lagi, ya.',
   'login.error.unknown': 'Belum bisa masuk. Coba lagi sebentar.',
   'login.error.rateLimitedSoon': 'Terlalu banyak percobaan. Coba lagi sebentar.',
-  'login.error.rateLimitedOne': 'Terlalu banyak percobaan. Coba lagi dalam 1 menit.',
   'login.error.rateLimited': 'Terlalu banyak percobaan. Coba lagi dalam {n} menit.',
 
   'login.passwordChanged': 'Kata sandi tersimpan. Masuk dengan yang baru, ya.',

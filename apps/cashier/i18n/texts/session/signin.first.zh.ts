@@ -25,7 +25,6 @@ export const texts: SameKeys<typeof id> = {
   'login.error.gateExpired': '已超时，请重新登录。',
   'login.error.unknown': '暂时无法登录，请稍后再试。',
   'login.error.rateLimitedSoon': '尝试次数过多，请稍后再试。',
-  'login.error.rateLimitedOne': '尝试次数过多，请 1 分钟后再试。',
   'login.error.rateLimited': '尝试次数过多，请 {n} 分钟后再试。',
 
   'login.passwordChanged': '密码已保存，请用新密码登录。',

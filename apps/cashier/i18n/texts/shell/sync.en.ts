@@ -130,8 +130,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.unreadable.body':
     'Some sales may not have been sent. Compare your receipts with today’s report, and don’t clear the app’s data: a copy is still on this device.',
 
-  'outboxStuck.title': '{n} payments stuck for over {hours} hours',
-  'outboxStuck.titleOne': '{n} payment stuck for over {hours} hours',
+  'outboxStuck.title': '{n} {n:payment|payments} stuck for over {hours} hours',
   'outboxStuck.body': 'Not in the reports yet. Open to see why.',
 
   'sync.kindUnknown': 'Other entry',

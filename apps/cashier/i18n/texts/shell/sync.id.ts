@@ -128,7 +128,6 @@ export const texts = {
     'Mungkin ada penjualan yang belum terkirim. Cocokkan struk dengan laporan hari ini, dan jangan hapus data aplikasi: salinannya masih ada di perangkat ini.',
 
   'outboxStuck.title': '{n} transaksi tertahan {hours} jam lebih',
-  'outboxStuck.titleOne': '{n} transaksi tertahan {hours} jam lebih',
   'outboxStuck.body': 'Belum masuk laporan. Buka untuk melihat sebabnya.',
 
   'sync.kindUnknown': 'Catatan lain',

@@ -121,7 +121,6 @@ export const texts: SameKeys<typeof indonesian> = {
     '可能有销售尚未发送。请将小票与今天的报表核对，不要清除应用数据：副本仍在本设备上。',
 
   'outboxStuck.title': '{n} 条款项记录滞留超过 {hours} 小时',
-  'outboxStuck.titleOne': '{n} 条款项记录滞留超过 {hours} 小时',
   'outboxStuck.body': '款项还没有进入报表，点开查看原因。',
 
   'sync.kindUnknown': '其他记录',

@@ -127,7 +127,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.queuedNote': 'These figures are estimates until your count is sent.',
   'closeShift.queuedNoteTpl': 'These figures are estimates until all is sent: your count and {count} more.',
   'closeShift.summary.carriedOneTpl': 'Carried over to the next shift: {bill}',
-  'closeShift.summary.carriedListTpl': '{count} bills carried over to the next shift: {bills}',
+  'closeShift.summary.carriedListTpl': '{count} {count:bill|bills} carried over to the next shift: {bills}',
   'closeShift.print': 'Print',
   'closeShift.reprint': 'Print again',
   'closeShift.reprintSent': 'Report sent to the printer.',

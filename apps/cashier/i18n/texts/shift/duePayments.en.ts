@@ -1,7 +1,7 @@
 export const texts = {
   'pg.due.cardTitle': 'Due now',
   'pg.due.other': 'Or for something else',
-  'pg.due.lateTpl': '{n} days late',
+  'pg.due.lateTpl': '{n} {n:day|days} late',
   'pg.due.today': 'Today',
   'pg.due.allTpl': 'Show all ({n})',
   'pg.due.justPaidTpl': '{name} has just been paid at another till',

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'handoverReport.takenTpl': '{to} takes the drawer from {from}',
   'handoverReport.ofTpl': '{from}’s drawer',
   'handoverReport.inDrawer': 'Cash in the drawer',
-  'handoverReport.billsToTpl': '{n} open bills go to {name}',
+  'handoverReport.billsToTpl': '{n} open {n:bill goes|bills go} to {name}',
   'handoverReport.billsTpl': 'Open bills ({n})',
   'handoverReport.print': 'Print and go on',
   'handoverReport.slipTitle': 'DRAWER HANDOVER',

@@ -5,8 +5,9 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.inFloat': 'Already in the float',
   'lateSale.title': 'Sales that came in late',
   'lateSale.landedTitle': 'Some sales were sent later',
-  'lateSale.summaryTpl': '{n} sales of earlier shifts only came in now: {total}, {cash} of it in cash.',
+  'lateSale.summaryTpl':
+    '{n} {n:sale|sales} of earlier shifts only came in now: {total}, {cash} of it in cash.',
   'lateSale.fromTpl': '{n} from the shift that closed {when}.',
   'lateSale.floatNoteTpl': '{amount} was already counted in the float.',
-  'lateSale.landedTpl': '{n} sales are in the shift that opened {when}.',
+  'lateSale.landedTpl': '{n} {n:sale is|sales are} in the shift that opened {when}.',
 };

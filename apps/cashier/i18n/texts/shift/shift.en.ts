@@ -29,7 +29,7 @@ export const texts: SameKeys<typeof id> = {
   'shift.priorClosed.queuedCloseNeedsPin':
     'A manager has to approve the cash difference before this shift can close.',
   'shift.takeover.unknownCashier': 'Another cashier',
-  'shiftJoin.chipTpl': '{name}’s shift · {n} devices',
+  'shiftJoin.chipTpl': '{name}’s shift · {n} {n:device|devices}',
   'phone.auth.shift.lastCountTpl': 'Last count {amount}',
   'phone.auth.shift.lastFloatTpl': 'Last float {amount}',
   'shiftJoin.title': 'A shift is already open',
@@ -52,7 +52,7 @@ export const texts: SameKeys<typeof id> = {
   'shift.takeover.failed': 'The shift could not be taken over. Try again in a moment.',
   'shiftGate.stale.title': 'An old shift is still open',
   'shiftGate.stale.bodyTpl':
-    'The shift of {day} has been running for {hours} hours. If you continue, today’s sales count towards it.',
+    'The shift of {day} has been running for {hours} {hours:hour|hours}. If you continue, today’s sales count towards it.',
   'shiftGate.stale.close': 'Close that shift',
   'shiftGate.stale.continue': 'Continue this shift',
   'shiftGate.autoClosed.title': 'Your shift was closed',

@@ -3,6 +3,6 @@ import type { texts as id } from './shiftNow.id';
 
 export const texts: SameKeys<typeof id> = {
   'shiftNow.title': 'This shift',
-  'shiftNow.countTpl': '{n} sales',
+  'shiftNow.countTpl': '{n} {n:sale|sales}',
   'shiftNow.details': 'How it adds up',
 };

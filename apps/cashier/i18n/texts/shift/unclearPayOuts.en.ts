@@ -4,7 +4,7 @@ export const texts = {
   'pg.kat.allDone': 'All explained',
   'pg.kat.positionTpl': '{n} of {total}',
   'pg.kat.noNote': 'No note',
-  'pg.kat.timesTpl': '{n} times',
+  'pg.kat.timesTpl': '{n} {n:time|times}',
   'pg.kat.skip': 'Skip',
   'pg.kat.split': 'Separate',
   'pg.kat.choose': 'Choose a category',

@@ -8,5 +8,5 @@ export const texts: SameKeys<typeof id> = {
   'label.submit': 'Print',
   'label.offer': 'Print labels',
   'label.offerTitle': 'Labels for what came',
-  'label.printTpl': 'Print {n} labels',
+  'label.printTpl': 'Print {n} {n:label|labels}',
 };

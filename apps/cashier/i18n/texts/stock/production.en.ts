@@ -5,7 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.place.production': 'Production',
   'production.search': 'Find something you make',
   'production.loadFailed': 'The list couldn’t be read.',
-  'production.recipeTpl': '{n} ingredients · makes {amount}',
+  'production.recipeTpl': '{n} {n:ingredient|ingredients} · makes {amount}',
   'production.none': 'Nothing made in-house yet. Add a recipe to an ingredient, such as a syrup or dough.',
   'production.others': 'Can’t be noted yet',
   'production.noRecipe': 'No recipe yet',

@@ -29,8 +29,8 @@ export const texts: SameKeys<typeof id> = {
   'receive.orderHint': 'Everything ordered is filled in. Change only what differs.',
   'receive.total': 'Total',
   'receive.unpricedTpl': '{n} without a price',
-  'receive.lackingTpl': 'Complete {n} items',
-  'receive.submitTpl': 'Receive {n} items',
-  'receive.doneTpl': '{n} items received',
-  'receive.doneOrderTpl': '{order}: {n} items received',
+  'receive.lackingTpl': 'Complete {n} {n:item|items}',
+  'receive.submitTpl': 'Receive {n} {n:item|items}',
+  'receive.doneTpl': '{n} {n:item|items} received',
+  'receive.doneOrderTpl': '{order}: {n} {n:item|items} received',
 };

@@ -13,6 +13,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.to.written_off': 'Write off',
   'receive.lack.serials': 'Serial numbers missing',
   'serial.enter': 'Scan or type a serial number',
-  'serial.enteredTpl': '{n} of {of} numbers',
+  'serial.enteredTpl': '{n} of {of} {of:number|numbers}',
   'serial.removeTpl': 'Delete {serial}',
 };

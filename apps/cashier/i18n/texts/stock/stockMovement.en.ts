@@ -10,7 +10,8 @@ export const texts: SameKeys<typeof id> = {
   'stockMovement.used': 'Used',
   'stockMovement.soldOrUsed': 'Sold and used',
   'stockMovement.repriced': 'Price changes',
-  'stockMovement.uncostedTpl': 'The cost of {n} items is not known yet, so they are left out.',
+  'stockMovement.uncostedTpl':
+    'The cost of {n} {n:item|items} is not known yet, so {n:it is|they are} left out.',
   'stockMovement.kind.opening': 'At the start',
   'stockMovement.kind.received': 'Received',
   'stockMovement.kind.produced_in': 'Produced',

@@ -8,6 +8,6 @@ export const texts: SameKeys<typeof id> = {
   'transfer.hint': 'Choose what you send, then type how many.',
   'transfer.choose': 'Choose where it goes',
   'transfer.submit': 'Send goods',
-  'transfer.submitTpl': 'Send {n} items',
-  'transfer.doneTpl': '{n} items sent to {outlet}',
+  'transfer.submitTpl': 'Send {n} {n:item|items}',
+  'transfer.doneTpl': '{n} {n:item|items} sent to {outlet}',
 };

@@ -9,7 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'guest.book.tryNow': 'See the book',
   'guest.book.switch': 'Menu book button at the till',
   'guest.book.switchDesc': 'For all devices of this outlet',
-  'guest.photosTpl': '{n} of {total} items have a photo',
+  'guest.photosTpl': '{n} of {total} {total:item has|items have} a photo',
   'guest.photosDesc': 'Dishes with a photo are easier to choose',
   'guest.addPhotos': 'Add photos',
   'guest.style.klasik': 'Classic',

@@ -17,7 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.mejaPicker.kitchenNone':
     'Guests’ orders only go on the bill: the kitchen has no printer or screen yet',
   'meja.handOver.title': 'Hand to table {code}',
-  'meja.handOver.unsent': '{n} dishes not sent to the kitchen',
+  'meja.handOver.unsent': '{n} {n:dish|dishes} not sent to the kitchen',
   'meja.handOver.sendNow': 'Send now',
   'guest.explain.line1': 'Guests choose for themselves and press Order.',
   'guest.explain.line2': 'Orders go straight to the kitchen and onto the bill of table {code}.',
@@ -30,5 +30,5 @@ export const texts: SameKeys<typeof id> = {
   'meja.shell.reload': 'Reload',
   'meja.shell.exit': 'Back to the till with a PIN',
   'meja.pin.keptInCartTpl':
-    '{dishes} dishes from the guests are not in the kitchen yet. Check and send them.',
+    '{dishes} {dishes:dish|dishes} from the guests {dishes:is|are} not in the kitchen yet. Check and send {dishes:it|them}.',
 };

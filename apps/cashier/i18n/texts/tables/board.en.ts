@@ -19,5 +19,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'tables.goOn': 'Continue',
   'tables.nextTpl': 'Reserved for {time}',
   'tables.begin': 'Start',
-  'tables.moreBillsTpl': '+{n} bills · {amount}',
+  'tables.moreBillsTpl': '+{n} {n:bill|bills} · {amount}',
 };

@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tableOrders.print.tableHeader': 'TABLE {label}',
   'tableOrders.print.noTableHeader': 'NO TABLE',
   'tableOrders.print.unsentTag': 'SOME HELD',
-  'tableOrders.print.itemsCount': '{n} items',
+  'tableOrders.print.itemsCount': '{n} {n:item|items}',
   'tableOrders.print.totalOrders': 'Bills: {n}',
   'tableOrders.print.empty': 'No open bills',
   'tableOrders.print.summaryOnly': 'Not a receipt',

@@ -29,7 +29,6 @@ export const texts = {
   'team.contact.required': 'Wajib diisi: link masuknya dikirim ke sini.',
   'team.contact.optional': 'Boleh dikosongkan.',
   'team.contact.wrong': 'Nomor atau email ini belum lengkap.',
-  'team.countOne': '1 orang',
   'team.countTpl': '{count} orang',
   'team.failed': 'Belum berhasil. Coba lagi.',
   'team.group.biz': 'Pemilik dan admin',

@@ -32,7 +32,6 @@ export const texts: SameKeys<typeof id> = {
   'team.contact.required': '必填：登录链接会发送到这里。',
   'team.contact.optional': '可以不填。',
   'team.contact.wrong': '手机号或邮箱不完整。',
-  'team.countOne': '1 人',
   'team.countTpl': '{count} 人',
   'team.failed': '操作没有成功，请重试。',
   'team.group.biz': '老板和管理员',

@@ -12,7 +12,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'billCheck.notPrinted': 'Not printed yet',
   'toast.billCheckNothingSent': 'Send the order to the kitchen first, then print the bill',
   'toast.billCheckEmpty': 'Nothing has been ordered yet',
-  'toast.billCheckExcludedTpl': '{count} items are not on the bill: not sent yet, or cancelled',
+  'toast.billCheckExcludedTpl':
+    '{count} {count:item is|items are} not on the bill: not sent yet, or cancelled',
   'slip.addOn': 'Extra',
   'print.job.billCheckTpl': 'Bill {title}',
 };

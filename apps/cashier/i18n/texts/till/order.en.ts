@@ -3,8 +3,7 @@ import type { texts as indonesian } from './order.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'order.tableTpl': 'Table {code}',
-  'order.itemCountOneTpl': '{n} item',
-  'order.itemCountTpl': '{n} items',
+  'order.itemCountTpl': '{n} {n:item|items}',
   'orders.loadError': 'The orders couldn’t be loaded. Try again',
   'tableOrders.source.waiter': 'Waiter',
   'fulfillment.dine_in': 'Dine in',

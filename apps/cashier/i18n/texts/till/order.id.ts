@@ -7,7 +7,6 @@ export const texts = {
   'order.cleared': 'Pesanan dikosongkan',
   'order.undo': 'Urungkan',
   'order.tableTpl': 'Meja {code}',
-  'order.itemCountOneTpl': '{n} item',
   'order.itemCountTpl': '{n} item',
   'orders.loadError': 'Pesanan belum bisa dimuat. Coba lagi',
   'tableOrders.source.waiter': 'Pelayan',

@@ -3,7 +3,6 @@ import type { texts as indonesian } from './order.id';
 
 export const texts: SameKeys<typeof indonesian> = {
   'order.tableTpl': '{code} 号桌',
-  'order.itemCountOneTpl': '{n} 件',
   'order.itemCountTpl': '{n} 件',
   'orders.loadError': '订单加载失败，请再试一次',
   'tableOrders.source.waiter': '服务员',

@@ -4,5 +4,5 @@ import type { texts as indonesian } from './parkedOrders.first.id';
 export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.cartEmpty': 'No items yet',
   'parkedOrders.summary.single': '{count} {name}',
-  'parkedOrders.summary.multi': '{count} items: {first} and {rest} more',
+  'parkedOrders.summary.multi': '{count} {count:item|items}: {first} and {rest} more',
 };

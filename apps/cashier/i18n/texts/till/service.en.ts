@@ -2,8 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './service.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'order.itemCountOneTplJasa': '{n} item',
-  'order.itemCountTplJasa': '{n} items',
+  'order.itemCountTplJasa': '{n} {n:item|items}',
   'till.searchJasa': 'Search services',
   'till.notFoundTplJasa': 'Nothing found for “{query}”',
   'till.emptyMenuJasa': 'No services here yet',

@@ -1,5 +1,4 @@
 export const texts = {
-  'order.itemCountOneTplJasa': '{n} item',
   'order.itemCountTplJasa': '{n} item',
   'till.searchJasa': 'Cari layanan',
   'till.notFoundTplJasa': 'Tidak ada layanan dengan “{query}”',

@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './service.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'order.itemCountOneTplJasa': '{n} 项',
   'order.itemCountTplJasa': '{n} 项',
   'till.searchJasa': '搜索服务',
   'till.notFoundTplJasa': '没有找到“{query}”',

@@ -2,8 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './shop.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'order.itemCountOneTplRetail': '{n} item',
-  'order.itemCountTplRetail': '{n} items',
+  'order.itemCountTplRetail': '{n} {n:item|items}',
   'shop.sizesTpl': '{n} sizes',
   'shop.minTpl': 'min. {n}',
   'parkedOrders.search': 'Number or customer',

@@ -1,5 +1,4 @@
 export const texts = {
-  'order.itemCountOneTplRetail': '{n} barang',
   'order.itemCountTplRetail': '{n} barang',
   'shop.sizesTpl': '{n} ukuran',
   'shop.minTpl': 'min. {n}',

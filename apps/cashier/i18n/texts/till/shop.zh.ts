@@ -2,7 +2,6 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as indonesian } from './shop.id';
 
 export const texts: SameKeys<typeof indonesian> = {
-  'order.itemCountOneTplRetail': '{n} 件商品',
   'order.itemCountTplRetail': '{n} 件商品',
   'shop.sizesTpl': '{n} 种规格',
   'shop.minTpl': '{n} 件起',

@@ -31,9 +31,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'split.page.locked': 'Waiting for connection',
   'split.page.cutTpl': 'Share {item}',
   'split.page.cutTitleTpl': '{item} between how many?',
-  'split.page.cutPeopleTpl': '{n} people',
+  'split.page.cutPeopleTpl': '{n} {n:person|people}',
   'split.page.cutEachTpl': '{amount} each',
-  'split.page.cutAmongTpl': '{n} people, {amount} each',
+  'split.page.cutAmongTpl': '{n} {n:person|people}, {amount} each',
   'split.page.cutJoin': 'Don’t share it',
   'split.page.cutCancel': 'Close',
   'split.error.needsConnection':

@@ -50,7 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'refundTenders.toSaldo': 'To the customer’s balance',
   'refundTenders.toStampCard': 'To the stamp card',
   'refundTenders.toPoints': 'To points',
-  'refundTenders.pointsValueTpl': '{points} points ({amount})',
+  'refundTenders.pointsValueTpl': '{points} {points:point|points} ({amount})',
   'refundTenders.toMethodTpl': 'By {method}',
   'refundTenders.byHand':
     'This only records it. Return what isn’t cash yourself, on the card machine or by transfer.',

@@ -43,7 +43,7 @@ export const texts: SameKeys<typeof id> = {
   'tx.period.yesterday': 'Yesterday',
   'tx.period.7d': '7 days',
   'tx.period.30d': '30 days',
-  'tx.dayCountTpl': '{n} sales',
+  'tx.dayCountTpl': '{n} {n:sale|sales}',
   'tx.kpi.net': 'After refunds',
   'tx.kpi.count': 'Sales',
   'tx.kpi.refund': 'Refunds',

@@ -7,7 +7,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.line.cancelled': 'Cancelled',
   'txdetail.line.cancelledTpl': 'Cancelled: {reason}',
   'txdetail.line.recounted': 'They played on, so the time was counted again',
-  'txdetail.pointsTpl': '{n} points',
+  'txdetail.pointsTpl': '{n} {n:point|points}',
   'txdetail.tax': 'Tax',
   'txdetail.payments': 'Payments',
   'txdetail.refundTipRounding': 'Tip and rounding',
