@@ -1,4 +1,5 @@
 import { resolveOrderId } from '../outbox/ids/serverIds';
+import { isLocalOrderId } from '../write/clientEventId';
 import { showWhile } from './tabsCache';
 import { absorption, mergeTabInto } from './tabsMerge';
 
@@ -28,10 +29,17 @@ export function showTogether(bill: string, others: readonly string[]): () => voi
   };
 }
 
+const isPaidNow = (orderId: string | null): orderId is string =>
+  present !== null && orderId !== null && resolveOrderId(present.bill) === resolveOrderId(orderId);
+
+/** The other bills that are paid with this one, as the server knows them. */
+export const paidWith = (orderId: string): string[] | undefined =>
+  isPaidNow(orderId) ? present?.others.map(resolveOrderId).filter((id) => !isLocalOrderId(id)) : undefined;
+
 /** Somebody pays now: whatever was shown as one bill becomes one, for every till. */
 export async function joinForPayment(orderId: string | null): Promise<void> {
   const paid = present;
-  if (!paid || !orderId || resolveOrderId(paid.bill) !== resolveOrderId(orderId)) return;
+  if (!paid || !isPaidNow(orderId)) return;
   paid.joined ??= Promise.all(paid.others.map((other) => mergeTabInto(paid.bill, other)));
   try {
     await paid.joined;

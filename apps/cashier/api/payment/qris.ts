@@ -1,5 +1,5 @@
 import type { LiveQrisCharge, QrisCharge, QrisStatus } from '@meradin/wire/payment/qris';
-import { joinForPayment } from '../bills/payTogether';
+import { paidWith } from '../bills/payTogether';
 import { apiFetch, apiSend } from '../http/client';
 import { apiErrorCodeOf, errorMessage } from '../http/errors';
 
@@ -15,11 +15,14 @@ export class MidtransDisabledError extends Error {
   }
 }
 
-/** A code for one bill that the server knows. Whoever pays for others may do so after the till has closed the code. */
+/** A code for a bill that the server knows, and those that are paid with it. */
 export async function chargeMidtransQRIS(orderId: string, amount: number): Promise<QrisCharge> {
-  await joinForPayment(orderId);
   try {
-    return await apiSend<QrisCharge>('POST', `${CHARGES}/charge`, { order_id: orderId, amount });
+    return await apiSend<QrisCharge>('POST', `${CHARGES}/charge`, {
+      order_id: orderId,
+      amount,
+      other_order_ids: paidWith(orderId),
+    });
   } catch (error) {
     const isOff =
       apiErrorCodeOf(error) === 'midtrans_disabled' || /midtrans_disabled/i.test(errorMessage(error));

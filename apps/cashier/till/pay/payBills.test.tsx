@@ -2,12 +2,14 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
+import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { floorTables } from '../../../server/src/tables/tables';
 import { aLine, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { emptyCart } from '../../cart/cart';
@@ -40,6 +42,13 @@ async function openTable() {
   const { db, outlet } = shop;
   await saveCachedOutlets([outlet]);
   const till = await openTill(shop);
+  const methods = ['cash', 'qris_dynamic'].map((method, at) => ({
+    method,
+    enabled: true,
+    display_order: at,
+  }));
+  db.insert(paymentMethods, { id: outlet.id, methods });
+  await refreshPaymentMethodsCache(outlet.id);
   await signInWith(person, '1234');
   const table = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
   const { ticket } = rentOut(db, outlet.id, [table.id]);
@@ -80,4 +89,27 @@ test('whoever pays for all is asked for all, and until they have, everybody keep
   await screen.findByText('Lunas');
   expect(bills()).toEqual(['closed', 'merged', 'merged']);
   expect(db.list(payments).map(({ amount }) => amount)).toEqual([94_000]);
+});
+
+test('a code for all joins their bills once it is paid, also when nobody waits for that any more', async () => {
+  const { bills } = await openTable();
+  await press(/Bayar semua/);
+  fireEvent.click((await screen.findAllByRole('radio', { name: /^QRIS/ })).at(-1)!);
+  await screen.findByRole('img', { name: /^Kode QRIS/ });
+  closeSheet();
+  expect(bills()).toEqual(['open', 'open', 'open']);
+  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
+  await waitFor(() => expect(bills()).toEqual(['open', 'merged', 'merged']));
+});
+
+test('whoever pays for all by code pays once', async () => {
+  const { db, bills } = await openTable();
+  await press(/Bayar semua/);
+  fireEvent.click((await screen.findAllByRole('radio', { name: /^QRIS/ })).at(-1)!);
+  await screen.findByRole('img', { name: /^Kode QRIS/ });
+  server.gateway.decide(server.gateway.list()[0]!.id, 'settled');
+  await press('Cek sekarang');
+  await screen.findByText('Lunas');
+  expect(bills()).toEqual(['closed', 'merged', 'merged']);
+  expect(db.list(payments).map(({ method, amount }) => [method, amount])).toEqual([['qris_dynamic', 94_000]]);
 });

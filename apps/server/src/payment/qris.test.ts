@@ -136,6 +136,22 @@ test('what a guest paid counts for the bill that absorbs theirs', async () => {
   });
 });
 
+test('one code may pay for several bills: they are one as soon as the money has come, and not before', async () => {
+  const open = async () => (await till.post('/v1/orders', anOrder(shop.outlet.id, { lines }))).body.order_id;
+  const [first, other] = [await open(), await open()];
+  const asked = { order_id: first, amount: 90_000, other_order_ids: [other] };
+  const { body: charge } = await till.post(`${path}/charge`, asked);
+  expect((await till.get(`/v1/orders/${other}`)).body.lines).toHaveLength(1);
+  await fetch(charge.qr_string, { method: 'POST' });
+  // Nobody has the payment open any more.
+  await vi.waitFor(async () => expect((await till.get(`/v1/orders/${first}`)).body.lines).toHaveLength(2));
+
+  const absorb = { client_event_id: randomUUID(), source_order_id: other };
+  expect((await till.post(`/v1/orders/${first}/absorb`, absorb)).status).toBe(204);
+  const both = aClose([...lines, ...lines], { payment: { method: 'qris_dynamic', amount: 90_000 } });
+  expect((await till.post(`/v1/orders/${first}/close-and-pay`, both)).body.status).toBe('closed');
+});
+
 test('nobody but the gateway can say that money has come', async () => {
   const { charge, status } = await billWithCode();
   const notice = { charge_id: charge.charge_id, status: 'settled', signature: 'x'.repeat(43) };

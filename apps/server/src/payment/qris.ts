@@ -6,8 +6,9 @@ import {
   QrisStatus,
 } from '@meradin/wire/payment/qris';
 import { changeOrder, type Telling } from '../bills/announce.ts';
-import { openOrder } from '../bills/openOrder.ts';
+import { isOpen, openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
+import { absorb } from '../bills/split/absorb.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
@@ -17,6 +18,7 @@ import type { Db } from '../core/store/store.ts';
 import { creditCode } from '../customers/topUps.ts';
 import { takesCodes } from './paymentMethods.ts';
 import {
+  type Ending,
   liveCharge,
   noteStatus,
   paymentsBy,
@@ -52,7 +54,11 @@ export const qrisRoutes = resource('qris', (route) => {
       // Another till may have asked in the same moment. Then nobody will ever show this code.
       if (liveCharge(db, order.id, call.now)) void gateway.cancel(made.charge_id).catch(() => {});
       refuseSecond(call, order);
-      const charge = { ...made, order_id: order.id, amount: body.amount, status: 'pending' as const };
+      const other_order_ids = body.other_order_ids?.map((id) => openOrder(db, id).id);
+      const charge = {
+        ...{ ...made, order_id: order.id, other_order_ids },
+        ...{ amount: body.amount, status: 'pending' as const },
+      };
       return answerOf(db.insert(qrisCharges, { ...charge, booked: 0 }));
     },
   );
@@ -71,6 +77,7 @@ export const qrisRoutes = resource('qris', (route) => {
     },
     (call) => {
       creditCode(call, call.ready);
+      joinPaid(call, call.ready);
       return { aggregator_status: call.ready.status };
     },
   );
@@ -100,7 +107,8 @@ export const qrisRoutes = resource('qris', (route) => {
   route.open.post(
     NOTICE_PATH,
     { who: { anyone: 'The gateway signs what it says.' }, body: QrisNotice },
-    ({ store, body, gateway, now, events, afterCommit }) => {
+    (call) => {
+      const { store, body, gateway, now, events, afterCommit } = call;
       if (!gateway.isGenuine(body)) refuse(403, 'signature_invalid');
       const { charge_id, status } = body;
       for (const tenantId of store.locate(qrisCharges, { charge_id })) {
@@ -109,6 +117,7 @@ export const qrisRoutes = resource('qris', (route) => {
           afterCommit(() => events.publish({ tenantId, outletId, event }));
         const charge = noteStatus({ db, now, publish }, db.first(qrisCharges, { charge_id })!.id, status);
         creditCode({ db, now, publish }, charge);
+        joinPaid({ ...call, db, tenantId, publish }, charge);
         if (status !== 'refunded') continue;
         for (const { order_id } of paymentsBy(db, charge))
           changeOrder({ db, now, publish }, db.get(orders, order_id));
@@ -116,6 +125,17 @@ export const qrisRoutes = resource('qris', (route) => {
     },
   );
 });
+
+/** One guest's code has paid for others as well: their bills are one from now on, whoever looks at them. */
+function joinPaid(call: Ending, { status, order_id, other_order_ids = [] }: QrisChargeRow): void {
+  const { db } = call;
+  if (status !== 'settled' || !order_id) return;
+  for (const id of other_order_ids) {
+    const [bill, other] = [db.get(orders, order_id), db.get(orders, id)];
+    const canJoin = [bill, other].every((order) => isOpen(order) && !order.split_locked);
+    if (canJoin) absorb(call, bill, other);
+  }
+}
 
 function chargeable(db: Db, orderId: string): OrderRow {
   const order = openOrder(db, orderId);

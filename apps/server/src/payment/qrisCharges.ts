@@ -1,6 +1,6 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { Amount, Id, Nullable, Time } from '@meradin/wire/fields';
-import { AggregatorStatus, QrisCharge } from '@meradin/wire/payment/qris';
+import { AggregatorStatus, NewQrisCharge, QrisCharge } from '@meradin/wire/payment/qris';
 import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
 import Type from 'typebox';
 import { announce, type Telling } from '../bills/announce.ts';
@@ -21,6 +21,7 @@ export const qrisCharges = table(
     id: Id,
     /** Missing for money that a member pays ahead, until it has come. */
     order_id: Nullable(Id),
+    other_order_ids: NewQrisCharge.properties.other_order_ids,
     /** Whose balance it fills, and what was promised for it. */
     top_up: Type.Optional(Type.Object({ customer_id: Id, outlet_id: Id, user_id: Id, bonus: Amount })),
     ...codeFields,
@@ -70,8 +71,11 @@ export function bookQris(db: Db, orderId: string, amount: number): NonNullable<P
   });
 }
 
+/** What it takes to end codes, also where the gateway calls by itself. */
+export type Ending = Telling & Pick<BusinessCall, 'tenantId' | 'gateway' | 'events' | 'afterCommit'>;
+
 /** Ends the codes of a bill that is paid in another way or no more. A guest who was faster keeps the right to the money. */
-export function endCharges(call: BusinessCall, orderId: string): void {
+export function endCharges(call: Ending, orderId: string): void {
   const { db, gateway, afterCommit } = call;
   for (const charge of ofOrder(db, orderId).filter(({ status }) => status === 'pending')) {
     db.update(qrisCharges, charge.id, { status: 'cancelled' });
@@ -104,7 +108,11 @@ const MAY_BECOME: Record<AggregatorStatus, readonly AggregatorStatus[]> = {
 };
 
 /** For what is heard outside of a request's own writes, so that a refusal takes nothing of it back. */
-export const tellAtOnce = ({ db, tenantId, events }: BusinessCall): Telling => ({
+export const tellAtOnce = ({
+  db,
+  tenantId,
+  events,
+}: Pick<BusinessCall, 'db' | 'tenantId' | 'events'>): Telling => ({
   db,
   now: new Date().toISOString(),
   publish: (outletId, event) => events.publish({ tenantId, outletId, event }),
@@ -145,7 +153,7 @@ const noteMoney = (db: Db, { order_id, charge_id, amount }: QrisChargeRow, event
   recordAudit(db, { event_type, order_id, details: { charge_id, amount } });
 
 /** Of two bills that become one: what guests paid for the first counts for the second. */
-export function moveCharges(call: BusinessCall, sourceId: string, targetId: string): void {
+export function moveCharges(call: Ending, sourceId: string, targetId: string): void {
   endCharges(call, sourceId);
   endCharges(call, targetId);
   for (const { id, status } of ofOrder(call.db, sourceId)) {

@@ -39,7 +39,7 @@ export function refuseWithSession(call: Telling, order: OrderRow, also?: 'played
 
 /** Those who play at the expense of one bill do so at that of another from now on. */
 export function moveSessions(
-  { db, publish }: BusinessCall,
+  { db, publish }: Telling,
   { id: from, outlet_id }: OrderRow,
   order_id: string,
 ): void {

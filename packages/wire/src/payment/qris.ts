@@ -5,6 +5,8 @@ import { Id, OneOf, Time } from '../fields.ts';
 export const NewQrisCharge = Type.Object({
   order_id: Id,
   amount: Type.Integer({ minimum: 1, maximum: 1e12 }),
+  /** The bills of others whom this guest pays for: once the money has come, they are one bill. */
+  other_order_ids: Type.Optional(Type.Array(Id, { maxItems: 100 })),
 });
 export type NewQrisCharge = Static<typeof NewQrisCharge>;
 

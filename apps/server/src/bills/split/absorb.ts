@@ -1,13 +1,12 @@
-import type { BusinessCall } from '../../core/call.ts';
 import { refuse } from '../../core/refusal.ts';
 import { debts } from '../../customers/debts.ts';
-import { moveCharges } from '../../payment/qrisCharges.ts';
+import { type Ending, moveCharges } from '../../payment/qrisCharges.ts';
 import { moveSessions } from '../../rental/onBill.ts';
 import { changeOrder, LINES_CHANGED } from '../announce.ts';
 import { type OrderRow, orderItems, orderNotes, payments } from '../rows.ts';
 
 /** Puts everything that stands on one bill onto another: lines, money and notes. */
-export function absorb(call: BusinessCall, target: OrderRow, source: OrderRow): void {
+export function absorb(call: Ending, target: OrderRow, source: OrderRow): void {
   const { db } = call;
   // Of a bill that guests pay separately, each has taken a share of the discounts along.
   const isShared = source.split_locked || target.split_locked;
