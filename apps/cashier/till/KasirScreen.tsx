@@ -2,7 +2,7 @@ import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCart } from '../cart/cartStore';
-import { useTotals } from '../cart/useTotals';
+import { dueOf, useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
 import { useIsCatalogRead } from '../catalog/useCatalog';
 import { useT } from '../i18n/I18nProvider';
@@ -124,7 +124,8 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
-  const { totalRounded } = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
+  const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
+  const due = useCart((cart) => dueOf(cart, totals));
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>
@@ -137,7 +138,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
         </View>
         <Text style={[styles.total, ink]}>
           <Text style={styles.symbol}>{'Rp '}</Text>
-          {fmtNum(totalRounded)}
+          {fmtNum(due)}
         </Text>
         <I.Chevron size={18} color={ink.color} />
       </View>
