@@ -29,10 +29,10 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { FormPart } from '../../kit/form/FormPart';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { canNoteLine } from '../../order/lineNote';
@@ -192,7 +192,8 @@ function OpenSheet(props: {
         )}
         <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={sizeId} />
         {gone && (
-          <FormPart label={t('lineEditor.goneOptions')}>
+          <View role="group" aria-label={t('lineEditor.goneOptions')}>
+            <Text style={styles.heading}>{t('lineEditor.goneOptions')}</Text>
             <ChoiceButton
               role="checkbox"
               label={(gone.options.modifiers ?? []).join(', ')}
@@ -200,7 +201,7 @@ function OpenSheet(props: {
               chosen={keepsGone}
               onPress={() => setKeepsGone(!keepsGone)}
             />
-          </FormPart>
+          </View>
         )}
         {canNoteLine(line) && <NoteField note={note} onChange={setNote} />}
         {hasRounds && (
@@ -241,5 +242,6 @@ const sizeOfLine = ({ name, variantLabel, itemVariantId, basePrice }: NewCartLin
 
 const styles = StyleSheet.create({
   body: { gap: 20, paddingVertical: 4 },
+  heading: { marginBottom: 8, fontSize: 15, lineHeight: 20, fontWeight: '700' },
   save: { flex: 1 },
 });
