@@ -1,5 +1,6 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { useSyncExternalStore } from 'react';
+import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { FNB_PARKED_PREFIX } from '../api/storage/keys';
 import { newClientEventId } from '../api/write/clientEventId';
@@ -114,6 +115,19 @@ export function parkOrder(outletId: string, order: NewParkedOrder): void {
   // It begins anew once nobody waits any more.
   const number = Math.max(0, ...others.map((each) => each.number ?? 0)) + 1;
   save(outletId, [...others, { ...order, id: newClientEventId(), parkedAt: Date.now(), number }]);
+}
+
+/** Guests have joined others: what was put aside for them belongs to the bill of all. */
+export function moveParked(outletId: string, fromBill: string, toBill: string): void {
+  const parked = loadParkedOrders(outletId);
+  const isOfBill = ({ bill }: ParkedOrder) =>
+    bill?.orderId && resolveOrderId(bill.orderId) === resolveOrderId(fromBill);
+  if (!parked.some(isOfBill)) return;
+  const moved = { orderId: toBill, lineIds: [] };
+  save(
+    outletId,
+    parked.map((entry) => (isOfBill(entry) ? { ...entry, bill: moved } : entry)),
+  );
 }
 
 /** The cart that goes on with a parked order. A table where others sit by now is left to them. */

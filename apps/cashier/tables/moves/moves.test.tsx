@@ -128,6 +128,9 @@ test('the bills of one table become one, and what was promised to one of them ho
     resumeTab(billOf(guest));
     changeCart((cart) => ({ ...cart, discount: { amount, reason: `Diskon Rp ${amount}` } }));
     await tellReductions(getCart());
+    // Put aside when the cashier turns to Budi.
+    if (guest === 'Citra')
+      changeCart((cart) => ({ ...cart, order: [...cart.order, aCartLine({ name: 'Teh' })] }));
   }
   renderAsCashier(<TablesView />);
   await press(/^2 /);
@@ -139,6 +142,7 @@ test('the bills of one table become one, and what was promised to one of them ho
   await waitFor(() =>
     expect(getCart()).toMatchObject({ discount: { amount: 7_000, reason: 'Diskon Rp 7.000' } }),
   );
+  expect(getCart().order.at(-1)).toMatchObject({ name: 'Teh' });
 });
 
 test('when another till puts the bill onto a second one, the order before the cashier goes on there', async () => {

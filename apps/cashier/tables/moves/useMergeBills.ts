@@ -18,8 +18,9 @@ import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
 import { cartOfTab } from '../../submit/cartOfTab';
 import { saveLiveCart } from '../../submit/liveCart';
-import { discardParked, loadParkedOrders } from '../../submit/parkedOrders';
+import { discardParked, loadParkedOrders, moveParked } from '../../submit/parkedOrders';
 import { tellQuietly } from '../../submit/reductions';
+import { takeUpParked } from '../../submit/takeUpParked';
 
 /** Puts the bills of guests who sit together now onto one of them. */
 export function useMergeBills(): (target: ActiveTab, sources: readonly ActiveTab[]) => Promise<void> {
@@ -53,6 +54,9 @@ async function merge(targetId: string, source: ActiveTab): Promise<'merged' | 'q
   const { epoch } = getCart();
   try {
     const outcome = await mergeTabInto(targetId, source.id);
+    moveParked(source.outlet_id, source.id, targetId);
+    const joined = findActiveTab(targetId);
+    if (joined && isInCart(targetId)) takeUpParked(joined);
     if (promised) promise(targetId, addDiscounts(discountOf(targetId), asAmount(promised)));
     keepBetterOffer(targetId, offers);
     return outcome;
