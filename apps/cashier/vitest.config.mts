@@ -31,6 +31,20 @@ const requireContext: Plugin = {
     ),
 };
 
+/** What runs only when it is first opened: here it comes at once, since Node could not read it later. */
+const requireLater: Plugin = {
+  name: 'require-later',
+  enforce: 'pre',
+  transform(code, id) {
+    if (id.includes('/node_modules/')) return;
+    const later = [...code.matchAll(/=>\s*require\('(\.[^']+)'\)/g)].map(([, path]) => path!);
+    if (later.length === 0) return;
+    const imports = later.map((path, at) => `import * as later${at} from '${path}';`);
+    let at = 0;
+    return `${code.replace(/(?<==>\s*)require\('\.[^']+'\)/g, () => `later${at++}`)}\n${imports.join('\n')}`;
+  },
+};
+
 /** A kept module names the files that it imports, and by now `x.web.ts` may lie beside `x.ts`. */
 const filesFoundBy = (id: string, code: string): string =>
   id.includes('/node_modules/')
@@ -40,7 +54,7 @@ const filesFoundBy = (id: string, code: string): string =>
       ).join();
 
 export default defineConfig({
-  plugins: [requireContext],
+  plugins: [requireContext, requireLater],
   define: { __DEV__: 'true' },
   resolve: {
     alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],

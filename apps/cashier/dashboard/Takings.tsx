@@ -1,3 +1,4 @@
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { DashboardFigures } from '@meradin/wire/reports/dashboard';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -8,7 +9,6 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from '../payment/FittedAmount';
 import { ReportCard } from '../reports/cards/ReportCard';
-import type { ReportPeriod } from '../reports/period/reportPeriod';
 import { compareFigure } from '../reports/sales/comparison';
 import { DayChart, HourChart } from '../reports/sales/SalesChart';
 import { SalesToMoney } from '../reports/sales/SalesToMoney';

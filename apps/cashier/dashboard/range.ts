@@ -1,6 +1,6 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
+import { periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { createStore, useStore } from '../platform/createStore';
-import { periodOf, type ReportPeriod } from '../reports/period/reportPeriod';
 
 export const DASHBOARD_RANGES = ['today', 'week', 'month', 'lastMonth'] as const;
 export type DashboardRange = (typeof DASHBOARD_RANGES)[number];

@@ -37,6 +37,7 @@ import { RentalAlarms, useRents } from './RentalAlarms';
 import { shellKindFor } from './shellKinds';
 import { TillAtClose } from './TillAtClose';
 import { usePhoneHeader } from './usePhoneHeader';
+import { useReportRequests } from './useReportPanes';
 import { useTillViews } from './useTillViews';
 
 // One for all times, so that the rail isn't drawn anew with the till.
@@ -47,6 +48,7 @@ export function TillShell() {
   useKeptCart();
   useOwnOrderType();
   useSyncNews();
+  useReportRequests();
   useEffect(() => void hydrateRolePermissions(), []);
   return (
     <>

@@ -5,9 +5,6 @@ import { DashboardView } from '../dashboard/DashboardView';
 import { OnlineOrdersView } from '../marketplace/OnlineOrdersView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { PromoView } from '../promo/manage/PromoView';
-import { SalesReportPane } from '../reports/sales/SalesReportPane';
-import { ZHistoryPane } from '../reports/shifts/ZHistoryPane';
-import { SpendingPane } from '../reports/spending/SpendingPane';
 import type { ShellViews } from '../shell/currentView';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { ShiftView } from '../shift/running/ShiftView';
@@ -19,6 +16,7 @@ import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
 import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
+import { reportView } from './reportPanes';
 import { ScheduleView } from './schedule/ScheduleView';
 import { scheduleTabs } from './schedule/scheduleTabs';
 import { SettingsView } from './settings/SettingsView';
@@ -40,9 +38,9 @@ export const tillViews: ShellViews = {
   transaksi: { component: TransactionsView },
   'member-bon': { component: MembersView, needs: 'sales.order.create' },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
-  penjualan: { component: SalesReportPane, needs: 'report.sales.view' },
-  pengeluaran: { component: SpendingPane, needs: 'cash.expense.classify' },
-  riwayatShift: { component: ZHistoryPane, needs: 'report.zreport.view' },
+  penjualan: reportView('salesReport'),
+  pengeluaran: reportView('pengeluaran'),
+  riwayatShift: reportView('zreports'),
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },

@@ -2,7 +2,6 @@ import { type ComponentType, useEffect, useState } from 'react';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { madePrep } from '../catalog/editor/recipe/productionRequest';
 import { useStore } from '../platform/createStore';
-import { stockReportAsked } from '../reports/stock/stockLosses';
 import { peekStockEntryRequest, subscribeStockEntry } from '../shell/stockEntryRequest';
 import { CountView } from './count/CountView';
 import { ExpiryView } from './expiry/ExpiryView';
@@ -50,12 +49,6 @@ export function StockView() {
     startProduction(made);
     openStockPlace('production');
   }, [made]);
-  const isReportAsked = useStore(stockReportAsked);
-  useEffect(() => {
-    if (!isReportAsked) return;
-    stockReportAsked.set(false);
-    openStockPlace('movement');
-  }, [isReportAsked]);
   return (
     <>
       <Place />

@@ -6,7 +6,9 @@ export const TILL_REPORT_CAPS = {
   dashboard: 'report.dashboard.view',
   dashboardAttention: 'report.dashboard.view',
   zreports: 'report.zreport.view',
+  xShift: 'report.xreport.view',
   pengeluaran: 'cash.expense.classify',
+  expiry: 'inventory.adjust',
   stockMovement: 'report.sales.view',
 } as const satisfies Record<string, CapabilityKey>;
 

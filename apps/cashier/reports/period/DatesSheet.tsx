@@ -1,3 +1,4 @@
+import { periodOf, type ReportPeriod, rangeAllowed } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -5,7 +6,6 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { periodOf, type ReportPeriod, rangeAllowed } from './reportPeriod';
 
 const MORE = ['month', 'lastMonth', '90'] as const;
 

@@ -1,3 +1,4 @@
+import { periodOf, type ReportPeriod, stepPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -11,7 +12,6 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ChosenPeriod } from './chosenPeriod';
 import { DatesSheet } from './DatesSheet';
 import { formatReportWindow } from './formatReportWindow';
-import { periodOf, type ReportPeriod, stepPeriod } from './reportPeriod';
 
 const AT_ONCE = ['today', 'yesterday', '7', '30'] as const;
 

@@ -1,6 +1,6 @@
+import { type PeriodPreset, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { createStore, useStore } from '../../platform/createStore';
 import { openView } from '../../shell/currentView';
-import { type PeriodPreset, periodOf, type ReportPeriod } from './reportPeriod';
 
 /** A preset moves on with the days, so that only chosen dates are kept as dates. */
 export type ChosenPeriod = Exclude<PeriodPreset, 'custom'> | ReportPeriod;

@@ -25,7 +25,6 @@ import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { ReviewSheet } from '../../shift/movements/review/ReviewSheet';
 import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
 import { useReport } from '../load/useReport';
-import { createPeriodChoice } from '../period/chosenPeriod';
 import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
 import { EntryDetail } from './EntryDetail';
@@ -33,6 +32,7 @@ import { EntryList } from './EntryList';
 import { SpendingEntryRow } from './SpendingEntryRow';
 import { SpendingGroupHead } from './SpendingGroupHead';
 import { Counting, SpendingSums } from './SpendingSums';
+import { chooseSpendingDays, useSpendingDays } from './spendingDays';
 import {
   asPayOut,
   chipCounts,
@@ -46,7 +46,6 @@ import {
 import { useFollowedSpending } from './useFollowedSpending';
 import { useSpendingTexts } from './useSpendingTexts';
 
-const days = createPeriodChoice('today');
 const NONE: readonly PengeluaranEntry[] = [];
 const isEmpty = ({ entries }: Spending) => entries.length === 0;
 
@@ -57,7 +56,7 @@ export function SpendingPane() {
   const isPhone = useIsPhone();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const today = businessToday(clockNow(), outletClock(useTillOutlet()));
-  const period = days.useChosen(today);
+  const period = useSpendingDays(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };
   const { data, savedAt, state, refresh } = useReport({
@@ -126,7 +125,7 @@ export function SpendingPane() {
   const head = (
     <View style={styles.head}>
       <InTopBar isLong>
-        <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={days.choose} />
+        <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={chooseSpendingDays} />
       </InTopBar>
       {isPhone && <OutletChoice />}
       <View style={styles.inRow}>
@@ -166,7 +165,7 @@ export function SpendingPane() {
           <View style={styles.empty}>
             <Text style={[styles.none, { color: theme.textMuted }]}>{t('pgFix.none')}</Text>
             {(period.preset === 'today' || period.preset === 'yesterday') && (
-              <GhostButton icon={I.Calendar} onPress={() => days.choose('7')}>
+              <GhostButton icon={I.Calendar} onPress={() => chooseSpendingDays('7')}>
                 {t('tx.empty.week')}
               </GhostButton>
             )}

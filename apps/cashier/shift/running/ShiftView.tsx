@@ -16,7 +16,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
-import { openView } from '../../shell/currentView';
+import { requestReport } from '../../shell/reportRequest';
 import { PhoneUpdateCard } from '../../shell/update/UpdateBanner';
 import { autoCloseTime } from '../autoCloseTime';
 import { useCashCountBlind } from '../cashCount';
@@ -58,7 +58,7 @@ function NotOpened() {
       <NoShiftPanel
         running={running}
         onStartShift={() => void needShift()}
-        onOpenReports={maySeePast ? () => openView('riwayatShift') : undefined}
+        onOpenReports={maySeePast ? () => requestReport({ id: 'zreports' }) : undefined}
       />
     </Tray>
   );

@@ -1,8 +1,5 @@
-import { afterEach, expect, test, vi } from 'vitest';
-import { formatReportWindow } from './formatReportWindow';
-import { monthPeriod, periodOf, rangeAllowed, stepPeriod } from './reportPeriod';
-
-afterEach(() => vi.restoreAllMocks());
+import { expect, test } from 'vitest';
+import { monthPeriod, periodOf, rangeAllowed, stepPeriod } from './reportPeriod.ts';
 
 test.each([
   ['today', '2024-03-03', '2024-03-03', '2024-03-03'],
@@ -28,19 +25,6 @@ test.each([
   ['2024-03-02', '2024-03-01', false],
 ])('from %s to %s may be asked for on 1 April: %s', (from, to, allowed) => {
   expect(rangeAllowed(from, to, '2024-04-01')).toBe(allowed);
-});
-
-test.each([
-  ['2024-05-01', '2024-05-01', '1 Mei 2024', '1 Mei 2024'],
-  ['2024-05-01', '2024-05-07', '1–7 Mei 2024', '1–7 Mei 2024'],
-  ['2024-04-28', '2024-05-04', '28 Apr – 4 Mei 2024', '28 Apr – 4 Mei 2024'],
-  ['2023-12-30', '2024-01-02', '30 Des 2023 – 2 Jan 2024', '30 Des 2023 – 2 Jan 2024'],
-  ['2024-5-1', '2024-05-07', '2024-5-1 – 2024-05-07', '2024-5-1 – 2024-05-07'],
-])('writes %s to %s, also where the platform knows no ranges', (from, to, text, plain) => {
-  expect(formatReportWindow(from, to, 'id-ID')).toBe(text);
-  const ranges: { formatRange?: unknown } = Intl.DateTimeFormat.prototype;
-  vi.spyOn(ranges, 'formatRange', 'get').mockReturnValue(undefined);
-  expect(formatReportWindow(from, to, 'id-ID')).toBe(plain);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { addDays, daysBetween, MAX_REPORT_DAYS } from '@meradin/domain/schedule/businessDay';
+import { addDays, daysBetween, MAX_REPORT_DAYS } from './businessDay.ts';
 
 export type PeriodPreset = 'today' | 'yesterday' | '7' | '30' | '90' | 'month' | 'lastMonth' | 'custom';
 

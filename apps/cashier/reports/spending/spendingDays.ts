@@ -1,0 +1,3 @@
+import { createPeriodChoice } from '../period/chosenPeriod';
+
+export const { choose: chooseSpendingDays, useChosen: useSpendingDays } = createPeriodChoice('today');

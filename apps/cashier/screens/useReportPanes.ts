@@ -1,0 +1,29 @@
+import { useEffect, useEffectEvent, useMemo } from 'react';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { TILL_REPORT_CAPS } from '../reports/load/reportIds';
+import { useRights } from '../session/permissions/useCan';
+import { subscribeReportRequest, takeReportRequest } from '../shell/reportRequest';
+import { type ReportPane, reportPanes } from './reportPanes';
+
+/** The reports for whoever works the till. */
+export function useReportPanes(): readonly ReportPane[] {
+  const can = useRights();
+  const outlet = useTillOutlet();
+  return useMemo(() => {
+    const isFor = (pane: ReportPane) => !pane.isFor || (outlet !== undefined && pane.isFor(outlet));
+    return reportPanes.filter((pane) => can(TILL_REPORT_CAPS[pane.id]) && isFor(pane));
+  }, [can, outlet]);
+}
+
+/** Leads to the report that somebody has asked for. */
+export function useReportRequests(): void {
+  const panes = useReportPanes();
+  const lead = useEffectEvent(() => {
+    const asked = takeReportRequest();
+    if (asked) panes.find(({ id }) => id === asked.id)?.open(asked.period);
+  });
+  useEffect(() => {
+    lead();
+    return subscribeReportRequest(() => lead());
+  }, []);
+}
