@@ -131,6 +131,7 @@ test('what other tills bring to the safe counts towards the sum that wants a man
   await tap('Laci terlalu penuh');
   await tap(/^Rp.50\.000$/);
   await tapId('save-movement');
+  await screen.findByText(/950\.000 sudah dipindahkan ke brankas/);
   await approve();
   await isClosed('Ke brankas');
   expect(moved().map(({ manager_override_user_id }) => Boolean(manager_override_user_id))).toEqual([

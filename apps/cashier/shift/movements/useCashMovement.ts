@@ -1,5 +1,5 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { dropNeedsManager } from '@meradin/domain/shift/cashOut';
+import { dropNeedsManager, droppedAlone } from '@meradin/domain/shift/cashOut';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { apiErrorCode } from '../../api/http/errors';
@@ -114,10 +114,13 @@ export function useCashMovement(
   }
 
   const ask = () => {
+    const before = droppedAlone(moved);
     const what = type === 'no_sale' ? reason : `${fmtIDR(amount)} · ${reason}`;
     return askManager({
       title: t(kind.titleKey),
       subtitle: what,
+      // Whoever moved as much alone an hour ago wonders why.
+      ...(type === 'drop' && before > 0 && { lead: t('till.droppedAloneTpl', { amount: fmtIDR(before) }) }),
       capability: CAPABILITIES[type],
       endsWithPin: true,
     });

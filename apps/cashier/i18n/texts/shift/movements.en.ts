@@ -36,6 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'till.save.drop': 'Move',
   'till.done.payInTpl': 'Cash in of {amount} recorded',
   'till.done.payOutTpl': 'Cash out of {amount} recorded',
+  'till.droppedAloneTpl': '{amount} went to the safe in this shift already, so a manager has to agree.',
   'till.done.dropTpl': '{amount} moved to the safe',
   'till.done.noSale': 'Drawer opened',
   'till.amountInvalid': 'Enter the amount first.',

@@ -33,6 +33,8 @@ export const texts = {
   'till.save.drop': 'Simpan',
   'till.done.payInTpl': 'Kas masuk {amount} dicatat',
   'till.done.payOutTpl': 'Kas keluar {amount} dicatat',
+  'till.droppedAloneTpl':
+    '{amount} sudah dipindahkan ke brankas di shift ini, jadi manajer perlu menyetujui.',
   'till.done.dropTpl': '{amount} dipindahkan ke brankas',
   'till.done.noSale': 'Laci dibuka',
   'till.amountInvalid': 'Isi jumlahnya dulu.',

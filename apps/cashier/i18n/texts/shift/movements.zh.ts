@@ -36,6 +36,7 @@ export const texts: SameKeys<typeof id> = {
   'till.save.drop': '放入',
   'till.done.payInTpl': '已记录存入 {amount}',
   'till.done.payOutTpl': '已记录支出 {amount}',
+  'till.droppedAloneTpl': '本班次已有 {amount} 放入保险柜，因此需要经理同意。',
   'till.done.dropTpl': '{amount} 已放入保险柜',
   'till.done.noSale': '钱箱已打开',
   'till.amountInvalid': '请先输入金额。',
