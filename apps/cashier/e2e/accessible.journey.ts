@@ -71,7 +71,8 @@ journey('the keyboard alone sells: the menu is one stop on the way', async ({ pa
   await focused(/^Es Americano, /).waitFor();
   await button(page, /^Croissant Mentega, /).focus();
   await press('Enter');
-  await button(page, /^Bayar Rp/).waitFor();
+  // Until there is something to pay, the key passes the button by.
+  await button(page, 'Bayar Rp 28.500').waitFor();
   for (let tabs = 0; tabs < 14 && (await focused(/^Bayar Rp/).count()) === 0; tabs++) await press('Tab');
   await press('Enter');
   await page.getByText('200.000', { exact: true }).waitFor();
