@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { orderItems, orders } from '../../server/src/bills/rows';
 import { items } from '../../server/src/catalog/itemRows';
 import { outlets } from '../../server/src/outlet/outlets';
+import { shifts } from '../../server/src/shift/shiftRows';
 import { aCartLine } from '../order/cartLine.fixture';
 import { startTillServer } from '../testing/startTillServer';
 import { openOrderTill } from './orderTill.fixture';
@@ -89,4 +90,22 @@ test('what another till added before that payment came is still to pay, whatever
   till.setForcedOffline(false);
   await till.drain({ sendWhileOffline: true });
   expect(till.shop.booked()).toEqual([{ status: 'partial_paid', paid: [52_000] }]);
+});
+
+test('where only PB1 is charged, no other tax appears, whatever is taken off', async () => {
+  const till = await openOrderTill(server, undefined, { pb1_rate: '10' });
+  const owner = await till.shop.staff('owner');
+  for (let sale = 0; sale < 30; sale++) {
+    const line = aCartLine({ price: 15_500 + sale, qty: 2, openTaxInclusive: true });
+    till.swapCart({ order: [line], discount: { amount: 3_000 + 7 * sale, reason: 'Teman' } });
+    const bill = (await till.readDueBill())!;
+    await till.submitSale({ ...bill, tenders: [{ method: 'cash', amount: bill.due }] });
+  }
+  const pb1 = till.shop.db.list(orders).reduce((sum, { tax_total }) => sum + tax_total, 0);
+  const { id } = till.shop.db.first(shifts, {})!;
+  // Wherever the outlet's day begins.
+  const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString().slice(0, 10);
+  const report = await owner.get(`/v1/reports/sales?from=${day(-1)}&to=${day(1)}`);
+  expect(report.body.taxes).toMatchObject({ pb1_total_minor: pb1, ppn_total_minor: 0 });
+  expect((await owner.get(`/v1/shifts/${id}/x-report`)).body.tax_by_code).toEqual({ PB1: pb1 });
 });
