@@ -117,21 +117,28 @@ test('a sale that was refunded in part before the count, and taken back after it
   expect(next).toMatchObject({ net_sales: -28_000, net_sales_pretax: -28_000, void_amount: 28_000 });
 });
 
-test('money that a member gets back after the count leaves the next drawer', async () => {
+test('money that a member gets back between two counts is missing in neither drawer', async () => {
   const member = { name: 'Budi', tier: 'reguler', loyalty_points: 0, notes: '' } as const;
   const path = `/v1/customers/${shop.db.insert(customers, member).id}/stored-value`;
   at(1);
   const payment = { method: 'cash', amount: 50_000 };
   await till.post(`${path}/topup`, { ...event(1), outlet_id: shop.outlet.id, payment });
+  const payBack = async (amount_minor: number) => {
+    const back = { ...event(0), outlet_id: shop.outlet.id, amount_minor, reason: 'Pindah kota' };
+    await shop.owner.post(`${path}/cash-out`, back);
+  };
   at(20);
-  const back = { ...event(20), outlet_id: shop.outlet.id, amount_minor: 50_000, reason: 'Pindah kota' };
-  await shop.owner.post(`${path}/cash-out`, back);
+  await payBack(40_000);
   at(30);
   expect(await close(till.shiftId, 150_000, till.outbox, 10)).toMatchObject({
     expected_cash: 150_000,
     variance: 0,
   });
-  expect(await xReport(await open(150_000))).toMatchObject({ expected_cash: 100_000 });
+  const next = await open(110_000);
+  expect(await xReport(next)).toMatchObject({ expected_cash: 110_000, saldo: { cashed_out: 40_000 } });
+  at(40);
+  await payBack(10_000);
+  expect((await xReport(next)).expected_cash).toBe(100_000);
 });
 
 test('a till that opened without a connection brings its own drawer along', async () => {

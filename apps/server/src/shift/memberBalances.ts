@@ -19,7 +19,10 @@ export function memberBalances(
     .list(storedValueMoves, { shift_id: shift.id, kind: 'cash_out' })
     .filter(({ created_at }) => !until || created_at <= until);
   if (moves.length + cashOuts.length === 0) return {};
-  const cashed_out = -addAmounts(cashOuts.map(({ paid_minor }) => paid_minor));
+  const paidOut = (moves: typeof cashOuts) => -addAmounts(moves.map(({ paid_minor }) => paid_minor));
+  const cashed_out = paidOut(cashOuts);
+  // What went before the drawer was counted for the opening was missing in that count already.
+  const fromDrawer = paidOut(cashOuts.filter(({ created_at }) => created_at >= shift.opened_at));
   const topUps = moves.filter(({ kind }) => kind === 'topup' || kind === 'topup_void');
   const toppedUp = new Set(topUps.map(({ payment_id }) => payment_id));
   const paid = payments.filter((row) => toppedUp.has(sourceOf(row)));
@@ -40,6 +43,6 @@ export function memberBalances(
         cashed_out,
       },
     },
-    ...(cashed_out > 0 && { cash: { saldoCashOut: -cashed_out } }),
+    ...(fromDrawer > 0 && { cash: { saldoCashOut: -fromDrawer } }),
   };
 }
