@@ -54,7 +54,7 @@ test('the paper says what the screen does, also of refunds of earlier sales and 
   ]);
 });
 
-test('a long name is cut to what fits at twice the size, and each way of paying has its row', () => {
+test('a long name is cut to what fits at twice the size, and each kind of money has its row', () => {
   const rows = rowsOf(
     renderSalesSummary({
       ...salesSummaryFigures([], computeTxKpis([])),
@@ -62,10 +62,14 @@ test('a long name is cut to what fits at twice the size, and each way of paying 
       rangeLabel: '7 hari',
       printedAt: new Date(),
       payments: [{ label: 'Tunai', count: 2, amount: 50_000 }],
+      toMoney: [{ label: 'Dibayar di muka', amount: 100_000 }],
+      revenue: 150_000,
       cashierName: 'Sari',
     }),
   );
   expect(rows[0]).toBe('KEDAI KOPI SERA.');
   expect(rows).toContain('Tunai (2)              Rp 50.000');
   expect(rows).toContain('Kasir                       Sari');
+  const money = ['Dibayar di muka       Rp 100.000', 'Uang diterima         Rp 150.000'];
+  expect(rows).toEqual(expect.arrayContaining(money));
 });
