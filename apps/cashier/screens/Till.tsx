@@ -22,6 +22,7 @@ import { MenuCoach } from '../tableMode/guestMenu/MenuCoach';
 import { HandBack } from '../tableMode/HandBack';
 import { HandOverHost } from '../tableMode/handOver/HandOverHost';
 import { TableMode } from '../tableMode/TableMode';
+import { ServingGuest } from '../till/ServingGuest';
 import { TillShell } from './TillShell';
 
 /** What a person reaches with their PIN. */
@@ -49,6 +50,7 @@ export function Till() {
       <TaxQuestionHost />
       <AskedManager />
       <AskedOverLimit />
+      <ServingGuest />
       <PrintNotices />
       <KitchenPrinting />
       <CustomerLinkDroppedNotice subscribe={onCustomerLinkDropped} />

@@ -7,6 +7,8 @@ import { getToken } from '../api/http/tokens';
 import { getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { listStaff } from '../api/team/staff';
 import { startTillServer } from '../testing/startTillServer';
+import { projectServerStaff } from './gate/rosterStaff';
+import { signInAtGate } from './gate/signInAtGate';
 import { getOfflineSession } from './offlineSession';
 import { hasLiveCachedPin, verifyOfflinePin } from './pinCache';
 import { anAccount, cutConnection, openShop } from './shop.fixture';
@@ -127,20 +129,43 @@ test('a PIN that was changed meanwhile closes the till when the server is back',
   await vi.waitFor(() => expect(getStaffSession()).toBeNull());
 });
 
-test('after a restart, whoever came in offline types the PIN again', async () => {
+test('a silent server keeps nobody waiting whom the till knows, and decides later', async () => {
+  const { shop, person } = await openKnownShop();
+  const [sari] = (await listStaff()).filter(({ id }) => id === person.id).map(projectServerStaff);
+  const enter = (pin: string) => signInAtGate(sari!, pin, { isGone: () => false, t: (key) => key });
+  // At another till, meanwhile.
+  shop.db.update(pins, person.id, { hash: await server.hasher.pin.hash('5678') });
+  server.fail(PIN, { delay: 2_300 }, { times: 3 });
+  const began = Date.now();
+  expect(await enter('1234')).toMatchObject({ kind: 'signedIn', session: { staffName: 'Sari', token: '' } });
+  expect(Date.now() - began).toBeLessThan(2_300);
+  await vi.waitFor(() => expect(getStaffSession()).toBeNull(), 5_000);
+  expect(await enter('5678')).toMatchObject({ kind: 'signedIn' });
+  expect(getStaffSession()?.token).toBeTruthy();
+  await lockStaff();
+}, 15_000);
+
+test('after a restart, whoever came in offline types the PIN again, but not before the guest has gone', async () => {
   const { person, offline } = await openKnownShop();
   const mend = cutConnection(server);
   await offline('1234');
 
   vi.resetModules();
   const restarted = await import('./staffSession');
+  const { serving } = await import('./servingGuest');
   (await import('./startSessions')).startSessions();
-  expect(await restarted.loadSession()).toMatchObject({ staffId: person.id });
+  serving.set('guest');
   mend();
-  (await import('../api/online/onlineStatus')).recordFetchOutcome(true);
-  await vi.waitFor(() => expect(restarted.getStaffSession()).toBeNull(), 6_000);
+  expect(await restarted.loadSession()).toMatchObject({ staffId: person.id });
+  // The money is counted, and then the change.
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  serving.set('change');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(restarted.getStaffSession()).toMatchObject({ staffId: person.id });
+  serving.set('guest');
+  await vi.waitFor(() => expect(restarted.getStaffSession()).toBeNull());
   await lockStaff();
-}, 10_000);
+});
 
 test('five wrong PINs close the offline way for five minutes, for that person', async () => {
   const { offline } = await openKnownShop();

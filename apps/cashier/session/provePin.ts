@@ -4,6 +4,7 @@ import { emitStaffSessionExpired } from '../api/http/sessionEvents';
 import { currentStatus, subscribeOnlineStatus } from '../api/online/onlineStatus';
 import { serverAnswers } from '../api/online/serverAnswers';
 import { fetchMeAccess } from '../api/session/me';
+import { guestServed } from './servingGuest';
 import { signInWith } from './signInWith';
 import { currentSignOutEpoch, getStaffSession, subscribeStaffSession } from './staffSession';
 import type { StaffPinSession } from './types';
@@ -18,8 +19,8 @@ export function holdTypedPin(held: typeof typed): void {
 }
 
 /**
- * Whoever came in without the server shows it their PIN as soon as it answers. When it refuses, or when the program
- * was started anew and has forgotten the PIN, the till asks for it again.
+ * Whoever came in without the server shows it their PIN as soon as it answers. When it refuses, the till asks for it
+ * again; and when the program was started anew and has forgotten the PIN, it does so before the next guest.
  */
 export function proveOfflineSignIns(): void {
   subscribeStaffSession(() => {
@@ -34,9 +35,11 @@ async function prove(session: StaffPinSession): Promise<void> {
   const hasLeft = () => currentSignOutEpoch() !== epoch;
   for (;;) {
     const result = await showPin(session);
+    // Nobody has refused anything. Until then, what they write goes into the queue.
+    if (result === 'forgotten') await guestServed();
     if (hasLeft()) return;
     if (result === 'accepted') return fetchMeAccess();
-    if (result === 'refused') return emitStaffSessionExpired();
+    if (result !== 'no answer') return emitStaffSessionExpired();
     await nextChance();
     if (hasLeft()) return;
   }
@@ -45,8 +48,8 @@ async function prove(session: StaffPinSession): Promise<void> {
 async function showPin({
   staffId,
   staffName,
-}: StaffPinSession): Promise<'accepted' | 'refused' | 'no answer'> {
-  if (typed?.staffId !== staffId) return (await serverAnswers()) ? 'refused' : 'no answer';
+}: StaffPinSession): Promise<'accepted' | 'refused' | 'forgotten' | 'no answer'> {
+  if (typed?.staffId !== staffId) return (await serverAnswers()) ? 'forgotten' : 'no answer';
   const person = { id: staffId, userId: staffId, name: staffName, outletId: getPairing()?.outletId ?? '' };
   let wasAnswered = true;
   const result = await signInWith(person, typed.pin, {

@@ -1,8 +1,9 @@
-import { act, screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { editLists } from '../api/outbox/queue/lists';
 import { setActiveTenant } from '../api/storage/activeTenant';
+import { openView } from '../shell/currentView';
 import { renderInTill } from '../testing/renderInTill';
 import { useDrainToasts } from './useDrainToasts';
 
@@ -25,6 +26,16 @@ test('who unlocks the till hears of what the server refused meanwhile, once', as
   unmount();
   renderInTill(<Till />);
   expect(screen.queryByText(/ditolak server/)).toBeNull();
+});
+
+test('the message goes once the queue is open, which says the same', async () => {
+  setActiveTenant('kopi');
+  renderInTill(<Till />);
+  refuse({ ...common, kind: 'setTabGuestCount', clientEventId: 'g', orderId: 'bill', guestCount: 2 });
+  await screen.findByText('1 data ditolak server');
+  act(() => openView('sinkron'));
+  await waitFor(() => expect(screen.queryByText(/ditolak server/)).toBeNull());
+  act(() => openView('kasir'));
 });
 
 test('a guest who has paid at two tills gets the money back: which bill, and how much', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import type { OutboxChange, VoucherQuarantined } from '../api/outbox/outcome';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { isEntryHeld } from '../api/outbox/queue/guard';
@@ -9,7 +9,7 @@ import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { useT } from '../i18n/I18nProvider';
 import { fmtIDR } from '../kit/format/money';
 import { useToast } from '../kit/toast/useToast';
-import { getView, openView } from '../shell/currentView';
+import { getView, openView, useCurrentView } from '../shell/currentView';
 import { rejectedOrderAlert } from '../shell/notices/rejectedOrderAlert';
 import { entryFacts } from '../sync/entryFacts';
 import { useEntryLook } from '../sync/useEntryLook';
@@ -26,6 +26,13 @@ export function useDrainToasts(): void {
   const toast = useToast();
   const look = useEntryLook();
 
+  /** How many were refused, which the queue says itself once it is open. */
+  const said = useRef('');
+  const isQueueOpen = useCurrentView() === 'sinkron';
+  useEffect(() => {
+    if (isQueueOpen) toast.clear(said.current);
+  }, [isQueueOpen, toast]);
+
   /** One message at a time: each takes the place of the last, so the one that somebody must act on comes alone. */
   const tell = useEffectEvent(
     (refused: readonly OutboxEntry[], { voucherQuarantined = [] }: OutboxChange) => {
@@ -37,7 +44,8 @@ export function useDrainToasts(): void {
         toast.show(t('toast.moveRefusedTpl', { code: first.newTableCode ?? '' }), { tone: 'warn', ms: 7000 });
       } else if (getView() !== 'sinkron') {
         const action = { label: t('toast.orderRejectedView'), onPress: openQueue };
-        toast.show(t('toast.writesRefusedTpl', { n: told.length }), { tone: 'danger', ms: 10_000, action });
+        said.current = t('toast.writesRefusedTpl', { n: told.length });
+        toast.show(said.current, { tone: 'danger', ms: 10_000, action });
       }
     },
   );

@@ -1,7 +1,8 @@
 import { getPairing } from '../../api/device/pairing';
 import { currentStatus } from '../../api/online/onlineStatus';
+import { raceWithTimeout } from '../../api/write/acknowledgement';
 import type { Translate } from '../../i18n/translate';
-import { listCachedStaff } from '../pinCache';
+import { listCachedStaff, verifyOfflinePin } from '../pinCache';
 import { isPinLocked, pinLockMessage } from '../pinLock';
 import { signInWith } from '../signInWith';
 import { signInWithOfflinePin } from '../signInWithOfflinePin';
@@ -15,6 +16,9 @@ export type GateSignIn =
   | { kind: 'gone' }
   /** `wrong` marks the PIN itself; without it only the message counts. */
   | { kind: 'refused'; wrong: boolean; message?: string };
+
+/** The Wi-Fi may be up and the server silent: whoever is known here isn't kept waiting for it. */
+const PATIENCE_MS = 2_000;
 
 /** What the fourth digit does: the server decides, and the device where nobody can be asked. */
 export async function signInAtGate(
@@ -30,11 +34,18 @@ export async function signInAtGate(
   let outage = false;
   // Of this till, also for people who work elsewhere, too: their sales belong here.
   const outletId = getPairing()?.outletId ?? '';
-  const answer = await signInWith({ ...staff, outletId }, pin, {
+  const asked = signInWith({ ...staff, outletId }, pin, {
     onOutage: () => {
       outage = true;
     },
   });
+  const first = await raceWithTimeout(asked, PATIENCE_MS);
+  // A PIN that the device doesn't know may be a new one. The server sees this one later, and locks the till if it is old.
+  if (first.kind === 'timeout' && (await verifyOfflinePin(staff.id, pin))) {
+    const here = await offline();
+    if (here.kind !== 'refused') return here;
+  }
+  const answer = first.kind === 'settled' ? first.result : await first.pending;
   if (answer && answer !== 'unreachable' && !isPinLocked(answer)) {
     // Also when the gate has closed: it does so because of this session.
     return { kind: 'signedIn', session: answer };

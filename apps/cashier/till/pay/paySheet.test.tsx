@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { orders, payments } from '../../../server/src/bills/rows';
@@ -16,12 +16,14 @@ import { resumeTab } from '../../bills/resumeTab';
 import { addLine, emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { SessionContext } from '../../session/SessionContext';
+import { serving } from '../../session/servingGuest';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { CloseSummaryHoldContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { ServingGuest } from '../ServingGuest';
 import { closeSheet, getOpenSheet, openSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
 import { readDueBill } from './dueBill';
@@ -96,6 +98,22 @@ test('a till that is drawn anew knows what was handed over, and that it was paid
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(paid()).toEqual(['cash 28000', 'cash 15000']);
+});
+
+test('whoever would lock the till knows when the guest has gone', async () => {
+  const { draw, add, askForMoney } = await openCounter();
+  draw();
+  renderInTill(<ServingGuest />);
+  expect(serving.get()).toBeNull();
+  act(() => add('Latte', 28_000));
+  expect(serving.get()).toBe('guest');
+  await act(askForMoney);
+  await press('50.000');
+  await press('Terima pembayaran');
+  await screen.findByText('Lunas');
+  await waitFor(() => expect(serving.get()).toBe('change'));
+  act(() => add('Kue', 15_000));
+  expect(serving.get()).toBe('guest');
 });
 
 test('a shift that another till closes leaves the change on the screen until it is handed over', async () => {
