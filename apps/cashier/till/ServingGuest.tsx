@@ -9,10 +9,8 @@ export function ServingGuest() {
   const isOpen = useAnyAppModalOpen();
   const hasLines = useCart(({ order }) => order.length > 0);
   const isPaid = useShownSale() !== null;
-  const now: Serving = isPaid && !isOpen ? 'change' : isOpen || hasLines ? 'guest' : null;
-  useLayoutEffect(() => {
-    serving.set(now);
-    return () => serving.set(null);
-  }, [now]);
+  const now: Serving = isPaid ? 'change' : isOpen || hasLines ? 'guest' : null;
+  useLayoutEffect(() => serving.set(now), [now]);
+  useLayoutEffect(() => () => serving.set(null), []);
   return null;
 }

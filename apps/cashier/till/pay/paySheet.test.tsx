@@ -16,7 +16,7 @@ import { resumeTab } from '../../bills/resumeTab';
 import { addLine, emptyCart } from '../../cart/cart';
 import { changeCart, getCart, swapCart } from '../../cart/cartStore';
 import { SessionContext } from '../../session/SessionContext';
-import { serving } from '../../session/servingGuest';
+import { type Serving, serving } from '../../session/servingGuest';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
@@ -104,16 +104,17 @@ test('whoever would lock the till knows when the guest has gone', async () => {
   const { draw, add, askForMoney } = await openCounter();
   draw();
   renderInTill(<ServingGuest />);
-  expect(serving.get()).toBeNull();
+  const seen: Serving[] = [serving.get()];
+  const end = serving.subscribe(() => seen.push(serving.get()));
   act(() => add('Latte', 28_000));
-  expect(serving.get()).toBe('guest');
   await act(askForMoney);
   await press('50.000');
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
-  await waitFor(() => expect(serving.get()).toBe('change'));
+  await waitFor(() => expect(getOpenSheet()).toBeNull());
   act(() => add('Kue', 15_000));
-  expect(serving.get()).toBe('guest');
+  end();
+  expect(seen).toEqual([null, 'guest', 'change', 'guest']);
 });
 
 test('a shift that another till closes leaves the change on the screen until it is handed over', async () => {
