@@ -32,14 +32,13 @@ export function useParked(onResumed: () => void): ParkedOrderListProps {
     onRestore: (id) => {
       const entry = parked.find((each) => each.id === id);
       const bill = entry && bills?.find((tab) => isForBill(entry, tab));
+      const isTableTaken = (tableId: string) => bills?.some(({ table_id }) => table_id === tableId) ?? false;
       if (bill) {
         resumeTab(bill);
-        onResumed();
-        return;
-      }
-      const isTableTaken = (tableId: string) => bills?.some((bill) => bill.table_id === tableId) ?? false;
-      if (restoreParked(outletId, id, isTableTaken)) {
-        if (entry?.bill) toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000, wrap: true });
+        toast.show(t('toast.orderRestored'), { tone: 'success' });
+      } else if (restoreParked(outletId, id, isTableTaken)) {
+        const isBillGone = entry?.bill && bills;
+        if (isBillGone) toast.show(t('toast.billClosedElsewhere'), { tone: 'warn', ms: 7000, wrap: true });
         else toast.show(t('toast.orderRestored'), { tone: 'success' });
         void lowerToStock().then(tellShort);
       }

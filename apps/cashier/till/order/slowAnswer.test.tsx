@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../../../server/src/bills/rows';
 import { paymentMethods } from '../../../server/src/payment/paymentMethods';
 import { floorTables } from '../../../server/src/tables/tables';
-import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
+import { aClose, aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
@@ -21,7 +21,7 @@ import { swapTo } from '../../submit/swapTo';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { SellView } from '../SellView';
-import { closeSheet } from '../sheets';
+import { closeSheet, openSheet } from '../sheets';
 
 const server = await startTillServer();
 afterEach(async () => {
@@ -143,6 +143,31 @@ test('what was put aside of a bill is there again before it is paid', async () =
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(cafe.paid()).toEqual(['cash 218000']);
+});
+
+test('the list of what was put aside leads back to the bill, or to a new order once that is paid', async () => {
+  const cafe = await openCafe();
+  const { bill, order_id } = await cafe.open(20_000);
+  const putAside = () => {
+    act(() => void resumeTab(bill));
+    tap('Kentang', 22_000);
+    act(() => void swapTo(cafe.shop.outlet.id, {}));
+    act(() => openSheet({ kind: 'parked' }));
+  };
+  putAside();
+  await press('Lanjutkan');
+  expect(getCart()).toMatchObject({ orderId: bill.id, baseline: 1, order: [{}, { name: 'Kentang' }] });
+
+  act(() => swapCart({}));
+  putAside();
+  await cafe.shop.owner.post(
+    `/v1/orders/${order_id}/close-and-pay`,
+    aClose([aLine({ unit_price_minor: 20_000 })]),
+  );
+  await act(() => fetchActiveTabs(cafe.shop.outlet.id));
+  await press('Lanjutkan');
+  await screen.findByText(/sudah dibayar di kasir lain/);
+  expect(getCart()).toMatchObject({ orderId: null, order: [{ name: 'Kentang' }], table: { code: '1' } });
 });
 
 test('whoever turns to other guests while the first round is on its way finds the rest with its bill', async () => {
