@@ -234,6 +234,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
                 count: unseen.length,
                 fresh: unseen.filter(({ key }) => isFresh(key)).length,
                 late: unseen.filter((round) => isLate(round, now.server)).length,
+                isOld: below.length === 0,
               }
             : null
         }

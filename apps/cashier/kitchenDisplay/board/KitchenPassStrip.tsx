@@ -17,8 +17,8 @@ export function KitchenPassStrip(props: {
   chips: readonly PassChip[];
   now: number;
   narrow: boolean;
-  /** Cards that begin below the screen. */
-  below: { count: number; fresh: number; late: number } | null;
+  /** Cards that begin below the screen, and rounds that have none. `isOld`: only of the latter are any left. */
+  below: { count: number; fresh: number; late: number; isOld: boolean } | null;
   onServe: (chip: PassChip) => void;
   onRecall: (chip: PassChip) => void;
   onShowBelow: () => void;
@@ -35,10 +35,12 @@ export function KitchenPassStrip(props: {
       : { fg: tokens.ink, bg: tokens.raised };
   const belowText = below?.fresh
     ? t('kitchenMode.overflow.fresh', { n: below.fresh })
-    : [
-        t('kitchenMode.overflow.more', { n: below?.count ?? 0 }),
-        ...(below?.late ? [t('kitchenMode.head.late', { n: below.late })] : []),
-      ].join(' · ');
+    : below?.isOld
+      ? t('kitchenMode.overflow.old', { n: below.count })
+      : [
+          t('kitchenMode.overflow.more', { n: below?.count ?? 0 }),
+          ...(below?.late ? [t('kitchenMode.head.late', { n: below.late })] : []),
+        ].join(' · ');
   return (
     <View style={[styles.strip, { backgroundColor: tokens.surface }]}>
       {chips.length > 0 && (

@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.pass.waits': 'waits for {station}',
   'kitchenMode.pass.recall': 'Back to the kitchen',
   'kitchenMode.pass.recallBody': 'The ready dishes go back on the board.',
+  'kitchenMode.overflow.old': '{n} old orders',
   'kitchenMode.overflow.more': '{n} more below',
   'kitchenMode.overflow.fresh': '{n} new {n:order|orders}',
   'kitchenMode.undo.action': 'Undo',

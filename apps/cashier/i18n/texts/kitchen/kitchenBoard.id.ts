@@ -48,6 +48,7 @@ export const texts = {
   'kitchenMode.pass.waits': 'tunggu {station}',
   'kitchenMode.pass.recall': 'Kembalikan ke dapur',
   'kitchenMode.pass.recallBody': 'Masakan yang siap kembali ke papan.',
+  'kitchenMode.overflow.old': '{n} pesanan lama',
   'kitchenMode.overflow.more': '{n} lagi di bawah',
   'kitchenMode.overflow.fresh': '{n} pesanan baru',
   'kitchenMode.undo.action': 'Urungkan',

@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.pass.waits': '等{station}',
   'kitchenMode.pass.recall': '退回厨房',
   'kitchenMode.pass.recallBody': '做好的菜会回到看板上。',
+  'kitchenMode.overflow.old': '{n} 个旧订单',
   'kitchenMode.overflow.more': '下面还有 {n} 单',
   'kitchenMode.overflow.fresh': '{n} 个新单',
   'kitchenMode.undo.action': '撤销',
