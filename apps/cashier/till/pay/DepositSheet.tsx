@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { newCountOf } from '../../cart/cart';
+import { getCart } from '../../cart/cartStore';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -40,7 +42,8 @@ export function DepositSheet({ bill, amount: typed }: { bill: DueBill; amount: n
       const rest = fmtIDR(bill.due - amount);
       if (outcome === 'queued') toast.show(t('pay.partialQueued.toast'), { tone: 'warn' });
       else toast.show(t('pay.partialTakenTpl', { amount: fmtIDR(amount), rest }), { tone: 'success' });
-      swapTo(bill.outlet.id, { orderType: bill.cart.orderType });
+      // What was tapped meanwhile is for these guests, and still to be sent.
+      if (newCountOf(getCart()) === 0) swapTo(bill.outlet.id, { orderType: bill.cart.orderType });
       closeSheet();
     } catch (error) {
       toast.show(translateApiError(error, t, 'paysheet.failed'), { tone: 'danger' });

@@ -61,17 +61,18 @@ export function figuresFault(
 }
 
 /** Each tax of a bill by the weight of `amounts`: together they make its `tax_total`, to the rupiah. */
-export function taxesOf(tax_total: number, amounts: readonly (readonly [string, number])[]) {
-  const shares = largestRemainder(
-    tax_total,
-    amounts.map(([, amount]) => amount),
-  );
+export function taxesOf(
+  tax_total: number,
+  amounts: readonly (readonly [string, number])[],
+): BillFigures['taxes_by_code'] {
+  const weights = amounts.map(([, amount]) => amount);
+  if (tax_total !== 0 && !weights.some((weight) => weight > 0)) return undefined;
+  const shares = largestRemainder(tax_total, weights);
   return Object.fromEntries(amounts.map(([code], at) => [code, shares[at]!]));
 }
 
-/** What each line costs without tax, so that together they make the subtotal that was paid. */
-export function netsOf(subtotal: number, lines: readonly OrderItemRow[], worked: CartTotals): number[] {
-  const nets = lines.map(({ id }) => worked.lineNetById.get(id) ?? 0);
+/** What each line costs without tax, moved so that together they make the subtotal that was paid. */
+export function netsOf(subtotal: number, lines: readonly OrderItemRow[], nets: readonly number[]) {
   const missing = subtotal - addAmounts(nets);
   if (missing === 0) return nets;
   // The price of played time stands.
