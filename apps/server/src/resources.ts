@@ -6,8 +6,12 @@ import { orderRoutes } from './bills/orders.ts';
 import { saleRoutes } from './bills/sales.ts';
 import { billSplitRoutes } from './bills/split/billSplits.ts';
 import { arrivalRoutes } from './booking/arrivals.ts';
+import { bookingDayRoutes } from './booking/bookingDays.ts';
+import { bookingSettingsRoutes } from './booking/bookingSettings.ts';
 import { bookingRoutes } from './booking/bookings.ts';
 import { reservationRoutes } from './booking/reservations.ts';
+import { bookingEndRoutes } from './booking/settleBooking.ts';
+import { bookingVisitRoutes } from './booking/visits.ts';
 import { waitlistRoutes } from './booking/waitlist.ts';
 import { bestSellerRoutes } from './catalog/bestSellers.ts';
 import { bundleSlotRoutes } from './catalog/bundleSlots.ts';
@@ -135,6 +139,10 @@ export const resources: Resource[] = [
   attendanceRoutes,
   authRoutes,
   bookingRoutes,
+  bookingDayRoutes,
+  bookingEndRoutes,
+  bookingSettingsRoutes,
+  bookingVisitRoutes,
   bundleSlotRoutes,
   cashDrawerRoutes,
   cashierBootRoutes,

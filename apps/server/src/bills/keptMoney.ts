@@ -2,6 +2,7 @@ import { extractInclusiveTax } from '@meradin/domain/money/percent';
 import { fixedRateOf } from '@meradin/domain/rental/bill/fixedRate';
 import { Id } from '@meradin/wire/fields';
 import Type, { type Static } from 'typebox';
+import type { Db } from '../core/store/store.ts';
 import { type Change, table } from '../core/store/table.ts';
 import { openShiftAt, type ShiftRow } from '../shift/shiftRows.ts';
 import { changeOrder, type Telling } from './announce.ts';
@@ -40,6 +41,9 @@ export function keepMoney(call: Telling, order: OrderRow, keptFor: KeptFor): 'so
   }
   return 'waits';
 }
+
+export const isWaitingToKeep = (db: Db, orderId: string): boolean =>
+  db.find(waitingToKeep, orderId) !== undefined;
 
 /** A shift has opened: it sells what was to be kept meanwhile. */
 export function keepWaitingMoney(call: Telling, shift: ShiftRow): void {

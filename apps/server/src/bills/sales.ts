@@ -1,4 +1,5 @@
 import { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
+import { bringPaidAhead } from '../booking/bookingSale.ts';
 import { devices } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -27,6 +28,7 @@ export const saleRoutes = resource('sales', (route) => {
         sentAt: opened.opened_at,
         toDisplay: goesToDisplay(outlet, body),
       });
+      bringPaidAhead(call, body, opened);
       const { order, promotion } = settle(call, opened, body);
       announce(call, order, 'order.created');
       return {

@@ -1,80 +1,156 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { items } from '../catalog/itemRows.ts';
-import type { Client } from '../testing/client.ts';
-import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { serviceBookings } from './rows.ts';
+import { openSalon, type Salon } from './salon.fixture.ts';
 
 let server: TestServer;
-let shop: TestBusiness;
-let counter: Client;
-let cut: string;
+let salon: Salon;
 beforeAll(async () => {
   server = await startTestServer();
 });
 afterAll(() => server.close());
 beforeEach(async () => {
-  shop = await server.business();
-  counter = await shop.staff('cashier');
-  const service = {
-    name_localized: { id: 'Potong + keramas' },
-    kind: 'service',
-    buffer_minutes: 10,
-  } as const;
-  cut = shop.db.insert(items, { ...service, unit_price_minor: 65_000, is_sellable: true }).id;
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T02:00:00Z') });
+  salon = await openSalon(server);
+});
+afterEach(() => {
+  vi.useRealTimers();
 });
 
-const [andi, budi] = [randomUUID(), randomUUID()];
-const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10);
-const at = (clock: string) => `${tomorrow}T${clock}:00+07:00`;
-const utc = (clock: string) => new Date(at(clock)).toISOString();
-
-/** 45 minutes each, and ten to clean up. */
-const book = (clock: string, people: readonly string[] = [andi], by = counter) =>
-  by.post('/v1/bookings', {
-    ...{ id: randomUUID(), client_event_id: randomUUID(), outlet_id: shop.outlet.id },
-    ...{ contact_name: 'Rina', contact_phone_e164: null, device_id: null, authored_offline: false },
-    lines: people.map((staff_id, index) => ({
-      ...{ id: randomUUID(), item_id: cut, staff_id, guest_no: index + 1 },
-      ...{ starts_at: at(clock), duration_min: 45 },
-    })),
-  });
+const day = '2026-07-16';
 
 test('nobody’s hour is promised twice, nor the minutes after it', async () => {
-  const pressed = await Promise.all([book('10:00'), book('10:00')]);
+  const { book, andi, budi, at, cut, shop, till } = salon;
+  const pressed = await Promise.all([book(`${day} 10:00`), book(`${day} 10:00`)]);
   expect(pressed.map(({ status }) => status).sort()).toEqual([200, 409]);
-  const taken = { error: 'booking_slot_taken', staff_id: andi, until: utc('10:55') };
+  const taken = { error: 'booking_slot_taken', staff_id: andi, until: at(`${day} 10:55`) };
   expect(pressed.find(({ status }) => status === 409)?.body).toMatchObject(taken);
-  expect((await book('10:50')).body).toMatchObject(taken);
-  expect((await book('09:10')).body.error).toBe('booking_slot_taken');
-  for (const free of [book('09:05'), book('10:55'), book('10:00', [budi])]) {
+  expect((await book(`${day} 10:50`)).body).toMatchObject(taken);
+  expect((await book(`${day} 09:10`)).body.error).toBe('booking_slot_taken');
+  for (const free of [
+    book(`${day} 09:05`),
+    book(`${day} 10:55`),
+    book(`${day} 10:00`, {}, { staff_id: budi }),
+  ]) {
     expect((await free).status).toBe(200);
   }
-  expect((await book('14:00', [andi, andi])).body.error).toBe('booking_slot_taken');
+  const both = [1, 2].map((guest_no) => ({
+    ...{ id: randomUUID(), item_id: cut, staff_id: andi, guest_no },
+    ...{ starts_at: at(`${day} 14:00`), duration_min: 45 },
+  }));
+  expect((await book(`${day} 14:00`, { lines: both })).body.error).toBe('booking_slot_taken');
+  // Whoever helps is taken, too.
+  await book(`${day} 16:00`, {}, { assistant_staff_id: budi });
+  expect((await book(`${day} 16:00`, {}, { staff_id: budi })).body.staff_id).toBe(budi);
+  expect((await till.get(`/v1/bookings?outlet=${shop.outlet.id}&from=${day}&to=${day}`)).body).toMatchObject({
+    hours: { fallback: { open_min: 540, close_min: 1260 } },
+    staff: [{ name: 'Andi', working: { [day]: true } }, { name: 'Budi' }],
+    bookings: [
+      { lines: [{ name: 'Potong + keramas', price_snapshot_minor: 65_000, staff_name: 'Andi' }] },
+      {},
+      {},
+      {},
+      {},
+    ],
+  });
 });
 
-test('an hour that two tills promised without a connection is booked twice, and says so', async () => {
-  expect((await book('10:00', [andi], counter.outbox)).body.conflicted).toBe(false);
-  const second = await book('10:00', [andi], counter.outbox);
-  expect(second).toMatchObject({ status: 200, body: { status: 'booked', conflicted: true } });
-  expect((await book('10:30')).status).toBe(409);
+test('an hour that two tills promised without a connection is booked twice, until one of them moves', async () => {
+  const { book, act, till, budi, at, shop } = salon;
+  const [first, second] = [
+    (await book(`${day} 10:00`, {}, {}, till.outbox)).body,
+    (await book(`${day} 10:00`, { contact_name: 'Sari' }, {}, till.outbox)).body,
+  ];
+  expect([first.conflicted, second.conflicted]).toEqual([false, true]);
+  expect((await book(`${day} 10:30`)).status).toBe(409);
+  const attention = () => till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`);
+  expect((await attention()).body.rows).toMatchObject([
+    { kind: 'conflicted', contact_name: 'Sari', conflict_with: [{ contact_name: 'Rina' }] },
+  ]);
+  const line = { id: first.lines[0].id, starts_at: at(`${day} 10:00`), staff_id: budi };
+  expect((await act(first.id, 'move', { lines: [line] })).body.booking.lines).toMatchObject([
+    { staff_name: 'Budi' },
+  ]);
+  expect((await attention()).body.rows).toEqual([]);
+});
+
+const line = (more: object) => [{}, more] as const;
+test.each([
+  ['a blank name', [{ contact_name: '  ' }], { error: 'booking_invalid', fields: ['contact_name'] }],
+  [
+    'half a number',
+    [{ contact_phone_e164: '0812' }],
+    { error: 'booking_invalid', fields: ['contact_phone'] },
+  ],
+  ['no minutes', line({ duration_min: 0 }), { error: 'invalid_request' }],
+  ['a service that nobody here offers', line({ item_id: randomUUID() }), { fields: ['lines[0].item_id'] }],
+  ['somebody who isn’t here', line({ staff_id: randomUUID() }), { fields: ['lines[0].staff_id'] }],
+  ['last year', line({ starts_at: '2025-07-16T03:00:00Z' }), { fields: ['starts_at'] }],
+  ['an option that it doesn’t have', line({ modifier_ids: ['x'] }), { fields: ['lines[0].modifier_ids'] }],
+  [
+    'more money than it costs',
+    [{ payment: { method: 'cash', amount: 65_001 } }],
+    { error: 'booking_dp_paid_in_full' },
+  ],
+])('refuses %s, and writes nothing', async (_, [more, change = {}], expected) => {
+  const answer = await salon.book(`${day} 10:00`, more, change);
+  expect(answer.status).toBeGreaterThanOrEqual(400);
+  expect(answer.body).toMatchObject(expected);
+  expect(salon.shop.db.list(serviceBookings)).toEqual([]);
+  expect(await salon.drawer()).toBe(0);
+});
+
+test('who is off that day serves only whoever asked for them', async () => {
+  const { shop, andi, book } = salon;
+  shop.db.update(serviceStaff, andi, { days: [{ business_date: day, status: 'off' }] });
+  expect((await book(`${day} 10:00`)).body).toMatchObject({ error: 'staff_not_working', staff_id: andi });
+  const asked = await book(`${day} 10:00`, {}, { requested_staff: true });
+  expect(asked.body.lines).toMatchObject([{ staff_off: true }]);
 });
 
 test('who doesn’t come gives the hour back, and whoever has come stays so until they are done', async () => {
-  const { body } = await book('10:00');
-  const mark = (to: string) =>
-    counter.post(`/v1/bookings/${body.id}/status`, { client_event_id: randomUUID(), to });
+  const { book, act, till, at, shop } = salon;
+  const { id } = (await book(`${day} 10:00`)).body;
+  const mark = (to: string, more = {}) => act(id, 'status', { to, ...more });
+  // Nobody is given up before they could have come; a tap from before that waited in a queue neither.
+  expect((await mark('no_show')).body).toMatchObject({ error: 'booking_no_show_too_early' });
+  vi.setSystemTime(at(`${day} 10:20`));
+  Object.assign(till, await shop.staff('cashier'));
+  const early = { to: 'no_show', arrived_at: at(`${day} 10:05`) };
+  expect((await act(id, 'status', early, till.outbox)).status).toBe(422);
+
   const { arrived_at } = (await mark('arrived')).body;
-  expect(arrived_at).toBeTruthy();
+  expect(arrived_at).toBe(at(`${day} 10:20`));
   // The first answer got lost.
   expect(await mark('arrived')).toMatchObject({ status: 200, body: { arrived_at } });
-  expect((await book('10:00')).status).toBe(409);
   expect((await mark('done')).body).toMatchObject({ status: 'done', arrived_at });
 
-  const other = (await book('12:00')).body;
-  const markOther = (to: string) =>
-    counter.post(`/v1/bookings/${other.id}/status`, { client_event_id: randomUUID(), to });
-  expect((await markOther('no_show')).status).toBe(200);
-  expect((await book('12:00')).status).toBe(200);
-  expect((await markOther('booked')).body.error).toBe('booking_slot_taken');
-  expect((await markOther('arrived')).body.status).toBe('arrived');
+  const other = (await book(`${day} 10:55`)).body;
+  vi.setSystemTime(at(`${day} 11:10`));
+  expect((await act(other.id, 'status', { to: 'no_show' })).status).toBe(200);
+  expect((await book(`${day} 11:00`)).status).toBe(200);
+  expect((await act(other.id, 'status', { to: 'booked' })).body.error).toBe('booking_slot_taken');
+  expect((await act(other.id, 'status', { to: 'arrived' })).body.status).toBe('arrived');
+});
+
+test('the second till reads who welcomed the customer, and a queue is believed', async () => {
+  const { book, act, till, shop } = salon;
+  const { id } = (await book(`${day} 10:00`)).body;
+  const [mine, theirs] = [shop.device().deviceId, shop.device().deviceId];
+  expect((await act(id, 'arrive', { device_id: mine })).body.booking.status).toBe('arrived');
+  expect((await act(id, 'arrive', { device_id: mine })).status).toBe(200);
+  expect(await act(id, 'arrive', { device_id: theirs })).toMatchObject({
+    status: 409,
+    body: { error: 'booking_already_arrived', device_name: till.user.display_name },
+  });
+  expect((await act(id, 'arrive', { device_id: theirs }, till.outbox)).status).toBe(200);
+});
+
+test('an outlet that takes no appointments promises none', async () => {
+  const cafe = await server.business();
+  const cashier = await cafe.staff('cashier');
+  const body = { ...salon.bodyFor(`${day} 10:00`), outlet_id: cafe.outlet.id };
+  expect((await cashier.post('/v1/bookings', body)).body.error).toBe('module_off');
 });

@@ -1,112 +1,231 @@
-import { NewBooking, ServiceBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
-import { items } from '../catalog/itemRows.ts';
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import {
+  BookingAnswer,
+  EditBooking,
+  MoveBooking,
+  NewBooking,
+  PayBooking,
+  ServiceBooking,
+} from '@meradin/wire/booking/bookings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
+import { answerReservation } from '../guests/siteReserve.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { clashWith } from '../service/busy.ts';
+import { phoneOf } from '../session/phone.ts';
+import { bookedLines, refuseStrangers, spanOf } from './bookedLines.ts';
+import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { settingsOf } from './bookingSettings.ts';
+import { endClashes, isTaken } from './clashes.ts';
+import { takeAhead } from './deposit.ts';
+import { refuseWithoutModule } from './moduleOn.ts';
 import { refuseFar } from './refuseFar.ts';
-import { serviceBookings } from './rows.ts';
+import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
+import { takeCredit } from './settleBooking.ts';
 
-/** From where a booking may go where. Who was marked by mistake comes back. */
-const moves: Record<string, readonly string[]> = {
-  pending_dp: ['booked', 'arrived', 'no_show', 'cancelled'],
-  booked: ['arrived', 'no_show', 'cancelled'],
-  arrived: ['done', 'booked'],
-  no_show: ['booked', 'arrived'],
-  done: [],
-  cancelled: [],
-};
+/** Whoever sat down this morning may still be written down in the evening. */
+const PAST_MS = 12 * 3_600_000;
+const MINUTE_MS = 60_000;
 
-const who: Callers = { canWithPin: 'booking.manage' };
+export const who: Callers = { canWithPin: 'booking.manage' };
 
 export const bookingRoutes = resource('service_bookings', (route) => {
   route.post('/v1/bookings', { who, fromQueue: true, body: NewBooking, answer: ServiceBooking }, (call) => {
-    const { db, body, now, publish } = call;
-    for (const { starts_at } of body.lines) refuseFar(starts_at, now);
+    const { db, body, isFromQueue } = call;
     const outlet = db.get(outlets, body.outlet_id);
+    if (!isFromQueue) refuseWithoutModule(outlet);
+    const contact = contactOf(call, body);
+    for (const { starts_at } of body.lines) refuseOtherTimes(call, starts_at);
     if (db.find(serviceBookings, body.id)) refuse(422, 'booking_replay_mismatch');
-    const lines = body.lines.map(({ duration_min, ...line }) => {
-      const { buffer_minutes = 0 } = db.find(items, line.item_id) ?? {};
-      const after = (minutes: number) =>
-        new Date(Date.parse(line.starts_at) + minutes * 60_000).toISOString();
-      const block_until = after(duration_min + buffer_minutes);
-      return { ...line, starts_at: after(0), ends_at: after(duration_min), block_until };
-    });
+    const lines = bookedLines(call, outlet, body.lines);
+    refuseStrangers(call, outlet, lines);
     const conflicted = isTaken(call, { id: body.id, outlet_id: outlet.id, lines });
-    publish(outlet.id, { kind: 'booking_changed' });
-    return db.insert(serviceBookings, {
-      ...body,
-      customer_id: body.customer_id ? db.get(customers, body.customer_id).id : null,
-      contact_phone_e164: body.contact_phone_e164 ?? '',
-      note: body.note ?? '',
-      status: 'booked',
-      conflicted,
-      lines,
-      starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
-      ends_at: lines
-        .map(({ ends_at }) => ends_at)
-        .sort()
-        .at(-1)!,
+    const { price_mode } = settingsOf(db, outlet.id);
+    const booking = db.insert(serviceBookings, {
+      ...{ id: body.id, client_event_id: body.client_event_id, outlet_id: outlet.id },
+      ...contact,
+      ...{ note: body.note?.trim() ?? '', authored_offline: isFromQueue || body.authored_offline },
+      ...{ status: 'booked', conflicted, lines, ...spanOfLines(lines) },
+      ...{ price_mode, rates_seen: ratesOf(outlet) },
+      ...(body.dp_amount && { dp_amount: body.dp_amount, dp_intent: 'later' }),
+      ...{ dp_paid: 0, bill_ids: [], arrived_after_settle: false, paid_after_end: false },
     });
+    noteEvent(call, booking, 'booking.created', isFromQueue ? { offline: true } : {});
+    if (body.site_request_id) answerReservation(call, body.site_request_id, booking);
+    const credited = body.credit_from_booking_id
+      ? takeCredit(call, booking, body.credit_from_booking_id)
+      : booking;
+    const { payment, client_event_id } = body;
+    tellSchedules(call, booking);
+    return bookingOf(db, payment?.amount ? pay(call, credited, payment, client_event_id) : credited);
   });
 
   route.post(
-    '/v1/bookings/:booking_id/status',
-    { who, fromQueue: true, body: SetBookingStatus, answer: ServiceBooking },
+    '/v1/bookings/:booking_id/pay',
+    { who, fromQueue: true, body: PayBooking, answer: BookingAnswer },
     (call) => {
-      const { db, params, body, now, publish } = call;
+      const { db, params, body } = call;
       const booking = db.get(serviceBookings, params.booking_id);
-      // The answer to the first press got lost.
-      if (booking.status === body.to) return booking;
-      if (!moves[booking.status]?.includes(body.to)) {
-        refuse(422, 'booking_status_invalid', { details: { status: booking.status } });
-      }
-      const reassigned = new Map(body.reassign?.map(({ line_id, staff_id }) => [line_id, staff_id]));
-      // Somebody else may have got the hour of guests who hadn't come. Once they are here, they are served.
-      const isExpectedAgain = booking.status === 'no_show' && body.to === 'booked';
-      const conflicted = isExpectedAgain ? isTaken(call, booking) : booking.conflicted;
-      publish(booking.outlet_id, { kind: 'booking_changed' });
-      return db.update(serviceBookings, booking.id, {
-        status: body.to,
-        conflicted,
-        guests: body.guests,
-        arrived_at: arrivalAfter(body, booking, now),
-        lines: booking.lines.map((line) =>
-          reassigned.has(line.id) ? { ...line, staff_id: reassigned.get(line.id) } : line,
-        ),
-      });
+      tellSchedules(call, booking);
+      return { booking: bookingOf(db, pay(call, booking, body.payment, body.client_event_id)) };
     },
   );
+
+  route.post('/v1/bookings/:booking_id/edit', { who, body: EditBooking, answer: BookingAnswer }, (call) => {
+    const { db, params, body } = call;
+    const before = db.get(serviceBookings, params.booking_id);
+    refuseEnded(before);
+    const minutes = new Map(body.lines?.map(({ id, duration_min }) => [id, duration_min]));
+    refuseOtherLines(before, [...minutes.keys()]);
+    const lines = before.lines.map((line) => {
+      const own = minutes.get(line.id);
+      return own ? { ...line, ...spanOf(line.starts_at, own, bufferOf(line)) } : line;
+    });
+    const {
+      contact_name = before.contact_name,
+      contact_phone_e164 = before.contact_phone_e164,
+      customer_id = before.customer_id,
+    } = body;
+    const change = {
+      ...contactOf(call, { contact_name, contact_phone_e164, customer_id }),
+      ...(body.note !== undefined && { note: body.note.trim() }),
+      ...(minutes.size > 0 && plannedAgain(call, { ...before, lines })),
+    };
+    const booking = db.update(serviceBookings, before.id, change);
+    endClashes(call, booking.outlet_id);
+    noteEvent(call, booking, 'booking.edited');
+    tellSchedules(call, booking);
+    return { booking: bookingOf(db, db.get(serviceBookings, before.id)) };
+  });
+
+  route.post('/v1/bookings/:booking_id/move', { who, body: MoveBooking, answer: BookingAnswer }, (call) => {
+    const { db, params, body } = call;
+    const before = db.get(serviceBookings, params.booking_id);
+    refuseEnded(before);
+    if (before.status === 'pending_dp' && isHeld(call, before)) refuse(422, 'booking_dp_pending');
+    moveTo(call, before, body);
+    noteEvent(call, before, 'booking.moved', { from: before.starts_at });
+    tellSchedules(call, before);
+    return { booking: bookingOf(db, db.get(serviceBookings, before.id)) };
+  });
 });
 
-/**
- * Whether its people have promised the time to somebody else. On the spot the guest hears it and takes another hour;
- * out of a queue both were promised it, and a person has to decide.
- */
-function isTaken(
-  { db, now, isFromQueue }: BusinessCall,
-  { id, outlet_id, lines }: Pick<ServiceBooking, 'id' | 'outlet_id' | 'lines'>,
-): boolean {
-  const work = lines.flatMap(({ staff_id, starts_at, ends_at, block_until = ends_at }) =>
-    staff_id ? { staff_id, from: starts_at, until: block_until } : [],
-  );
-  const clash = clashWith(db, work, { outletId: outlet_id, now, except: id });
-  if (clash && !isFromQueue) {
-    refuse(409, 'booking_slot_taken', { staff_id: clash.staff_id, until: clash.until });
-  }
-  return clash !== undefined;
+/** Puts the lines to other hours or people, as free as for a new booking. */
+export function moveTo(call: BusinessCall, before: BookingRow, { lines: moved }: MoveBooking): BookingRow {
+  const { db } = call;
+  const outlet = db.get(outlets, before.outlet_id);
+  const to = new Map(moved.map((line) => [line.id, line]));
+  refuseOtherLines(before, [...to.keys()]);
+  const lines = before.lines.map((line): KeptLine => {
+    const next = to.get(line.id);
+    if (!next) return line;
+    const { starts_at, staff_id, assistant_staff_id = line.assistant_staff_id } = next;
+    if (Date.parse(starts_at) !== Date.parse(line.starts_at)) refuseOtherTimes(call, starts_at);
+    // Another person than the customer has asked for.
+    const requested_staff = line.requested_staff && staff_id === line.staff_id;
+    const span = spanOf(starts_at, minutesOf(line), bufferOf(line));
+    return { ...line, staff_id, assistant_staff_id, requested_staff, ...span };
+  });
+  refuseStrangers(call, outlet, liveLines({ lines }));
+  const booking = db.update(serviceBookings, before.id, {
+    ...plannedAgain(call, { ...before, lines }),
+    // They are told of the new hour in good time.
+    ...{ confirmed_at: null, reminder_sent_at: null, reminder2_sent_at: null, confirm_sent_at: null },
+  });
+  endClashes(call, booking.outlet_id);
+  return booking;
 }
 
-/** Whoever is done has come, and whoever is expected again hasn't. */
-function arrivalAfter(
-  { to, arrived_at }: SetBookingStatus,
-  booking: Pick<ServiceBooking, 'arrived_at'>,
-  now: string,
-): string | null {
-  if (to === 'arrived') return tillTime(arrived_at, now);
-  return to === 'done' ? booking.arrived_at : null;
+const plannedAgain = (call: BusinessCall, planned: BookingRow) => ({
+  lines: planned.lines,
+  ...spanOfLines(liveLines(planned)),
+  conflicted: isTaken(call, planned),
+});
+
+const minutesOf = ({ starts_at, ends_at }: KeptLine) =>
+  Math.round((Date.parse(ends_at) - Date.parse(starts_at)) / MINUTE_MS);
+const bufferOf = ({ ends_at, block_until = ends_at }: KeptLine) =>
+  Math.max(0, Math.round((Date.parse(block_until) - Date.parse(ends_at)) / MINUTE_MS));
+
+export const spanOfLines = (lines: readonly KeptLine[]) => ({
+  starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
+  ends_at: lines
+    .map(({ ends_at }) => ends_at)
+    .sort()
+    .at(-1)!,
+});
+
+export const totalOf = (booking: Pick<BookingRow, 'lines'>): number =>
+  addAmounts(liveLines(booking).map(({ price_snapshot_minor = 0 }) => price_snapshot_minor));
+
+/** Money for a visit to come. Whoever has nothing left to pay for pays nothing, unless it has happened. */
+function pay(
+  call: BusinessCall,
+  before: BookingRow,
+  payment: PayBooking['payment'],
+  client_event_id: string,
+): BookingRow {
+  const { db, isFromQueue } = call;
+  const paid = before.dp_paid + payment.amount;
+  const isOver = !['pending_dp', 'booked'].includes(before.status);
+  if (!isFromQueue) {
+    if (isOver) refuse(422, 'booking_status_invalid', { details: { status: before.status } });
+    if (paid > totalOf(before)) refuse(422, 'booking_dp_paid_in_full');
+  }
+  // Its hour was kept for a while only, and may be somebody else's by now.
+  const conflicted = before.status === 'pending_dp' ? isTaken(call, before) : before.conflicted;
+  const { id: dp_order_id } = takeAhead(call, before, payment, client_event_id);
+  noteEvent(call, before, 'booking.dp_received', {
+    amount: payment.amount,
+    method: payment.method,
+    ...(isOver && { after_cancel: true }),
+  });
+  return db.update(serviceBookings, before.id, {
+    ...{ dp_order_id, dp_paid: paid, dp_amount: Math.max(before.dp_amount ?? 0, paid), dp_intent: 'now' },
+    ...(before.status === 'pending_dp' && { status: 'booked', hold_expires_at: null, conflicted }),
+    // It was decided about other money.
+    ...(isOver && { dp_outcome: null, paid_after_end: true }),
+  });
 }
+
+export const isHeld = ({ now }: Pick<BusinessCall, 'now'>, { hold_expires_at }: BookingRow): boolean =>
+  !hold_expires_at || hold_expires_at > now;
+
+function contactOf(
+  { db, isFromQueue }: BusinessCall,
+  body: Pick<NewBooking, 'contact_name' | 'contact_phone_e164' | 'customer_id'>,
+) {
+  const contact_name = body.contact_name.trim();
+  if (!contact_name) refuse(422, 'booking_invalid', { fields: ['contact_name'] });
+  const typed = body.contact_phone_e164?.trim() ?? '';
+  const phone = typed && normalizeIDPhone(typed) ? phoneOf(typed) : null;
+  if (typed && !phone && !isFromQueue) refuse(422, 'booking_invalid', { fields: ['contact_phone'] });
+  const customer = body.customer_id ? db.find(customers, body.customer_id) : undefined;
+  return { contact_name, contact_phone_e164: phone ?? typed, customer_id: customer?.id ?? null };
+}
+
+function refuseOtherTimes({ now, isFromQueue }: BusinessCall, starts_at: string): void {
+  refuseFar(starts_at, now);
+  const isOver = Date.parse(starts_at) < Date.parse(now) - PAST_MS;
+  if (isOver && !isFromQueue) refuse(422, 'booking_invalid', { fields: ['starts_at'] });
+}
+
+function refuseEnded({ status }: BookingRow): void {
+  if (!['pending_dp', 'booked', 'arrived'].includes(status)) {
+    refuse(422, 'booking_status_invalid', { details: { status } });
+  }
+}
+
+function refuseOtherLines(booking: BookingRow, ids: readonly string[]): void {
+  const own = liveLines(booking).map(({ id }) => id);
+  if (!ids.every((id) => own.includes(id))) refuse(422, 'booking_invalid', { fields: ['lines'] });
+}
+
+const ratesOf = ({ ppn_rate = '0', default_service_charge_pct = '0' }: Outlet) => ({
+  ppn_rate,
+  service_charge_pct: default_service_charge_pct,
+});

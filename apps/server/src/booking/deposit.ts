@@ -14,31 +14,37 @@ import { rentalUnits } from '../rental/configRows.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { requireRight } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
-import { type ReservationRow, reservations } from './rows.ts';
+import { type ReservationRow, reservations, serviceBookings } from './rows.ts';
 
 /** What nobody can pay a promise with; a code would need a bill. */
 const NOT_TAKEN = ['tab', 'voucher', 'qris_dynamic', 'stored_value'];
 const NO_DEPOSIT = { dp_amount: null, dp_paid: 0, dp_order_id: null } satisfies Partial<ReservationRow>;
 
+/** Whoever comes later, to play or to be served, and may have paid ahead. */
+interface Promised extends Pick<ReservationRow, 'dp_order_id'> {
+  outlet_id: string;
+  customer_id?: string | null | undefined;
+  contact_name: string;
+}
+
 /**
- * Guests pay ahead for a unit that is kept for them. The money is in the drawer and has a receipt, but is no sale yet:
- * once they play, it belongs to their bill.
+ * The money is in the drawer and has a receipt, but is no sale yet: once they come, it belongs to their bill. Answers the
+ * record with all that they have paid ahead by then.
  */
-export function takeDeposit(
+export function takeAhead(
   call: BusinessCall,
-  reservation: ReservationRow,
+  promise: Promised,
   payment: Tender,
   client_event_id: string,
-): ReservationRow {
-  const { db, now, user } = call;
-  const { outlet_id, table_id, customer_id, contact_name } = reservation;
+): OrderRow {
+  const { db, now, user, isFromQueue } = call;
+  const { outlet_id, customer_id, contact_name } = promise;
   requireRight(call, 'sales.payment.take');
-  if (payment.amount === 0) return reservation;
   if (NOT_TAKEN.includes(payment.method)) refuse(422, 'payment_method_off');
-  if (!table_id || !db.find(rentalUnits, table_id)) refuse(422, 'deposit_needs_unit');
-  const shift = shiftToBook(db, outlet_id);
+  // What waited in a till for its shift waits for the next one, too.
+  const shift = shiftToBook(db, outlet_id, isFromQueue);
   // What has gone onto a bill stays there.
-  const before = waitingDeposit(call, reservation);
+  const before = waitingDeposit(call, promise);
   const order =
     before ??
     insertOrder(
@@ -47,7 +53,7 @@ export function takeDeposit(
         client_event_id,
         outlet_id,
         fulfillment_type: 'dine_in',
-        customer_id,
+        customer_id: customer_id ?? null,
         customer_name: contact_name,
         lines: [],
       },
@@ -57,27 +63,46 @@ export function takeDeposit(
   takeMoney(db, [payment], {
     ...{ order, shift, at: now, userId: user.id },
     deposit: true,
-    isPaid: false,
+    isPaid: isFromQueue,
   });
-  const dp_paid = (before?.grand_total ?? 0) + payment.amount;
-  const paid = db.update(orders, order.id, { subtotal: dp_paid, grand_total: dp_paid });
+  const total = (before?.grand_total ?? 0) + payment.amount;
+  const paid = db.update(orders, order.id, { subtotal: total, grand_total: total });
   announce(call, paid, before ? 'order.updated' : 'order.created');
-  return db.update(reservations, reservation.id, { dp_amount: dp_paid, dp_paid, dp_order_id: order.id });
+  return paid;
+}
+
+/** Guests pay ahead for a unit that is kept for them. */
+export function takeDeposit(
+  call: BusinessCall,
+  reservation: ReservationRow,
+  payment: Tender,
+  client_event_id: string,
+): ReservationRow {
+  const { db } = call;
+  const { id, table_id } = reservation;
+  if (payment.amount === 0) return reservation;
+  if (!table_id || !db.find(rentalUnits, table_id)) refuse(422, 'deposit_needs_unit');
+  const { id: dp_order_id, grand_total: dp_paid } = takeAhead(call, reservation, payment, client_event_id);
+  return db.update(reservations, id, { dp_amount: dp_paid, dp_paid, dp_order_id });
 }
 
 /** Money of guests who haven't come yet. */
 export const waitingDeposit = (
   { db }: Pick<BusinessCall, 'db'>,
-  { dp_order_id }: ReservationRow,
+  { dp_order_id }: Pick<Promised, 'dp_order_id'>,
 ): OrderRow | null => {
   const order = dp_order_id ? db.get(orders, dp_order_id) : null;
   return order?.kind === 'rental_dp' && order.status === 'closed' ? order : null;
 };
 
-/** They play now: what they have paid comes off their bill. */
-export function bringDeposit(call: BusinessCall, reservation: ReservationRow, billId: string): void {
+/** They are here: what they have paid comes off their bill. */
+export function bringDeposit(
+  call: BusinessCall,
+  promise: Pick<Promised, 'dp_order_id'>,
+  billId: string,
+): void {
   const { db } = call;
-  const order = waitingDeposit(call, reservation);
+  const order = waitingDeposit(call, promise);
   if (!order) return;
   for (const { id } of db.list(payments, { order_id: order.id })) {
     db.update(payments, id, { order_id: billId });
@@ -131,6 +156,9 @@ function taxOf({ db }: BusinessCall, { table_id, reserved_for }: ReservationRow)
 
 /** The money has gone back to them. */
 export function dropDeposit({ db }: Pick<BusinessCall, 'db'>, { id, kind }: OrderRow): void {
-  const promised = kind === 'rental_dp' && db.first(reservations, { dp_order_id: id });
+  if (kind !== 'rental_dp') return;
+  const promised = db.first(reservations, { dp_order_id: id });
   if (promised) db.update(reservations, promised.id, NO_DEPOSIT);
+  const booked = db.first(serviceBookings, { dp_order_id: id });
+  if (booked) db.update(serviceBookings, booked.id, { dp_paid: 0 });
 }

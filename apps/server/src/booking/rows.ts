@@ -1,7 +1,9 @@
-import { ServiceBooking } from '@meradin/wire/booking/bookings';
+import { BookingHourRow, BookingSettings } from '@meradin/wire/booking/bookingSettings';
+import { BookingEvent, BookingLine, MessageStamps, ServiceBooking } from '@meradin/wire/booking/bookings';
 import { Reservation } from '@meradin/wire/booking/reservations';
 import { WaitlistEntry } from '@meradin/wire/booking/waitlist';
-import Type from 'typebox';
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import Type, { type Static } from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 
 export const reservations = table('reservations', Type.Object({ ...Reservation.properties }), {
@@ -19,6 +21,44 @@ export type ReservationRow = RowOf<typeof reservations>;
 
 export const waitlistEntries = table('waitlist_entries', WaitlistEntry, { indexes: [['outlet_id']] });
 
-export const serviceBookings = table('service_bookings', ServiceBooking, {
-  indexes: [['outlet_id', 'starts_at']],
-});
+/** People may change their names and days; the line only knows who they are. */
+const KeptLine = Type.Omit(BookingLine, ['staff_name', 'assistant_name', 'staff_off']);
+export type KeptLine = Static<typeof KeptLine>;
+
+export const serviceBookings = table(
+  'service_bookings',
+  Type.Object({
+    ...ServiceBooking.properties,
+    lines: Type.Array(KeptLine),
+    ...MessageStamps.properties,
+    /** Where they said that they are here. */
+    arrived_device_id: Nullable(Id),
+    /** The paid bills of the visit: guests of a group may pay one by one. */
+    bill_ids: Type.Array(Id),
+    /** Their money came when the visit had been called off already. */
+    paid_after_end: Type.Boolean(),
+    credit_expires_at: Nullable(Time),
+    /** Opens the customer's own page. */
+    link_token: Nullable(Type.String()),
+    /** What the customer changed there, and how it was before. */
+    link_action_at: Nullable(Time),
+    link_lines_before: Nullable(Type.Array(KeptLine)),
+    /** They came although their money had been settled, which only a queue can bring. */
+    arrived_after_settle: Type.Boolean(),
+  }),
+  { indexes: [['outlet_id', 'starts_at'], ['dp_order_id']], lookups: [['link_token']] },
+);
+export type BookingRow = RowOf<typeof serviceBookings>;
+
+/** What happened to a booking, for whoever asks weeks later. */
+export const bookingEvents = table(
+  'booking_events',
+  Type.Object({ ...Type.Omit(BookingEvent, ['by']).properties, user_id: Nullable(Id) }),
+  { indexes: [['booking_id']] },
+);
+
+/** An outlet's rules for bookings, by its id; without a row it follows the usual ones. */
+export const bookingSettings = table(
+  'booking_settings',
+  Type.Object({ id: Id, ...BookingSettings.properties, days: Type.Array(BookingHourRow) }),
+);

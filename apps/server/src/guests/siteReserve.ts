@@ -90,7 +90,7 @@ const unitFields = ({ db }: Shop, { kelas_id, minutes }: Unit): Partial<SiteRequ
 export function answerReservation(
   { db, now, publish }: BusinessCall,
   id: string,
-  reservation: ReservationRow,
+  reservation: Pick<ReservationRow, 'id' | 'outlet_id'>,
 ): void {
   const request = db.get(siteRequests, id);
   const isMeant = request.kind !== 'food_order' && request.outlet_id === reservation.outlet_id;

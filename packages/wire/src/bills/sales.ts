@@ -16,6 +16,7 @@ import {
   PlatformOrder,
   Settlement,
 } from './bills.ts';
+import { CloseOrder } from './orderPayments.ts';
 
 /** A sale that is paid at once, without an open bill before it. */
 export const NewSale = Type.Object({
@@ -34,6 +35,8 @@ export const NewSale = Type.Object({
   ...BillTerms.properties,
   ...Settlement,
   ...KitchenPrinting,
+  /** Of a customer with an appointment, who may have paid more ahead than the visit came to. */
+  ...Type.Pick(CloseOrder, ['dp_change_method', 'hand_back_cash_minor']).properties,
   /** The device counts its sales, so that none gets lost unnoticed. */
   device_id: Type.Optional(Id),
   device_seq: Type.Optional(Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER })),

@@ -1,26 +1,36 @@
 import Type, { type Static } from 'typebox';
+import { Tender } from '../bills/bills.ts';
 import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { BookingHours, BookingSettings } from './bookingSettings.ts';
 
 export const BookingStatus = OneOf(['pending_dp', 'booked', 'arrived', 'done', 'no_show', 'cancelled']);
 export type BookingStatus = Static<typeof BookingStatus>;
 
 const Text = Type.String({ maxLength: 2000 });
+const Name = Type.String({ maxLength: 200 });
 
 /** Whether the guests of a booking get one bill or one each. */
 const Guests = OneOf(['one', 'split']);
+/** What became of money that was paid ahead, once the customer doesn't come. */
+const DpOutcome = OneOf(['refund', 'credit', 'forfeit', 'split']);
+/** Nobody holds the chairs for more people, or plans a longer visit. */
+const MOST = 20;
 
 const NewBookingLine = Type.Object({
   id: Id,
   item_id: Id,
   item_variant_id: Type.Optional(Nullable(Id)),
   staff_id: Type.Optional(Nullable(Id)),
+  assistant_staff_id: Type.Optional(Nullable(Id)),
+  /** The customer asked for this person; otherwise anyone may serve. */
   requested_staff: Type.Optional(Type.Boolean()),
-  guest_no: Type.Integer({ minimum: 1, maximum: 100 }),
-  guest_name: Type.Optional(Nullable(Text)),
+  guest_no: Type.Integer({ minimum: 1, maximum: MOST }),
+  guest_name: Type.Optional(Nullable(Name)),
   starts_at: Time,
   duration_min: Type.Integer({ minimum: 1, maximum: 1440 }),
-  modifier_ids: Type.Optional(Type.Array(Type.String())),
+  modifier_ids: Type.Optional(Type.Array(Type.String(), { maxItems: 100 })),
 });
+export type NewBookingLine = Static<typeof NewBookingLine>;
 
 /** The till chooses the ids, so that others can name the booking before the server knows it. */
 export const NewBooking = Type.Object({
@@ -28,15 +38,48 @@ export const NewBooking = Type.Object({
   client_event_id: EventId,
   outlet_id: Id,
   customer_id: Type.Optional(Nullable(Id)),
-  contact_name: Text,
+  contact_name: Name,
   contact_phone_e164: Type.Optional(Nullable(Type.String({ maxLength: 30 }))),
   note: Type.Optional(Text),
   source: Type.Optional(Text),
   device_id: Type.Optional(Nullable(Id)),
-  lines: Type.Array(NewBookingLine, { minItems: 1, maxItems: 100 }),
+  lines: Type.Array(NewBookingLine, { minItems: 1, maxItems: MOST }),
   authored_offline: Type.Boolean(),
+  /** Paid ahead, in the same write: neither can get lost without the other. */
+  payment: Type.Optional(Tender),
+  /** Asked for, and paid another time. */
+  dp_amount: Type.Optional(Nullable(Amount)),
+  /** What the customer has paid ahead for a visit that was called off. */
+  credit_from_booking_id: Type.Optional(Id),
+  site_request_id: Type.Optional(Id),
 });
 export type NewBooking = Static<typeof NewBooking>;
+
+export const BookingLine = Type.Object({
+  id: Id,
+  item_id: Id,
+  item_variant_id: Nullable(Id),
+  name: Type.String(),
+  /** With its options. */
+  price_snapshot_minor: Amount,
+  modifier_ids: Type.Optional(Type.Array(Type.String())),
+  staff_id: Nullable(Id),
+  staff_name: Nullable(Type.String()),
+  assistant_staff_id: Nullable(Id),
+  assistant_name: Nullable(Type.String()),
+  requested_staff: Type.Boolean(),
+  guest_no: Type.Integer(),
+  guest_name: Nullable(Type.String()),
+  starts_at: Time,
+  ends_at: Time,
+  /** Until when it takes the person's time, with what has to follow on it. */
+  block_until: Time,
+  sort: Type.Integer(),
+  cancelled_at: Nullable(Time),
+  /** The person doesn't work that day. */
+  staff_off: Type.Boolean(),
+});
+export type BookingLine = Static<typeof BookingLine>;
 
 export const ServiceBooking = Type.Object({
   id: Id,
@@ -44,27 +87,89 @@ export const ServiceBooking = Type.Object({
   client_event_id: EventId,
   customer_id: Nullable(Id),
   contact_name: Type.String(),
+  /** "" when nobody asked for it. */
   contact_phone_e164: Type.String(),
   starts_at: Time,
   ends_at: Time,
   status: BookingStatus,
+  /** So long it keeps its hour without its down payment. */
+  hold_expires_at: Nullable(Time),
+  confirmed_at: Nullable(Time),
+  cancel_reason: Nullable(Type.String()),
+  link_action: Nullable(OneOf(['moved', 'cancelled'])),
+  link_action_undo_until: Nullable(Time),
   authored_offline: Type.Boolean(),
   /** Somebody else was promised the hour first. Both stand until a person has decided. */
   conflicted: Type.Boolean({ default: false }),
+  /** The record of what was paid ahead. */
+  dp_order_id: Nullable(Id),
+  /** The bill of the visit. */
+  order_id: Nullable(Id),
+  price_mode: Type.Enum(['at_booking', 'at_arrival'], { default: 'at_booking' }),
   note: Type.String(),
+  dp_amount: Nullable(Amount),
+  dp_intent: Nullable(OneOf(['now', 'aggregator', 'later'])),
+  dp_paid: Type.Integer({ minimum: 0, default: 0 }),
+  dp_outcome: Nullable(DpOutcome),
   arrived_at: Nullable(Time),
   guests: Type.Optional(Guests),
-  lines: Type.Array(
-    Type.Object({
-      ...Type.Omit(NewBookingLine, ['duration_min']).properties,
-      ends_at: Time,
-      /** Until when it takes the person's time, with what has to follow on it. */
-      block_until: Type.Optional(Time),
-      price_snapshot_minor: Type.Optional(Amount),
-    }),
-  ),
+  rates_seen: Type.Optional(Type.Object({ ppn_rate: Type.String(), service_charge_pct: Type.String() })),
+  lines: Type.Array(BookingLine),
 });
 export type ServiceBooking = Static<typeof ServiceBooking>;
+
+const LocalDate = Type.String({ format: 'date' });
+
+export const BookingStaff = Type.Object({
+  id: Id,
+  name: Type.String(),
+  nickname: Type.Optional(Type.String()),
+  color: Type.Integer(),
+  /** The dates on which they work. */
+  working: Type.Record(Type.String(), Type.Boolean()),
+  serves: Type.Optional(Type.Boolean()),
+});
+export type BookingStaff = Static<typeof BookingStaff>;
+
+/** Somebody serves a customer who came without an appointment. */
+export const WalkinBusy = Type.Object({
+  staff_id: Id,
+  since: Nullable(Time),
+  est_until: Nullable(Time),
+  device_id: Nullable(Id),
+  device_name: Type.String(),
+});
+export type WalkinBusy = Static<typeof WalkinBusy>;
+
+export const ClassHold = Type.Object({
+  staff_id: Id,
+  session_id: Id,
+  from: Time,
+  until: Time,
+  name: Type.String(),
+});
+export type ClassHold = Static<typeof ClassHold>;
+
+export const BookingDayQuery = Type.Object({ outlet: Id, from: LocalDate, to: LocalDate });
+
+/** All that the schedule of some days needs, also without a connection. */
+export const BookingDay = Type.Object({
+  from: LocalDate,
+  to: LocalDate,
+  /** All clocks are the outlet's, whatever the device says. */
+  utc_offset_min: Type.Integer(),
+  hours: BookingHours,
+  staff: Type.Array(BookingStaff),
+  bookings: Type.Array(ServiceBooking),
+  busy: Type.Array(WalkinBusy),
+  class_holds: Type.Optional(Type.Array(ClassHold)),
+  /** The outlet's rules for bookings. */
+  settings: Type.Optional(BookingSettings),
+});
+export type BookingDay = Static<typeof BookingDay>;
+
+/** Who serves a line instead of the person it was booked with. */
+const Reassign = Type.Array(Type.Object({ line_id: Id, staff_id: Nullable(Id) }), { maxItems: MOST });
 
 export const SetBookingStatus = Type.Object({
   client_event_id: EventId,
@@ -72,7 +177,131 @@ export const SetBookingStatus = Type.Object({
   guests: Type.Optional(Guests),
   device_id: Type.Optional(Id),
   arrived_at: Type.Optional(Time),
-  /** Who serves a line instead of the person it was booked with. */
-  reassign: Type.Optional(Type.Array(Type.Object({ line_id: Id, staff_id: Nullable(Id) }))),
+  reassign: Type.Optional(Reassign),
 });
 export type SetBookingStatus = Static<typeof SetBookingStatus>;
+
+export const ArriveBooking = Type.Object({
+  client_event_id: EventId,
+  device_id: Type.Optional(Id),
+  guests: Type.Optional(Guests),
+  /** They come after all, though their money has gone back or was kept. */
+  force: Type.Optional(Type.Boolean()),
+  reassign: Type.Optional(Reassign),
+});
+export type ArriveBooking = Static<typeof ArriveBooking>;
+
+export const BookingAnswer = Type.Object({ booking: ServiceBooking });
+export type BookingAnswer = Static<typeof BookingAnswer>;
+
+export const PayBooking = Type.Object({ client_event_id: EventId, payment: Tender });
+export type PayBooking = Static<typeof PayBooking>;
+
+export const EditBooking = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  contact_name: Type.Optional(Name),
+  contact_phone_e164: Type.Optional(Nullable(Type.String({ maxLength: 30 }))),
+  customer_id: Type.Optional(Nullable(Id)),
+  note: Type.Optional(Text),
+  lines: Type.Optional(
+    Type.Array(Type.Object({ id: Id, duration_min: Type.Integer({ minimum: 1, maximum: 1440 }) })),
+  ),
+});
+export type EditBooking = Static<typeof EditBooking>;
+
+export const MoveBooking = Type.Object({
+  client_event_id: Type.Optional(EventId),
+  lines: Type.Array(
+    Type.Object({
+      id: Id,
+      starts_at: Time,
+      staff_id: Nullable(Id),
+      assistant_staff_id: Type.Optional(Nullable(Id)),
+    }),
+    { minItems: 1, maxItems: MOST },
+  ),
+});
+export type MoveBooking = Static<typeof MoveBooking>;
+
+export const CancelBooking = Type.Object({
+  client_event_id: EventId,
+  /** Missing: as the outlet's rule says. */
+  choice: Type.Optional(OneOf(['refund', 'credit', 'forfeit', 'ask'])),
+  device_id: Type.Optional(Id),
+  asked_by: Type.Optional(OneOf(['customer', 'shop'])),
+});
+export type CancelBooking = Static<typeof CancelBooking>;
+
+/** Cash that the till has to hand over now. */
+export const CancelledBooking = Type.Object({
+  booking: ServiceBooking,
+  cash_hand_over_minor: Type.Integer(),
+});
+export type CancelledBooking = Static<typeof CancelledBooking>;
+
+export const RestoreBooking = Type.Object({ client_event_id: EventId });
+
+export const CancelRule = Type.Pick(BookingSettings, [
+  'free_cancel_hours',
+  'late_cancel_action',
+  'late_cancel_pct',
+  'no_show_dp_action',
+]);
+
+export const BookingEvent = Type.Object({
+  id: Id,
+  booking_id: Id,
+  type: Type.String(),
+  created_at: Time,
+  by: Nullable(Type.String()),
+  payload: Type.Record(Type.String(), Type.Unknown()),
+});
+export type BookingEvent = Static<typeof BookingEvent>;
+
+export const MessageStamps = Type.Object({
+  confirm_sent_at: Nullable(Time),
+  reminder_sent_at: Nullable(Time),
+  reminder2_sent_at: Nullable(Time),
+  no_show_sent_at: Nullable(Time),
+});
+
+export const BookingDetail = Type.Object({
+  booking: Type.Object({
+    ...ServiceBooking.properties,
+    ...MessageStamps.properties,
+    dp_pending: Type.Boolean(),
+    dp_method: Nullable(Type.String()),
+    dp_paid_at: Nullable(Time),
+    dp_order_number: Nullable(Type.String()),
+    credit_expires_at: Nullable(Time),
+  }),
+  dp_paid: Amount,
+  dp_rail: Type.Optional(Type.String()),
+  cancel_rule: CancelRule,
+  events: Type.Array(BookingEvent),
+});
+export type BookingDetail = Static<typeof BookingDetail>;
+
+export const AskBookingLink = Type.Object({ rotate: Type.Boolean() });
+export const BookingLink = Type.Object({ url: Type.String() });
+
+export const BookingAttentionRow = Type.Object({
+  kind: Type.String(),
+  booking_id: Type.Optional(Id),
+  order_id: Type.Optional(Id),
+  contact_name: Type.String(),
+  staff_names: Type.Array(Type.String()),
+  /** Two people may bear the same name. */
+  staff_id: Type.Optional(Id),
+  amount: Amount,
+  starts_at: Nullable(Time),
+  conflict_with: Type.Array(Type.Object({ booking_id: Id, contact_name: Type.String(), starts_at: Time })),
+  actions: Type.Array(Type.String()),
+  action_at: Nullable(Time),
+  undo_until: Nullable(Time),
+  previous_starts_at: Nullable(Time),
+  credit_expires_at: Nullable(Time),
+});
+export type BookingAttentionRow = Static<typeof BookingAttentionRow>;
+export const BookingAttentionQuery = Type.Object({ outlet: Id });
+export const BookingAttention = Type.Object({ rows: Type.Array(BookingAttentionRow) });

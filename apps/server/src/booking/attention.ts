@@ -1,0 +1,140 @@
+import { workingOn } from '@meradin/domain/service/workingOn';
+import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
+import { isWaitingToKeep } from '../bills/keptMoney.ts';
+import type { Db } from '../core/store/store.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { dateAt, liveLines, nameOfStaff } from './bookingOf.ts';
+import { waitingDeposit } from './deposit.ts';
+import { type BookingRow, serviceBookings } from './rows.ts';
+
+const DAY_MS = 86_400_000;
+/** Nobody decides about older ones any more. */
+const PAST_DAYS = 180;
+const SOON_DAYS = 14;
+
+/** What somebody has to decide about an outlet's bookings, the most pressing first. */
+export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outlet): BookingAttentionRow[] {
+  const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
+  const since = new Date(Date.parse(now) - PAST_DAYS * DAY_MS).toISOString();
+  const rows = db
+    .select<{ id: string }>(
+      `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at > :since AND (
+        (ends_at > :now AND status IN ('pending_dp', 'booked')) OR dp_order_id IS NOT NULL
+        OR link_action_undo_until > :now) ORDER BY starts_at, id`,
+      { outlet: outlet.id, now, since },
+    )
+    .map(({ id }) => db.get(serviceBookings, id));
+  const found = rows.flatMap((row) => matters({ db, now, outlet, staff, rows }, row));
+  const rank = ({ kind }: BookingAttentionRow) => ORDER.indexOf(kind);
+  return found.sort((a, b) => rank(a) - rank(b));
+}
+
+const ORDER = [
+  ...['conflicted', 'staff_off', 'dp_after_cancel', 'paid_twice', 'link_cancelled', 'link_moved'],
+  ...['no_show_ask', 'cancel_ask', 'arrived_after_settle', 'credit_expired', 'credit_expiring'],
+  'forfeit_waits_shift',
+];
+
+interface Around {
+  db: Db;
+  now: string;
+  outlet: Outlet;
+  staff: ReadonlyMap<string, ServiceStaff>;
+  rows: readonly BookingRow[];
+}
+
+function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
+  const { now, outlet, staff } = around;
+  const lines = liveLines(row);
+  const people = lines.flatMap(({ staff_id }) => (staff_id && staff.get(staff_id)) || []);
+  const base = {
+    booking_id: row.id,
+    contact_name: row.contact_name,
+    staff_names: [...new Set(people.map(nameOfStaff))],
+    amount: row.dp_paid,
+    starts_at: row.starts_at,
+    conflict_with: [],
+    actions: [] as string[],
+    action_at: null,
+    undo_until: null,
+    previous_starts_at: null,
+    credit_expires_at: row.credit_expires_at,
+  };
+  const isExpected = ['pending_dp', 'booked'].includes(row.status) && row.ends_at > now;
+  const found: BookingAttentionRow[] = [];
+  if (isExpected && row.conflicted) {
+    const conflict_with = peersOf(around, row);
+    found.push({ ...base, kind: 'conflicted', conflict_with, actions: ['move', 'cancel'] });
+  }
+  if (isExpected) {
+    const off = people.find((person) =>
+      lines.some((line) => line.staff_id === person.id && !workingOn(person, dateAt(outlet, line.starts_at))),
+    );
+    const asked = lines.every(({ requested_staff }) => requested_staff) && !off?.archived_at;
+    if (off && !(asked && row.confirmed_at)) {
+      found.push({
+        ...base,
+        kind: 'staff_off',
+        staff_id: off.id,
+        staff_names: [nameOfStaff(off)],
+        actions: ['move'],
+      });
+    }
+  }
+  const { link_action, link_action_undo_until: undo_until } = row;
+  if (link_action && undo_until && undo_until > now) {
+    const previous_starts_at = row.link_lines_before?.map(({ starts_at }) => starts_at).sort()[0] ?? null;
+    const said = { action_at: row.link_action_at, undo_until, previous_starts_at, actions: ['undo'] };
+    found.push({ ...base, ...said, kind: `link_${link_action}` });
+  }
+  if (row.arrived_after_settle) found.push({ ...base, kind: 'arrived_after_settle' });
+  return [...found, ...moneyMatters(around, row, base)];
+}
+
+function moneyMatters(
+  { db, now }: Around,
+  row: BookingRow,
+  base: Omit<BookingAttentionRow, 'kind'>,
+): BookingAttentionRow[] {
+  const order = waitingDeposit({ db }, row);
+  if (!order) return [];
+  if (isWaitingToKeep(db, order.id))
+    return [{ ...base, amount: order.grand_total, kind: 'forfeit_waits_shift' }];
+  const expires = row.credit_expires_at;
+  if (row.dp_outcome === 'credit' && expires) {
+    const soon = new Date(Date.parse(now) + SOON_DAYS * DAY_MS).toISOString();
+    if (expires > soon) return [];
+    const isOver = expires <= now;
+    const kind = isOver ? 'credit_expired' : 'credit_expiring';
+    return [{ ...base, kind, actions: isOver ? ['settle'] : ['use_credit', 'settle'] }];
+  }
+  if (row.dp_outcome !== null) return [];
+  if (row.status === 'no_show') return [{ ...base, kind: 'no_show_ask', actions: ['settle'] }];
+  if (row.status !== 'cancelled') return [];
+  return [
+    row.paid_after_end
+      ? { ...base, kind: 'dp_after_cancel', actions: ['restore', 'refund'] }
+      : { ...base, kind: 'cancel_ask', actions: ['settle'] },
+  ];
+}
+
+/** Who else was promised the time. */
+function peersOf({ rows }: Around, row: BookingRow): BookingAttentionRow['conflict_with'] {
+  const lines = liveLines(row);
+  const peopleOf = (line: (typeof lines)[number]) => [line.staff_id, line.assistant_staff_id].filter(Boolean);
+  return rows
+    .filter((other) => other.id !== row.id && ['pending_dp', 'booked', 'arrived'].includes(other.status))
+    .filter((other) =>
+      liveLines(other).some((theirs) =>
+        lines.some(
+          (own) =>
+            own.starts_at < theirs.block_until &&
+            theirs.starts_at < own.block_until &&
+            peopleOf(own).some((id) => peopleOf(theirs).includes(id)),
+        ),
+      ),
+    )
+    .map(({ id, contact_name, starts_at }) => ({ booking_id: id, contact_name, starts_at }));
+}

@@ -1,0 +1,110 @@
+import { serviceBookingBookable } from '@meradin/domain/booking/bookable';
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import { selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
+import { workingOn } from '@meradin/domain/service/workingOn';
+import type { NewBookingLine } from '@meradin/wire/booking/bookings';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
+import { items } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { dateAt } from './bookingOf.ts';
+import type { KeptLine } from './rows.ts';
+
+const after = (time: string, minutes: number) => new Date(Date.parse(time) + minutes * 60_000).toISOString();
+
+/** How long a line lasts, and how long its people are taken after it. */
+export const spanOf = (starts_at: string, minutes: number, buffer: number) => ({
+  starts_at: after(starts_at, 0),
+  ends_at: after(starts_at, minutes),
+  block_until: after(starts_at, minutes + buffer),
+});
+
+/** Names and prices are those of the catalog. What a queue brings was promised, whatever has changed since. */
+export function bookedLines(
+  call: BusinessCall,
+  outlet: Outlet,
+  lines: readonly NewBookingLine[],
+): KeptLine[] {
+  const { db, settings, isFromQueue } = call;
+  const rows = [...new Set(lines.map(({ item_id }) => item_id))].flatMap((id) => db.find(items, id) ?? []);
+  const known = new Map(
+    catalogItems(db, rows, businessDefaults(db, settings.url)).map((item) => [item.id, item]),
+  );
+  const faults: string[] = [];
+  const booked = lines.map((line, sort): KeptLine => {
+    const field = (name: string) => faults.push(`lines[${sort}].${name}`);
+    const item = known.get(line.item_id);
+    if (!item || (!isFromQueue && !isOffered(item, outlet))) field('item_id');
+    const size = item?.variants?.find(({ id }) => id === line.item_variant_id);
+    if (line.item_variant_id && !size && !isFromQueue) field('item_variant_id');
+    const options = optionsOf(item, line);
+    if (options === null && !isFromQueue) field('modifier_ids');
+    const named = item ? pickName(item, 'id-ID') : '';
+    const sizeName =
+      (item?.variants?.length ?? 0) > 1 ? pickLocalized(size?.name_localized, 'id-ID', '') : '';
+    const price = size?.unit_price_minor ?? item?.unit_price_minor ?? 0;
+    return {
+      id: line.id,
+      item_id: line.item_id,
+      item_variant_id: size?.id ?? null,
+      name: sizeName ? `${named} · ${sizeName}` : named,
+      price_snapshot_minor: Math.max(0, price + (options ?? 0)),
+      ...(line.modifier_ids?.length && { modifier_ids: line.modifier_ids }),
+      staff_id: line.staff_id ?? null,
+      assistant_staff_id: line.assistant_staff_id ?? null,
+      requested_staff: line.requested_staff ?? false,
+      guest_no: line.guest_no,
+      guest_name: line.guest_name?.trim() || null,
+      ...spanOf(line.starts_at, line.duration_min, item?.buffer_minutes ?? 0),
+      sort,
+      cancelled_at: null,
+    };
+  });
+  if (faults.length > 0) refuse(422, 'booking_invalid', { fields: faults });
+  return booked;
+}
+
+const isOffered = ({ archived_at, is_sellable, bookable }: CatalogItem, { vertical }: Outlet): boolean =>
+  !archived_at && is_sellable && serviceBookingBookable(bookable, vertical);
+
+/** What the chosen options add; null when the service doesn't have them. What is still to choose is asked at the chair. */
+function optionsOf(item: CatalogItem | undefined, { modifier_ids = [], item_variant_id }: NewBookingLine) {
+  const groups = item?.modifier_groups ?? [];
+  const chosen = selectionFromIds(groups, modifier_ids);
+  const isKnown = Object.values(chosen).flat().length === modifier_ids.length;
+  const fits = groups.every(({ id, selection_max }) => (chosen[id]?.length ?? 0) <= selection_max);
+  return isKnown && fits ? selectionPriceDelta(groups, chosen, undefined, item_variant_id) : null;
+}
+
+/**
+ * Who serves must work at the outlet, and on that day, unless the customer asked for this very person: then somebody has
+ * agreed to it at the till.
+ */
+export function refuseStrangers(
+  { db, isFromQueue }: BusinessCall,
+  outlet: Outlet,
+  lines: readonly Pick<KeptLine, 'staff_id' | 'assistant_staff_id' | 'requested_staff' | 'starts_at'>[],
+): void {
+  const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
+  const faults: string[] = [];
+  for (const [at, line] of lines.entries()) {
+    for (const field of ['staff_id', 'assistant_staff_id'] as const) {
+      const id = line[field];
+      if (!id) continue;
+      const person = staff.get(id);
+      if (!person || (!isFromQueue && (person.archived_at || !person.serves))) {
+        faults.push(`lines[${at}].${field}`);
+      } else if (
+        !isFromQueue &&
+        !line.requested_staff &&
+        !workingOn(person, dateAt(outlet, line.starts_at))
+      ) {
+        refuse(422, 'staff_not_working', { staff_id: id });
+      }
+    }
+  }
+  if (faults.length > 0) refuse(422, 'booking_invalid', { fields: faults });
+}

@@ -1,0 +1,109 @@
+import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
+import { workingOn } from '@meradin/domain/service/workingOn';
+import {
+  BookingAttention,
+  BookingAttentionQuery,
+  BookingDay,
+  BookingDayQuery,
+  BookingDetail,
+  type BookingStaff,
+} from '@meradin/wire/booking/bookings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
+import { paymentsOf } from '../bills/money.ts';
+import { orders, payments } from '../bills/rows.ts';
+import { users } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { attentionRows } from './attention.ts';
+import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
+import { hoursOf, settingsOf } from './bookingSettings.ts';
+import { waitingDeposit } from './deposit.ts';
+import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
+
+const MOST_DAYS = 31;
+const who = { can: 'booking.view' } as const;
+
+export const bookingDayRoutes = resource('booking_days', (route) => {
+  route.get('/v1/bookings', { who, query: BookingDayQuery, answer: BookingDay }, ({ db, query }) => {
+    const { from, to } = query;
+    const days = daysBetween(from, to);
+    if (days < 1 || days > MOST_DAYS) refuse(400, 'invalid_request', { fields: ['to'] });
+    const outlet = db.get(outlets, query.outlet);
+    const dates = Array.from({ length: days }, (_, day) => addDays(from, day));
+    const staff = db.list(serviceStaff, { outlet_id: outlet.id });
+    const rows = bookingsBetween(db, outlet, from, addDays(to, 1));
+    // Who has left stays on the schedule for as long as somebody is booked with them.
+    const booked = new Set(rows.flatMap(({ lines }) => lines.map(({ staff_id }) => staff_id)));
+    return {
+      ...{ from, to, utc_offset_min: offsetOf(outlet), hours: hoursOf(db, outlet) },
+      staff: staff
+        .filter(({ id, archived_at }) => !archived_at || booked.has(id))
+        .map((person) => rostered(person, dates)),
+      bookings: rows.map(bookingReader(db, outlet)),
+      busy: [],
+      class_holds: [],
+      settings: settingsOf(db, outlet.id),
+    };
+  });
+
+  route.get(
+    '/v1/bookings/attention',
+    { who, query: BookingAttentionQuery, answer: BookingAttention },
+    ({ db, query, now }) => ({ rows: attentionRows({ db, now }, db.get(outlets, query.outlet)) }),
+  );
+
+  route.get('/v1/bookings/:booking_id', { who, answer: BookingDetail }, ({ db, params }) => {
+    const row = db.get(serviceBookings, params.booking_id);
+    const order = row.dp_order_id ? db.find(orders, row.dp_order_id) : undefined;
+    const [paid] = order ? paymentsOf(db.list(payments, { order_id: order.merged_into ?? order.id })) : [];
+    const { confirm_sent_at, reminder_sent_at, reminder2_sent_at, no_show_sent_at, credit_expires_at } = row;
+    const { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action } = settingsOf(
+      db,
+      row.outlet_id,
+    );
+    return {
+      booking: {
+        ...bookingOf(db, row),
+        ...{ confirm_sent_at, reminder_sent_at, reminder2_sent_at, no_show_sent_at, credit_expires_at },
+        dp_pending: row.status === 'pending_dp',
+        dp_method: paid?.custom_method_name ?? paid?.method ?? null,
+        dp_paid_at: paid?.processed_at ?? null,
+        dp_order_number: order?.order_number ?? null,
+      },
+      dp_paid: waitingDeposit({ db }, row) ? row.dp_paid : 0,
+      ...(paid && { dp_rail: paid.method }),
+      cancel_rule: { free_cancel_hours, late_cancel_action, late_cancel_pct, no_show_dp_action },
+      events: db.list(bookingEvents, { booking_id: row.id }).map(({ user_id, ...event }) => ({
+        ...event,
+        by: user_id ? (db.find(users, user_id)?.display_name ?? null) : null,
+      })),
+    };
+  });
+});
+
+/** Bookings that touch the outlet's days, the last one not counted. */
+export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: string): BookingRow[] {
+  const midnight = (date: string) => new Date(Date.parse(date) - offsetOf(outlet) * 60_000).toISOString();
+  const ids = db.select<{ id: string }>(
+    `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at < :until AND ends_at > :from
+      ORDER BY starts_at, id`,
+    { outlet: outlet.id, from: midnight(from), until: midnight(until) },
+  );
+  return ids.map(({ id }) => db.get(serviceBookings, id));
+}
+
+const COLOURS = 6;
+
+function rostered(person: ServiceStaff, dates: readonly string[]): BookingStaff {
+  const { id, name, nickname, color, serves } = person;
+  return {
+    ...{ id, name, serves },
+    ...(nickname?.trim() && { nickname: nickname.trim() }),
+    color: Number.parseInt(color, 10) % COLOURS || 0,
+    working: Object.fromEntries(dates.filter((date) => workingOn(person, date)).map((date) => [date, true])),
+  };
+}

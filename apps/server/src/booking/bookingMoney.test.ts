@@ -1,0 +1,147 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { aLine, aSale } from '../testing/bills.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { openSalon, type Salon } from './salon.fixture.ts';
+
+let server: TestServer;
+let salon: Salon;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-08T02:00:00Z') });
+  salon = await openSalon(server, { late_cancel_action: 'forfeit_percent', late_cancel_pct: 50 });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const cash = (amount: number) => ({ payment: { method: 'cash', amount } });
+
+/** Days later somebody signs in anew at the same till. */
+async function comeBackAt(clock: string) {
+  vi.setSystemTime(salon.at(clock));
+  Object.assign(salon.till, await salon.shop.staff('cashier'));
+}
+
+/** What a day has sold. */
+async function soldOn(day: string): Promise<number[]> {
+  const { shop, till } = salon;
+  const span = `from=${day}T00:00:00.000Z&to=${day}T23:59:59.000Z`;
+  const { body } = await till.get(
+    `/v1/orders/recent?outlet_id=${shop.outlet.id}&status=closed&window=settled&${span}`,
+  );
+  return body.orders
+    .filter(({ kind }: { kind?: string }) => kind !== 'rental_dp')
+    .map(({ grand_total }: { grand_total: number }) => grand_total);
+}
+
+const pay = (
+  booking: { id: string; lines: { id: string }[] },
+  price: number,
+  due: number,
+  more: object = {},
+) => {
+  const { shop, till, cut } = salon;
+  const line = aLine({
+    ...{ item_id: cut, is_open_item: undefined, open_name: undefined, unit_price_minor: price },
+    booking_line_id: booking.lines[0]!.id,
+  });
+  const sale = aSale(shop.outlet.id, {
+    vertical: 'service',
+    lines: [line],
+    booking_id: booking.id,
+    ...cash(due),
+  });
+  return till.post('/v1/sales', { ...sale, ...more });
+};
+
+test('what was paid ahead is no sale until the visit, and then only the rest is due', async () => {
+  const { book, act, drawer } = salon;
+  const { body } = await book('2026-07-11 10:00', cash(13_000));
+  expect(body).toMatchObject({ dp_paid: 13_000, status: 'booked' });
+  expect(await drawer()).toBe(13_000);
+  expect(await soldOn('2026-07-08')).toEqual([]);
+
+  await comeBackAt('2026-07-11 10:00');
+  await act(body.id, 'arrive');
+  expect((await pay(body, 65_000, 65_000)).status).toBe(422);
+  expect((await pay(body, 65_000, 52_000)).status).toBe(200);
+  expect(await soldOn('2026-07-11')).toEqual([65_000]);
+  expect(await drawer()).toBe(65_000);
+  const after = (await salon.till.get(`/v1/bookings/${body.id}`)).body;
+  expect(after.booking).toMatchObject({ status: 'done', order_id: expect.any(String) });
+});
+
+test('more paid ahead than the visit costs goes back out of the drawer', async () => {
+  const { book, act, drawer, shop } = salon;
+  const { body } = await book('2026-07-08 10:00', cash(60_000));
+  await act(body.id, 'arrive');
+  const { token } = (
+    await salon.till.post('/v1/auth/manager-override', {
+      ...{ user_id: (await shop.staff('manager')).user.id, pin: '1234', outlet_id: shop.outlet.id },
+    })
+  ).body;
+  const back = { dp_change_method: 'cash', hand_back_cash_minor: 20_000 };
+  const line = aLine({ unit_price_minor: 40_000 });
+  const sale = { ...aSale(shop.outlet.id, { lines: [line], booking_id: body.id, ...cash(0) }), ...back };
+  const paid = await salon.till.post('/v1/sales', sale, { 'X-Manager-Override': `Bearer ${token}` });
+  expect(paid.status).toBe(200);
+  expect(await drawer()).toBe(40_000);
+});
+
+test('who cancels late gets back what the rule says, with a manager’s word, and earlier days stay as they were', async () => {
+  const { book, act, drawer, shop, till } = salon;
+  const { body } = await book('2026-07-15 15:00', cash(65_000));
+  const before = await soldOn('2026-07-08');
+  await comeBackAt('2026-07-15 10:00');
+  expect((await act(body.id, 'cancel')).body.error).toBe('manager_override_required');
+  const manager = await shop.staff('manager');
+  const asked = {
+    user_id: manager.user.id,
+    pin: '1234',
+    outlet_id: shop.outlet.id,
+    capability: 'booking.dp.manage',
+  };
+  const { token } = (await till.post('/v1/auth/manager-override', asked)).body;
+  const cancel = () =>
+    till.post(
+      `/v1/bookings/${body.id}/cancel`,
+      { client_event_id: randomUUID() },
+      { 'X-Manager-Override': `Bearer ${token}` },
+    );
+  expect((await cancel()).body).toMatchObject({
+    cash_hand_over_minor: 32_500,
+    booking: { dp_outcome: 'split' },
+  });
+  // Another press changes nothing.
+  expect((await cancel()).body).toMatchObject({ cash_hand_over_minor: 0, booking: { status: 'cancelled' } });
+  expect(await drawer()).toBe(32_500);
+  expect(await soldOn('2026-07-15')).toEqual([32_500]);
+  expect(await soldOn('2026-07-08')).toEqual(before);
+});
+
+test('money of a visit that was called off pays for the next one, once', async () => {
+  const { book, act, drawer } = salon;
+  const { body } = await book('2026-07-08 18:00', cash(20_000));
+  // Late, so only half would go back: whoever takes credit instead needs nobody's word.
+  const cancelled = await act(body.id, 'cancel', { choice: 'credit' });
+  expect(cancelled.body.booking).toMatchObject({ dp_outcome: 'credit' });
+  const again = { credit_from_booking_id: body.id };
+  expect((await book('2026-07-10 10:00', again)).body).toMatchObject({ dp_paid: 20_000 });
+  expect((await book('2026-07-10 12:00', again)).body.error).toBe('booking_dp_already_settled');
+  expect(await drawer()).toBe(20_000);
+});
+
+test('money that a queue brings for a visit that was called off waits for somebody’s decision', async () => {
+  const { book, act, till, shop } = salon;
+  const { body } = await book('2026-07-10 10:00');
+  await act(body.id, 'cancel');
+  expect((await act(body.id, 'pay', cash(10_000))).status).toBe(422);
+  expect((await act(body.id, 'pay', cash(10_000), till.outbox)).status).toBe(200);
+  const { rows } = (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body;
+  expect(rows).toMatchObject([{ kind: 'dp_after_cancel', amount: 10_000, actions: ['restore', 'refund'] }]);
+  expect((await act(body.id, 'restore')).body.booking).toMatchObject({ status: 'booked', dp_paid: 10_000 });
+});

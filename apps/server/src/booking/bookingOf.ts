@@ -1,0 +1,63 @@
+import { workingOn } from '@meradin/domain/service/workingOn';
+import { ServiceBooking } from '@meradin/wire/booking/bookings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
+import type { BusinessCall } from '../core/call.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
+
+export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset_min;
+
+/** The date of a moment where the outlet is. */
+export const dateAt = (outlet: Outlet, time: string | number): string =>
+  new Date(new Date(time).getTime() + offsetOf(outlet) * 60_000).toISOString().slice(0, 10);
+
+export const nameOfStaff = ({ nickname, name }: Pick<ServiceStaff, 'nickname' | 'name'>): string =>
+  nickname?.trim() || name;
+
+export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
+  lines,
+}: {
+  lines: Line[];
+}): Line[] => lines.filter(({ cancelled_at }) => !cancelled_at);
+
+const SHOWN = Object.keys(ServiceBooking.properties);
+
+/** Bookings as tills read them, with the names that people bear by now. */
+export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => ServiceBooking {
+  const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
+  return (row) => {
+    const shown = Object.fromEntries(Object.entries(row).filter(([field]) => SHOWN.includes(field)));
+    const lines = row.lines.map((line) => {
+      const person = line.staff_id ? staff.get(line.staff_id) : undefined;
+      const assistant = line.assistant_staff_id ? staff.get(line.assistant_staff_id) : undefined;
+      return {
+        ...line,
+        staff_name: person ? nameOfStaff(person) : null,
+        assistant_name: assistant ? nameOfStaff(assistant) : null,
+        staff_off: person !== undefined && !workingOn(person, dateAt(outlet, line.starts_at)),
+      };
+    });
+    return { ...(shown as unknown as ServiceBooking), lines };
+  };
+}
+
+export const bookingOf = (db: Db, row: BookingRow): ServiceBooking =>
+  bookingReader(db, db.get(outlets, row.outlet_id))(row);
+
+export function noteEvent(
+  { db, now, user }: { db: Db; now: string; user?: { id: string } | undefined },
+  { id: booking_id }: Pick<BookingRow, 'id'>,
+  type: string,
+  payload: Record<string, unknown> = {},
+): void {
+  db.insert(bookingEvents, { booking_id, type, payload, created_at: now, user_id: user?.id ?? null });
+}
+
+/** Every open schedule of the outlet reads its days anew. */
+export const tellSchedules = (
+  { publish }: Pick<BusinessCall, 'publish'>,
+  { outlet_id }: Pick<BookingRow, 'outlet_id'>,
+): void => publish(outlet_id, { kind: 'booking_changed' });

@@ -1,0 +1,60 @@
+import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
+import { bringDeposit } from './deposit.ts';
+import { type BookingRow, serviceBookings } from './rows.ts';
+
+/** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first bill. */
+export function bringPaidAhead(call: BusinessCall, { booking_id }: NewSale, order: OrderRow): void {
+  const booking = booking_id && call.db.find(serviceBookings, booking_id);
+  if (booking && booking.outlet_id === order.outlet_id) bringDeposit(call, booking, order.id);
+}
+
+/** The visit is over once everybody has paid. */
+export function endVisit(
+  call: BusinessCall,
+  order: OrderRow,
+  _lines: readonly OrderItemRow[],
+  { booking_id }: NewSale | CloseOrder,
+): void {
+  const { db, now } = call;
+  const booking = booking_id && db.find(serviceBookings, booking_id);
+  if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
+  const bill_ids = [...booking.bill_ids, order.id];
+  const isOver = hasEverybodyPaid(call, { ...booking, bill_ids });
+  db.update(serviceBookings, booking.id, {
+    ...{ bill_ids, order_id: booking.order_id ?? order.id },
+    ...(isOver && { status: 'done', arrived_at: booking.arrived_at ?? now, conflicted: false }),
+  });
+  if (isOver) noteEvent(call, booking, 'booking.done');
+  tellSchedules(call, booking);
+}
+
+/** One bill ends the visit, whatever they chose instead of what was booked; of guests who pay apart, each has one. */
+function hasEverybodyPaid({ db }: BusinessCall, booking: BookingRow): boolean {
+  if (booking.guests !== 'split') return true;
+  const lines = liveLines(booking);
+  const paid = new Set(
+    booking.bill_ids
+      .flatMap((order_id) => db.list(orderItems, { order_id }))
+      .map(({ booking_line_id }) => booking_line_id),
+  );
+  const guests = new Set(lines.map(({ guest_no }) => guest_no));
+  return booking.bill_ids.length >= guests.size || lines.every(({ id }) => paid.has(id));
+}
+
+/** The bill is taken back, with all that was paid for it: the customer still sits there. */
+export function reopenVisit(call: BusinessCall, order: OrderRow): void {
+  const { db } = call;
+  const id = order.terms?.booking_id;
+  const booking = id ? db.find(serviceBookings, id) : undefined;
+  if (!booking?.bill_ids.includes(order.id)) return;
+  const bill_ids = booking.bill_ids.filter((bill) => bill !== order.id);
+  db.update(serviceBookings, booking.id, {
+    ...{ bill_ids, order_id: bill_ids[0] ?? null, dp_paid: 0 },
+    ...(booking.status === 'done' && { status: 'arrived' }),
+  });
+  tellSchedules(call, booking);
+}

@@ -1,0 +1,116 @@
+import { serviceBookingDPRuleValid } from '@meradin/domain/booking/downPayment';
+import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import {
+  type BookingHourRow,
+  type BookingHours,
+  type BookingSettings,
+  BookingSettingsAnswer,
+  BookingSettingsChange,
+  PutBookingHours,
+} from '@meradin/wire/booking/bookingSettings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { refuseWithoutModule } from './moduleOn.ts';
+import { bookingSettings } from './rows.ts';
+
+const USUAL: BookingSettings = {
+  slot_step_min: 15,
+  lead_min: 0,
+  horizon_days: 60,
+  dp_mode: 'none',
+  dp_value: 0,
+  price_mode: 'at_booking',
+  no_show_grace_min: 10,
+  no_show_after_min: 15,
+  no_show_dp_action: 'ask',
+  free_cancel_hours: 24,
+  late_cancel_action: 'credit',
+  late_cancel_pct: 50,
+  customer_can_reschedule: true,
+  reschedule_until_hours: 24,
+  customer_can_cancel: true,
+  confirm_whatsapp: true,
+  reminder_hours_before: 24,
+  reminder2_hours_before: 0,
+  no_show_whatsapp: false,
+  any_staff_label: '',
+  walkin_blocks_calendar: true,
+  dp_hold_min: 30,
+  quiet_from: '21:00',
+  quiet_until: '08:00',
+  link_undo_hours: 24,
+  credit_valid_days: 90,
+  version: 0,
+};
+const [OPENS, CLOSES] = [9 * 60, 21 * 60];
+
+const who = { can: 'settings.outlet.manage' } as const;
+const answer = BookingSettingsAnswer;
+const tells = 'settings_changed';
+
+export const bookingSettingsRoutes = resource('booking_settings', (route) => {
+  const read = { who: { can: 'booking.view' } as const, answer };
+  route.get('/v1/outlets/:outlet_id/booking-settings', read, ({ db, params }) =>
+    answerOf(db, db.get(outlets, params.outlet_id)),
+  );
+
+  route.patch(
+    '/v1/outlets/:outlet_id/booking-settings',
+    { who, tells, body: BookingSettingsChange, answer },
+    (call) => {
+      const { db, params, body } = call;
+      const outlet = db.get(outlets, params.outlet_id);
+      refuseWithoutModule(outlet);
+      const { expected_version, ...change } = body;
+      const before = settingsOf(db, outlet.id);
+      if (before.version !== expected_version) refuse(409, 'booking_settings_changed');
+      const after = { ...before, ...change };
+      if (!serviceBookingDPRuleValid(after.dp_mode, after.dp_value)) {
+        refuse(422, 'booking_settings_invalid', { fields: ['dp_value'] });
+      }
+      keep(call, outlet.id, after);
+      return answerOf(db, outlet);
+    },
+  );
+
+  route.put('/v1/outlets/:outlet_id/booking-hours', { who, tells, body: PutBookingHours, answer }, (call) => {
+    const { db, params, body } = call;
+    const outlet = db.get(outlets, params.outlet_id);
+    refuseWithoutModule(outlet);
+    const days = body.days.map((day) => ({ ...day, weekday: day.weekday || 7 }));
+    const isWhole = new Set(days.map(({ weekday }) => weekday)).size === 7;
+    if (!isWhole || !days.every(isDay)) refuse(422, 'booking_settings_invalid', { fields: ['days'] });
+    keep(call, outlet.id, settingsOf(db, outlet.id), days);
+    return answerOf(db, outlet);
+  });
+});
+
+const isDay = ({ closed, open_min, close_min }: BookingHourRow) => closed || open_min < close_min;
+
+function keep({ db, publish }: BusinessCall, id: string, settings: BookingSettings, days?: BookingHourRow[]) {
+  const next = { ...settings, version: settings.version + 1 };
+  if (db.find(bookingSettings, id)) db.update(bookingSettings, id, { ...next, ...(days && { days }) });
+  else db.insert(bookingSettings, { ...next, id, days: days ?? [] });
+  publish(id, { kind: 'booking_changed' });
+}
+
+export function settingsOf(db: Db, outletId: string): BookingSettings {
+  const { id: _id, days: _days, ...own } = db.find(bookingSettings, outletId) ?? { id: '', days: [] };
+  return { ...USUAL, ...own };
+}
+
+/** Without hours for bookings, the outlet takes them while it is open. */
+export function hoursOf(db: Db, outlet: Outlet): BookingHours {
+  const days = db.find(bookingSettings, outlet.id)?.days ?? [];
+  const fallback = {
+    open_min: clockMinutes(outlet.opens_at) ?? OPENS,
+    close_min: clockMinutes(outlet.closes_at) ?? CLOSES,
+  };
+  return { days, fallback, source: days.length > 0 ? 'booking' : 'outlet' };
+}
+
+const answerOf = (db: Db, outlet: Outlet) => ({ ...settingsOf(db, outlet.id), hours: hoursOf(db, outlet) });

@@ -1,0 +1,178 @@
+import { percentBp } from '@meradin/domain/bill/outletCharges';
+import {
+  type BookingCancelInput,
+  type BookingCancelOutcome,
+  serviceBookingCancelOutcome,
+} from '@meradin/domain/booking/cancelOutcome';
+import {
+  BookingAnswer,
+  CancelBooking,
+  CancelledBooking,
+  RestoreBooking,
+} from '@meradin/wire/booking/bookings';
+import { keepMoney } from '../bills/keptMoney.ts';
+import { heldFor } from '../bills/money.ts';
+import type { OrderRow } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { type GivenApproval, permit } from '../session/approvals.ts';
+import { openShiftAt } from '../shift/shiftRows.ts';
+import { returnMoney } from '../transactions/returnMoney.ts';
+import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
+import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
+import { settingsOf } from './bookingSettings.ts';
+import { endClashes, isTaken } from './clashes.ts';
+import { waitingDeposit } from './deposit.ts';
+import { type BookingRow, serviceBookings } from './rows.ts';
+
+const who = { canWithPin: 'booking.manage' } as const;
+const DAY_MS = 86_400_000;
+
+export const bookingEndRoutes = resource('booking_ends', (route) => {
+  route.post(
+    '/v1/bookings/:booking_id/cancel',
+    { who, body: CancelBooking, answer: CancelledBooking },
+    (call) => {
+      const { db, params, body } = call;
+      const before = db.get(serviceBookings, params.booking_id);
+      const isOver = before.status === 'cancelled' || before.status === 'no_show';
+      if (!isOver && !['pending_dp', 'booked'].includes(before.status)) {
+        refuse(422, 'booking_status_invalid', { details: { status: before.status } });
+      }
+      const reason = before.status === 'no_show' ? 'no_show' : 'shop';
+      const cash = body.choice === 'ask' ? 0 : settleMoney(call, before, { reason, choice: body.choice });
+      const isNews = !isOver;
+      const after = isNews
+        ? db.update(serviceBookings, before.id, {
+            status: 'cancelled',
+            cancel_reason: body.asked_by ?? 'shop',
+          })
+        : db.get(serviceBookings, before.id);
+      if (isNews) {
+        noteEvent(call, after, 'booking.cancelled', { asked_by: body.asked_by ?? 'shop' });
+        endClashes(call, after.outlet_id);
+      }
+      tellSchedules(call, after);
+      return { booking: bookingOf(db, after), cash_hand_over_minor: cash };
+    },
+  );
+
+  route.post(
+    '/v1/bookings/:booking_id/restore',
+    { who, body: RestoreBooking, answer: BookingAnswer },
+    (call) => {
+      const { db, params } = call;
+      const before = db.get(serviceBookings, params.booking_id);
+      if (before.status === 'booked') return { booking: bookingOf(db, before) };
+      if (!['cancelled', 'no_show'].includes(before.status)) {
+        refuse(422, 'booking_status_invalid', { details: { status: before.status } });
+      }
+      const conflicted = isTaken(call, before);
+      const after = db.update(serviceBookings, before.id, {
+        ...{ status: 'booked', conflicted, cancel_reason: null },
+        ...(waitingDeposit(call, before)
+          ? { dp_outcome: null, credit_expires_at: null }
+          : { dp_order_id: null, dp_paid: 0 }),
+      });
+      noteEvent(call, after, 'booking.restored');
+      tellSchedules(call, after);
+      return { booking: bookingOf(db, after) };
+    },
+  );
+});
+
+type Reason = BookingCancelInput['reason'];
+
+/** What the outlet's rule, or whoever decides instead, makes of money that was paid ahead. */
+export function outcomeOf(
+  { db, now }: Pick<BusinessCall, 'db' | 'now'>,
+  { outlet_id, starts_at }: BookingRow,
+  paid: number,
+  { reason, choice = null }: { reason: Reason; choice?: BookingCancelInput['choice'] | undefined },
+): BookingCancelOutcome {
+  const minutes = Math.floor((Date.parse(starts_at) - Date.parse(now)) / 60_000);
+  const rule = settingsOf(db, outlet_id);
+  return serviceBookingCancelOutcome({ rule, paid, reason, choice, minutes_before: Math.max(0, minutes) });
+}
+
+/**
+ * They don't come: what they have paid goes back, waits for another visit, or is the house's, all in this one write.
+ * Answers the cash to hand over. Once it is decided, another press changes nothing.
+ */
+function settleMoney(
+  call: BusinessCall,
+  booking: BookingRow,
+  decision: { reason: Reason; choice: BookingCancelInput['choice'] | undefined },
+): number {
+  const { user } = call;
+  const order = waitingDeposit(call, booking);
+  const isDecided = booking.dp_outcome !== null && booking.dp_outcome !== 'credit';
+  // Credit may still be given back; without another word it stays what it is.
+  if (!order || isDecided || (booking.dp_outcome === 'credit' && !decision.choice)) return 0;
+  const due = outcomeOf(call, booking, heldFor(call.db, order), decision);
+  const approval = due.needs_manage
+    ? permit(call, user, { capability: 'booking.dp.manage', subject: booking.id })
+    : null;
+  return carryOut(call, booking, order, due, approval);
+}
+
+/** Also for what a customer decides on their own page: there nobody stands at a drawer, so nothing goes back at once. */
+export function carryOut(
+  call: BusinessCall,
+  booking: BookingRow,
+  order: OrderRow,
+  { outcome, refund, forfeit, credit }: BookingCancelOutcome,
+  approval: GivenApproval | null,
+): number {
+  const { db, now, user } = call;
+  if (outcome === 'ask' || outcome === 'none') return 0;
+  if (refund > 0 && !openShiftAt(db, booking.outlet_id)) refuse(422, 'booking_settle_needs_shift');
+  const reversal = { author: user, approval, reason: booking.status === 'no_show' ? 'no_show' : 'cancelled' };
+  const cash = refund > 0 ? giveBack(call, order, refund, reversal) : 0;
+  if (forfeit > 0) keepDeposit(call, booking, order);
+  const { credit_valid_days } = settingsOf(db, booking.outlet_id);
+  db.update(serviceBookings, booking.id, {
+    dp_outcome: outcome,
+    ...(outcome !== 'credit' && { dp_paid: 0 }),
+    credit_expires_at:
+      credit > 0 ? new Date(Date.parse(now) + credit_valid_days * DAY_MS).toISOString() : null,
+  });
+  noteEvent(call, booking, 'booking.dp_settled', { outcome, refund, forfeit, credit });
+  return cash;
+}
+
+function giveBack(
+  call: BusinessCall,
+  order: OrderRow,
+  refund: number,
+  reversal: Parameters<typeof voidOrder>[2],
+): number {
+  const { db, now, user } = call;
+  if (refund === heldFor(db, order)) return voidOrder(call, order, reversal).cash_hand_over_minor;
+  const { cash } = returnMoney(db, order, refund, { at: now, userId: user.id });
+  noteReversal(call, order, 'refund', reversal);
+  return cash.handOver;
+}
+
+/** It bears the tax that the services would have borne. */
+function keepDeposit(call: BusinessCall, { outlet_id }: BookingRow, order: OrderRow): void {
+  const bp = percentBp(call.db.get(outlets, outlet_id).ppn_rate);
+  keepMoney(call, order, { name: 'DP hangus', tax: { code: 'PPN', bp } });
+}
+
+/** Money of a visit that was called off pays ahead for this one. */
+export function takeCredit(call: BusinessCall, booking: BookingRow, fromId: string): BookingRow {
+  const { db } = call;
+  const from = db.get(serviceBookings, fromId);
+  const order = waitingDeposit(call, from);
+  const isTheirs = from.outlet_id === booking.outlet_id && from.dp_outcome === 'credit';
+  if (!order || !isTheirs) return refuse(422, 'booking_dp_already_settled');
+  const dp_paid = heldFor(db, order);
+  db.update(serviceBookings, from.id, { dp_order_id: null, dp_paid: 0, credit_expires_at: null });
+  noteEvent(call, from, 'booking.credit_used', { booking_id: booking.id, amount: dp_paid });
+  return db.update(serviceBookings, booking.id, {
+    ...{ dp_order_id: order.id, dp_paid, dp_amount: dp_paid, dp_intent: 'now' },
+  });
+}
