@@ -3,14 +3,12 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { loadCachedTables } from '../../api/tables/tables';
 import { useSendDrafts } from '../../bills/useSendDrafts';
 import { stepLine } from '../../cart/addItem';
-import { type Cart, newCountOf } from '../../cart/cart';
+import { newCountOf } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { shortDraft } from '../../cart/minOrders';
 import { nextGuest } from '../../cart/nextGuest';
 import { useT } from '../../i18n/I18nProvider';
 import { useToast } from '../../kit/toast/useToast';
-import { deliveryDetailsErrors } from '../../order/deliveryDetails';
-import { getTillKind } from '../../order/tillKind';
 import { amountOf } from '../../payment/tenders';
 import { createStore, useStore } from '../../platform/createStore';
 import { billOvertime } from '../../rental/bill/overtime';
@@ -23,6 +21,7 @@ import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
 import { useCloseEmptied } from '../cancel/useCloseEmptied';
 import { confirmPromotions } from '../discount/confirmPromotions';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
+import { askBeforePay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
 import { openSheet } from '../sheets';
@@ -132,10 +131,7 @@ export function useTillActions(): TillActions {
       return null;
     }
     if (isTooFew()) return null;
-    if (isAddressMissing(getCart())) {
-      openSheet({ kind: 'address', goOn });
-      return null;
-    }
+    if (askBeforePay(getCart(), goOn)) return null;
     // Each payment is taken off an open bill.
     const needsBill = isSplit && getCart().orderId === null;
     const isSentFirst = needsBill || isCookedFirst(getCart(), tillPayMode(getTillOutlet()));
@@ -185,12 +181,6 @@ export function useTillActions(): TillActions {
   };
   return actions;
 }
-
-/** Whoever brings goods that are paid has to find the door. */
-const isAddressMissing = ({ orderType, delivery }: Cart): boolean =>
-  getTillKind().needsAddress &&
-  orderType === 'delivery' &&
-  Object.keys(deliveryDetailsErrors(delivery)).length > 0;
 
 /** Food for a guest who eats here has to find them, where there are tables. */
 async function isTableMissing(): Promise<boolean> {

@@ -1,0 +1,30 @@
+import type { Cart } from '../../cart/cart';
+import { deliveryDetailsErrors } from '../../order/deliveryDetails';
+import { getTillKind } from '../../order/tillKind';
+import { openSheet, type TillSheet } from '../sheets';
+
+/**
+ * What is still to be said before this order can be paid, or null. Its sheet calls `goOn` once it is answered; all
+ * questions are then looked at anew, so that an answer may bring up the next one, or make it needless.
+ */
+type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
+
+/** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes. */
+const questions: readonly Question[] = [askAddress];
+
+/** Opens the first question that is open. */
+export function askBeforePay(cart: Cart, goOn: () => void): boolean {
+  for (const question of questions) {
+    const sheet = question(cart, goOn);
+    if (!sheet) continue;
+    openSheet(sheet);
+    return true;
+  }
+  return false;
+}
+
+/** Whoever brings goods that are paid has to find the door. */
+function askAddress({ orderType, delivery }: Cart, goOn: () => void): TillSheet | null {
+  if (!getTillKind().needsAddress || orderType !== 'delivery') return null;
+  return Object.keys(deliveryDetailsErrors(delivery)).length > 0 ? { kind: 'address', goOn } : null;
+}
