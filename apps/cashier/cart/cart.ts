@@ -6,6 +6,7 @@ import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
 import { mergeOrAppendLine } from '../order/mergeLine';
 import type { OrderType, SalesPlatform } from '../order/orderType';
 import { NO_PLATFORM_ORDER, type PlatformOrder } from '../order/salesPlatform';
+import { noService, type ServiceCart } from './serviceCart';
 
 export interface CartTable {
   id: string;
@@ -56,7 +57,7 @@ export interface DiscountApproval {
  * What stands before the cashier: lines that are on an open bill first, drafts behind them.
  * Always replaced whole; screens read slices, so that a tap redraws one row and one tile.
  */
-export interface Cart {
+export interface Cart extends ServiceCart {
   order: readonly CartLine[];
   /** How many lines at the head are on the bill. */
   baseline: number;
@@ -101,6 +102,7 @@ export const noBill = {
 
 export const emptyCart: Cart = {
   ...noBill,
+  ...noService,
   order: [],
   baseline: 0,
   orderType: 'dinein',

@@ -1,6 +1,7 @@
 import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import type { KitchenState } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
+import type { ServiceLine } from './serviceLine';
 
 export interface PercentRule {
   kind: 'percent';
@@ -9,7 +10,7 @@ export interface PercentRule {
 }
 
 /** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
-export interface CartLine extends OrderedLine {
+export interface CartLine extends OrderedLine, ServiceLine {
   name: string;
   nameLocalized?: Names;
   itemVariantId?: string;

@@ -98,6 +98,17 @@ const staysBecause = {
   kuotaPhBp: 'prepaid hours are paid at once, never on a bill',
   kuotaMemberId: 'prepaid hours are paid at once, never on a bill',
   preorderMark: 'a preorder is no open bill',
+  cls: 'the menu has it',
+  minPrice: 'the menu has it',
+  people: 'services are paid at once, never on a bill',
+  minPriceApproval: 'services are paid at once, never on a bill',
+  weighed: 'services are paid at once, never on a bill',
+  bookingLineId: 'services are paid at once, never on a bill',
+  paketUse: 'services are paid at once, never on a bill',
+  paketDeclined: 'services are paid at once, never on a bill',
+  member: 'services are paid at once, never on a bill',
+  kursus: 'services are paid at once, never on a bill',
+  kelas: 'services are paid at once, never on a bill',
 } satisfies Partial<Record<keyof CartLine, string>>;
 
 /** A field that nobody has decided on is named here by the compiler: give it to a sample, or say why it stays. */

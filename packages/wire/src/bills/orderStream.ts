@@ -22,12 +22,14 @@ export const SIGNAL_KINDS = [
   // Of what the whole business shares: its menu and promotions, members, rental prices, and how tills are set up.
   'catalog_changed',
   'customers_changed',
+  'members_changed',
   'rental_config_changed',
   'settings_changed',
   // Of one outlet
   'connected',
   'order_changed',
   'booking_changed',
+  'kelas_changed',
   'antrian_changed',
   'marketplace_orders_changed',
   'drawer_changed',

@@ -1,0 +1,51 @@
+import type { LinePerson } from '../order/serviceLine';
+
+/** A reward of a stamp card, which pays a line or a part of it. */
+export interface StampReward {
+  lineLocalId: string;
+  programId: string;
+  clientEventId: string;
+  value: number;
+  cap?: number;
+}
+
+/** Somebody who waited to be served. */
+export interface QueuedCustomer {
+  entryId: string;
+  /** As it was called; null while nobody has given one. */
+  no: number | null;
+  name: string;
+}
+
+/** Goods that a customer leaves here and fetches later, while they are taken in. */
+export interface DropOff {
+  /** Of the whole intake, however often it is sent. */
+  id: string;
+}
+
+/** What a cart of a service business has beside the rest. */
+export interface ServiceCart {
+  /** New lines are theirs. */
+  servedBy: LinePerson | null;
+  /** The cashier has said who serves, or that nobody does. */
+  askedOnce: boolean;
+  /** Who gets the tip. */
+  tipStaff: Pick<LinePerson, 'staffId' | 'name'> | null;
+  queue: QueuedCustomer | null;
+  bookingId: string | null;
+  /** The booking's customer was taken off, so that the sale doesn't bring them back. */
+  customerCleared: boolean;
+  stampReward: StampReward | null;
+  dropOff: DropOff | null;
+}
+
+export const noService: ServiceCart = {
+  servedBy: null,
+  askedOnce: false,
+  tipStaff: null,
+  queue: null,
+  bookingId: null,
+  customerCleared: false,
+  stampReward: null,
+  dropOff: null,
+};
