@@ -34,6 +34,17 @@ test('keeps the newest answers of the last while, also over a restart', async ()
   expect(known(restarted)).toEqual([undefined, undefined, 3, 4]);
 });
 
+test('each group keeps its own, and goes as a whole', async () => {
+  const groupOf = (key: string) => key[0]!;
+  const cache = createKeyedCache<number>({ name: 'groups', maxAgeMs: 15, maxEntries: 2, groupOf });
+  for (const key of ['a1', 'b1', 'b2', 'b3']) await cache.set(key, 1);
+  const known = () => ['a1', 'b1', 'b2', 'b3'].filter((key) => cache.get(key));
+  expect(known()).toHaveLength(3);
+  expect(known()).toContain('a1');
+  await cache.removeGroup('b');
+  expect(known()).toEqual(['a1']);
+});
+
 test('the first answer after a restart leaves the former ones in place', async () => {
   const start = () => createKeyedCache<number>({ name: 'notes', maxAgeMs: 15 });
   await start().set('q1', 1);

@@ -4,8 +4,9 @@ export interface KeyedCacheOptions {
   name: string;
   /** Older answers are forgotten. */
   maxAgeMs: number;
-  /** So many of the newest are kept. */
+  /** So many of the newest are kept, of each group if there are any. */
   maxEntries?: number;
+  groupOf?: (key: string) => string;
 }
 
 export interface KeyedEntry<T> {
@@ -23,6 +24,7 @@ export function createKeyedCache<T>({
   name,
   maxAgeMs,
   maxEntries = Number.POSITIVE_INFINITY,
+  groupOf = () => '',
 }: KeyedCacheOptions) {
   const file = createFileCache<Entries<T>>({ name, field: 'entries', isPayload: isRecord });
   const isFresh = ({ savedAt }: KeyedEntry<T>) => Date.now() - savedAt <= maxAgeMs;
@@ -39,13 +41,22 @@ export function createKeyedCache<T>({
       const newestFirst = Object.entries(others)
         .filter(([, entry]) => isFresh(entry))
         .sort(([, a], [, b]) => b.savedAt - a.savedAt);
-      return file.save(
-        Object.fromEntries([[key, { savedAt: Date.now(), data }], ...newestFirst.slice(0, maxEntries - 1)]),
-      );
+      const counts = new Map([[groupOf(key), 1]]);
+      const kept = newestFirst.filter(([other]) => {
+        const count = (counts.get(groupOf(other)) ?? 0) + 1;
+        counts.set(groupOf(other), count);
+        return count <= maxEntries;
+      });
+      return file.save(Object.fromEntries([[key, { savedAt: Date.now(), data }], ...kept]));
     },
     async remove(key: string): Promise<void> {
       const { [key]: former, ...others } = file.peek() ?? {};
       if (former) await file.save(others);
+    },
+    async removeGroup(group: string): Promise<void> {
+      const entries = Object.entries(file.peek() ?? {});
+      const others = entries.filter(([key]) => groupOf(key) !== group);
+      if (others.length < entries.length) await file.save(Object.fromEntries(others));
     },
   };
 }

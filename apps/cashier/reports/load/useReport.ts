@@ -61,7 +61,7 @@ export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSour
   // Figures of another period must not show for a moment below the new one.
   const held = loaded.key === key ? loaded : fromCopy();
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `turn` and `follows` ask again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `turn` and `follows` ask again, and the key has the id.
   useEffect(() => {
     const entry = can ? readCachedReport<T>(key) : undefined;
     if (!can || !online) return setLoaded({ key, entry, fetched: can ? okFetch() : FORBIDDEN });
@@ -85,7 +85,7 @@ export function useReport<T>({ id, params, fetch, isEmpty, follows }: ReportSour
         if (!isWanted) return;
         const fetched = failedFetch(error);
         const isRefused = fetched.http === 403;
-        if (isRefused) void evictReport(key);
+        if (isRefused) void evictReport(id);
         setLoaded({ key, entry: isRefused ? undefined : shown, fetched });
       },
     );

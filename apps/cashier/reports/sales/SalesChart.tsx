@@ -1,6 +1,8 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -18,27 +20,34 @@ interface LabelledBar extends Bar {
 /** A single hour would fill the whole chart with one bar. */
 const FEWEST_HOURS = 8;
 
-function dayAround(rows: SalesReport['by_hour']): number[] {
+function dayAround(rows: SalesReport['by_hour'], start: number): number[] {
   if (rows.length === 0) return [];
-  const first = Math.min(24 - FEWEST_HOURS, ...rows.map(({ hour }) => hour));
-  return [first, first + FEWEST_HOURS - 1];
+  const first = Math.min(24 - FEWEST_HOURS, ...rows.map(({ hour }) => (hour - start + 24) % 24));
+  return [start + first, start + first + FEWEST_HOURS - 1].map((hour) => hour % 24);
 }
 
-/** When the sales were made. Of a day that isn't over, the hours of the day before it tell what is still to come. */
+/** What the headline counts. Copies on the device may be older than the field. */
+const moneyOfHour = ({ received, gross }: SalesReport['by_hour'][number]) => received ?? gross;
+const moneyOfDay = ({ received, net }: SalesReport['by_day'][number]) => received ?? net;
+
+/** When the money came in. Of a day that isn't over, the hours of the day before it tell what is still to come. */
 export function HourChart({ report }: { report: Pick<SalesReport, 'by_hour' | 'previous_period'> }) {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   // Copies on the device may be older than these.
-  const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, row.gross]));
-  const hours = fillHours(report.by_hour, [...earlier.keys(), ...dayAround(report.by_hour)]).map(
-    ({ hour, gross }): LabelledBar => ({
+  const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, moneyOfHour(row)]));
+  const start = Math.floor(outletClock(useTillOutlet()).cutoffSeconds / 3600);
+  const others = [...earlier.keys(), ...dayAround(report.by_hour, start)];
+  const hours = fillHours(report.by_hour, others, start).map((row): LabelledBar => {
+    const { hour } = row;
+    return {
       key: String(hour),
       short: String(hour).padStart(2, '0'),
       label: `${clockHm(hour, 0, locale)}–${clockHm((hour + 1) % 24, 0, locale)}`,
-      value: gross,
+      value: moneyOfHour(row),
       ...(earlier.size > 0 && { before: earlier.get(hour) ?? 0 }),
-    }),
-  );
+    };
+  });
   return <Chart title={t('ops.reports.chart.perHour')} bars={hours} hasEarlier={earlier.size > 0} />;
 }
 
@@ -53,14 +62,14 @@ export function DayChart(props: {
   const t = useT();
   const { previous_period: earlier } = report;
   const before = earlier ? fillDays(earlier.by_day, earlier.from, earlier.to) : [];
-  const hasEarlier = before.some(({ net }) => net > 0);
+  const hasEarlier = before.some((row) => moneyOfDay(row) > 0);
   const days = fillDays(report.by_day, from, to).map(
-    ({ date, net }, index): LabelledBar => ({
-      key: date,
-      short: String(Number(date.slice(8))),
-      label: dayLabel(date, locale),
-      value: net,
-      ...(hasEarlier && { before: before[index]?.net ?? 0 }),
+    (row, index): LabelledBar => ({
+      key: row.date,
+      short: String(Number(row.date.slice(8))),
+      label: dayLabel(row.date, locale),
+      value: moneyOfDay(row),
+      ...(hasEarlier && { before: before[index] ? moneyOfDay(before[index]) : 0 }),
     }),
   );
   return <Chart title={t('ops.reports.chart.perDay')} bars={days} hasEarlier={hasEarlier} />;

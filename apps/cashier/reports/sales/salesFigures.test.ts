@@ -28,7 +28,20 @@ const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
   ...more,
 });
 
-const taxes = { ppn_total_minor: 0, pb1_total_minor: 10_000, service_charge_total_minor: 5_000 };
+const noTaxes = {
+  ppn_total_minor: 0,
+  pb1_total_minor: 0,
+  entertainment_total_minor: 0,
+  refunded_total_minor: 0,
+  service_charge_total_minor: 0,
+};
+const taxes = {
+  ...noTaxes,
+  pb1_total_minor: 6_000,
+  entertainment_total_minor: 2_000,
+  refunded_total_minor: 2_000,
+  service_charge_total_minor: 5_000,
+};
 
 test('goods, taxes and charges less refunds, with what was paid ahead and owed, are the money received', () => {
   const summary = aSummary({
@@ -51,10 +64,10 @@ test('goods, taxes and charges less refunds, with what was paid ahead and owed, 
   ];
   expect(reconcile({ summary, taxes })).toEqual([
     ['ops.reports.reconcile.net', 80_000],
-    ['ops.reports.reconcile.tax', 10_000],
+    ['ops.reports.reconcile.tax', 8_000],
     ['ops.reports.reconcile.service', 5_000],
     ['ops.reports.reconcile.tip', 1_000],
-    ['ops.reports.reconcile.refund', -3_000],
+    ['ops.reports.reconcile.refund', -1_000],
     ...money,
   ]);
   const sold = [
@@ -79,9 +92,8 @@ test('payments stand by what stayed, and debts among them', () => {
 });
 
 test('a shop sees PPN alone where there is nothing else', () => {
-  const none = { ppn_total_minor: 0, pb1_total_minor: 0, service_charge_total_minor: 0 };
-  expect(taxTiles(none, true).map(({ key }) => key)).toEqual(['ppn']);
-  expect(taxTiles(taxes, false).map(({ key }) => key)).toEqual(['pb1', 'service']);
+  expect(taxTiles(noTaxes, true).map(({ key }) => key)).toEqual(['ppn']);
+  expect(taxTiles(taxes, false).map(({ key }) => key)).toEqual(['pb1', 'entertainment', 'service']);
 });
 
 const beside = (now: Partial<SalesSummary>, before: Partial<SalesSummary>, figure: SalesFigure) =>
@@ -112,9 +124,10 @@ test('more refunds are bad news, and only the money says that it is new', () => 
   expect(beside({ transactions_count: 9 }, nothing, 'transactions')).toBeNull();
 });
 
-test('hours without a sale stand between the others', () => {
-  const hour = (at: number) => ({ hour: at, gross: 5, tx_count: 1 });
+test('hours without a sale stand between the others, those after midnight last', () => {
+  const hour = (at: number) => ({ hour: at, gross: 5, received: 5, tx_count: 1 });
   expect(fillHours([hour(9), hour(12)]).map(({ gross }) => gross)).toEqual([5, 0, 0, 5]);
+  expect(fillHours([hour(1), hour(22)], [23], 4).map((row) => row.hour)).toEqual([22, 23, 0, 1]);
   expect(fillHours([])).toEqual([]);
 });
 

@@ -66,13 +66,15 @@ export const paymentRows = ({ by_payment_method }: Pick<SalesReport, 'by_payment
     }))
     .sort((a, b) => b.amount - a.amount);
 
-export type TaxKey = 'ppn' | 'pb1' | 'service';
+export type TaxKey = 'ppn' | 'pb1' | 'entertainment' | 'service';
 
 /** A shop charges PPN; the others are named where there are any. */
 export function taxTiles(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount: number }[] {
   const rows: { key: TaxKey; amount: number }[] = [
     { key: 'ppn', amount: taxes.ppn_total_minor },
     { key: 'pb1', amount: taxes.pb1_total_minor },
+    // Copies on the device may be older than the field.
+    { key: 'entertainment', amount: taxes.entertainment_total_minor ?? 0 },
     { key: 'service', amount: taxes.service_charge_total_minor },
   ];
   return rows.filter(({ key, amount }) => amount !== 0 || (isShop ? key === 'ppn' : key === 'pb1'));
@@ -80,15 +82,19 @@ export function taxTiles(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount
 
 /** How the goods sold come to the money received. What is nothing has no line. */
 export function reconcile({ summary, taxes }: Pick<SalesReport, 'summary' | 'taxes'>): Line[] {
+  const { ppn_total_minor: ppn, pb1_total_minor: pb1, entertainment_total_minor: entertainment = 0 } = taxes;
   const lines: Line[] = [
     ['ops.reports.reconcile.net', summary.net_sales_minor],
-    ['ops.reports.reconcile.tax', taxes.ppn_total_minor + taxes.pb1_total_minor],
+    ['ops.reports.reconcile.tax', ppn + pb1 + entertainment],
     ['ops.reports.reconcile.service', taxes.service_charge_total_minor],
     ['ops.reports.reconcile.tip', summary.tip_total_minor],
     ['ops.reports.reconcile.delivery', summary.delivery_total_minor],
     ['ops.reports.reconcile.rounding', summary.rounding_total_minor],
-    // The goods in it are off the net sales already.
-    ['ops.reports.reconcile.refund', summary.refund_pretax_minor - refundedMoney(summary)],
+    // The goods and taxes in it are off the sums above already.
+    [
+      'ops.reports.reconcile.refund',
+      summary.refund_pretax_minor + (taxes.refunded_total_minor ?? 0) - refundedMoney(summary),
+    ],
   ];
   const explained = lines.reduce((sum, [, amount]) => sum + amount, 0);
   // Bills that came out of a till's queue with figures that don't agree.

@@ -1,14 +1,19 @@
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { DaySales, HourSales, WeekdaySales } from '@meradin/wire/reports/salesReports';
 
-/** Every hour from the first sale to the last; `others` are to be among them. */
-export function fillHours(rows: readonly HourSales[], others: readonly number[] = []): HourSales[] {
+/** Every hour from the first sale to the last, in the order of a business day; `others` are to be among them. */
+export function fillHours(
+  rows: readonly HourSales[],
+  others: readonly number[] = [],
+  /** The hour in which the business day begins. */
+  start = 0,
+): HourSales[] {
   const byHour = new Map(rows.map((row) => [row.hour, row]));
-  const hours = [...rows.map(({ hour }) => hour), ...others];
-  const first = Math.min(...hours);
-  return Array.from({ length: hours.length && Math.max(...hours) - first + 1 }, (_, at) => {
-    const hour = first + at;
-    return byHour.get(hour) ?? { hour, gross: 0, tx_count: 0 };
+  const places = [...byHour.keys(), ...others].map((hour) => (hour - start + 24) % 24);
+  const first = Math.min(...places);
+  return Array.from({ length: places.length && Math.max(...places) - first + 1 }, (_, at) => {
+    const hour = (start + first + at) % 24;
+    return byHour.get(hour) ?? { hour, gross: 0, received: 0, tx_count: 0 };
   });
 }
 
@@ -16,7 +21,7 @@ export function fillDays(rows: readonly DaySales[], from: string, to: string): D
   const byDate = new Map(rows.map((row) => [row.date, row]));
   return Array.from({ length: daysBetween(from, to) }, (_, at) => {
     const date = addDays(from, at);
-    return byDate.get(date) ?? { date, gross: 0, net: 0, tx_count: 0 };
+    return byDate.get(date) ?? { date, gross: 0, net: 0, received: 0, tx_count: 0 };
   });
 }
 

@@ -8,26 +8,40 @@ export type MoneyIn = Pick<SalesSummary, 'received_minor' | 'paid_ahead_minor' |
 const METHODS = NO_MONEY.map((method) => `'${method}'`).join(', ');
 
 /** Money on the day on which it came in, whatever it was for, less what went back. */
+const MONEY = `, money AS (
+  SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
+    CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
+      ELSE o.kind <> 'debt_settlement' END AS is_ahead,
+    DATE(p.processed_at, places.day) AS day, STRFTIME('%H', p.processed_at, places.wall) AS hour
+  FROM places CROSS JOIN payments p
+      ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
+    JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
+  WHERE p.method NOT IN (${METHODS})
+  UNION ALL
+  SELECT m.paid_minor, 0, 1, DATE(m.created_at, places.day), STRFTIME('%H', m.created_at, places.wall)
+  FROM places CROSS JOIN stored_value_moves m
+    ON m.outlet_id = places.id AND m.created_at >= places.from_at AND m.created_at < places.to_at
+  WHERE m.kind = 'cash_out'
+)`;
+
 export function moneyIn(db: Db, span: SalesSpan): MoneyIn {
   const [sums] = selectSold<MoneyIn>(
     db,
     span,
-    `SELECT COALESCE(SUM(amount), 0) AS received_minor,
+    `${MONEY} SELECT COALESCE(SUM(amount), 0) AS received_minor,
       COALESCE(SUM(amount * is_ahead), 0) AS paid_ahead_minor,
       COALESCE(SUM(amount * is_debt), 0) AS debts_paid_minor
-    FROM (
-      SELECT p.amount, o.kind IS 'debt_settlement' AS is_debt,
-        CASE WHEN o.kind IS NULL THEN o.closed_at IS NULL OR o.closed_at >= places.to_at OR NOT (${COUNTS})
-          ELSE o.kind <> 'debt_settlement' END AS is_ahead
-      FROM places CROSS JOIN payments p
-          ON p.processed_at >= places.from_at AND p.processed_at < places.to_at
-        JOIN orders o ON o.id = p.order_id AND o.outlet_id = places.id
-      WHERE p.method NOT IN (${METHODS})
-      UNION ALL
-      SELECT m.paid_minor, 0, 1 FROM places CROSS JOIN stored_value_moves m
-        ON m.outlet_id = places.id AND m.created_at >= places.from_at AND m.created_at < places.to_at
-      WHERE m.kind = 'cash_out'
-    )`,
+    FROM money`,
   );
   return sums!;
+}
+
+/** The same money by the business day, or by the hour on the outlet's wall. */
+export function moneyInBy(db: Db, span: SalesSpan, part: 'day' | 'hour'): Map<string, number> {
+  const rows = selectSold<{ part: string; amount: number }>(
+    db,
+    span,
+    `${MONEY} SELECT ${part} AS part, SUM(amount) AS amount FROM money GROUP BY 1`,
+  );
+  return new Map(rows.map(({ part: of, amount }) => [of, amount]));
 }

@@ -2,13 +2,13 @@ import { randomUUID } from 'node:crypto';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { afterAll, expect, test } from 'vitest';
-import { orderItems, orders, payments } from '../bills/rows.ts';
+import { orderItems, orders, payments, refunds } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { customers } from '../customers/rows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
-import { salesByDay, salesByMethod, salesSummary } from './salesFigures.ts';
+import { salesByDay, salesByMethod, salesSummary, salesTaxes } from './salesFigures.ts';
 import { goodsSold } from './soldGoods.ts';
 
 const server = await startTestServer();
@@ -95,14 +95,36 @@ test('a sale that is taken back later stays on its day and goes off the later on
   await shop.reverse(id, 'refund', { amount: 3_000 });
   await shop.reverse(id, 'void');
   expect(salesByDay(shop.db, shop.span(yesterday, shop.today))).toEqual([
-    { date: yesterday, gross: 28_000, net: 28_000, tx_count: 1 },
-    { date: shop.today, gross: 40_000, net: 12_000, tx_count: 1 },
+    { date: yesterday, gross: 28_000, net: 28_000, received: 28_000, tx_count: 1 },
+    { date: shop.today, gross: 40_000, net: 12_000, received: 12_000, tx_count: 1 },
   ]);
   expect(salesByMethod(shop.db, shop.span())).toEqual([
     { method: 'cash', count: 1, gross_minor: 40_000, refunded_minor: 28_000 },
   ]);
   expect(salesSummary(shop.db, shop.span())).toMatchObject({ net_sales_minor: 12_000, void_count: 1 });
   expect(shop.db.list(auditEvents, { event_type: 'void' })).toHaveLength(1);
+});
+
+test('each tax stands under its name, less what went back of it', async () => {
+  const shop = await aShop();
+  const charged = { tax_total: 43_000, taxes_by_code: { PB1: 10_000, PPN: 33_000 } };
+  const lines = [
+    aLine({ unit_price_minor: 100_000, line_tax_total: 10_000, line_taxes_by_code: { PB1: 10_000 } }),
+    aLine({ unit_price_minor: 300_000, line_tax_total: 33_000, line_taxes_by_code: { PPN: 33_000 } }),
+  ];
+  const id = await shop.sell({ lines, ...charged });
+  const hall = { tax_total: 4_000, taxes_by_code: { PAJAK_HIBURAN: 4_000 } };
+  await shop.sell({ lines: [aLine({ unit_price_minor: 40_000 })], ...hall });
+  const taxes = () => salesTaxes(shop.db, shop.span());
+  const sold = { ppn_total_minor: 33_000, pb1_total_minor: 10_000, entertainment_total_minor: 4_000 };
+  expect(taxes()).toMatchObject({ ...sold, refunded_total_minor: 0 });
+  const [coffee] = shop.db.list(orderItems, { order_id: id });
+  await shop.reverse(id, 'refund', { lines: [{ order_item_id: coffee!.id, quantity: '1' }] });
+  expect(taxes()).toMatchObject({ ...sold, pb1_total_minor: 0, refunded_total_minor: 10_000 });
+  // Without lines, as earlier refunds were kept.
+  await shop.reverse(id, 'refund', { amount: 111_000 });
+  shop.db.update(refunds, shop.db.first(refunds, { amount: 111_000 })!.id, { taxes_by_code: undefined });
+  expect(taxes()).toMatchObject({ ppn_total_minor: 22_000, pb1_total_minor: 0 });
 });
 
 test('what is sold after midnight belongs to the evening', async () => {

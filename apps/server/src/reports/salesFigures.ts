@@ -1,7 +1,9 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type * as Wire from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
-import { moneyIn } from './moneyIn.ts';
+import { moneyIn, moneyInBy } from './moneyIn.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
+import { addTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxes/taxFlows.ts';
 
 export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
   const [sums] = selectSold<Wire.SalesSummary>(
@@ -42,21 +44,59 @@ export function salesSummary(db: Db, span: SalesSpan): Wire.SalesSummary {
   };
 }
 
-export const salesByDay = (db: Db, span: SalesSpan): Wire.DaySales[] =>
-  selectSold(
+export function salesByDay(db: Db, span: SalesSpan): Wire.DaySales[] {
+  const sold = selectSold<Omit<Wire.DaySales, 'received'>>(
     db,
     span,
     `SELECT day AS date, SUM(gross) AS gross, SUM(gross - back) AS net, SUM(tx) AS tx_count
-    FROM flows GROUP BY day ORDER BY day`,
+    FROM flows GROUP BY day`,
   );
+  const rows = withMoney(
+    moneyInBy(db, span, 'day'),
+    sold,
+    ({ date }) => date,
+    (date) => ({
+      ...{ date, gross: 0, net: 0, tx_count: 0 },
+    }),
+  );
+  return rows.sort((a, b) => (a.date < b.date ? -1 : 1));
+}
 
-/** By the clock on the wall: what is sold after midnight stands under the small hours. */
-export const salesByHour = (db: Db, span: SalesSpan): Wire.HourSales[] =>
-  selectSold(
+/** By the clock on the wall, from the hour in which the business day begins. */
+export function salesByHour(db: Db, span: SalesSpan): Wire.HourSales[] {
+  const sold = selectSold<Omit<Wire.HourSales, 'received'>>(
     db,
     span,
-    `SELECT hour, SUM(paid_total) AS gross, COUNT(*) AS tx_count FROM sold GROUP BY hour ORDER BY hour`,
+    'SELECT hour, SUM(paid_total) AS gross, COUNT(*) AS tx_count FROM sold GROUP BY hour',
   );
+  const rows = withMoney(
+    moneyInBy(db, span, 'hour'),
+    sold,
+    ({ hour }) => String(hour).padStart(2, '0'),
+    (hour) => ({
+      ...{ hour: Number(hour), gross: 0, tx_count: 0 },
+    }),
+  );
+  const first = Math.floor(
+    Math.min(...span.outlets.map((outlet) => outletClock(outlet).cutoffSeconds)) / 3600,
+  );
+  const since = (hour: number) => (hour - first + 24) % 24;
+  return rows.sort((a, b) => since(a.hour) - since(b.hour));
+}
+
+/** Money may come in when nothing is sold. */
+function withMoney<Row extends object>(
+  money: ReadonlyMap<string, number>,
+  sold: readonly Row[],
+  partOf: (row: Row) => string,
+  without: (part: string) => Row,
+): (Row & { received: number })[] {
+  const known = new Map(sold.map((row) => [partOf(row), row]));
+  return [...new Set([...known.keys(), ...money.keys()])].map((part) => ({
+    ...(known.get(part) ?? without(part)),
+    received: money.get(part) ?? 0,
+  }));
+}
 
 export const salesByWeekday = (db: Db, span: SalesSpan): Wire.WeekdaySales[] =>
   selectSold(
@@ -129,29 +169,22 @@ export function salesByMethod(db: Db, span: SalesSpan): Wire.MethodSales[] {
   return rows.map(({ name, ...row }) => (name === null ? row : { ...row, name }));
 }
 
-/** Older bills keep only the sum of their taxes and the rates, by which the sum is parted here. */
+/** On the day on which the money came in or went back. What no code explains is no tax. */
 export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {
-  const [sums] = selectSold<Wire.TaxSums>(
+  const [sold] = selectSold<Taxes & { service: number }>(
     db,
     span,
-    `SELECT SUM(tax_total) - SUM(pb1) AS ppn_total_minor, SUM(pb1) AS pb1_total_minor,
-      SUM(service_charge_total) AS service_charge_total_minor
-    FROM (
-      SELECT tax_total, service_charge_total, CASE
-        WHEN taxes_by_code IS NOT NULL THEN COALESCE(taxes_by_code ->> '$.PB1', 0)
-        WHEN COALESCE(pb1_bp, 0) + COALESCE(ppn_bp, 0) = 0 THEN tax_total * (vertical = 'fnb')
-        ELSE ROUND(1.0 * tax_total * COALESCE(pb1_bp, 0) / (COALESCE(pb1_bp, 0) + COALESCE(ppn_bp, 0)))
-      END AS pb1
-      FROM (
-        SELECT tax_total, taxes_by_code, service_charge_total, vertical, terms ->> '$.tax_rates_charged.ppn_bp' AS ppn_bp,
-          (terms ->> '$.tax_rates_charged.pb1_bp') * COALESCE(terms ->> '$.pb1_charged', 1) AS pb1_bp
-        FROM sold
-      )
-    )`,
+    `SELECT COALESCE(SUM(PB1), 0) AS PB1, COALESCE(SUM(PPN), 0) AS PPN,
+      COALESCE(SUM(PAJAK_HIBURAN), 0) AS PAJAK_HIBURAN, COALESCE(SUM(service), 0) AS service
+    FROM (SELECT ${TAX_COLUMNS}, o.service_charge_total AS service FROM sold o)`,
   );
+  const back = addTaxes(returnedTaxes(db, span).map(({ taxes }) => taxes));
+  const left = addTaxes([sold!, addTaxes([back], -1)]);
   return {
-    ppn_total_minor: sums?.ppn_total_minor ?? 0,
-    pb1_total_minor: sums?.pb1_total_minor ?? 0,
-    service_charge_total_minor: sums?.service_charge_total_minor ?? 0,
+    ppn_total_minor: left.PPN,
+    pb1_total_minor: left.PB1,
+    entertainment_total_minor: left.PAJAK_HIBURAN,
+    refunded_total_minor: back.PPN + back.PB1 + back.PAJAK_HIBURAN,
+    service_charge_total_minor: sold!.service,
   };
 }

@@ -53,7 +53,11 @@ function refundedLines(
 
 /** Nothing that was sold is left to refund. The tip and the way to the guest were no goods. */
 export function isFullyRefunded(
-  { grand_total, tip_amount, delivery_fee_minor = 0 }: OrderRow,
+  {
+    grand_total,
+    tip_amount,
+    delivery_fee_minor = 0,
+  }: Pick<OrderRow, 'grand_total' | 'tip_amount' | 'delivery_fee_minor'>,
   given: readonly Pick<RefundRow, 'amount'>[],
 ): boolean {
   const back = addAmounts(given.map(({ amount }) => amount));

@@ -70,10 +70,18 @@ export type SalesSummary = Static<typeof SalesSummary>;
 /** Of a day, an hour, a person or an outlet. `net_minor` is `gross_minor` less what went back. */
 const Takings = { tx_count: Count, gross_minor: Money, refund_minor: Money, net_minor: Money };
 
-export const DaySales = Type.Object({ date: Day, gross: Money, net: Money, tx_count: Count });
+/** `received` is the money that came in, less what went back, as in the summary. */
+export const DaySales = Type.Object({
+  date: Day,
+  gross: Money,
+  net: Money,
+  received: Money,
+  tx_count: Count,
+});
 export type DaySales = Static<typeof DaySales>;
 
-export const HourSales = Type.Object({ hour: Count, gross: Money, tx_count: Count });
+/** In the order of the business day. */
+export const HourSales = Type.Object({ hour: Count, gross: Money, received: Money, tx_count: Count });
 export type HourSales = Static<typeof HourSales>;
 
 /** 0 is Sunday. */
@@ -116,9 +124,14 @@ export const MethodSales = Type.Object({
 });
 export type MethodSales = Static<typeof MethodSales>;
 
+/** Less what went back with refunds. */
 export const TaxSums = Type.Object({
   ppn_total_minor: Money,
   pb1_total_minor: Money,
+  entertainment_total_minor: Money,
+  /** Taxes in the refunds of these days, off the three above. */
+  refunded_total_minor: Money,
+  /** Before refunds. */
   service_charge_total_minor: Money,
 });
 export type TaxSums = Static<typeof TaxSums>;
