@@ -1,8 +1,65 @@
 import type { ServiceStaff, ServiceStaffList } from '@meradin/wire/service/serviceStaff';
+import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch } from '../http/client';
+import { subscribeOnlineStatus } from '../online/onlineStatus';
+import { onOrderStreamSignal } from '../stream/streamSignals';
 
 export type { ServiceStaff };
 
+const cache = createScopedFileCache<ServiceStaff[]>({
+  name: 'service-staff',
+  field: 'staff',
+  scopeKey: 'outletId',
+});
+
 /** Who serves customers at an outlet, with or without a sign-in. */
-export const fetchServiceStaff = async (outletId: string): Promise<ServiceStaff[]> =>
-  (await apiFetch<ServiceStaffList>(`/v1/service-staff?outlet_id=${encodeURIComponent(outletId)}`)).staff;
+export const fetchServiceStaff = async (outletId: string): Promise<ServiceStaff[]> => {
+  const path = `/v1/service-staff?outlet_id=${encodeURIComponent(outletId)}`;
+  return (await apiFetch<ServiceStaffList>(path, { revalidateBootReuse: true })).staff;
+};
+
+export const peekCachedServiceStaff = cache.peek;
+export const loadCachedServiceStaff = cache.load;
+export const subscribeServiceStaffCache = cache.subscribe;
+export const clearServiceStaffCache = cache.clear;
+export const refreshServiceStaffCache = (outletId: string) =>
+  cache.refresh(outletId, () => fetchServiceStaff(outletId));
+
+/** Shows a change before the server's list has it. */
+export async function cacheServiceStaff(person: ServiceStaff): Promise<void> {
+  const known = cache.peek(person.outlet_id) ?? [];
+  const isKnown = known.some(({ id }) => id === person.id);
+  await cache.save(
+    person.outlet_id,
+    isKnown ? known.map((each) => (each.id === person.id ? person : each)) : [...known, person],
+  );
+}
+
+const followed = new Map<string, { count: number; end: () => void }>();
+
+/** Keeps the list as it is on the server for as long as somebody looks at it. */
+export function followServiceStaff(outletId: string): () => void {
+  const follow = followed.get(outletId) ?? { count: 0, end: startFollowing(outletId) };
+  follow.count += 1;
+  followed.set(outletId, follow);
+  return () => {
+    follow.count -= 1;
+    if (follow.count > 0) return;
+    followed.delete(outletId);
+    follow.end();
+  };
+}
+
+function startFollowing(outletId: string): () => void {
+  const read = () => void refreshServiceStaffCache(outletId);
+  void cache.load(outletId).then(read);
+  const ends = [
+    onOrderStreamSignal(
+      (of, signal) => of === outletId && (signal.kind === 'antrian_changed' || signal.isBack) && read(),
+    ),
+    subscribeOnlineStatus((status) => status === 'online' && read()),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
+}

@@ -1,10 +1,9 @@
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
 import { isWaitingToKeep } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
-import { serviceStaff } from '../service/serviceStaff.ts';
+import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { dateAt, liveLines, nameOfStaff } from './bookingOf.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
@@ -41,7 +40,7 @@ interface Around {
   db: Db;
   now: string;
   outlet: Outlet;
-  staff: ReadonlyMap<string, ServiceStaff>;
+  staff: ReadonlyMap<string, ServiceStaffRow>;
   rows: readonly BookingRow[];
 }
 

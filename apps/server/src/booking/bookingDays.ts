@@ -9,7 +9,6 @@ import {
   type BookingStaff,
 } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
 import { paymentsOf } from '../bills/money.ts';
 import { orders, payments } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';
@@ -17,7 +16,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { serviceStaff } from '../service/serviceStaff.ts';
+import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { attentionRows } from './attention.ts';
 import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
 import { hoursOf, settingsOf } from './bookingSettings.ts';
@@ -98,7 +97,7 @@ export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: str
 
 const COLOURS = 6;
 
-function rostered(person: ServiceStaff, dates: readonly string[]): BookingStaff {
+function rostered(person: ServiceStaffRow, dates: readonly string[]): BookingStaff {
   const { id, name, nickname, color, serves } = person;
   return {
     ...{ id, name, serves },

@@ -1,11 +1,10 @@
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { ServiceBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { ServiceStaff } from '@meradin/wire/service/serviceStaff';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { serviceStaff } from '../service/serviceStaff.ts';
+import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
 
 export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset_min;
@@ -14,7 +13,7 @@ export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset
 export const dateAt = (outlet: Outlet, time: string | number): string =>
   new Date(new Date(time).getTime() + offsetOf(outlet) * 60_000).toISOString().slice(0, 10);
 
-export const nameOfStaff = ({ nickname, name }: Pick<ServiceStaff, 'nickname' | 'name'>): string =>
+export const nameOfStaff = ({ nickname, name }: Pick<ServiceStaffRow, 'nickname' | 'name'>): string =>
   nickname?.trim() || name;
 
 export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({

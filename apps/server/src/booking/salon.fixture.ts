@@ -24,7 +24,7 @@ export async function openSalon(server: TestServer, rules: Partial<BookingSettin
     }).id;
   const person = (name: string) =>
     shop.db.insert(serviceStaff, {
-      ...{ outlet_id, name, color: '1', linked_owner: false, serves: true },
+      ...{ outlet_id, name, color: '1', serves: true },
       ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
     }).id;
   const [cut, smoothing] = [item('Potong + keramas', 65_000, 45, 10), item('Smoothing', 350_000, 120)];

@@ -4,35 +4,49 @@ import {
   PutServiceStaff,
   PutStaffAnswer,
   ServiceStaff,
+  ServiceStaffAnswer,
   ServiceStaffList,
   ServiceStaffQuery,
   StaffDay,
 } from '@meradin/wire/service/serviceStaff';
 import Type from 'typebox';
+import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { users } from '../core/identity.ts';
 import { requireOwnRight } from '../core/ownRight.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
 
+const { linked_owner: _fromAccount, ...stored } = ServiceStaff.properties;
+
 export const serviceStaff = table(
   'service_staff',
   Type.Object({
-    ...ServiceStaff.properties,
+    ...stored,
     /** When the device made the change that the row shows. */
     client_updated_at: Time,
   }),
-  { indexes: [['outlet_id']] },
+  { indexes: [['outlet_id']], gone: ['linked_owner'] },
 );
+export type ServiceStaffRow = RowOf<typeof serviceStaff>;
 
-const staffOf = ({ client_updated_at: _changed, ...staff }: RowOf<typeof serviceStaff>) => staff;
+function staffOf(db: Db, { client_updated_at: _changed, ...staff }: ServiceStaffRow): ServiceStaff {
+  return { ...staff, linked_owner: isOwner(db, staff) };
+}
+
+const isOwner = (db: Db, { user_id }: Pick<ServiceStaff, 'user_id'>): boolean =>
+  user_id !== null && db.find(users, user_id)?.role === 'owner';
 
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 const needs = 'service.staff.manage';
-const who: Callers = { can: needs };
+const setup: Callers = { can: needs };
+/** Whoever runs the queue learns first that somebody is ill. */
+const floor: Callers = { canWithPin: 'antrian.manage' };
+const answer = ServiceStaffAnswer;
 
 export const serviceStaffRoutes = resource('service_staff', (route) => {
   route.get(
@@ -43,59 +57,112 @@ export const serviceStaffRoutes = resource('service_staff', (route) => {
       answer: ServiceStaffList,
     },
     ({ db, query }) => ({
-      staff: db.list(serviceStaff, { outlet_id: db.get(outlets, query.outlet_id).id }).map(staffOf),
+      staff: db
+        .list(serviceStaff, { outlet_id: db.get(outlets, query.outlet_id).id })
+        .map((person) => staffOf(db, person)),
     }),
   );
 
   route.put(
     '/v1/service-staff/:service_staff_id',
-    { who, fromQueue: true, body: PutServiceStaff, answer: PutStaffAnswer },
+    { who: setup, fromQueue: true, body: PutServiceStaff, answer: PutStaffAnswer },
     (call) => {
       requireOwnRight(call, needs);
       const { db, params, body, now } = call;
       const id = params.service_staff_id;
       if (!UUID.test(id)) refuse(400, 'invalid_request', { fields: ['id'] });
       db.get(outlets, body.outlet_id);
-      const user_id = body.user_id ? db.get(users, body.user_id).id : body.user_id;
-      const change = { ...body, user_id, client_updated_at: tillTime(body.client_updated_at, now) };
+      const change = {
+        ...body,
+        name: body.name.trim() || refuse(400, 'invalid_request', { fields: ['name'] }),
+        nickname: body.nickname?.trim() || null,
+        role_label: body.role_label?.trim() || null,
+        ...(body.user_id && { user_id: freeAccount(db, body.user_id, { id, outlet_id: body.outlet_id }) }),
+        client_updated_at: tillTime(body.client_updated_at, now),
+      };
       const known = db.find(serviceStaff, id);
       if (!known) {
-        const added = db.insert(serviceStaff, { ...change, id, linked_owner: false, days: [] });
-        return { applied: true, staff: staffOf(added) };
+        const added = db.insert(serviceStaff, { ...change, id, days: [] });
+        return { applied: true, ...told(call, added) };
       }
       // Another device has changed the person since.
-      const applied = known.client_updated_at <= change.client_updated_at;
-      return { applied, staff: staffOf(applied ? db.update(serviceStaff, id, change) : known) };
+      if (known.client_updated_at > change.client_updated_at) {
+        return { applied: false, staff: staffOf(db, known) };
+      }
+      return { applied: true, ...told(call, db.update(serviceStaff, id, change)) };
     },
   );
 
-  route.post('/v1/service-staff/:service_staff_id/archive', { who, fromQueue: true }, (call) => {
-    requireOwnRight(call, needs);
-    const { db, params, now } = call;
-    db.update(serviceStaff, params.service_staff_id, { archived_at: now });
-  });
+  route.post(
+    '/v1/service-staff/:service_staff_id/archive',
+    { who: setup, fromQueue: true, answer },
+    (call) => {
+      requireOwnRight(call, needs);
+      const { db, params, now } = call;
+      const person = db.get(serviceStaff, params.service_staff_id);
+      if (isOwner(db, person)) refuse(422, 'staff_is_owner');
+      return told(call, db.update(serviceStaff, person.id, { archived_at: now }));
+    },
+  );
 
-  route.post('/v1/service-staff/:service_staff_id/restore', { who, fromQueue: true }, (call) => {
-    requireOwnRight(call, needs);
-    const { db, params } = call;
-    db.update(serviceStaff, params.service_staff_id, { archived_at: null });
-  });
+  route.post(
+    '/v1/service-staff/:service_staff_id/restore',
+    { who: setup, fromQueue: true, answer },
+    (call) => {
+      requireOwnRight(call, needs);
+      const { db, params } = call;
+      const { id, outlet_id, user_id } = db.get(serviceStaff, params.service_staff_id);
+      // Somebody else may have been given the account meanwhile.
+      const isFree = user_id === null || !holderOf(db, user_id, { id, outlet_id });
+      return told(
+        call,
+        db.update(serviceStaff, id, { archived_at: null, ...(!isFree && { user_id: null }) }),
+      );
+    },
+  );
 
-  route.put('/v1/service-staff/:service_staff_id/day', { who, fromQueue: true, body: StaffDay }, (call) => {
-    requireOwnRight(call, needs);
-    const { db, params, body } = call;
-    const { id, days } = db.get(serviceStaff, params.service_staff_id);
-    db.update(serviceStaff, id, { days: [...withoutDay(days, body.business_date), body] });
-  });
+  route.put(
+    '/v1/service-staff/:service_staff_id/day',
+    { who: floor, fromQueue: true, body: StaffDay, answer },
+    (call) => {
+      const { db, params, body } = call;
+      const { id, days } = db.get(serviceStaff, params.service_staff_id);
+      return told(
+        call,
+        db.update(serviceStaff, id, { days: [...withoutDay(days, body.business_date), body] }),
+      );
+    },
+  );
 
   const query = Type.Object({ business_date: BusinessDate });
-  route.delete('/v1/service-staff/:service_staff_id/day', { who, fromQueue: true, query }, (call) => {
-    requireOwnRight(call, needs);
-    const { db, params, query } = call;
-    const { id, days } = db.get(serviceStaff, params.service_staff_id);
-    db.update(serviceStaff, id, { days: withoutDay(days, query.business_date) });
-  });
+  route.delete(
+    '/v1/service-staff/:service_staff_id/day',
+    { who: floor, fromQueue: true, query, answer },
+    (call) => {
+      const { db, params, query } = call;
+      const { id, days } = db.get(serviceStaff, params.service_staff_id);
+      return told(call, db.update(serviceStaff, id, { days: withoutDay(days, query.business_date) }));
+    },
+  );
 });
 
 const withoutDay = (days: StaffDay[], date: string) =>
   days.filter(({ business_date }) => business_date !== date);
+
+function told(call: BusinessCall, person: ServiceStaffRow): { staff: ServiceStaff } {
+  call.publish(person.outlet_id, { kind: 'antrian_changed' });
+  return { staff: staffOf(call.db, person) };
+}
+
+type Holder = Pick<ServiceStaff, 'id' | 'outlet_id'>;
+
+const holderOf = (db: Db, user_id: string, { id, outlet_id }: Holder): ServiceStaffRow | undefined =>
+  db.list(serviceStaff, { outlet_id, user_id, archived_at: null }).find((person) => person.id !== id);
+
+/** What somebody earns would count for two people otherwise. */
+function freeAccount(db: Db, userId: string, holder: Holder): string {
+  const { id } = db.get(users, userId);
+  const other = holderOf(db, id, holder);
+  if (other) refuse(422, 'staff_account_taken', { name: other.name });
+  return id;
+}

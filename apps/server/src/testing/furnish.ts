@@ -72,7 +72,7 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   db.insert(waitlistEntries, { outlet_id, contact_name: 'Ani', party_size: 2, status: 'waiting' });
   db.insert(customPaymentMethods, { outlet_id, name: 'Kasbon', rail_method: 'cash', enabled: true });
   db.insert(serviceStaff, {
-    ...{ outlet_id, name: 'Budi', color: 'teal', linked_owner: false, serves: true },
+    ...{ outlet_id, name: 'Budi', color: 'teal', serves: true },
     ...{ regular_days_off: [], days: [], client_updated_at: new Date().toISOString() },
   });
   const table_id = db.insert(floorTables, { outlet_id, code: '7', cleaning_status: 'clean' }).id;

@@ -51,6 +51,9 @@ export const PutServiceStaff = Type.Object({
 });
 export type PutServiceStaff = Static<typeof PutServiceStaff>;
 
+export const ServiceStaffAnswer = Type.Object({ staff: ServiceStaff });
+export type ServiceStaffAnswer = Static<typeof ServiceStaffAnswer>;
+
 /** `applied` is false when a later change of the same person had come before. */
 export const PutStaffAnswer = Type.Object({ applied: Type.Boolean(), staff: ServiceStaff });
 export type PutStaffAnswer = Static<typeof PutStaffAnswer>;

@@ -56,7 +56,6 @@ export const aBarber = ({ db, outletId }: Place) =>
     outlet_id: outletId,
     name: 'Budi',
     color: 'teal',
-    linked_owner: false,
     serves: true,
     regular_days_off: [],
     days: [{ business_date: '2026-03-21', status: 'off' }],

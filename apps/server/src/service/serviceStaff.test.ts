@@ -1,0 +1,51 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+
+const aPerson = ({ outlet }: TestBusiness, more: object = {}) => ({
+  ...{ outlet_id: outlet.id, name: 'Budi', nickname: null, role_label: null, color: '1', serves: true },
+  ...{ regular_days_off: [], client_updated_at: new Date().toISOString(), ...more },
+});
+const pathOf = (id: string = randomUUID()) => `/v1/service-staff/${id}`;
+
+test('names are kept without blanks around them, and must say something', async () => {
+  const shop = await server.business();
+  const add = (more: object) => shop.owner.put(pathOf(), aPerson(shop, more));
+  expect((await add({ name: ' Budi ', nickname: ' ' })).body.staff).toMatchObject({
+    name: 'Budi',
+    nickname: null,
+  });
+  expect(await add({ name: '   ' })).toMatchObject({ status: 400, body: { fields: ['name'] } });
+  expect(await add({ regular_days_off: [8] })).toMatchObject({ status: 400 });
+  expect((await shop.owner.get(`/v1/service-staff?outlet_id=${shop.outlet.id}`)).body.staff).toHaveLength(1);
+});
+
+test('an account stands for one person at an outlet, and the owner can’t be sent away', async () => {
+  const shop = await server.business();
+  const { owner } = shop;
+  const [first, second] = [randomUUID(), randomUUID()];
+  const linked = aPerson(shop, { user_id: owner.user.id });
+  expect((await owner.put(pathOf(first), linked)).body.staff).toMatchObject({ linked_owner: true });
+  expect(await owner.put(pathOf(second), linked)).toMatchObject({
+    status: 422,
+    body: { error: 'staff_account_taken', name: 'Budi' },
+  });
+  expect(await owner.post(`${pathOf(first)}/archive`)).toMatchObject({ status: 422 });
+});
+
+test('whoever runs the queue says who is ill, but doesn’t change who works here', async () => {
+  const shop = await server.business();
+  const id = randomUUID();
+  await shop.owner.put(pathOf(id), aPerson(shop));
+  const cashier = await shop.staff('cashier');
+  const day = { business_date: '2026-03-20', status: 'off' };
+  expect((await cashier.put(`${pathOf(id)}/day`, day)).body.staff.days).toEqual([day]);
+  expect((await cashier.delete(`${pathOf(id)}/day?business_date=2026-03-20`)).body.staff.days).toEqual([]);
+  expect(await cashier.put(pathOf(id), aPerson(shop))).toMatchObject({ status: 403 });
+});
