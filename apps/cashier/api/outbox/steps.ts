@@ -48,7 +48,11 @@ import {
 import { drainBookingArrive, drainBookingUnseat, drainRentalStart } from './steps/rentalStart';
 import { drainRefundOrder, drainVoidOrder } from './steps/reversals';
 import { drainSale } from './steps/sale';
-import { drainServiceBookingCreate, drainServiceBookingStatus } from './steps/serviceBookings';
+import {
+  drainServiceBookingCreate,
+  drainServiceBookingPay,
+  drainServiceBookingStatus,
+} from './steps/serviceBookings';
 import { drainQueueWrite } from './steps/serviceQueue';
 import {
   drainServiceStaffArchive,
@@ -130,6 +134,7 @@ export const drainSteps: DrainSteps = {
   titipanPickup: drainTitipanPickup,
   serviceBookingCreate: drainServiceBookingCreate,
   serviceBookingStatus: drainServiceBookingStatus,
+  serviceBookingPay: drainServiceBookingPay,
   memberCheckin: drainMemberCheckin,
   kelasEnrolment: drainKelasEnrolment,
   kelasEnrolmentCancel: drainKelasEnrolmentCancel,

@@ -20,7 +20,13 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       return withTenders(report, [{ method, amount, custom_method_name }]);
     }
     case 'topUp':
-      return withTopUp(report, write.body.payment);
+      return withUnsold(report, 'saldo_topup', write.body.payment);
+    case 'serviceBookingPay':
+      return withUnsold(report, 'rental_dp', write.payment);
+    case 'serviceBookingCreate': {
+      const payment = write.body.payment as Tender | undefined;
+      return payment ? withUnsold(report, 'rental_dp', payment) : report;
+    }
     case 'tillMovement':
       if (write.movementType === 'drop') return withCashToSafe(report, write.amountMinor);
       return withMovedCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
@@ -87,12 +93,12 @@ function withTenders(report: XReport, tenders: readonly Taken[]): XReport {
 }
 
 /** Money that is in the drawer, but has sold nothing yet. */
-function withTopUp(report: XReport, payment: Taken): XReport {
+function withUnsold(report: XReport, kind: 'saldo_topup' | 'rental_dp', payment: Taken): XReport {
   const { cash_not_sold = {} } = report;
   const taken = withTenders(report, [payment]);
   if (payment.method !== 'cash') return taken;
-  const saldo_topup = (cash_not_sold.saldo_topup ?? 0) + payment.amount;
-  return { ...taken, cash_not_sold: { ...cash_not_sold, saldo_topup } };
+  const sum = (cash_not_sold[kind] ?? 0) + payment.amount;
+  return { ...taken, cash_not_sold: { ...cash_not_sold, [kind]: sum } };
 }
 
 function withCustomMethod(lines: XReport['custom_methods'], tender: Taken): XReport['custom_methods'] {

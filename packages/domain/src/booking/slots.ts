@@ -60,9 +60,18 @@ export interface BookingSlot {
 
 /** The start times at which every service of the booking finds its staff free, earliest first. */
 export function serviceBookingSlots(input: SlotSearchInput): BookingSlot[] {
+  const { starts, at } = slotSearch(input);
+  return starts.flatMap((minute) => at(minute) ?? []);
+}
+
+/** Looks at single starts of a day, with its people put in order only once. */
+export function slotSearch(input: SlotSearchInput): {
+  starts: number[];
+  at: (minute: number) => BookingSlot | null;
+} {
   const { services, step_min: step, earliest_ms: earliest } = input;
   const window = serviceBookingDayWindow(input.date, input.hours, input.fallback);
-  if (window === null || services.length === 0 || step <= 0) return [];
+  if (window === null || services.length === 0 || step <= 0) return { starts: [], at: () => null };
 
   const midnight = localMidnight(input.date, input.utc_offset_min);
   const team = workingTeam(input.roster, input.busy);
@@ -70,14 +79,15 @@ export function serviceBookingSlots(input: SlotSearchInput): BookingSlot[] {
   const span = services.reduce((sum, service) => sum + service.duration_min + service.buffer_min, 0);
   const lastStart = window.close - span + services.at(-1)!.buffer_min;
 
-  const slots: BookingSlot[] = [];
+  const starts: number[] = [];
   for (let at = window.open; at <= lastStart; at += step) {
-    const start = midnight + at * MINUTE_MS;
-    if (earliest !== null && start < earliest) continue;
-    const lines = assignStaff(services, start, team);
-    if (lines !== null) slots.push({ at_min: at, staff: lines.map((line) => line.staff_id), lines });
+    if (earliest === null || midnight + at * MINUTE_MS >= earliest) starts.push(at);
   }
-  return slots;
+  const at = (minute: number): BookingSlot | null => {
+    const lines = assignStaff(services, midnight + minute * MINUTE_MS, team);
+    return lines && { at_min: minute, staff: lines.map((line) => line.staff_id), lines };
+  };
+  return { starts, at };
 }
 
 /** Everyone at work that day with the time they are taken, in the order in which they get bookings. */

@@ -1,5 +1,5 @@
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
-import type { Delivery } from '@meradin/wire/bills/bills';
+import type { Delivery, Tender as PaymentTender } from '@meradin/wire/bills/bills';
 import type { ActiveOrder } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import type { NewTopUp } from '@meradin/wire/customers/storedValue';
@@ -307,6 +307,7 @@ export interface EntryFields {
     reassign?: unknown[];
     orderId?: string;
   };
+  serviceBookingPay: { bookingId: string; outletId: string; payment: PaymentTender };
   memberCheckin: {
     customerId: string;
     outletId: string;

@@ -1,5 +1,5 @@
 import { isOrderNotOpenMessage } from '../orderNotOpen';
-import type { EntryFields, NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
+import type { EntryFields, EntryOf, NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
 
 interface KindRules<Field extends string = string> {
   /** Moves money: watched for being stuck, and a shift isn't closed before it was sent. */
@@ -66,8 +66,9 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
   titipanCollect: { money: true },
   titipanLinesReady: {},
   titipanPickup: {},
-  serviceBookingCreate: {},
-  serviceBookingStatus: {},
+  serviceBookingCreate: { kept: true },
+  serviceBookingStatus: { about: 'bookingId' },
+  serviceBookingPay: { money: true, kept: true },
   memberCheckin: { kept: true },
   kelasEnrolment: { kept: true },
   kelasEnrolmentCancel: { kept: true },
@@ -88,7 +89,12 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
 // Optional, since a newer version may have stored kinds that this one doesn't know.
 const rulesOf = (kind: OutboxEntryKind): KindRules | undefined => kinds[kind];
 
-export const movesMoney = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.money === true;
+export const movesMoney = (entry: Pick<OutboxEntry, 'kind'>) =>
+  rulesOf(entry.kind)?.money === true || isPaidBooking(entry);
+
+/** Most appointments are written down without a down payment; one that has it is money in the drawer. */
+const isPaidBooking = (entry: Pick<OutboxEntry, 'kind'>) =>
+  entry.kind === 'serviceBookingCreate' && Boolean((entry as EntryOf<'serviceBookingCreate'>).body?.payment);
 
 export const isSilent = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.silent === true;
 
@@ -122,6 +128,7 @@ export const isPaidTooLate = (entry: Refused) => entry.kind === 'partialPayment'
 export const isBookingRecord = (entry: OutboxEntry) =>
   entry.kind === 'serviceBookingCreate' ||
   entry.kind === 'serviceBookingStatus' ||
+  entry.kind === 'serviceBookingPay' ||
   (entry.kind === 'openTab' && Boolean(entry.body.booking));
 
 /** Whether a refused write may be forgotten after a while. */

@@ -14,11 +14,19 @@ export const drainServiceBookingStatus: DrainStep<'serviceBookingStatus'> = asyn
     to: entry.to as SetBookingStatus['to'],
     guests: entry.guests,
     device_id: entry.deviceId || undefined,
+    // Also of who didn't come: nobody may be given up before their time.
+    arrived_at: entry.clientCreatedAt ?? entry.enqueuedAt,
     ...(entry.to === 'arrived' && {
-      arrived_at: entry.enqueuedAt,
       reassign: entry.reassign?.length ? (entry.reassign as SetBookingStatus['reassign']) : undefined,
     }),
   } satisfies SetBookingStatus;
   const path = `/v1/bookings/${encodeURIComponent(entry.bookingId)}/status`;
   return settled(sendEntry(entry, 'POST', path, body));
+};
+
+export const drainServiceBookingPay: DrainStep<'serviceBookingPay'> = (entry) => {
+  const path = `/v1/bookings/${encodeURIComponent(entry.bookingId)}/pay`;
+  return settled(
+    sendEntry(entry, 'POST', path, { client_event_id: entry.clientEventId, payment: entry.payment }),
+  );
 };

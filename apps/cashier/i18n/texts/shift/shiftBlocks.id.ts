@@ -1,6 +1,6 @@
 export const texts = {
   'closeShift.cashTerm.saldo_topup': 'Isi saldo',
-  'closeShift.cashTerm.rental_dp': 'DP sewa',
+  'closeShift.cashTerm.rental_dp': 'DP',
   'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
   'closeShift.cashTerm.toSafe': 'Ke brankas',
   'closeShift.parkedTpl': '{n} pesanan masih disimpan di perangkat ini dan belum dibayar.',

@@ -1,0 +1,110 @@
+import type { BookingDay, BookingLine, NewBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
+import type { OutboxEntry } from '../outbox/queue/entry';
+import { isBookingRecord } from '../outbox/queue/kinds';
+import { getLists } from '../outbox/queue/lists';
+
+/** A booking with what only this device knows of it. */
+export interface ShownBooking extends ServiceBooking {
+  /** Whether its writes still wait here, or were refused. */
+  pending?: 'none' | 'queued' | 'failed';
+  holdsSlot?: boolean;
+}
+export type ShownDay = Omit<BookingDay, 'bookings'> & { bookings: readonly ShownBooking[] };
+
+export interface PendingBookingWrite {
+  entry: OutboxEntry;
+  isRefused: boolean;
+}
+
+/** Writes about bookings that the server doesn't have, or didn't want. */
+export function pendingBookingWrites(): PendingBookingWrite[] {
+  const { queue, quarantine } = getLists();
+  const about = (entries: readonly OutboxEntry[], isRefused: boolean) =>
+    entries.filter(isBookingRecord).map((entry) => ({ entry, isRefused }));
+  return [...about(queue, false), ...about(quarantine, true)];
+}
+
+/** What the catalog says of a service that was booked here. */
+export type ServiceFacts = (
+  itemId: string,
+  variantId: string | null,
+) => { name: string; price: number; buffer: number } | undefined;
+
+/** The days as they will be once the queue is sent. A booking that both know is drawn once, as the server has it. */
+export function applyBookingOverlay(
+  day: BookingDay,
+  writes: readonly PendingBookingWrite[],
+  factsOf: ServiceFacts,
+): ShownDay {
+  if (writes.length === 0) return day;
+  const known = new Set(day.bookings.map(({ id }) => id));
+  const made = writes.flatMap(({ entry, isRefused }) => {
+    if (entry.kind !== 'serviceBookingCreate') return [];
+    const body = entry.body as NewBooking;
+    const isHere = body.outlet_id === undefined || !known.has(body.id);
+    return isHere ? [bookingFrom(body, day, isRefused, factsOf)] : [];
+  });
+  const bookings = [...day.bookings, ...made].map((booking) => withWrites(booking, writes));
+  return { ...day, bookings };
+}
+
+function withWrites(booking: ShownBooking, writes: readonly PendingBookingWrite[]): ShownBooking {
+  return writes.reduce((shown, { entry, isRefused }) => {
+    if (isRefused) return shown;
+    if (entry.kind === 'serviceBookingPay' && entry.bookingId === shown.id) {
+      const dp_paid = shown.dp_paid + entry.payment.amount;
+      return { ...shown, dp_paid, dp_amount: Math.max(shown.dp_amount ?? 0, dp_paid) };
+    }
+    if (entry.kind !== 'serviceBookingStatus' || entry.bookingId !== shown.id) return shown;
+    const status = entry.to as ShownBooking['status'];
+    const arrived_at = status === 'arrived' ? entry.enqueuedAt : shown.arrived_at;
+    return { ...shown, status, arrived_at };
+  }, booking);
+}
+
+function bookingFrom(
+  body: NewBooking,
+  day: BookingDay,
+  isRefused: boolean,
+  factsOf: ServiceFacts,
+): ShownBooking {
+  const after = (time: string, minutes: number) =>
+    new Date(Date.parse(time) + minutes * 60_000).toISOString();
+  const nameOf = (id: string | null | undefined) => {
+    const person = day.staff.find((each) => each.id === id);
+    return person ? person.nickname || person.name : null;
+  };
+  const lines = body.lines.map((line, sort): BookingLine => {
+    const facts = factsOf(line.item_id, line.item_variant_id ?? null);
+    return {
+      ...{ id: line.id, item_id: line.item_id, item_variant_id: line.item_variant_id ?? null },
+      ...{
+        name: facts?.name ?? '',
+        price_snapshot_minor: facts?.price ?? 0,
+        modifier_ids: line.modifier_ids,
+      },
+      ...{ staff_id: line.staff_id ?? null, staff_name: nameOf(line.staff_id) },
+      ...{ assistant_staff_id: null, assistant_name: null, requested_staff: line.requested_staff ?? false },
+      ...{ guest_no: line.guest_no, guest_name: line.guest_name ?? null, starts_at: line.starts_at, sort },
+      ends_at: after(line.starts_at, line.duration_min),
+      block_until: after(line.starts_at, line.duration_min + (facts?.buffer ?? 0)),
+      ...{ cancelled_at: null, staff_off: false },
+    };
+  });
+  const dp_paid = body.payment?.amount ?? 0;
+  return {
+    ...{ id: body.id, outlet_id: body.outlet_id, client_event_id: body.client_event_id, lines },
+    ...{ customer_id: body.customer_id ?? null, contact_name: body.contact_name, note: body.note ?? '' },
+    contact_phone_e164: body.contact_phone_e164 ?? '',
+    starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
+    ends_at: lines
+      .map(({ ends_at }) => ends_at)
+      .sort()
+      .at(-1)!,
+    ...{ status: 'booked', hold_expires_at: null, confirmed_at: null, cancel_reason: null, arrived_at: null },
+    ...{ link_action: null, link_action_undo_until: null, authored_offline: true, conflicted: false },
+    ...{ dp_order_id: null, order_id: null, price_mode: 'at_booking', dp_outcome: null },
+    ...{ dp_amount: dp_paid || null, dp_intent: dp_paid > 0 ? 'now' : null, dp_paid },
+    ...{ pending: isRefused ? 'failed' : 'queued', holdsSlot: !isRefused },
+  };
+}

@@ -1,0 +1,156 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import type {
+  ArriveBooking,
+  BookingAnswer,
+  BookingAttentionRow,
+  BookingDay,
+  BookingDetail,
+  CancelBooking,
+  CancelledBooking,
+  EditBooking,
+  MoveBooking,
+  NewBooking,
+  ServiceBooking,
+  SetBookingStatus,
+} from '@meradin/wire/booking/bookings';
+import { createStore } from '../../platform/createStore';
+import { onCacheWipe } from '../cache/cacheWipe';
+import { createScopedFileCache } from '../cache/fileCache';
+import { ApiError } from '../http/apiError';
+import { apiFetch, apiSend } from '../http/client';
+import { apiErrorCode, isApiErrorLike } from '../http/errors';
+import type { WriteOptions } from '../http/request';
+
+/** The days that are asked for at once: a week, and the same weekday again. */
+export const BOOKING_DAY_RANGE = 8;
+
+const cache = createScopedFileCache<BookingDay>({
+  name: 'service-bookings',
+  scopeKey: 'outletId',
+  field: 'day',
+  isPayload: (value): value is BookingDay => Array.isArray((value as BookingDay | null)?.bookings),
+  clearsUnseen: true,
+});
+
+/** Looked at for planning ahead, and not kept: without a connection the days that count begin today. */
+const laterDays = createStore<Readonly<Record<string, BookingDay>>>({});
+onCacheWipe(async () => laterDays.set({}));
+
+export const loadCachedBookings = cache.load;
+export const bookingsSavedAt = cache.savedAt;
+
+export function subscribeBookings(listener: () => void): () => void {
+  const ends = [cache.subscribe(listener), laterDays.subscribe(listener)];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+const covers = (day: BookingDay | undefined, date: string) => day && day.from <= date && date <= day.to;
+const keyOf = (outletId: string, from: string) => `${outletId} ${from}`;
+
+/** The days around a date, as far as this device knows them. */
+export function peekBookings(outletId: string, date: string): BookingDay | undefined {
+  const near = cache.peek(outletId);
+  if (covers(near, date)) return near;
+  const own = Object.entries(laterDays.get()).filter(([key]) => key.startsWith(`${outletId} `));
+  return own.map(([, day]) => day).find((day) => covers(day, date));
+}
+
+export const fetchBookingDays = (outletId: string, from: string, to: string): Promise<BookingDay> =>
+  apiFetch<BookingDay>(`/v1/bookings?${new URLSearchParams({ outlet: outletId, from, to })}`);
+
+/** Reads eight days anew. Those that begin today stay on the device, whatever else is looked at. */
+export async function refreshBookings(outletId: string, from: string, today: string): Promise<void> {
+  const read = () => fetchBookingDays(outletId, from, addDays(from, BOOKING_DAY_RANGE - 1));
+  if (from === today) {
+    let failure: unknown;
+    await cache.refresh(outletId, () =>
+      read().catch((error) => {
+        failure = error;
+        throw error;
+      }),
+    );
+    if (failure) throw failure;
+    return;
+  }
+  const day = await read();
+  laterDays.set((known) => ({ ...known, [keyOf(outletId, from)]: day }));
+}
+
+/** What the server has answered stands on every schedule of this till at once. */
+function taken(row: ServiceBooking): ServiceBooking {
+  const withRow = (day: BookingDay): BookingDay => ({
+    ...day,
+    bookings: [...day.bookings.filter(({ id }) => id !== row.id), row],
+  });
+  const near = cache.peek(row.outlet_id);
+  if (near) void cache.save(row.outlet_id, withRow(near));
+  laterDays.set((known) =>
+    Object.fromEntries(
+      Object.entries(known).map(([key, day]) => [key, key.startsWith(row.outlet_id) ? withRow(day) : day]),
+    ),
+  );
+  return row;
+}
+
+const pathOf = (id: string, action = '') => `/v1/bookings/${encodeURIComponent(id)}${action}`;
+const act = async (id: string, action: string, body: object, options?: WriteOptions) =>
+  taken((await apiSend<BookingAnswer>('POST', pathOf(id, action), body, options)).booking);
+
+/**
+ * Writes a visit down. The same event id says that it is the same promise: whoever changed the hour after a lost answer is
+ * told that the first one stands.
+ */
+export async function createBookingOnline(body: NewBooking): Promise<ServiceBooking> {
+  const row = taken(
+    await apiSend<ServiceBooking>('POST', '/v1/bookings', { ...body, authored_offline: false }),
+  );
+  const startsOf = (lines: readonly { starts_at: string }[]) =>
+    lines.map(({ starts_at }) => Date.parse(starts_at)).sort();
+  if (String(startsOf(row.lines)) !== String(startsOf(body.lines))) {
+    throw new ApiError('booking: saved with other hours', 422, { error: 'booking_replay_mismatch' });
+  }
+  return row;
+}
+
+export const arriveBookingOnline = (id: string, body: ArriveBooking) => act(id, '/arrive', body);
+export const editBookingOnline = (id: string, body: EditBooking) => act(id, '/edit', body);
+export const moveBookingOnline = (id: string, body: MoveBooking) => act(id, '/move', body);
+export const restoreBookingOnline = (id: string, body: { client_event_id: string }) =>
+  act(id, '/restore', body);
+export const undoLinkActionOnline = (id: string) => act(id, '/undo-link-action', {});
+export const payBookingOnline = (id: string, body: object) => act(id, '/pay', body);
+export const setBookingStatusOnline = async (id: string, body: SetBookingStatus) =>
+  taken(await apiSend<ServiceBooking>('POST', pathOf(id, '/status'), body));
+
+/** Answers the cash that the customer gets back now. */
+export async function cancelBookingOnline(
+  id: string,
+  body: CancelBooking,
+  approval?: string,
+): Promise<number> {
+  const answer = await apiSend<CancelledBooking>('POST', pathOf(id, '/cancel'), body, { approval });
+  taken(answer.booking);
+  return answer.cash_hand_over_minor;
+}
+
+export const bookingLinkOnline = async (id: string, rotate: boolean): Promise<string> =>
+  (await apiSend<{ url: string }>('POST', pathOf(id, '/link'), { rotate })).url;
+
+export const fetchBookingDetail = (id: string) => apiFetch<BookingDetail>(pathOf(id));
+
+export const fetchBookingAttention = async (outletId: string): Promise<BookingAttentionRow[]> =>
+  (
+    await apiFetch<{ rows?: BookingAttentionRow[] }>(
+      `/v1/bookings/attention?outlet=${encodeURIComponent(outletId)}`,
+    )
+  ).rows ?? [];
+
+/** Who welcomed the customer at another till, and when; null for any other failure. */
+export function alreadyArrivedOf(error: unknown): { deviceName: string; at: string } | null {
+  if (apiErrorCode(error) !== 'booking_already_arrived') return null;
+  const body = isApiErrorLike(error) ? error.body : null;
+  const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
+  return { deviceName: textOf(body?.device_name), at: textOf(body?.at) };
+}

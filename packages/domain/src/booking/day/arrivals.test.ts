@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { arrivalBanner, groupSplit, lateClash, otherDayClash } from './arrivals.ts';
+import { aBooking, aDay, at, DATE, ms } from './day.fixture.ts';
+import { freeFor } from './moves.ts';
+
+const rina = aBooking('rina', [{ from: '10:00', to: '11:00' }]);
+
+test('greets whoever is expected about now, the first one first', () => {
+  const day = aDay([
+    aBooking('soon', [{ from: '10:15', to: '11:00' }]),
+    aBooking('early', [{ from: '09:30', to: '10:00' }]),
+    aBooking('later', [{ from: '10:16', to: '11:00' }]),
+    aBooking('unpaid', [{ from: '10:00', to: '11:00' }], { status: 'pending_dp' }),
+  ]);
+  const due = arrivalBanner(day, { date: DATE, now: ms('10:00'), lookBackMin: 30 });
+  expect([due?.booking.id, due?.others.map(({ id }) => id)]).toEqual(['early', ['soon']]);
+});
+
+test.each([
+  ['11:10', 50],
+  ['10:22', 5],
+  ['11:20', undefined],
+])('who comes 20 minutes late has so long until %s: %s', (next, minutes) => {
+  const day = aDay([rina, aBooking('joko', [{ from: next, to: '12:00' }])]);
+  expect(lateClash(rina, day, ms('10:20'), 10)?.shortenToMin).toBe(minutes);
+});
+
+test('who comes a day early hears who could serve them now', () => {
+  const tomorrow = '2026-10-29';
+  const early = aBooking('early', [{ from: '10:00', to: '11:00' }]);
+  const moved = {
+    ...early,
+    starts_at: at('10:00', tomorrow),
+    lines: early.lines.map((line) => ({
+      ...line,
+      ...{
+        starts_at: at('10:00', tomorrow),
+        ends_at: at('11:00', tomorrow),
+        block_until: at('11:00', tomorrow),
+      },
+    })),
+  };
+  expect(otherDayClash(moved, aDay([moved]), ms('10:30'))).toEqual([]);
+  expect(otherDayClash(moved, aDay([moved, rina]), ms('10:30'))).toMatchObject([
+    { staffName: 'Andi', untilMs: ms('11:00'), free: [{ id: 'budi', name: 'Budi' }] },
+  ]);
+});
+
+test('what was paid ahead counts for the first guest, and the rest goes back', () => {
+  const lines = [
+    { from: '10:00', to: '11:00', price_snapshot_minor: 100_000 },
+    { from: '10:00', to: '11:00', price_snapshot_minor: 50_000, guest_no: 2, guest_name: 'Sari' },
+  ];
+  const group = aBooking('group', lines, { dp_paid: 120_000 });
+  expect(groupSplit(group)).toMatchObject({ guests: [{ bill: 100_000 }, { name: 'Sari' }], excess: 20_000 });
+  expect(groupSplit({ ...group, lines: group.lines.slice(0, 1) }).excess).toBe(0);
+});
+
+test('somebody takes over from a colleague only what fits', () => {
+  const day = aDay([rina, aBooking('joko', [{ from: '10:30', to: '11:30', staff_id: 'budi' }])]);
+  const to = { from: 'andi', to: 'budi', date: DATE };
+  expect(freeFor(day, rina, to)).toBe(false);
+  expect(freeFor({ ...day, bookings: [rina] }, rina, to)).toBe(true);
+  expect(freeFor({ ...day, bookings: [rina] }, rina, { ...to, date: '2026-10-29' })).toBe(false);
+});

@@ -1,0 +1,226 @@
+import { MINUTE_MS } from '../dayWindow.ts';
+import { lateMinutes, localDate } from './board.ts';
+import { type DayBooking, type DayLine, type DayRecord, holdsTime, liveLinesOf, shownName } from './types.ts';
+
+const startOf = ({ starts_at }: { starts_at: string }) => Date.parse(starts_at);
+const byStart = (a: { starts_at: string }, b: { starts_at: string }) => startOf(a) - startOf(b);
+const serves = ({ staff_id, assistant_staff_id }: DayLine, id: string) =>
+  staff_id === id || assistant_staff_id === id;
+
+const nameIn = (day: DayRecord, id: string, fallback: string | null): string => {
+  const person = day.staff.find((each) => each.id === id);
+  return person ? shownName(person) : (fallback ?? '');
+};
+
+const AHEAD_MIN = 15;
+
+/** Whom to greet: the first who is expected about now, and the others with them. */
+export function arrivalBanner<Booking extends DayBooking>(
+  day: DayRecord<Booking>,
+  {
+    date,
+    now,
+    lookBackMin,
+    windowMin = AHEAD_MIN,
+  }: { date: string; now: number; lookBackMin: number; windowMin?: number },
+): { booking: Booking; others: Booking[] } | null {
+  const [booking, ...others] = day.bookings
+    .filter(({ status, pending }) => status === 'booked' && pending !== 'failed')
+    .filter((each) => {
+      const start = startOf(each);
+      const isNear = start >= now - lookBackMin * MINUTE_MS && start <= now + windowMin * MINUTE_MS;
+      return isNear && localDate(start, day.utc_offset_min) === date;
+    })
+    .sort(byStart);
+  return booking ? { booking, others } : null;
+}
+
+/** Until when somebody is taken within a stretch of time by anyone but this booking; null when they are free. */
+function heldUntil(
+  day: DayRecord,
+  staffId: string,
+  [from, until]: readonly [number, number],
+  exceptId: string,
+  withClasses = false,
+): number | null {
+  const overlaps = (start: number, end: number) => start < until && end > from;
+  const ends = [
+    ...day.bookings
+      .filter((other) => other.id !== exceptId && holdsTime(other))
+      .flatMap(liveLinesOf)
+      .filter((line) => serves(line, staffId) && overlaps(startOf(line), Date.parse(line.ends_at)))
+      .map(({ ends_at }) => Date.parse(ends_at)),
+    ...day.busy.flatMap(({ staff_id, since, est_until }) =>
+      staff_id === staffId && est_until && overlaps(since ? Date.parse(since) : from, Date.parse(est_until))
+        ? Date.parse(est_until)
+        : [],
+    ),
+    ...(withClasses ? (day.class_holds ?? []) : []).flatMap((hold) =>
+      hold.staff_id === staffId && overlaps(Date.parse(hold.from), Date.parse(hold.until))
+        ? Date.parse(hold.until)
+        : [],
+    ),
+  ];
+  return ends.length > 0 ? Math.max(...ends) : null;
+}
+
+/** Of a booking whose hour was promised twice: with whom, and who should serve both. */
+export function clashOf(
+  booking: DayBooking,
+  day: DayRecord,
+): { staffName: string; startMs: number; names: string[] } | null {
+  if (!booking.conflicted) return null;
+  const others = day.bookings.filter((other) => other.id !== booking.id && holdsTime(other));
+  for (const line of liveLinesOf(booking)) {
+    for (const id of [line.staff_id, line.assistant_staff_id]) {
+      if (!id) continue;
+      const theirs = others.filter((other) =>
+        liveLinesOf(other).some(
+          (taken) => serves(taken, id) && taken.starts_at < line.ends_at && taken.ends_at > line.starts_at,
+        ),
+      );
+      if (theirs.length === 0) continue;
+      const starts = theirs.flatMap((other) => liveLinesOf(other).filter((taken) => serves(taken, id)));
+      return {
+        staffName: nameIn(day, id, line.staff_name),
+        startMs: Math.min(startOf(line), ...starts.map(startOf)),
+        names: day.bookings
+          .filter((each) => each.id === booking.id || theirs.includes(each))
+          .map(({ contact_name }) => contact_name),
+      };
+    }
+  }
+  return null;
+}
+
+/** Who comes well before their time while the person still serves somebody else. */
+export function earlyHint(
+  booking: DayBooking,
+  day: DayRecord,
+  now: number,
+  thresholdMin: number,
+): { minutes: number; staffName: string; untilMs: number } | null {
+  const minutes = Math.floor((startOf(booking) - now) / MINUTE_MS);
+  const [line] = liveLinesOf(booking).sort(byStart);
+  if (minutes <= thresholdMin || !line?.staff_id) return null;
+  const untilMs = heldUntil(day, line.staff_id, [now, startOf(booking)], booking.id);
+  if (untilMs === null || untilMs <= now) return null;
+  return { minutes, staffName: nameIn(day, line.staff_id, line.staff_name), untilMs };
+}
+
+export interface LateClash {
+  lateMin: number;
+  staffName: string;
+  serviceName: string;
+  projectedEndMs: number;
+  nextName: string;
+  nextStartMs: number;
+  lineId: string;
+  /** So short the last service must be for the next customer not to wait. */
+  shortenToMin: number;
+}
+
+const SHORTEST_MIN = 5;
+
+/** Who comes late would take the time of the next customer. */
+export function lateClash(
+  booking: DayBooking,
+  day: DayRecord,
+  now: number,
+  graceMin: number,
+): LateClash | null {
+  const start = startOf(booking);
+  const line = liveLinesOf(booking).sort((a, b) => Date.parse(b.ends_at) - Date.parse(a.ends_at))[0];
+  if (now < start + graceMin * MINUTE_MS || !line?.staff_id) return null;
+  const delay = now - start;
+  const { staff_id: staffId } = line;
+  const projectedEndMs = Date.parse(line.ends_at) + delay;
+  const [next] = day.bookings
+    .filter((other) => other.id !== booking.id && holdsTime(other))
+    .flatMap((other) => liveLinesOf(other).map((taken) => ({ other, taken, at: startOf(taken) })))
+    .filter(({ taken, at }) => serves(taken, staffId) && at >= startOf(line) && at < projectedEndMs)
+    .sort((a, b) => a.at - b.at);
+  if (!next) return null;
+  const room = Math.round((next.at - (startOf(line) + delay)) / MINUTE_MS);
+  return {
+    lateMin: lateMinutes(booking, now),
+    staffName: nameIn(day, staffId, line.staff_name),
+    serviceName: line.name,
+    projectedEndMs,
+    nextName: next.other.contact_name,
+    nextStartMs: next.at,
+    lineId: line.id,
+    shortenToMin: Math.max(SHORTEST_MIN, room),
+  };
+}
+
+export interface OtherDayClash {
+  lineId: string;
+  serviceName: string;
+  staffId: string;
+  staffName: string;
+  untilMs: number;
+  /** Who could take it now. */
+  free: { id: string; name: string }[];
+}
+
+/** Of a booking for another day whose customer stands here now: which services find their person taken. */
+export function otherDayClash(booking: DayBooking, day: DayRecord, now: number): OtherDayClash[] {
+  const today = localDate(now, day.utc_offset_min);
+  if (localDate(startOf(booking), day.utc_offset_min) <= today) return [];
+  const shift = now - startOf(booking);
+  const spans = liveLinesOf(booking).map((line) => ({
+    line,
+    span: [startOf(line) + shift, Date.parse(line.block_until) + shift] as const,
+  }));
+  return spans.flatMap(({ line, span }) => {
+    const { staff_id: staffId } = line;
+    const untilMs = staffId ? heldUntil(day, staffId, span, booking.id, true) : null;
+    if (!staffId || untilMs === null || untilMs <= now) return [];
+    const free = day.staff.filter(({ id, serves: takesPart, working }) => {
+      const isOther = id !== staffId && id !== line.assistant_staff_id;
+      const hasOwn = spans.some(
+        (own) => own.line !== line && serves(own.line, id) && own.span[0] < span[1] && own.span[1] > span[0],
+      );
+      const isThere = takesPart !== false && working[today] === true;
+      return isOther && isThere && !hasOwn && heldUntil(day, id, span, booking.id, true) === null;
+    });
+    return {
+      ...{ lineId: line.id, serviceName: line.name, staffId, untilMs },
+      staffName: nameIn(day, staffId, line.staff_name),
+      free: free.map((person) => ({ id: person.id, name: shownName(person) })),
+    };
+  });
+}
+
+/** What was paid ahead and still stands. */
+export const dpPaid = ({ dp_paid = 0, status }: Pick<DayBooking, 'dp_paid' | 'status'>): number =>
+  status === 'done' ? 0 : dp_paid;
+
+export interface GuestShare {
+  no: number;
+  name: string | null;
+  bill: number;
+  lines: DayLine[];
+}
+
+/** Guests who pay apart: what was paid ahead counts for the first, and what is left over goes back. */
+export function groupSplit(
+  booking: DayBooking,
+  bills?: readonly number[],
+): { guests: GuestShare[]; excess: number } {
+  const lines = liveLinesOf(booking);
+  const numbers = [...new Set(lines.map(({ guest_no }) => guest_no))].sort((a, b) => a - b);
+  const guests = numbers.map((no, at) => {
+    const own = lines.filter(({ guest_no }) => guest_no === no);
+    const price = own.reduce((sum, { price_snapshot_minor }) => sum + price_snapshot_minor, 0);
+    return {
+      no,
+      name: own.find(({ guest_name }) => guest_name)?.guest_name ?? null,
+      bill: bills?.[at] ?? price,
+      lines: own,
+    };
+  });
+  const excess = guests.length > 1 ? Math.max(0, dpPaid(booking) - guests[0]!.bill) : 0;
+  return { guests, excess };
+}

@@ -1,0 +1,146 @@
+import { MINUTE_MS, serviceBookingDayWindow } from '../dayWindow.ts';
+import type { BookingSlot, SlotService } from '../slots.ts';
+import { slotsFromDay } from './slotsFromDay.ts';
+import { type DayBooking, type DayLine, type DayRecord, holdsTime, liveLinesOf } from './types.ts';
+
+const minutes = (from: string, until: string) =>
+  Math.round((Date.parse(until) - Date.parse(from)) / MINUTE_MS);
+
+const sorted = <Line extends DayLine & { sort?: number }>(booking: { lines: readonly Line[] }): Line[] =>
+  liveLinesOf(booking).sort(
+    (a, b) => (a.sort ?? 0) - (b.sort ?? 0) || Date.parse(a.starts_at) - Date.parse(b.starts_at),
+  );
+
+/** The booking's services as the search for free hours takes them; with another person for all, or with their own. */
+export const moveServices = (booking: DayBooking, staffId?: string | null): SlotService[] =>
+  sorted(booking).map((line) => ({
+    duration_min: minutes(line.starts_at, line.ends_at),
+    buffer_min: Math.max(0, minutes(line.ends_at, line.block_until)),
+    staff_id: staffId === undefined ? line.staff_id : staffId,
+    assistant_staff_id: line.assistant_staff_id,
+  }));
+
+export const freeSlots = (
+  day: DayRecord,
+  booking: DayBooking,
+  query: { date: string; staffId?: string | null; stepMin: number; nowMs: number },
+): BookingSlot[] =>
+  slotsFromDay(day, {
+    ...{ date: query.date, stepMin: query.stepMin, nowMs: query.nowMs, earliestMs: query.nowMs },
+    services: moveServices(booking, query.staffId),
+    exceptBookingId: booking.id,
+  });
+
+export interface MovedLine {
+  id: string;
+  starts_at: string;
+  staff_id: string | null;
+  assistant_staff_id?: string | null;
+}
+
+export const movedTo = (booking: DayBooking, slot: BookingSlot): MovedLine[] =>
+  sorted(booking).map(({ id }, at) => {
+    const { starts_ms, staff_id, assistant_staff_id } = slot.lines[at]!;
+    return {
+      ...{ id, starts_at: new Date(starts_ms).toISOString(), staff_id },
+      ...(assistant_staff_id && { assistant_staff_id }),
+    };
+  });
+
+/** Where a lifted booking comes down, at its new start with the same distances between its services. */
+export const movedBy = (
+  booking: DayBooking,
+  { toMs, staffId }: { toMs: number; staffId?: string },
+): MovedLine[] => {
+  const shift = toMs - Date.parse(booking.starts_at);
+  const lines = liveLinesOf(booking);
+  // Whoever is served by several people keeps them.
+  const isOnes = new Set(lines.map(({ staff_id }) => staff_id)).size === 1;
+  return lines.map((line) => ({
+    id: line.id,
+    starts_at: new Date(Date.parse(line.starts_at) + shift).toISOString(),
+    staff_id: isOnes && staffId ? staffId : line.staff_id,
+  }));
+};
+
+/** The bookings that somebody would have to serve on a date. */
+export const bookingsOf = <Booking extends DayBooking>(
+  day: DayRecord<Booking>,
+  staffId: string,
+  ids: ReadonlySet<string>,
+): Booking[] =>
+  day.bookings.filter(
+    (booking) =>
+      holdsTime(booking) &&
+      (ids.size === 0 || ids.has(booking.id)) &&
+      liveLinesOf(booking).some(({ staff_id }) => staff_id === staffId),
+  );
+
+/** Whether somebody else can take over what one person would have done, at the same hours. */
+export function freeFor(
+  day: DayRecord,
+  booking: DayBooking,
+  { from, to, date }: { from: string; to: string; date: string },
+): boolean {
+  if (day.staff.find(({ id }) => id === to)?.working[date] !== true) return false;
+  const taken = [
+    ...day.bookings
+      .filter((other) => other.id !== booking.id && holdsTime(other))
+      .flatMap(liveLinesOf)
+      .filter(({ staff_id, assistant_staff_id }) => staff_id === to || assistant_staff_id === to)
+      .map((line) => [line.starts_at, line.block_until] as const),
+    ...liveLinesOf(booking)
+      .filter(({ staff_id }) => staff_id === to)
+      .map((line) => [line.starts_at, line.block_until] as const),
+    ...day.busy.flatMap(({ staff_id, since, est_until }) =>
+      staff_id === to && since && est_until ? [[since, est_until] as const] : [],
+    ),
+    ...(day.class_holds ?? []).flatMap((hold) =>
+      hold.staff_id === to ? [[hold.from, hold.until] as const] : [],
+    ),
+  ].map(([start, end]) => [Date.parse(start), Date.parse(end)] as const);
+  return liveLinesOf(booking)
+    .filter(({ staff_id }) => staff_id === from)
+    .every((line) =>
+      taken.every(
+        ([start, end]) => start >= Date.parse(line.block_until) || end <= Date.parse(line.starts_at),
+      ),
+    );
+}
+
+export const handedOver = (booking: DayBooking, from: string, to: string): MovedLine[] =>
+  liveLinesOf(booking).map(({ id, starts_at, staff_id, assistant_staff_id }) => ({
+    ...{ id, starts_at, assistant_staff_id },
+    staff_id: staff_id === from ? to : staff_id,
+  }));
+
+/** All starts of a date, free or not. */
+export function slotGrid(day: DayRecord, date: string, step: number): number[] {
+  const window = serviceBookingDayWindow(date, day.hours.days, day.hours.fallback);
+  if (!window || step <= 0) return [];
+  const count = Math.ceil((window.close - window.open) / step);
+  return Array.from({ length: count }, (_, at) => window.open + at * step);
+}
+
+/** Where a dragged block would come down; null where it can't, or where it was. */
+export function dropTarget(move: {
+  fromColumn: number;
+  dx: number;
+  columnWidth: number;
+  staffIds: readonly string[];
+  stepMin: number;
+  startMin: number;
+  dy: number;
+  pxPerMin: number;
+  window: { fromMin: number; toMin: number };
+  durationMin: number;
+}): { staffId: string; atMin: number } | null {
+  const { fromColumn, startMin, window, durationMin } = move;
+  const column = fromColumn + Math.round(move.dx / Math.max(1, move.columnWidth));
+  const staffId = move.staffIds[column];
+  if (staffId === undefined) return null;
+  const step = Math.max(1, move.stepMin);
+  const atMin = startMin + Math.round(move.dy / move.pxPerMin / step) * step;
+  if (atMin < window.fromMin || atMin + durationMin > window.toMin) return null;
+  return column === fromColumn && atMin === startMin ? null : { staffId, atMin };
+}

@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest';
+import { aBooking, aDay, DATE, ms } from './day.fixture.ts';
+import { nextFreeAfter, planAt, planIgnoringHours, planStarts } from './plan.ts';
+import { slotsFromDay } from './slotsFromDay.ts';
+import type { DayRecord } from './types.ts';
+
+const options = { stepMin: 15, nowMs: ms('08:00'), earliestMs: null, forceWorking: new Set<string>() };
+const service = (localId: string, staffId: string | null = null, durationMin = 30, bufferMin = 0) => ({
+  ...{ localId, staffId, durationMin, bufferMin },
+});
+const visit = (...guests: ReturnType<typeof service>[][]) => ({
+  date: DATE,
+  guests: guests.map((lines) => ({ lines })),
+});
+const clockOf = (minute: number) => `${Math.floor(minute / 60)}.${String(minute % 60).padStart(2, '0')}`;
+const starts = (day: DayRecord, staffId: string | null, minutes = 45) =>
+  planStarts(day, visit([service('a', staffId, minutes, 10)]), options).map(({ atMin }) => clockOf(atMin));
+
+test('an hour is offered when nobody else has it, with the cleaning up before and after', () => {
+  const day = aDay([aBooking('rina', [{ from: '10:00', to: '10:45', buffer: 10 }])]);
+  expect(starts(day, 'andi').slice(0, 3)).toEqual(['9.00', '11.00', '11.15']);
+  expect(starts(day, null).slice(0, 3)).toEqual(['9.00', '9.15', '9.30']);
+  // The customer has left by the time it closes.
+  expect(starts(day, 'andi').at(-1)).toBe('20.15');
+});
+
+test('two guests who want the same person come one after the other, and others at the same time', () => {
+  const both = visit([service('a', 'andi')], [service('b', 'andi')]);
+  const plan = planAt(aDay(), both, 600, options)!;
+  expect(plan.lines.map(({ startsMs }) => startsMs)).toEqual([ms('10:00'), ms('10:30')]);
+  const apart = planAt(aDay(), visit([service('a')], [service('b', 'andi')]), 600, options)!;
+  expect(apart.lines).toMatchObject([
+    { localId: 'a', guestNo: 1, staffId: 'budi', startsMs: ms('10:00') },
+    { localId: 'b', guestNo: 2, staffId: 'andi', startsMs: ms('10:00') },
+  ]);
+  const taken = aDay([aBooking('rina', [{ from: '10:00', to: '11:00' }])]);
+  expect(planAt(taken, both, 600, options)).toBeNull();
+  expect(nextFreeAfter(taken, both, 600, options)?.atMin).toBe(660);
+});
+
+test('outside of the hours each guest has somebody, for as long as there are enough', () => {
+  const three = visit([service('a')], [service('b')], [service('c')]);
+  expect(planIgnoringHours(aDay(), three, 1_300).lines.map(({ staffId }) => staffId)).toEqual([
+    'andi',
+    'budi',
+    null,
+  ]);
+});
+
+const hold = { status: 'pending_dp' } as const;
+test.each([
+  ['a hold that has run out', { ...hold, hold_expires_at: new Date(ms('07:59')).toISOString() }, true],
+  ['a hold without an end', hold, false],
+  ['an hour promised second', { conflicted: true }, true],
+  ['one that was refused', { holdsSlot: false }, true],
+])('%s leaves the hour free: %3$s', (_, more, isFree) => {
+  const day = aDay([aBooking('rina', [{ from: '10:00', to: '11:00' }], more)]);
+  const services = [{ duration_min: 60, buffer_min: 0, staff_id: 'andi', assistant_staff_id: null }];
+  const slots = slotsFromDay(day, {
+    date: DATE,
+    stepMin: 60,
+    earliestMs: null,
+    nowMs: ms('08:00'),
+    services,
+  });
+  expect(slots.some(({ at_min }) => at_min === 600)).toBe(isFree);
+});

@@ -1,0 +1,84 @@
+import type { BookingHoursDay, BookingHoursFallback } from '../dayWindow.ts';
+
+/** One service of a booking, as tills and server know it. Times are ISO texts in UTC. */
+export interface DayLine {
+  id: string;
+  item_id: string;
+  name: string;
+  price_snapshot_minor: number;
+  staff_id: string | null;
+  staff_name: string | null;
+  assistant_staff_id: string | null;
+  guest_no: number;
+  guest_name: string | null;
+  starts_at: string;
+  ends_at: string;
+  /** Until when it takes the person's time, with what has to follow on it. */
+  block_until: string;
+  cancelled_at: string | null;
+}
+
+export type DayBookingStatus = 'pending_dp' | 'booked' | 'arrived' | 'done' | 'no_show' | 'cancelled';
+
+export interface DayBooking {
+  id: string;
+  status: DayBookingStatus;
+  contact_name: string;
+  starts_at: string;
+  ends_at: string;
+  conflicted: boolean;
+  confirmed_at: string | null;
+  hold_expires_at: string | null;
+  dp_amount: number | null;
+  dp_paid?: number;
+  dp_outcome: string | null;
+  lines: readonly DayLine[];
+  /** On a device: whether its writes still wait, or were refused. */
+  pending?: 'none' | 'queued' | 'failed';
+  /** False once it takes nobody's time, whatever its status says. */
+  holdsSlot?: boolean;
+}
+
+export interface DayStaff {
+  id: string;
+  name: string;
+  nickname?: string;
+  color: number;
+  /** The dates on which they work. */
+  working: Readonly<Record<string, boolean>>;
+  serves?: boolean;
+}
+
+/** All that the schedule of some days needs. */
+export interface DayRecord<Booking extends DayBooking = DayBooking> {
+  utc_offset_min: number;
+  hours: { days: readonly BookingHoursDay[]; fallback: BookingHoursFallback | null };
+  staff: readonly DayStaff[];
+  bookings: readonly Booking[];
+  busy: readonly {
+    staff_id: string;
+    since: string | null;
+    est_until: string | null;
+    device_id: string | null;
+    device_name: string;
+  }[];
+  class_holds?: readonly {
+    staff_id: string;
+    session_id: string;
+    from: string;
+    until: string;
+    name: string;
+  }[];
+  settings?: { walkin_blocks_calendar: boolean };
+}
+
+export const liveLinesOf = <Line extends { cancelled_at: string | null }>(booking: {
+  lines: readonly Line[];
+}): Line[] => booking.lines.filter(({ cancelled_at }) => cancelled_at === null);
+
+/** Whether a booking keeps its people from others. */
+export const holdsTime = ({ status, holdsSlot }: Pick<DayBooking, 'status' | 'holdsSlot'>): boolean =>
+  ['pending_dp', 'booked', 'arrived'].includes(status) && holdsSlot !== false;
+
+export const shownName = ({ nickname, name }: Pick<DayStaff, 'nickname' | 'name'>): string =>
+  nickname?.trim() || name;
