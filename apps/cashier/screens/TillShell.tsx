@@ -96,7 +96,7 @@ function Phone() {
     <PhoneFrame
       views={useTillViews()}
       tabs={kind.tabs(t, waiting)}
-      moreGroups={kind.moreGroups(t, waiting)}
+      moreGroups={kind.moreGroups(t)}
       header={usePhoneHeader()}
       footBar={useHasFootBar()}
       notice={

@@ -1,11 +1,16 @@
-import { moduleState } from '@meradin/domain/outlet/moduleState';
-import { matchVertical } from '@meradin/domain/outlet/vertical';
+import { bookingOn, kelasOn, titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Translate } from '../i18n/translate';
-import { fnbGroups, type MoreGroup, retailGroups, serviceGroups } from '../shell/phone/moreGroups';
+import { fnbGroups, type MoreGroup, shopGroups } from '../shell/phone/moreGroups';
 import type { PhoneTab } from '../shell/phone/PhoneTabBar';
 import { fnbTabs, shopTabs } from '../shell/phone/tabs';
-import { buildFnbNav, buildRetailNav, type FnbNavGates, type NavEntry } from '../shell/tablet/navEntries';
+import {
+  buildFnbNav,
+  buildRetailNav,
+  type FeatureWords,
+  type FnbNavGates,
+  type NavEntry,
+} from '../shell/tablet/navEntries';
 
 interface Waiting {
   newOrders: number;
@@ -20,29 +25,27 @@ interface Waiting {
 interface ShellKind {
   nav: (gates: FnbNavGates, waiting: Waiting) => NavEntry[];
   tabs: (t: Translate, waiting: Waiting) => PhoneTab[];
-  moreGroups: (t: Translate, waiting: Waiting) => MoreGroup[];
+  moreGroups: (t: Translate) => MoreGroup[];
 }
 
 const cafe: ShellKind = {
   nav: buildFnbNav,
   tabs: (t, { newOrders, timeUp }) => fnbTabs(t, newOrders, timeUp),
-  moreGroups: (t, { timeUp }) => fnbGroups(t, timeUp !== null),
+  moreGroups: fnbGroups,
 };
 
-export function shellKindFor(outlet: Pick<Outlet, 'vertical' | 'modules'> | undefined): ShellKind {
-  const preorder = moduleState(outlet, 'pre_order') === 'on';
-  const shop: ShellKind = {
-    nav: (gates, waiting) => buildRetailNav({ ...gates, preorder }, waiting),
-    tabs: (t, { online }) => shopTabs(t, online),
-    moreGroups: (t) => retailGroups(t, preorder),
+export function shellKindFor(
+  outlet: Pick<Outlet, 'vertical' | 'modules' | 'business_type'> | undefined,
+): ShellKind {
+  if (!outlet || outlet.vertical === 'fnb') return cafe;
+  const services = outlet.vertical === 'service';
+  const words: FeatureWords = {
+    jadwal: kelasOn(outlet) && !bookingOn(outlet) ? 'kelas' : 'booking',
+    titipan: titipanNavName(outlet.business_type),
   };
-  return matchVertical(outlet?.vertical ?? 'fnb', {
-    fnb: cafe,
-    retail: shop,
-    service: {
-      ...shop,
-      nav: (gates, waiting) => buildRetailNav({ ...gates, preorder, services: true }, waiting),
-      moreGroups: (t) => serviceGroups(t),
-    },
-  });
+  return {
+    nav: (gates, waiting) => buildRetailNav({ ...gates, services, words }, waiting),
+    tabs: (t, { online }) => shopTabs(t, words, online),
+    moreGroups: (t) => shopGroups(t, words, services),
+  };
 }

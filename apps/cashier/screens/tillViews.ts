@@ -28,7 +28,9 @@ import { SettingsView } from './settings/SettingsView';
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
   meja: { component: PlacesView, needs: 'sales.order.create' },
-  ...(scheduleTabs.length > 0 && { jadwal: { component: ScheduleView } }),
+  ...(scheduleTabs.length > 0 && {
+    jadwal: { component: ScheduleView, module: scheduleTabs.map(({ module }) => module) },
+  }),
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {
     online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },

@@ -1,15 +1,20 @@
 import { useMemo } from 'react';
-import { useRights, useRightsWithPin } from '../session/permissions/useCan';
-import type { ShellView, ShellViews } from '../shell/currentView';
+import type { ShellViews } from '../shell/currentView';
+import { useViewCounts } from '../shell/useViewCounts';
 import { tillViews } from './tillViews';
+import { useIsOffered } from './useIsOffered';
 
 /** What there is for whoever works the till: the others' views have no entry anywhere. */
 export function useTillViews(): ShellViews {
-  const can = useRights();
-  const canWithPin = useRightsWithPin();
-  return useMemo(() => {
-    const isThere = ({ needs, orWithPin }: ShellView) =>
-      !needs || can(needs) || (orWithPin === true && canWithPin(needs));
-    return Object.fromEntries(Object.entries(tillViews).filter(([, view]) => view && isThere(view)));
-  }, [can, canWithPin]);
+  const isOffered = useIsOffered();
+  const open = useViewCounts(tillViews, 'open');
+  return useMemo(
+    () =>
+      Object.fromEntries(
+        Object.entries(tillViews).filter(
+          ([key, view]) => view && isOffered(open[key] ? { ...view, module: undefined } : view),
+        ),
+      ),
+    [isOffered, open],
+  );
 }

@@ -1,16 +1,25 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { ComponentType } from 'react';
-import { createStore, useStore } from '../platform/createStore';
+import { createStore, type Store, useStore } from '../platform/createStore';
 import { runLeaveGuard } from './leaveGuard';
+
+type Count = Pick<Store<number>, 'get' | 'subscribe'>;
 
 export interface ShellView {
   component: ComponentType;
   /** Stays drawn behind the others: its scroll position and what was typed in it survive. */
   stays?: boolean;
-  /** The right without which there is no such view. */
-  needs?: CapabilityKey;
+  /** The right without which there is no such view; of several, any one will do. */
+  needs?: CapabilityKey | readonly CapabilityKey[];
   /** Also there for those who need a manager's PIN for it; the view asks for one. */
   orWithPin?: true;
+  /** The feature of the outlet that brings it; of several, any one will do. */
+  module?: OutletModuleKey | readonly OutletModuleKey[];
+  /** How much of it is still open: until then it stays when its features are switched off. */
+  open?: Count;
+  /** How much of it waits for somebody: stands on its entry. */
+  waiting?: Count;
   /** Its title and what leads on from it, in the top bar of the tablet. */
   bar?: ComponentType;
 }

@@ -1,6 +1,5 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -10,11 +9,10 @@ import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useTillKind } from '../../order/tillKind';
-import { useRights } from '../../session/permissions/useCan';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
 import { TabletUpdateAboutRow } from '../../shell/update/TabletUpdateAboutRow';
+import { useIsOffered } from '../useIsOffered';
 import { PanelEntry } from './PanelEntry';
 import { PhoneSettings } from './PhoneSettings';
 import { SectionSaveBar } from './SectionSaveBar';
@@ -24,13 +22,7 @@ import { PANEL_GROUPS, type SettingsGroup, type SettingsPanel, settingsPanels } 
 export function SettingsView() {
   const t = useT();
   const phone = useIsPhone();
-  const can = useRights();
-  const { hasRounds } = useTillKind();
-  const isShop = useTillOutlet()?.vertical === 'retail';
-  const panels = settingsPanels.filter(
-    ({ needs, forCafes, forShops }) =>
-      (!needs || can(needs)) && (hasRounds || !forCafes) && (isShop || !forShops),
-  );
+  const panels = settingsPanels.filter(useIsOffered());
   const groups = PANEL_GROUPS.map((id) => ({
     title: t(`settings.group.${id}`),
     panels: panels.filter(({ group }) => group === id),

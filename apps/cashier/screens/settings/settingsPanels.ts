@@ -1,4 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
+import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -33,12 +35,16 @@ export interface SettingsPanel {
   /** What is behind it, for the list of a phone. */
   subKey: string;
   icon: IconComponent;
-  /** Listed only for people who hold it. */
-  needs?: CapabilityKey;
-  /** About kitchens and tables, which shops don't have. */
-  forCafes?: true;
-  /** Only for those who sell goods. */
-  forShops?: true;
+  /** A text with what people also call the things behind it, for the search. */
+  words?: string;
+  /** Listed only for people who hold it; of several rights, any one will do. */
+  needs?: CapabilityKey | readonly CapabilityKey[];
+  /** Without them every kind of business has it. */
+  verticals?: readonly Vertical[];
+  /** The feature of the outlet that brings it; of several, any one will do. */
+  module?: OutletModuleKey | readonly OutletModuleKey[];
+  /** Whatever else decides whether an outlet has it. */
+  shown?: (outlet: Outlet) => boolean;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
   /** It has the whole stage for itself, and its own way back to the list. */
@@ -68,7 +74,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     subKey: 'settings.sub.ordering',
     icon: I.Plate,
     needs: 'settings.outlet.manage',
-    forCafes: true,
+    verticals: ['fnb'],
     component: OrderingPanel,
   },
   {
@@ -78,7 +84,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     subKey: 'settings.sub.tables',
     icon: I.Table,
     needs: 'settings.tables.manage',
-    forCafes: true,
+    verticals: ['fnb'],
     component: TablesPanel,
   },
   {
@@ -97,13 +103,13 @@ export const settingsPanels: readonly SettingsPanel[] = [
     subKey: 'settings.sub.siteOrders',
     icon: I.Globe,
     needs: 'settings.outlet.manage',
-    forCafes: true,
+    verticals: ['fnb'],
     component: SiteOrdersPanel,
   },
   {
     id: 'rental',
     group: 'store',
-    forCafes: true,
+    verticals: ['fnb'],
     labelKey: 'rental.panel',
     subKey: 'settings.sub.rental',
     icon: I.Clock,
@@ -195,7 +201,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     subKey: 'settings.sub.kds',
     icon: I.Coffee,
     needs: 'settings.outlet.manage',
-    forCafes: true,
+    verticals: ['fnb'],
     component: KdsPanel,
   },
   {
@@ -204,7 +210,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'stationBoard.panel',
     subKey: 'settings.sub.stations',
     icon: I.ChefHat,
-    forCafes: true,
+    verticals: ['fnb'],
     component: StationsPanel,
   },
   {
@@ -243,7 +249,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
           subKey: 'mkord.till.settings.desc',
           icon: I.Truck,
           needs: 'marketplace.orders.process',
-          forShops: true,
+          verticals: ['retail'],
           component: MarketplacePanel,
         } as const,
       ]

@@ -7,11 +7,13 @@ import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { leaveApp, onBackButton } from '../../platform/backButton';
 import { MORE, openView, type ShellViews, useCurrentView } from '../currentView';
+import { hasEntry } from '../hasEntry';
 import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
 import { useUnreadCount } from '../notices/notifications';
 import { useOutletName } from '../outletLabel';
 import { chooseSettingsPanel } from '../settingsPanel';
 import { useOutboxCounts } from '../sync/useOutboxCounts';
+import { useViewCounts } from '../useViewCounts';
 import { ViewStage } from '../ViewStage';
 import { ExitConfirmSheet } from './ExitConfirmSheet';
 import { MoreScreen } from './MoreScreen';
@@ -19,6 +21,7 @@ import { type MoreGroup, viewOfRow } from './moreGroups';
 import { PhoneHeader, type PhoneMainHeader } from './PhoneHeader';
 import { type PhoneTab, PhoneTabBar } from './PhoneTabBar';
 import { PhoneThemeRoot } from './PhoneThemeRoot';
+import { fittingTabs } from './tabs';
 
 export interface PhoneFrameProps {
   views: ShellViews;
@@ -51,12 +54,15 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const { pending, quarantined, unsure } = useOutboxCounts();
   const asked = useCurrentView();
 
-  const tabs = props.tabs.filter(({ id }) => views[id]);
+  const waiting = useViewCounts(views, 'waiting');
+  const tabs = fittingTabs(props.tabs.filter(({ id }) => hasEntry(views, id)));
+  const hasTab = (view: string) => tabs.some(({ id }) => id === view);
+  const hasRow = (view: string) => hasEntry(views, view) && !hasTab(view);
   const groups = props.moreGroups
-    .map((group) => ({ ...group, items: group.items.filter(({ id }) => views[viewOfRow(id)]) }))
+    .map((group) => ({ ...group, items: group.items.filter(({ id }) => hasRow(viewOfRow(id))) }))
     .filter(({ items }) => items.length > 0);
   const current = views[asked] ? asked : asked === MORE ? MORE : (tabs[0]?.id ?? MORE);
-  const isTab = current === MORE || tabs.some(({ id }) => id === current);
+  const isTab = current === MORE || hasTab(current);
   const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
   const queued = pending + quarantined + unsure;
   const subPage = useSubPage();
@@ -86,7 +92,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
       <View role="main" style={styles.stage}>
         <KeyboardFrame>
           {current === MORE && (
-            <MoreScreen groups={groups} badges={{ antrean: queued }} onOpen={openRow}>
+            <MoreScreen groups={groups} badges={{ ...waiting, antrean: queued }} onOpen={openRow}>
               {profile}
             </MoreScreen>
           )}
@@ -94,7 +100,10 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
         </KeyboardFrame>
       </View>
       <PhoneTabBar
-        tabs={[...tabs, { id: MORE, label: t('phone.tab.more'), icon: 'lainnya' }]}
+        tabs={[
+          ...tabs.map((tab) => ({ badge: waiting[tab.id], ...tab })),
+          { id: MORE, label: t('phone.tab.more'), icon: 'lainnya' },
+        ]}
         active={isTab ? current : MORE}
         onTab={openView}
       />

@@ -1,5 +1,6 @@
 import type { Translate } from '../../i18n/translate';
 import type { IconComponent } from '../../kit/icons/I';
+import type { FeatureWords } from '../tablet/navEntries';
 
 export interface MoreItem {
   id: string;
@@ -15,40 +16,46 @@ export interface MoreGroup {
 }
 
 /** The texts' keys stand only where they aren't named after the row. */
-type Row = false | [id: string, icon: string, labelKey?: string, subKey?: string];
+type Row = [id: string, icon: string, labelKey?: string, subKey?: string];
 type GroupId = 'penjualan' | 'katalog' | 'operasional' | 'pengaturan';
 
+/** Rows whose view has a tab, or isn't there for whoever works the till, are left out by the frame. */
 const groups = (t: Translate, rows: Record<GroupId, Row[]>): MoreGroup[] =>
   (Object.keys(rows) as GroupId[]).map((group) => ({
     title: t(`phone.more.group.${group}`),
-    items: rows[group]
-      .filter((row) => row !== false)
-      .map(([id, icon, labelKey = `phone.more.${id}.label`, subKey = `phone.more.${id}.sub`]) => ({
+    items: rows[group].map(
+      ([id, icon, labelKey = `phone.more.${id}.label`, subKey = `phone.more.${id}.sub`]) => ({
         id,
         icon,
         label: t(labelKey),
         sub: t(subKey),
-      })),
+      }),
+    ),
   }));
 
+const soldRows: Row[] = [
+  ['transaksi', 'transaksi'],
+  ['dasbor', 'chart', 'phone.tab.dasbor'],
+  ['laporan', 'list'],
+  ['penjualan', 'cash'],
+  ['pengeluaran', 'wallet'],
+];
+const stockRow: Row = ['stok', 'stok', 'phone.tab.stok'];
+const shiftRows: Row[] = [
+  ['shift', 'clock'],
+  ['riwayatShift', 'history'],
+  ['absen', 'petugas'],
+];
 const lastRows: Row[] = [
+  ['printer', 'printer'],
   ['antrean', 'refresh'],
   ['pengaturan', 'settings'],
 ];
 
-const soldRows: Row[] = [
-  ['transaksi', 'transaksi'],
-  ['penjualan', 'cash'],
-  ['pengeluaran', 'wallet'],
-  ['member', 'member'],
-];
-
-export const fnbGroups = (t: Translate, isHall = false): MoreGroup[] =>
+export const fnbGroups = (t: Translate): MoreGroup[] =>
   groups(t, {
     penjualan: [
-      ['transaksi', 'transaksi'],
-      ['penjualan', 'cash'],
-      ['pengeluaran', 'wallet'],
+      ...soldRows,
       ['parkir', 'pause', undefined, 'phone.more.parkir.subFnb'],
       ['member', 'member'],
     ],
@@ -56,61 +63,41 @@ export const fnbGroups = (t: Translate, isHall = false): MoreGroup[] =>
       ['katalog', 'pencil', 'phone.more.katalog.labelFnb'],
       ['paket', 'gift'],
       ['promo', 'percent'],
+      stockRow,
     ],
-    operasional: [
-      isHall ? ['dasbor', 'chart', 'phone.tab.dasbor'] : ['meja', 'meja'],
-      ['shift', 'clock'],
-      ['riwayatShift', 'history'],
-    ],
-    pengaturan: [['printer', 'printer'], ...lastRows],
+    operasional: [['meja', 'meja'], ...shiftRows],
+    pengaturan: lastRows,
   });
 
-export const retailGroups = (t: Translate, preorder = false): MoreGroup[] =>
+/** Of shops and services. */
+export const shopGroups = (t: Translate, words: FeatureWords, services = false): MoreGroup[] =>
   groups(t, {
     penjualan: [
-      ['parkir', 'pause', 'phone.more.parkir.labelRetail', 'phone.more.parkir.subRetail'],
+      services
+        ? ['parkir', 'pause', undefined, 'phone.more.parkir.subService']
+        : ['parkir', 'pause', 'phone.more.parkir.labelRetail', 'phone.more.parkir.subRetail'],
       ...soldRows,
+      ['member', 'member'],
     ],
     katalog: [
-      ['katalog', 'tag', 'phone.more.katalog.labelRetail'],
+      services
+        ? ['katalog', 'pencil', 'phone.more.katalog.labelService']
+        : ['katalog', 'tag', 'phone.more.katalog.labelRetail'],
       ['paket', 'gift'],
       ['promo', 'percent'],
+      stockRow,
     ],
     operasional: [
-      ['shift', 'clock'],
-      ['riwayatShift', 'history'],
+      ['checkin', 'scan'],
+      ['jadwal', 'calendar', `retail.sidebar.jadwal.${words.jadwal}`],
+      ['titipan', 'bag', `retail.sidebar.titipan.${words.titipan}`],
+      ['preorder', 'calendar', 'retail.sidebar.navPreorder'],
+      ['tagihan', 'transaksi'],
+      ['petugas', 'member'],
+      ['komisi', 'wallet'],
+      ...shiftRows,
     ],
-    pengaturan: [
-      preorder && ['fiturOutlet', 'layers', 'settings.cat.fitur_outlet.label', 'fitur.retail.rowSub'],
-      ['printer', 'printer'],
-      ...lastRows,
-    ],
-  });
-
-export const serviceGroups = (
-  t: Translate,
-  uses: { hiburan?: boolean; paketSesi?: boolean; kelas?: boolean; tagihan?: boolean } = {},
-): MoreGroup[] =>
-  groups(t, {
-    penjualan: [['parkir', 'pause', 'phone.more.parkir.label', 'phone.more.parkir.subService'], ...soldRows],
-    katalog: [
-      ['katalog', 'pencil', 'phone.more.katalog.labelService'],
-      ['paket', 'gift'],
-      ['promo', 'percent'],
-    ],
-    operasional: [
-      uses.kelas === true && ['kelas', 'calendar'],
-      uses.tagihan === true && ['tagihan', 'transaksi', 'tagihan.navFull'],
-      ['shift', 'clock'],
-      ['petugas', 'member', 'settings.cat.petugas.label', 'settings.cat.petugas.desc'],
-    ],
-    pengaturan: [
-      ['fiturOutlet', 'layers', 'settings.cat.fitur_outlet.label', 'settings.cat.fitur_outlet.desc'],
-      ['printer', 'printer'],
-      uses.hiburan === true && ['hiburan', 'percent'],
-      uses.paketSesi === true && ['paketSesi', 'calendar'],
-      ...lastRows,
-    ],
+    pengaturan: lastRows,
   });
 
 /** Rows of which the tablet knows the view by another key. */

@@ -4,12 +4,13 @@ import { translate } from '../../i18n/translate';
 import { Text } from '../../kit/text/Text';
 import { PT } from '../../kit/theme/phoneTheme';
 import { setScheme } from '../../kit/theme/useTheme';
+import { createStore } from '../../platform/createStore';
 import { renderInTill } from '../../testing/renderInTill';
 import { openView, type ShellViews } from '../currentView';
-import { fnbGroups, serviceGroups } from './moreGroups';
+import { fnbGroups, shopGroups } from './moreGroups';
 import { PhoneFrame } from './PhoneFrame';
 import { PhoneTabBar } from './PhoneTabBar';
-import { fnbTabs } from './tabs';
+import { fnbTabs, shopTabs } from './tabs';
 
 const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
 const page = (name: string) => () => <Text>{name}</Text>;
@@ -62,10 +63,26 @@ test.each([
   expect(screen.queryByTestId('phone-tab-badge-pesanan')?.textContent).toBe(shown);
 });
 
-test('a service business sees only what it uses', () => {
-  const ids = serviceGroups(t, { kelas: true }).map(({ items }) => items.map(({ id }) => id));
-  expect(ids.slice(2)).toEqual([
-    ['kelas', 'shift', 'petugas'],
-    ['fiturOutlet', 'printer', 'antrean', 'pengaturan'],
-  ]);
+test('where there is more than fits below, stock gives way and is found in the list', () => {
+  const laundry: ShellViews = Object.fromEntries(
+    ['kasir', 'jadwal', 'titipan', 'stok', 'dasbor', 'penjualan', 'laporan'].map((key) => [
+      key,
+      { component: page(key), waiting: createStore(key === 'titipan' ? 3 : 0) },
+    ]),
+  );
+  const words = { jadwal: 'booking', titipan: 'titipan' } as const;
+  renderInTill(
+    <PhoneFrame views={laundry} tabs={shopTabs(t, words)} moreGroups={shopGroups(t, words, true)} />,
+  );
+  for (const name of ['Jadwal', 'Titipan', 'Ringkasan']) screen.getByRole('button', { name });
+  expect(screen.getByTestId('phone-tab-badge-titipan').textContent).toBe('3');
+  expect(screen.queryByRole('button', { name: 'Stok' })).toBeNull();
+  press('Lainnya');
+  expect(
+    screen.getAllByRole('group').flatMap((group) =>
+      within(group)
+        .getAllByRole('button')
+        .map((row) => row.getAttribute('aria-label')),
+    ),
+  ).toEqual(['Laporan', 'Stok']);
 });

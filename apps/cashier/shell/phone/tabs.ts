@@ -1,9 +1,16 @@
 import type { Translate } from '../../i18n/translate';
+import type { FeatureWords } from '../tablet/navEntries';
 import type { PhoneTab } from './PhoneTabBar';
+
+const first = (t: Translate): PhoneTab => ({ id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' });
+const last = (t: Translate): PhoneTab[] => [
+  { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
+  { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
+];
 
 /** Of cafés and restaurants. Who has tables or rents by the hour lives on their board; `timeUp` is null elsewhere. */
 export const fnbTabs = (t: Translate, newOrders = 0, timeUp: number | null = null): PhoneTab[] => [
-  { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
+  first(t),
   ...(timeUp === null
     ? []
     : [
@@ -22,13 +29,12 @@ export const fnbTabs = (t: Translate, newOrders = 0, timeUp: number | null = nul
     badge: newOrders,
     badgeLabel: t('phone.tab.newOrdersTpl', { n: newOrders }),
   },
-  { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
-  ...(timeUp === null ? [{ id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' }] : []),
+  ...last(t),
 ];
 
-/** Of shops, where nobody waits for an order; `online` are those of marketplaces, null without a shop on one. */
-export const shopTabs = (t: Translate, online: number | null = null): PhoneTab[] => [
-  { id: 'kasir', label: t('phone.tab.kasir'), icon: 'kasir' },
+/** Of shops and services; `online` are orders of marketplaces, null without a shop on one. */
+export const shopTabs = (t: Translate, words: FeatureWords, online: number | null = null): PhoneTab[] => [
+  first(t),
   ...(online === null
     ? []
     : [
@@ -40,6 +46,15 @@ export const shopTabs = (t: Translate, online: number | null = null): PhoneTab[]
           badgeLabel: t('mkord.till.badge', { n: online }),
         },
       ]),
-  { id: 'stok', label: t('phone.tab.stok'), icon: 'stok' },
-  { id: 'dasbor', label: t('phone.tab.dasbor'), icon: 'chart' },
+  { id: 'jadwal', label: t(`retail.sidebar.jadwal.${words.jadwal}`), icon: 'calendar' },
+  { id: 'titipan', label: t(`retail.sidebar.titipan.${words.titipan}`), icon: 'bag' },
+  { id: 'preorder', label: t('retail.sidebar.navPreorder'), icon: 'calendar' },
+  ...last(t),
 ];
+
+/** Beside the one that leads to all else. */
+const MOST = 4;
+
+/** Stock gives way first; those who may not see the takings have room for it. */
+export const fittingTabs = (tabs: readonly PhoneTab[]): readonly PhoneTab[] =>
+  tabs.length > MOST ? tabs.filter(({ id }) => id !== 'stok').slice(0, MOST) : tabs;

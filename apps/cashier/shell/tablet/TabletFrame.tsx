@@ -5,8 +5,10 @@ import { Gradient } from '../../kit/Gradient';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView, type ShellViews, useCurrentView } from '../currentView';
+import { hasEntry } from '../hasEntry';
 import { NotificationTray } from '../notices/NotificationTray';
 import { useChromeOutletParts, useOutletName } from '../outletLabel';
+import { useViewCounts } from '../useViewCounts';
 import { ViewStage } from '../ViewStage';
 import type { NavEntry } from './navEntries';
 import { SETTINGS_KEY, ShellSidebar } from './ShellSidebar';
@@ -32,7 +34,12 @@ export function TabletFrame(props: {
   const name = useOutletName();
   const { merchant } = useChromeOutletParts(name);
   const outlet = useMemo(() => ({ name, subtitle: merchant ?? undefined }), [name, merchant]);
-  const entries = useMemo(() => nav.filter(({ key }) => views[key]), [nav, views]);
+  const waiting = useViewCounts(views, 'waiting');
+  const entries = useMemo(
+    () =>
+      nav.filter(({ key }) => hasEntry(views, key)).map((entry) => ({ badge: waiting[entry.key], ...entry })),
+    [nav, views, waiting],
+  );
   const current = useShownView(views, nav);
 
   return (

@@ -48,16 +48,23 @@ export const buildFnbNav = (
       ['stok', 'stok', I.Box, gates.stockManage],
       ['sewa', 'sewa', I.Clock, gates.rentalSettings],
       ['dasbor', 'dasbor', I.Chart, gates.reportsAny],
+      ['laporan', 'laporan', I.Rows, gates.reportsAny],
       ['penjualan', 'penjualan', I.Cash, gates.reportsAny],
       ['pengeluaran', 'pengeluaran', I.Wallet, gates.reportsAny],
     ],
     (word) => ({ labelKey: `sidebar.${word}`, a11yKey: `sidebar.${word}.full` }),
   );
 
-export interface RetailNavGates extends Omit<FnbNavGates, 'bundleManage' | 'rentalSettings'> {
-  preorder: boolean;
+/** How a business calls its features: the part of their texts' keys that says so. */
+export interface FeatureWords {
+  jadwal: 'booking' | 'kelas';
+  titipan: 'titipan' | 'servis' | 'pesanan';
+}
+
+export interface RetailNavGates extends Omit<FnbNavGates, 'rentalSettings'> {
   /** Of a salon or a laundry, which sells what it does. */
   services?: boolean;
+  words: FeatureWords;
 }
 
 export const buildRetailNav = (
@@ -68,15 +75,21 @@ export const buildRetailNav = (
   entries(
     [
       ['kasir', 'navCheckout', I.ShoppingCart, true],
-      ['preorder', 'navPreorder', I.Calendar, gates.preorder],
+      ['checkin', 'navCheckin', I.Scan, true],
+      ['jadwal', `jadwal.${gates.words.jadwal}`, I.Calendar, true],
+      ['titipan', `titipan.${gates.words.titipan}`, I.Bag, true],
+      ['preorder', 'navPreorder', I.Calendar, true],
+      ['tagihan', 'navBills', I.Receipt, true],
       ['online', 'navOnline', I.Truck, typeof badges.online === 'number', badges.online ?? 0],
       ['stok', 'navInventory', I.Box, gates.stockManage],
       ['parkir', 'navParked', I.Hold, true, badges.parked],
       ['transaksi', 'navSales', I.Receipt, true],
       ['member-bon', 'navMembers', I.Users, true],
       ['menu', gates.services ? 'navServices' : 'navProducts', I.Tag, gates.menuEdit],
+      ['paket', 'navBundles', I.Gift, gates.bundleManage],
       ['promo', 'navPromo', I.Percent, gates.promoManage],
       ['dasbor', 'navReports', I.Chart, gates.reportsAny],
+      ['laporan', 'navAllReports', I.Rows, gates.reportsAny],
       ['penjualan', 'navTakings', I.Cash, gates.reportsAny],
       ['pengeluaran', 'navSpending', I.Wallet, gates.reportsAny],
     ],

@@ -26,10 +26,16 @@ const noRights = {
   reportsAny: false,
 };
 
-test('a shop sees only what it has and may do', () => {
-  const nav = buildRetailNav({ ...noRights, preorder: false }, { parked: 2, online: 0 });
+test('a shop has entries for all that it may do, in their order', () => {
+  const words = { jadwal: 'booking', titipan: 'titipan' } as const;
+  const nav = buildRetailNav({ ...noRights, words }, { parked: 2, online: 0 });
   expect(nav.map(({ key, badge }) => [key, badge])).toEqual([
     ['kasir', undefined],
+    ['checkin', undefined],
+    ['jadwal', undefined],
+    ['titipan', undefined],
+    ['preorder', undefined],
+    ['tagihan', undefined],
     ['online', undefined],
     ['parkir', 2],
     ['transaksi', undefined],

@@ -12,6 +12,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { stationNames } from '../kitchen/kitchenStations.ts';
+import { payModeOf, typeSetupOf } from './typeSetups.ts';
 
 export const outlets = table('outlets', Outlet, { lookups: [['id']] });
 
@@ -106,6 +107,8 @@ export const outletRoutes = resource('outlets', (route) => {
 
 /** The till waits for some of these for ever, or takes their absence for the strictest choice. */
 export const outletOf = (db: Db, outlet: Outlet): Outlet => ({
+  worker_terms: typeSetupOf(outlet.business_type)?.worker_terms,
+  pay_mode_suggested: payModeOf(outlet.business_type),
   utc_offset_min: 420,
   modules: [],
   pay_mode: '',

@@ -183,6 +183,13 @@ export const typeSetupOf = (type: string | undefined): Kind | undefined => {
   return known && kindOf(known.slug);
 };
 
+/** Whether guests usually pay first; undefined where nobody orders food, and for an owner's own word. */
+export function payModeOf(type: string | undefined): 'pay_first' | 'order_first' | undefined {
+  const known = businessTypeBySlug(type);
+  if (known?.vertical !== 'fnb') return undefined;
+  return PAY_FIRST.includes(known.slug) ? 'pay_first' : 'order_first';
+}
+
 const perType = <T>(value: (kind: Kind, slug: BusinessTypeSlug) => T, of = BUSINESS_TYPES) =>
   Object.fromEntries(of.map(({ slug }) => [slug, value(kindOf(slug), slug)]));
 
@@ -202,7 +209,7 @@ const typeSetups: TypeSetups = {
   opening_hours: perType(({ hours: [open, close] }) => ({ open, close })),
   pay_modes: {
     types: perType(
-      (_, slug) => (PAY_FIRST.includes(slug) ? 'pay_first' : 'order_first'),
+      (_, slug) => payModeOf(slug)!,
       BUSINESS_TYPES.filter(({ vertical }) => vertical === 'fnb'),
     ),
   },

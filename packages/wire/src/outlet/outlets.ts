@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { WorkerTerms } from './typeSetups.ts';
 
 export const Vertical = OneOf(['fnb', 'retail', 'service']);
 export type Vertical = Static<typeof Vertical>;
@@ -26,12 +27,13 @@ export const Outlet = Type.Object({
   modules: Type.Optional(Texts),
   /** "" follows the default of the business type. */
   pay_mode: Type.Optional(OneOf(['pay_first', 'order_first', ''])),
-  pay_mode_suggested: Type.Optional(Type.String()),
+  /** What suits its type of business. */
+  pay_mode_suggested: Type.Optional(OneOf(['pay_first', 'order_first'])),
   pay_mode_default: Type.Optional(Type.Boolean()),
   table_first: Type.Optional(Type.Boolean()),
   sales_platforms: Type.Optional(Texts),
   service_pay_timing: Type.Optional(OneOf(['pay_first', 'pay_after', ''])),
-  worker_terms: Type.Optional(Type.Record(Type.String(), Type.Unknown())),
+  worker_terms: Type.Optional(WorkerTerms),
 
   cash_drawer_mode: Type.Optional(OneOf(['counted', 'none'])),
   cash_count_blind: Type.Optional(Type.Boolean()),

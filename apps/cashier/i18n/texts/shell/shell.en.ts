@@ -118,13 +118,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'phone.more.antrean.sub': 'What hasn’t reached the server yet',
   'phone.more.pengaturan.label': 'Settings',
   'phone.more.pengaturan.sub': 'Outlet, devices and account',
-  'phone.more.kelas.label': 'Classes',
-  'phone.more.kelas.sub': 'Timetable and participants',
-  'phone.more.tagihan.sub': 'Bills that aren’t paid yet',
-  'phone.more.hiburan.label': 'Entertainment tax',
-  'phone.more.hiburan.sub': 'The rate for entertainment',
-  'phone.more.paketSesi.label': 'Session packages',
-  'phone.more.paketSesi.sub': 'Paid up front, used visit by visit',
 
   'unsupportedOutlet.title': 'The till doesn’t work for this outlet yet',
   'unsupportedOutlet.body':

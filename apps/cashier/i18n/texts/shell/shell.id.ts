@@ -115,13 +115,6 @@ export const texts = {
   'phone.more.antrean.sub': 'Data yang belum sampai ke server',
   'phone.more.pengaturan.label': 'Pengaturan',
   'phone.more.pengaturan.sub': 'Outlet, perangkat, dan akun',
-  'phone.more.kelas.label': 'Kelas',
-  'phone.more.kelas.sub': 'Jadwal dan peserta',
-  'phone.more.tagihan.sub': 'Tagihan yang belum lunas',
-  'phone.more.hiburan.label': 'Pajak hiburan',
-  'phone.more.hiburan.sub': 'Tarif untuk layanan hiburan',
-  'phone.more.paketSesi.label': 'Paket sesi',
-  'phone.more.paketSesi.sub': 'Bayar di muka, pakai berkali-kali',
 
   'unsupportedOutlet.title': 'Outlet ini belum bisa dipakai di kasir',
   'unsupportedOutlet.body':

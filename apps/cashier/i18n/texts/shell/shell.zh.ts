@@ -118,13 +118,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'phone.more.antrean.sub': '还没到服务器的数据',
   'phone.more.pengaturan.label': '设置',
   'phone.more.pengaturan.sub': '门店、设备和账号',
-  'phone.more.kelas.label': '课程',
-  'phone.more.kelas.sub': '课表和学员',
-  'phone.more.tagihan.sub': '还没付清的账单',
-  'phone.more.hiburan.label': '娱乐税',
-  'phone.more.hiburan.sub': '娱乐服务的税率',
-  'phone.more.paketSesi.label': '次卡',
-  'phone.more.paketSesi.sub': '先付款，分次使用',
 
   'unsupportedOutlet.title': '这家门店还不能使用收银台',
   'unsupportedOutlet.body': 'Meradin 服务餐饮店、零售店和服务行业。请换一家门店，或退出登录。',

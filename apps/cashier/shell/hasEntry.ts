@@ -1,0 +1,8 @@
+import type { ShellViews } from './currentView';
+
+/** Once there is a list of all reports, it leads to these. */
+const REPORTS = ['penjualan', 'pengeluaran'];
+
+/** Whether the rail or a phone's lists lead to a view. */
+export const hasEntry = (views: ShellViews, key: string): boolean =>
+  views[key] !== undefined && !(views['laporan'] && REPORTS.includes(key));

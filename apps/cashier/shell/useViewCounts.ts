@@ -1,0 +1,29 @@
+import { useCallback, useMemo, useSyncExternalStore } from 'react';
+import type { ShellViews } from './currentView';
+
+/** How much is open or waits in each view that counts it, by the view's key. */
+export function useViewCounts(views: ShellViews, which: 'open' | 'waiting'): Record<string, number> {
+  const counts = useMemo(
+    () =>
+      Object.entries(views).flatMap(([key, view]) => {
+        const count = view?.[which];
+        return count ? [{ key, count }] : [];
+      }),
+    [views, which],
+  );
+  const subscribe = useCallback(
+    (listener: () => void) => {
+      const ends = counts.map(({ count }) => count.subscribe(listener));
+      return () => {
+        for (const end of ends) end();
+      };
+    },
+    [counts],
+  );
+  const read = () => counts.map(({ count }) => count.get()).join();
+  const numbers = useSyncExternalStore(subscribe, read, read);
+  return useMemo(
+    () => Object.fromEntries(counts.map(({ key }, at) => [key, Number(numbers.split(',')[at])])),
+    [counts, numbers],
+  );
+}
