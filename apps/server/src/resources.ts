@@ -32,7 +32,6 @@ import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
 import { debtRoutes } from './customers/debts.ts';
-import { memberCheckinRoutes } from './customers/memberCheckins.ts';
 import { pointRoutes } from './customers/points.ts';
 import { storedValueRoutes } from './customers/storedValue.ts';
 import { voucherRoutes } from './customers/vouchers.ts';
@@ -52,6 +51,11 @@ import { attendanceRoutes } from './hr/attendance.ts';
 import { kitchenPrintRoutes } from './kitchen/kitchenPrints.ts';
 import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
 import { kitchenTicketRoutes } from './kitchen/kitchenTickets.ts';
+import { memberAttentionRoutes } from './membership/memberAttention.ts';
+import { memberCheckinRoutes } from './membership/memberCheckins.ts';
+import { memberNoRoutes } from './membership/memberNos.ts';
+import { memberSettingsRoutes } from './membership/memberSettings.ts';
+import { membershipRoutes } from './membership/memberships.ts';
 import { outletRoutes } from './outlet/outlets.ts';
 import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
 import { taxCategoryRoutes } from './outlet/taxCategories.ts';
@@ -179,7 +183,11 @@ export const resources: Resource[] = [
   kitchenPrintRoutes,
   kitchenStationRoutes,
   kitchenTicketRoutes,
+  memberAttentionRoutes,
   memberCheckinRoutes,
+  memberNoRoutes,
+  memberSettingsRoutes,
+  membershipRoutes,
   meRoutes,
   modifierGroupRoutes,
   modifierRecipeRoutes,

@@ -24,6 +24,7 @@ import { changeItem, type ItemRow, items, itemVariants, type VariantRow } from '
 import { itemUsage, removeParts } from './itemUsage.ts';
 import { menuRoutes, readsMenu } from './menuRoutes.ts';
 import { makeItem } from './newItem.ts';
+import { refuseFaultyTerms, withNormalPrices } from './soldAhead.ts';
 
 export const itemRoutes = menuRoutes('items', (route) => {
   route.get('/v1/items', { who: readsMenu, query: CatalogItemQuery, answer: CatalogItemList }, (call) =>
@@ -37,11 +38,13 @@ export const itemRoutes = menuRoutes('items', (route) => {
   route.post('/v1/items', { who: { can: 'menu.item.create' }, body: NewItem, answer: ItemAnswer }, (call) => {
     const { db, body } = call;
     if (!hasName(body.name_localized)) refuse(422, 'name_missing');
+    refuseFaultyTerms(body);
     if (setsCost(body)) needRight(call, 'menu.recipe.edit', '');
     if (body.category_id) db.get(categories, body.category_id);
     if (body.sku) refuseTakenSku(db, body.sku);
     if (body.barcode) refuseTakenBarcode(db, body.barcode);
-    return { item: itemFor(call, makeItem(call, body).id) };
+    const paket = body.paket && withNormalPrices(db, body.paket);
+    return { item: itemFor(call, makeItem(call, { ...body, paket }).id) };
   });
 
   route.patch(
@@ -58,6 +61,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
       if (body.barcode && body.barcode !== item.barcode) {
         refuseTakenBarcode(db, body.barcode, { itemId: item.id });
       }
+      refuseFaultyTerms(body, item);
       changeSellUnit(call, item, body);
       const { min_order_qty, image_url } = body;
       const changed = changeItem(db, item.id, {
@@ -66,6 +70,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
         name_localized: hasName(body.name_localized) ? body.name_localized : item.name_localized,
         ...(min_order_qty === 0 && { min_order_qty: null }),
         image_url: image_url ? photoPath(db, image_url) : image_url,
+        ...(body.paket && { paket: withNormalPrices(db, body.paket) }),
       } as Change<ItemRow>);
       followDualUnit(db, item, changed);
       noteItemChange(call, item, changed);

@@ -107,6 +107,10 @@ const SHARED = [
     'staff_id',
     'wanted_staff_id',
     'billed_start_id',
+    // A membership is good at all outlets.
+    'membership_id',
+    'ref_id',
+    'kursus_registration_item_id',
   ],
   // Goods may go where the sender doesn't work.
   ...['supplier_id', 'supplier_invoice_id', 'destination_outlet_id'],

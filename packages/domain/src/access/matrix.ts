@@ -114,7 +114,7 @@ export const MATRIX = {
   'member.opening.create': WITH_MANAGER,
   'kelas.session.manage': WITH_MANAGER,
   'kelas.enrolment.manage': { allow: TILL },
-  'kelas.attendance.record': { allow: TILL },
+  'kelas.attendance.record': { allow: FLOOR },
   'kursus.billing.adjust': WITH_MANAGER,
   'tagihan.reminder.send': { allow: TILL },
   'booking.view': { allow: FLOOR },

@@ -1,6 +1,8 @@
 import { RECIPE_QTY_BASES } from '@meradin/domain/costing/serviceRecipe';
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { MemberPlan } from '../membership/memberPlan.ts';
+import { PaketTerms } from '../packs/paketTerms.ts';
 import { BundleSlot } from './bundleSlots.ts';
 import { DualUnit } from './dualUnit.ts';
 
@@ -216,6 +218,9 @@ export const itemFields = {
   booking_dp_value: Count,
   /** "none" marks an extra charge that nobody performs. */
   staff_mode: Text,
+  /** Of the kinds "member" and "paket": what somebody has bought ahead with it. */
+  member: Type.Optional(MemberPlan),
+  paket: Type.Optional(PaketTerms),
 };
 
 /** Something that the business sells or keeps in stock. */

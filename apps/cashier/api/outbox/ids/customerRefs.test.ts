@@ -8,7 +8,7 @@ test.each<[OutboxEntry['kind'], object, alone: object]>([
   [
     'sale',
     { body: { customer_id: id, bon: { customer_id: id }, lines: [{ beneficiary_customer_id: id }, {}] } },
-    { body: { bon: { customer_id: id }, lines: [{}, {}] } },
+    { body: { bon: { customer_id: id }, lines: [{ beneficiary_missing: true }, {}] } },
   ],
   [
     'openTab',

@@ -27,14 +27,19 @@ export const isLocalCustomer = (id: string) => id.startsWith('cust-local-');
 export const customerRefsOf = (entry: OutboxEntry): string[] =>
   entry.kind === 'createCustomer' ? [] : placeholdersIn(entry).filter(isLocalCustomer);
 
-type Detached = 'removed' | 'null';
+/** With a name, that field then says that somebody is missing. */
+type Detached = 'removed' | 'null' | { flag: string };
 
 /**
  * The places from which a refused customer is taken out, so that the rest still gets through. All others keep the
  * id, and the server refuses them: a debt without a debtor is nothing.
  */
 const detachedPlaces: { [K in OutboxEntryKind]?: Record<string, Detached> } = {
-  sale: { 'body.customer_id': 'removed', 'body.lines.*.beneficiary_customer_id': 'removed' },
+  sale: {
+    'body.customer_id': 'removed',
+    // Without them the payer would get the membership.
+    'body.lines.*.beneficiary_customer_id': { flag: 'beneficiary_missing' },
+  },
   openTab: { 'body.customer_id': 'removed', 'body.booking.customer_id': 'null' },
   attachTabCustomer: { customerId: 'null' },
   serviceBookingCreate: { 'body.customer_id': 'null' },
@@ -70,7 +75,7 @@ function without<T>(value: T, [name = '', ...deeper]: string[], id: string, how:
   if (fields[name] !== id) return value;
   if (how === 'null') return { ...value, [name]: null };
   const { [name]: _gone, ...others } = fields;
-  return others as T;
+  return (how === 'removed' ? others : { ...others, [how.flag]: true }) as T;
 }
 
 /** Lets the list's entries go without a customer that was refused; answers how many had named it. */

@@ -317,6 +317,8 @@ export interface EntryFields {
     shownJudged: unknown;
     checkinKind?: 'class_only';
     overrideApproved?: boolean;
+    /** Whose PIN it was. */
+    approverUserId?: string;
   };
   kelasEnrolment: { outletId: string; classSessionId: string; body: WireBody };
   kelasEnrolmentCancel: { outletId: string; classSessionId: string; enrolmentId: string; at: string };

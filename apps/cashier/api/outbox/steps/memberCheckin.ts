@@ -1,11 +1,13 @@
-import type { MemberCheckin, NewMemberCheckins } from '@meradin/wire/customers/memberCheckins';
+import type { MemberCheckin, NewMemberCheckins } from '@meradin/wire/membership/memberCheckins';
+import { apiErrorCode } from '../../http/errors';
 import {
   CHECKIN_NEEDS_MANAGER,
   checkinOverrideToken,
   checkinWasParked,
+  forgetCheckinOverride,
   markCheckinParked,
   settleCheckinOverride,
-} from '../../customers/checkinOverrides';
+} from '../../membership/checkinOverrides';
 import { sendEntry } from '../drainRequest';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
@@ -15,8 +17,9 @@ export const drainMemberCheckin: DrainStep<'memberCheckin'> = async (entry) => {
   const orphan = notYetSynced('member', entry.customerId);
   if (orphan) return orphan;
   const token = checkinOverrideToken(clientEventId);
+  const { approverUserId } = entry;
   const needsManager = decision === 'in_override' && entry.overrideApproved === true;
-  if (needsManager && !token && !checkinWasParked(clientEventId)) {
+  if (needsManager && !token && !approverUserId && !checkinWasParked(clientEventId)) {
     // A restart has lost the approval. Once a person has taken the entry back, the server decides.
     markCheckinParked(clientEventId);
     return { outcome: 'quarantine', error: CHECKIN_NEEDS_MANAGER };
@@ -30,10 +33,21 @@ export const drainMemberCheckin: DrainStep<'memberCheckin'> = async (entry) => {
     kind: entry.checkinKind ?? 'member',
     decision: decision as MemberCheckin['decision'],
     shown_judged: entry.shownJudged,
-    ...(token && { override_token: token }),
+    ...(approverUserId && { approver_user_id: approverUserId }),
     authored_offline: entry.authoredOffline === true,
   };
-  const outcome = await settled(sendEntry(entry, 'POST', '/v1/member-checkins', { checkins: [checkin] }));
+  const send = (override_token?: string) =>
+    sendEntry(entry, 'POST', '/v1/member-checkins', {
+      checkins: [{ ...checkin, ...(override_token && { override_token }) }],
+    });
+  const outcome = await settled(
+    send(token).catch((error) => {
+      if (!token || apiErrorCode(error) !== 'manager_override_invalid') throw error;
+      // The connection came back later than the token was good for. Who agreed stands in the entry.
+      forgetCheckinOverride(clientEventId);
+      return send();
+    }),
+  );
   if (outcome.outcome === 'acked') settleCheckinOverride(clientEventId);
   return outcome;
 };

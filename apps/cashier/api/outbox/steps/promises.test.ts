@@ -2,10 +2,11 @@ import { randomUUID } from 'node:crypto';
 import type { TestServer } from '@meradin/server/testing';
 import { expect, test } from 'vitest';
 import { users } from '../../../../server/src/core/identity';
-import { memberCheckins } from '../../../../server/src/customers/memberCheckins';
+import { memberCheckins } from '../../../../server/src/membership/rows';
 import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { startTillServer } from '../../../testing/startTillServer';
+import { holdCheckinOverrideToken } from '../../membership/checkinOverrides';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop } from '../shop.fixture';
 import { aBarber, furnish } from './place.fixture';
@@ -74,6 +75,19 @@ test('a manager’s word at the door is asked for again after a restart, and the
   await till.requeueQuarantine(id);
   await till.drain();
   expect(db.list(memberCheckins)).toMatchObject([{ id, approved_by_user_id: cashierId }]);
+});
+
+test('a manager’s PIN at the door counts, also when the server never saw it or has forgotten it', async () => {
+  const { till, db, customerId, outletId, deviceId, managerId, write } = await aTill();
+  const checkin = { customerId, outletId, deviceId, at, decision: 'in_override', shownJudged: 'expired' };
+  const approved = { ...checkin, overrideApproved: true, approverUserId: managerId };
+  await write('memberCheckin', approved);
+  holdCheckinOverrideToken(await write('memberCheckin', approved), 'too old');
+  await till.drain();
+  expect(db.list(memberCheckins)).toMatchObject([
+    { approved_by_user_id: managerId, is_unproven: true },
+    { approved_by_user_id: managerId, is_unproven: true },
+  ]);
 });
 
 test('people and PINs that were set offline hold on the server, and stand nowhere in the clear', async () => {

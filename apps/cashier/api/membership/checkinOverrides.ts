@@ -10,6 +10,7 @@ const tokens = new Map<string, string>();
 export const holdCheckinOverrideToken = (clientEventId: string, token: string) => {
   tokens.set(clientEventId, token);
 };
+export const forgetCheckinOverride = (clientEventId: string) => void tokens.delete(clientEventId);
 export const checkinOverrideToken = (clientEventId: string): string | undefined => tokens.get(clientEventId);
 
 /** Check-ins that have waited for a manager before. */

@@ -1,0 +1,58 @@
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import {
+  MemberAttention,
+  MemberAttentionItem,
+  ReviewMemberAttention,
+} from '@meradin/wire/membership/memberships';
+import Type from 'typebox';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type NewRow, type RowOf, table } from '../core/store/table.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+
+const { customer_name: _name, ...fields } = MemberAttentionItem.properties;
+const memberAttention = table(
+  'member_attention',
+  Type.Object({ id: Id, outlet_id: Id, ...fields, reviewed_at: Nullable(Time) }),
+  { indexes: [['outlet_id', 'reviewed_at'], ['ref_id']] },
+);
+
+const path = '/v1/memberships/attention';
+
+export const memberAttentionRoutes = resource('member_attention', (route) => {
+  const who = { can: 'member.checkin.record' } as const;
+  route.get(
+    path,
+    { who, query: Type.Object({ outlet_id: Id }), answer: MemberAttention },
+    ({ db, query }) => ({
+      items: db
+        .list(memberAttention, { outlet_id: db.get(outlets, query.outlet_id).id, reviewed_at: null })
+        .map(({ kind, ref_id, at, customer_id, membership_id }) => ({
+          ...{ kind, ref_id, at, customer_id, membership_id },
+          customer_name: customer_id ? db.find(customers, customer_id)?.name : undefined,
+        })),
+    }),
+  );
+
+  route.post(
+    `${path}/reviewed`,
+    { who, body: ReviewMemberAttention, tells: 'members_changed' },
+    ({ db, body, now }) => settleMemberMatter(db, body, now),
+  );
+});
+
+export function noteMemberMatter(db: Db, matter: NewRow<RowOf<typeof memberAttention>>): void {
+  const { kind, ref_id } = matter;
+  if (!db.first(memberAttention, { kind, ref_id })) db.insert(memberAttention, matter);
+}
+
+export function settleMemberMatter(
+  db: Db,
+  { kind, ref_id }: Pick<MemberAttentionItem, 'kind' | 'ref_id'>,
+  now: string,
+): void {
+  for (const { id } of db.list(memberAttention, { kind, ref_id, reviewed_at: null })) {
+    db.update(memberAttention, id, { reviewed_at: now });
+  }
+}

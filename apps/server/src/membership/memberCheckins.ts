@@ -1,0 +1,146 @@
+import { judgeAtDoor } from '@meradin/domain/membership/judgeAtDoor';
+import { visitCycleStart } from '@meradin/domain/membership/memberVisits';
+import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import {
+  type MemberCheckin,
+  MemberCheckinDay,
+  MemberCheckinQuery,
+  NewMemberCheckins,
+} from '@meradin/wire/membership/memberCheckins';
+import type { BusinessCall } from '../core/call.ts';
+import { devices, users } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { approvalOf } from '../session/approvals.ts';
+import { noteMemberMatter } from './memberAttention.ts';
+import { memberSettingsOf } from './memberSettings.ts';
+import { type MembershipRecord, memberCheckins, memberships, recountVisits } from './rows.ts';
+
+const DAY_MS = 86_400_000;
+
+export const memberCheckinRoutes = resource('member_checkins', (route) => {
+  const path = '/v1/member-checkins';
+  route.get(
+    path,
+    { who: { can: 'member.checkin.record' }, query: MemberCheckinQuery, answer: MemberCheckinDay },
+    ({ db, query: { outlet_id, date } }) => {
+      const from = businessDayStart(date, outletClock(db.get(outlets, outlet_id)));
+      const found = db.select<{ id: string }>(
+        `SELECT id FROM member_checkins WHERE outlet_id = :outlet AND at >= :from AND at < :until
+         ORDER BY at DESC`,
+        {
+          outlet: outlet_id,
+          from: from.toISOString(),
+          until: new Date(from.getTime() + DAY_MS).toISOString(),
+        },
+      );
+      return {
+        date,
+        checkins: found.map(({ id }) => {
+          const {
+            shown_judged: _,
+            outlet_id: _outlet,
+            device_id: _device,
+            ...row
+          } = db.get(memberCheckins, id);
+          return {
+            ...row,
+            customer_name: db.get(customers, row.customer_id).name,
+            approver_name: row.approved_by_user_id
+              ? db.get(users, row.approved_by_user_id).display_name
+              : null,
+          };
+        }),
+      };
+    },
+  );
+
+  route.post(
+    path,
+    {
+      who: { canWithPin: 'member.checkin.record' },
+      fromQueue: true,
+      body: NewMemberCheckins,
+      tells: 'members_changed',
+    },
+    (call) => {
+      const { db, body, now } = call;
+      for (const { override_token, approver_user_id, ...checkin } of body.checkins) {
+        if (db.find(memberCheckins, checkin.id)) continue;
+        db.get(outlets, checkin.outlet_id);
+        db.get(devices, checkin.device_id);
+        db.get(customers, checkin.customer_id);
+        const at = tillTime(checkin.at, now);
+        if (checkin.decision === 'in') noteDoubts(db, { ...checkin, at });
+        db.insert(memberCheckins, {
+          ...checkin,
+          at,
+          ...(checkin.decision === 'in_override'
+            ? approvedBy(call, checkin.id, override_token, approver_user_id)
+            : { is_unproven: false }),
+          received_at: now,
+        });
+        recountVisits(db, checkin.customer_id, now);
+      }
+    },
+  );
+});
+
+/** Whoever let someone in against the membership: by a PIN, or because they may do it and send it now. */
+function approvedBy(
+  call: BusinessCall,
+  subject: string,
+  token: string | undefined,
+  approverId: string | undefined,
+) {
+  const header = (name: string) => (name === 'x-manager-override' ? token : call.header(name));
+  const approval = approvalOf(
+    { ...call, header },
+    { subject, capability: 'member.checkin.override', approverId, decidedOffline: true },
+  );
+  if (approval) return { approved_by_user_id: approval.approver.id, is_unproven: !approval.isProven };
+  if (!call.can('member.checkin.override')) refuse(403, 'checkin_needs_manager');
+  return { approved_by_user_id: call.user.id, is_unproven: false };
+}
+
+/** Two doors without a connection let the same person in twice, or one whose membership had ended elsewhere. */
+function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { shown_judged: unknown }): void {
+  const { id, outlet_id, customer_id, at, kind, shown_judged } = checkin;
+  const outlet = db.get(outlets, outlet_id);
+  const { duplicate_window_min: duplicateWindowMin, expiring_days: expiringDays } = memberSettingsOf(
+    db,
+    outlet_id,
+  );
+  const day = businessToday(Date.parse(at), outletClock(outlet));
+  const [last] = db.select<{ at: string | null }>(
+    `SELECT MAX(at) AS at FROM member_checkins
+     WHERE customer_id = :customer AND decision <> 'refused' AND at <= :at`,
+    { customer: customer_id, at },
+  );
+  const rows = db.list(memberships, { customer_id });
+  const { judged, membership } = judgeAtDoor(
+    rows.map((row) => judgedMembership(row, day)),
+    { day, now: Date.parse(at), lastCheckinAt: last?.at ?? null, duplicateWindowMin, expiringDays },
+  );
+  if (judged === 'ok' || judged === shown_judged || kind === 'class_only') return;
+  noteMemberMatter(db, {
+    kind: judged === 'duplicate' ? 'checkin_duplicate' : 'checkin_inactive',
+    ...{ ref_id: id, at, outlet_id, customer_id, membership_id: membership?.id ?? null },
+  });
+}
+
+/** As the door reads it on a day. */
+export const judgedMembership = (row: MembershipRecord, day: string) => ({
+  id: row.id,
+  startsOn: row.starts_on,
+  endsOn: row.ends_on,
+  freezes: row.freezes,
+  cancelled: row.cancelled,
+  createdAt: row.sold_at,
+  visitsUsed: visitCycleStart(row.starts_on, day) === row.cycle_start ? row.visits_used : 0,
+  visitsPerCycle: row.plan.visits_per_cycle ?? 0,
+});

@@ -1,0 +1,59 @@
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import { lookUp } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { type MembershipRecord, memberships } from './rows.ts';
+
+/** What ended longer ago is found on the server. */
+const KEPT_DAYS = 90;
+
+/** As tills read them, with the people whose they are. */
+export function membershipRows(db: Db, rows: readonly MembershipRecord[]): MembershipRow[] {
+  const customerOf = lookUp(
+    db,
+    customers,
+    rows.map(({ customer_id }) => customer_id),
+  );
+  return rows.map(({ order_item_id: _line, periods: _periods, ...row }) => {
+    const customer = customerOf(row.customer_id);
+    return {
+      ...row,
+      customer_name: customer?.name ?? '',
+      customer_phone: customer?.phone ?? null,
+      class_access: row.plan.class_access ?? 'none',
+      class_item_ids: row.plan.class_items ?? [],
+    };
+  });
+}
+
+/** The members of an outlet, and whoever came to its door lately: a membership is good at all outlets. */
+export function membersOfOutlet(db: Db, outletId: string, now: string, since = 0): MembershipRecord[] {
+  const today = businessToday(Date.parse(now), outletClock(db.get(outlets, outletId)));
+  const oldest = addDays(today, -KEPT_DAYS);
+  const found = db.select<{ id: string }>(
+    `SELECT id FROM memberships WHERE seq > :since AND ends_on >= :oldest
+       AND (outlet_id = :outlet OR customer_id IN
+         (SELECT customer_id FROM member_checkins WHERE outlet_id = :outlet AND at >= :oldest))`,
+    { since, oldest, outlet: outletId },
+  );
+  return db.list(memberships, { id: found.map(({ id }) => id) });
+}
+
+const MOST_FOUND = 50;
+
+/** By name, phone or number, of the whole business. */
+export function searchMemberships(db: Db, typed: string): MembershipRecord[] {
+  const text = typed.trim().toLowerCase();
+  if (!text) return [];
+  const digits = text.replace(/\D/g, '').replace(/^(0|62)/, '');
+  const found = db.select<{ id: string }>(
+    `SELECT memberships.id FROM memberships JOIN customers ON customers.id = memberships.customer_id
+     WHERE instr(lower(customers.name), :text) > 0 OR instr(lower(member_no), :text) > 0
+       OR (length(:digits) >= 4 AND instr(COALESCE(customers.phone, ''), :digits) > 0)
+     ORDER BY ends_on DESC LIMIT :limit`,
+    { text, digits, limit: MOST_FOUND },
+  );
+  return db.list(memberships, { id: found.map(({ id }) => id) });
+}

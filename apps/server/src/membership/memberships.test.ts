@@ -1,0 +1,183 @@
+import { randomUUID } from 'node:crypto';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
+import { aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { aCustomer, aPlan } from './gym.fixture.ts';
+
+let server: TestServer;
+let gym: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-06T00:00:00Z') });
+  gym = await server.business({ outlet: { vertical: 'service', utc_offset_min: 420 } });
+  till = await openTill(gym);
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+/** By the outlet's clock. Nobody is signed in for days. */
+async function onDay(day: string, time = '09:00') {
+  vi.setSystemTime(new Date(`${day}T${time}:00+07:00`));
+  const { deviceId, shiftId } = till;
+  till = Object.assign(await gym.staff('cashier'), { deviceId, shiftId });
+}
+const sell = (sale: Partial<NewSale>, queued?: Record<string, string>) =>
+  till.post('/v1/sales', aSale(gym.outlet.id, { vertical: 'service', ...sale }), queued);
+const listed = async (since?: number) => {
+  const query = `outlet_id=${gym.outlet.id}${since === undefined ? '' : `&since=${since}`}`;
+  return (await till.get(`/v1/memberships?${query}`)).body as { rows: MembershipRow[]; seq: number };
+};
+const fromQueue = () => ({ 'Idempotency-Key': randomUUID() });
+
+test.each([
+  ['2027-02-07', '2027-02-06', '2027-03-05'],
+  ['2027-02-13', '2027-02-13', '2027-03-12'],
+])('a month that ended on 5 February and is renewed on %s runs from %s to %s', async (day, from, to) => {
+  const { line } = aPlan(gym.db);
+  const customer_id = aCustomer(gym.db);
+  await sell({ lines: [line()], customer_id });
+  await onDay(day);
+  await sell({ lines: [line()], customer_id });
+  const { rows } = await listed();
+  expect(rows.map(({ starts_on, ends_on }) => [starts_on, ends_on])).toEqual([
+    ['2027-01-06', '2027-02-05'],
+    [from, to],
+  ]);
+  expect(new Set(rows.map(({ member_no }) => member_no))).toEqual(new Set(['M-0010001']));
+});
+
+test('out of a queue the dates and number on the receipt hold; live the server says them', async () => {
+  const { line } = aPlan(gym.db);
+  const claim = { starts_on: '2027-01-05', ends_on: '2027-02-04', renewal: false };
+  const lines = [line({ member_no: 'M-0070001', member_claim: claim })];
+  await sell({ lines, customer_id: aCustomer(gym.db) });
+  await sell({ lines, customer_id: aCustomer(gym.db, 'Ani') }, fromQueue());
+  const { rows } = await listed();
+  expect(rows.map(({ member_no, starts_on }) => [member_no, starts_on])).toEqual([
+    ['M-0010001', '2027-01-06'],
+    ['M-0070001', '2027-01-05'],
+  ]);
+  const matters = await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`);
+  expect(matters.body.items).toMatchObject([{ kind: 'member_till_dates_differ', customer_name: 'Ani' }]);
+});
+
+test('a membership is for whom the till named, and never for the payer in their place', async () => {
+  const { line } = aPlan(gym.db);
+  const mother = aCustomer(gym.db, 'Ibu');
+  const child = aCustomer(gym.db, 'Anak');
+  const lines = [line({ beneficiary_customer_id: child }), line({ beneficiary_missing: true })];
+  await sell({ lines, customer_id: mother }, fromQueue());
+  const [own, nobodys] = (await listed()).rows;
+  expect([own!.customer_name, nobodys!.customer_id]).toEqual(['Anak', null]);
+
+  const given = await till.post(`/v1/memberships/${nobodys!.id}/owner`, {
+    client_event_id: randomUUID(),
+    customer_id: child,
+  });
+  expect(given.body.membership).toMatchObject({ customer_name: 'Anak', member_no: own!.member_no });
+  const { body } = await till.get(`/v1/memberships/attention?outlet_id=${gym.outlet.id}`);
+  expect(body.items).toEqual([]);
+});
+
+test('money that goes back ends the periods that it paid for', async () => {
+  const { line } = aPlan(gym.db);
+  const manager = await gym.staff('manager');
+  const sold = await sell({ lines: [line({ quantity: 2 })], customer_id: aCustomer(gym.db) });
+  const [item] = gym.db.list(orderItems, { order_id: sold.body.order_id });
+  const refund = () =>
+    manager.post(`/v1/orders/${sold.body.order_id}/refund`, {
+      ...{ client_event_id: randomUUID(), reason: 'Pindah kota' },
+      lines: [{ order_item_id: item!.id, quantity: '1' }],
+    });
+  await refund();
+  expect((await listed()).rows).toMatchObject([{ ends_on: '2027-02-05', cancelled: false }]);
+  await refund();
+  expect((await listed()).rows).toMatchObject([{ cancelled: true }]);
+});
+
+test('frozen days come back at the end, and those that nobody took go', async () => {
+  const { line } = aPlan(gym.db, { freeze_allowed: true, freeze_min_days: 3, freeze_max_days: 14 });
+  await sell({ lines: [line()], customer_id: aCustomer(gym.db) });
+  const [{ id } = { id: '' }] = (await listed()).rows;
+  const manager = await gym.staff('manager');
+  const freeze = (from: string, until: string) =>
+    manager.post(`/v1/memberships/${id}/freeze`, { client_event_id: randomUUID(), from, until });
+  expect((await freeze('2027-01-10', '2027-01-11')).body).toMatchObject({ error: 'freeze_length', min: 3 });
+  expect((await freeze('2027-01-10', '2027-01-19')).body.membership.ends_on).toBe('2027-02-15');
+  expect((await freeze('2027-01-19', '2027-01-22')).body.error).toBe('freeze_overlaps');
+  await onDay('2027-01-14');
+  const later = await gym.staff('manager');
+  const back = () =>
+    later.post(`/v1/memberships/${id}/unfreeze`, { client_event_id: randomUUID(), from: '2027-01-14' });
+  const ended = { ends_on: '2027-02-09', freezes: [{ from: '2027-01-10', until: '2027-01-13' }] };
+  expect((await back()).body.membership).toMatchObject(ended);
+  expect((await back()).body.membership).toMatchObject(ended);
+});
+
+const checkIn = (customer_id: string, more: object = {}) =>
+  till.post(
+    '/v1/member-checkins',
+    {
+      checkins: [
+        {
+          ...{ id: randomUUID(), outlet_id: gym.outlet.id, device_id: till.deviceId, customer_id },
+          ...{ at: new Date().toISOString(), kind: 'member', decision: 'in', shown_judged: 'ok' },
+          authored_offline: false,
+          ...more,
+        },
+      ],
+    },
+    fromQueue(),
+  );
+
+test('visits count from the first morning of each cycle, once for whoever passes twice', async () => {
+  // Before seven in the morning it is still yesterday in Greenwich.
+  await onDay('2027-01-06', '06:05');
+  const { line } = aPlan(gym.db, { visits_per_cycle: 8 });
+  const customer_id = aCustomer(gym.db);
+  await sell({ lines: [line()], customer_id });
+  const { seq } = await listed();
+  await checkIn(customer_id);
+  await onDay('2027-01-06', '06:15');
+  await checkIn(customer_id, { shown_judged: 'duplicate' });
+  expect((await listed(seq)).rows).toMatchObject([{ visits_used: 1, customer_name: 'Rina Sari' }]);
+  expect((await listed((await listed()).seq)).rows).toEqual([]);
+  await onDay('2027-02-06', '06:05');
+  await checkIn(customer_id);
+  expect((await listed()).rows).toMatchObject([{ visits_used: 1, cycle_start: '2027-02-06' }]);
+});
+
+test('a PIN that only the till has seen lets somebody in, and says so', async () => {
+  const { user: maya } = await gym.staff('manager', { display_name: 'Maya' });
+  const customer_id = aCustomer(gym.db);
+  expect((await checkIn(customer_id, { decision: 'in_override' })).body.error).toBe('checkin_needs_manager');
+  await checkIn(customer_id, { decision: 'in_override', approver_user_id: maya.id });
+  const day = await till.get(`/v1/member-checkins?outlet_id=${gym.outlet.id}&date=2027-01-06`);
+  expect(day.body.checkins).toMatchObject([
+    { customer_name: 'Rina Sari', approver_name: 'Maya', is_unproven: true },
+  ]);
+});
+
+test('a plan that makes no sense is refused with its fields, and nothing is written', async () => {
+  const item = { name_localized: { 'id-ID': 'Bulanan' }, kind: 'member', unit_price_minor: 300_000 };
+  const refused = (more: object) => gym.owner.post('/v1/items', { ...item, ...more });
+  const plan = { duration_unit: 'months', duration_value: 0, visits_per_cycle: 0 };
+  expect((await refused({ member: plan })).body).toMatchObject({
+    error: 'item_invalid',
+    fields: ['member.duration_value', 'member.visits_per_cycle'],
+  });
+  expect((await refused({})).body.fields).toEqual(['member.duration_value']);
+  const rules = { use_scope: 'any_outlet', transfer: 'none', refund: 'none' };
+  expect((await refused({ kind: 'paket', paket: { contents: [], rules } })).body.fields).toEqual([
+    'paket.contents',
+  ]);
+  expect((await gym.owner.get('/v1/items')).body.items).toEqual([]);
+});

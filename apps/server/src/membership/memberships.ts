@@ -1,0 +1,164 @@
+import { randomUUID } from 'node:crypto';
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
+import {
+  ChangeMembership,
+  FreezeMembership,
+  MembershipAnswer,
+  MembershipList,
+  MembershipQuery,
+  MembershipSearch,
+  MembershipsFound,
+  OpeningMembership,
+  OwnMembership,
+  UnfreezeMembership,
+} from '@meradin/wire/membership/memberships';
+import { items } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { permit } from '../session/approvals.ts';
+import { settleMemberMatter } from './memberAttention.ts';
+import { isFreeMemberNo, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
+import { membershipRows, membersOfOutlet, searchMemberships } from './membershipRows.ts';
+import { addMembership, changeMembership, type MembershipRecord, memberships } from './rows.ts';
+
+const tells = 'members_changed';
+const answer = MembershipAnswer;
+
+export const membershipRoutes = resource('memberships', (route) => {
+  const who = { can: 'sales.order.create' } as const;
+  route.get(
+    '/v1/memberships',
+    { who, query: MembershipQuery, answer: MembershipList },
+    ({ db, now, query: { outlet_id, since } }) => {
+      const rows = membersOfOutlet(db, db.get(outlets, outlet_id).id, now, since);
+      const [latest] = db.select<{ seq: number | null }>('SELECT MAX(seq) AS seq FROM memberships');
+      return { rows: membershipRows(db, rows), seq: latest?.seq ?? 0 };
+    },
+  );
+
+  route.get(
+    '/v1/memberships/search',
+    { who, query: MembershipSearch, answer: MembershipsFound },
+    ({ db, query }) => ({ rows: membershipRows(db, searchMemberships(db, query.q)) }),
+  );
+
+  route.post(
+    '/v1/memberships/:membership_id/freeze',
+    { who: { asks: 'member.period.freeze' }, body: FreezeMembership, answer, tells },
+    (call) => {
+      const { body, db } = call;
+      const membership = changeable(call, 'member.period.freeze');
+      const { freezes, starts_on, ends_on, plan } = membership;
+      const { from, until } = body;
+      const days = daysBetween(from, until);
+      const { freeze_min_days: min, freeze_max_days: max } = plan;
+      if (!plan.freeze_allowed) refuse(422, 'freeze_not_allowed');
+      if (days < (min ?? 1) || (max && days > max)) {
+        refuse(422, 'freeze_length', { min: min ?? 1, max: max ?? null });
+      }
+      if (from < starts_on || from > ends_on) refuse(422, 'freeze_outside');
+      if (freezes.some((other) => other.from <= until && from <= other.until)) refuse(422, 'freeze_overlaps');
+      const changed = changeMembership(db, membership.id, {
+        freezes: [...freezes, { id: randomUUID(), from, until }],
+        ends_on: addDays(ends_on, days),
+      });
+      return answerFor(call, changed);
+    },
+  );
+
+  route.post(
+    '/v1/memberships/:membership_id/unfreeze',
+    { who: { asks: 'member.period.freeze' }, body: UnfreezeMembership, answer, tells },
+    (call) => {
+      const { db, body } = call;
+      const membership = changeable(call, 'member.period.freeze');
+      const { freezes, ends_on } = membership;
+      const running = freezes.find(({ from, until }) => from <= body.from && body.from <= until);
+      // It was ended by another till.
+      if (!running) return answerFor(call, membership);
+      const others = freezes.filter((freeze) => freeze !== running);
+      const isUnused = running.from === body.from;
+      const changed = changeMembership(db, membership.id, {
+        freezes: isUnused ? others : [...others, { ...running, until: addDays(body.from, -1) }],
+        ends_on: addDays(ends_on, -daysBetween(body.from, running.until)),
+      });
+      return answerFor(call, changed);
+    },
+  );
+
+  route.post(
+    '/v1/memberships/:membership_id/change',
+    { who: { asks: 'member.period.adjust' }, body: ChangeMembership, answer, tells },
+    (call) => {
+      const membership = changeable(call, 'member.period.adjust');
+      const { ends_on } = call.body;
+      if (ends_on < membership.starts_on) refuse(422, 'membership_dates', { fields: ['ends_on'] });
+      return answerFor(call, changeMembership(call.db, membership.id, { ends_on }));
+    },
+  );
+
+  route.post(
+    '/v1/memberships/:membership_id/owner',
+    { who: { can: 'member.checkin.record' }, body: OwnMembership, answer, tells },
+    (call) => {
+      const { db, body, params, now } = call;
+      const membership = db.get(memberships, params.membership_id);
+      const { id: customer_id } = db.get(customers, body.customer_id);
+      if (membership.customer_id && membership.customer_id !== customer_id) refuse(422, 'membership_owned');
+      settleMemberMatter(db, { kind: 'member_unowned', ref_id: membership.id }, now);
+      const member_no =
+        membership.member_no || memberNoOfCustomer(db, customer_id) || nextMemberNo(db, membership.outlet_id);
+      return answerFor(call, changeMembership(db, membership.id, { customer_id, member_no }));
+    },
+  );
+
+  route.post(
+    '/v1/memberships/opening',
+    { who: { asks: 'member.opening.create' }, body: OpeningMembership, answer, tells },
+    (call) => {
+      const { db, body, now, user } = call;
+      const { outlet_id, starts_on, ends_on } = body;
+      permit(call, user, { capability: 'member.opening.create', subject: body.customer_id });
+      db.get(outlets, outlet_id);
+      const { id: customer_id } = db.get(customers, body.customer_id);
+      const item = db.get(items, body.item_id);
+      if (!item.member || item.member.billing === 'monthly_due') refuse(422, 'not_a_membership');
+      if (ends_on < starts_on) refuse(422, 'membership_dates', { fields: ['ends_on'] });
+      const member_no = body.member_no?.trim() ?? '';
+      if (member_no && !isFreeMemberNo(db, member_no, customer_id)) refuse(409, 'member_no_taken');
+      const made = addMembership(
+        db,
+        {
+          customer_id,
+          plan_item_id: item.id,
+          plan_name: Object.values(item.name_localized)[0] ?? '',
+          plan: item.member,
+          member_no: member_no || memberNoOfCustomer(db, customer_id) || nextMemberNo(db, outlet_id),
+          kind: 'opening',
+          periods: 1,
+          sold_at: now,
+          ...{ outlet_id, starts_on, ends_on },
+        },
+        now,
+      );
+      return answerFor(call, made);
+    },
+  );
+});
+
+function changeable(
+  call: BusinessCall & { params: { membership_id: string } },
+  capability: CapabilityKey,
+): MembershipRecord {
+  const membership = call.db.get(memberships, call.params.membership_id);
+  permit(call, call.user, { capability, subject: membership.id });
+  return membership.cancelled ? refuse(422, 'membership_cancelled') : membership;
+}
+
+const answerFor = ({ db }: BusinessCall, row: MembershipRecord): MembershipAnswer => ({
+  membership: membershipRows(db, [row])[0]!,
+});

@@ -1,0 +1,47 @@
+import Type, { type Static } from 'typebox';
+import { Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Day } from './memberships.ts';
+
+/** A member at the door. */
+export const MemberCheckin = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  device_id: Id,
+  customer_id: Id,
+  at: Time,
+  kind: OneOf(['member', 'class_only']),
+  decision: OneOf(['in', 'in_override', 'refused']),
+  /** What the till said about the membership, from what it knew. */
+  shown_judged: Type.Unknown(),
+  authored_offline: Type.Boolean(),
+});
+export type MemberCheckin = Static<typeof MemberCheckin>;
+
+export const NewMemberCheckins = Type.Object({
+  checkins: Type.Array(
+    Type.Object({
+      ...MemberCheckin.properties,
+      override_token: Type.Optional(Type.String()),
+      /** Whose PIN it was. Counts alone where the server can't have seen it, or no longer knows the token. */
+      approver_user_id: Type.Optional(Id),
+    }),
+    { minItems: 1, maxItems: 100 },
+  ),
+});
+export type NewMemberCheckins = Static<typeof NewMemberCheckins>;
+
+export const MemberCheckinQuery = Type.Object({ outlet_id: Id, date: Day });
+/** Who came on a business day, the last one first. */
+export const MemberCheckinDay = Type.Object({
+  date: Day,
+  checkins: Type.Array(
+    Type.Object({
+      ...Type.Omit(MemberCheckin, ['shown_judged', 'outlet_id', 'device_id']).properties,
+      customer_name: Type.String(),
+      approver_name: Nullable(Type.String()),
+      /** Only the till says who approved it. */
+      is_unproven: Type.Boolean(),
+    }),
+  ),
+});
+export type MemberCheckinDay = Static<typeof MemberCheckinDay>;

@@ -1,0 +1,102 @@
+import Type, { type Static } from 'typebox';
+import { EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { MemberPlan } from './memberPlan.ts';
+
+export const Day = Type.String({ format: 'date' });
+
+export const MemberFreeze = Type.Object({ id: Id, from: Day, until: Day });
+
+/** One bought period of a membership. A renewal is another one. */
+export const Membership = Type.Object({
+  id: Id,
+  /** Nobody while the counter doesn't know whose it is. */
+  customer_id: Nullable(Id),
+  plan_item_id: Id,
+  plan_name: Type.String(),
+  /** The terms as they were when it was sold. */
+  plan: MemberPlan,
+  member_no: Type.String(),
+  kind: OneOf(['purchase', 'opening']),
+  outlet_id: Id,
+  order_id: Nullable(Id),
+  starts_on: Day,
+  /** With all frozen days behind it. */
+  ends_on: Day,
+  freezes: Type.Array(MemberFreeze),
+  cancelled: Type.Boolean(),
+  sold_at: Time,
+  /** Visits since `cycle_start`: another cycle has none yet. */
+  visits_used: Type.Integer(),
+  cycle_start: Day,
+  last_checkin_at: Nullable(Time),
+  /** Grows with each change of any membership of the business. */
+  seq: Type.Integer(),
+});
+export type Membership = Static<typeof Membership>;
+
+export const MembershipRow = Type.Object({
+  ...Membership.properties,
+  customer_name: Type.String(),
+  customer_phone: Nullable(Type.String()),
+  class_access: OneOf(['all', 'listed', 'none']),
+  class_item_ids: Type.Array(Id),
+});
+export type MembershipRow = Static<typeof MembershipRow>;
+
+/** What has changed since the highest `seq` that the till knows; without it, all that the outlet needs offline. */
+export const MembershipQuery = Type.Object({ outlet_id: Id, since: Type.Optional(Type.Integer()) });
+export const MembershipList = Type.Object({ rows: Type.Array(MembershipRow), seq: Type.Integer() });
+export type MembershipList = Static<typeof MembershipList>;
+
+export const MembershipSearch = Type.Object({ outlet_id: Id, q: Type.String({ maxLength: 200 }) });
+export const MembershipsFound = Type.Object({ rows: Type.Array(MembershipRow) });
+export const MembershipAnswer = Type.Object({ membership: MembershipRow });
+export type MembershipAnswer = Static<typeof MembershipAnswer>;
+
+const once = { client_event_id: EventId };
+
+export const FreezeMembership = Type.Object({ ...once, from: Day, until: Day });
+/** From this day on they come again. */
+export const UnfreezeMembership = Type.Object({ ...once, from: Day });
+export const ChangeMembership = Type.Object({
+  ...once,
+  ends_on: Day,
+  reason: Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' }),
+});
+export const OwnMembership = Type.Object({ ...once, customer_id: Id });
+/** Brought along from whatever the business used before. */
+export const OpeningMembership = Type.Object({
+  ...once,
+  outlet_id: Id,
+  customer_id: Id,
+  item_id: Id,
+  starts_on: Day,
+  ends_on: Day,
+  member_no: Type.Optional(Type.String({ maxLength: 40 })),
+});
+
+export const MEMBER_ATTENTION = [
+  'checkin_inactive',
+  'checkin_duplicate',
+  'checkin_unknown',
+  'member_unowned',
+  'member_till_dates_differ',
+  'member_no_duplicate',
+] as const;
+
+/** Something that nobody at the till could decide. */
+export const MemberAttentionItem = Type.Object({
+  kind: OneOf([...MEMBER_ATTENTION]),
+  ref_id: Id,
+  at: Time,
+  customer_id: Type.Optional(Nullable(IdOrNone)),
+  customer_name: Type.Optional(Type.String()),
+  membership_id: Type.Optional(Nullable(Id)),
+});
+export type MemberAttentionItem = Static<typeof MemberAttentionItem>;
+export const MemberAttention = Type.Object({ items: Type.Array(MemberAttentionItem) });
+export const ReviewMemberAttention = Type.Object({ kind: OneOf([...MEMBER_ATTENTION]), ref_id: Id });
+
+/** Three digits that begin the member numbers of one till, so that two without a connection never give the same. */
+export const MemberNoBlock = Type.Object({ block: Type.String() });
+export type MemberNoBlock = Static<typeof MemberNoBlock>;
