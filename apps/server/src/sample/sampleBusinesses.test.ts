@@ -14,13 +14,14 @@ afterAll(() => server.close());
 const signIns: SampleSignIns[] = [];
 beforeAll(() => openSampleBusinesses(server.services, (made) => signIns.push(...made)));
 
-test('a new data file has a café, a shop, a laundry, a barber, and a hall that rents at every hour', () => {
+test('a new data file has a café, a shop, a laundry, a barber, a gym, and a hall that rents at every hour', () => {
   expect(signIns.map(({ name }) => name)).toEqual([
     'Kopi Serambi',
     'Senja Biliar & Karaoke',
     'Toko Serambi',
     'Cuci Melati',
     'Barber Serambi',
+    'Studio Gerak',
   ]);
 
   const { store } = server.services;

@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Id, Nullable, OneOf, Time } from '../fields.ts';
-import { Day } from './memberships.ts';
+import { BusinessDate } from '../service/serviceStaff.ts';
 
 /** A member at the door. */
 export const MemberCheckin = Type.Object({
@@ -30,10 +30,10 @@ export const NewMemberCheckins = Type.Object({
 });
 export type NewMemberCheckins = Static<typeof NewMemberCheckins>;
 
-export const MemberCheckinQuery = Type.Object({ outlet_id: Id, date: Day });
+export const MemberCheckinQuery = Type.Object({ outlet_id: Id, date: BusinessDate });
 /** Who came on a business day, the last one first. */
 export const MemberCheckinDay = Type.Object({
-  date: Day,
+  date: BusinessDate,
   checkins: Type.Array(
     Type.Object({
       ...Type.Omit(MemberCheckin, ['shown_judged', 'outlet_id', 'device_id']).properties,

@@ -1,10 +1,9 @@
 import Type, { type Static } from 'typebox';
 import { EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { BusinessDate } from '../service/serviceStaff.ts';
 import { MemberPlan } from './memberPlan.ts';
 
-export const Day = Type.String({ format: 'date' });
-
-export const MemberFreeze = Type.Object({ id: Id, from: Day, until: Day });
+export const MemberFreeze = Type.Object({ id: Id, from: BusinessDate, until: BusinessDate });
 
 /** One bought period of a membership. A renewal is another one. */
 export const Membership = Type.Object({
@@ -19,15 +18,15 @@ export const Membership = Type.Object({
   kind: OneOf(['purchase', 'opening']),
   outlet_id: Id,
   order_id: Nullable(Id),
-  starts_on: Day,
+  starts_on: BusinessDate,
   /** With all frozen days behind it. */
-  ends_on: Day,
+  ends_on: BusinessDate,
   freezes: Type.Array(MemberFreeze),
   cancelled: Type.Boolean(),
   sold_at: Time,
   /** Visits since `cycle_start`: another cycle has none yet. */
   visits_used: Type.Integer(),
-  cycle_start: Day,
+  cycle_start: BusinessDate,
   last_checkin_at: Nullable(Time),
   /** Grows with each change of any membership of the business. */
   seq: Type.Integer(),
@@ -55,12 +54,12 @@ export type MembershipAnswer = Static<typeof MembershipAnswer>;
 
 const once = { client_event_id: EventId };
 
-export const FreezeMembership = Type.Object({ ...once, from: Day, until: Day });
+export const FreezeMembership = Type.Object({ ...once, from: BusinessDate, until: BusinessDate });
 /** From this day on they come again. */
-export const UnfreezeMembership = Type.Object({ ...once, from: Day });
+export const UnfreezeMembership = Type.Object({ ...once, from: BusinessDate });
 export const ChangeMembership = Type.Object({
   ...once,
-  ends_on: Day,
+  ends_on: BusinessDate,
   reason: Type.String({ minLength: 1, maxLength: 200, pattern: '\\S' }),
 });
 export const OwnMembership = Type.Object({ ...once, customer_id: Id });
@@ -70,8 +69,8 @@ export const OpeningMembership = Type.Object({
   outlet_id: Id,
   customer_id: Id,
   item_id: Id,
-  starts_on: Day,
-  ends_on: Day,
+  starts_on: BusinessDate,
+  ends_on: BusinessDate,
   member_no: Type.Optional(Type.String({ maxLength: 40 })),
 });
 

@@ -1,0 +1,28 @@
+import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addGymMembers } from './members.ts';
+import { addGymOffers } from './offers.ts';
+import { addGymPlace } from './place.ts';
+
+/** Its members pay by the month, by the visit, or for sessions ahead. */
+export const gym: SampleBusiness = {
+  name: 'Studio Gerak',
+  owner: { name: 'Ratih Handayani', email: 'ratih@studiogerak.test' },
+  staff: [
+    ['Maya Anggraini', 'manager'],
+    ['Rani Puspita', 'cashier'],
+    ['Dian Permatasari', 'waiter'],
+  ],
+  outlet: {
+    name: 'Kemang, Jakarta',
+    vertical: 'service',
+    business_type: 'gym_fitness',
+    address_line1: 'Jl. Kemang Raya 8, Jakarta Selatan',
+    utc_offset_min: 420,
+    timezone: 'Asia/Jakarta',
+    opens_at: '06:00',
+    closes_at: '22:00',
+  },
+  toTry: ['Open “Check-in” and type “Rina”: she may come in. Then try “Wahyu”.'],
+  has: [addGymPlace, addGymOffers, addGymMembers],
+  happened: [],
+};
