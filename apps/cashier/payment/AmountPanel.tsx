@@ -26,7 +26,7 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
     ...(open > 0 ? [{ amount: open, label: t(isCash ? 'paysheet.exact' : 'paysheet.allOfIt') }] : []),
     ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
-  const hasNotice = Boolean(payment.error || payment.doubtfulChange);
+  const hasNotice = Boolean(payment.error || payment.doubtfulChange || payment.news);
   const taken = (isSplit && !size.isSideways ? PARTS_HEIGHT : 0) + (hasNotice ? NOTICE_HEIGHT : 0);
   const keyHeight = size.keyHeight - taken / 4;
 

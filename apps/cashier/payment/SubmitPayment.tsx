@@ -22,7 +22,7 @@ export function SubmitPayment(props: {
   const { payment, onDeposit } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const { doubtfulChange, error, canPay, isCovered } = payment;
+  const { doubtfulChange, error, news, canPay, isCovered } = payment;
   /** The bill closes by itself once the guest has paid the code. */
   const isWatched = payment.qris !== undefined && !canPay && !payment.isBusy;
   const isPart = canPay && !isCovered && !payment.isByVoucher;
@@ -34,14 +34,12 @@ export function SubmitPayment(props: {
         ? 'paysheet.split.add'
         : 'paysheet.submit';
   const doubt = doubtfulChange ? t('paysheet.bigChangeTpl', { amount: fmtIDR(doubtfulChange) }) : undefined;
+  const tone = error ? theme.tonesRose : doubt ? theme.tonesGold : theme.tonesGreen;
   return (
     <View style={styles.foot}>
-      {(error ?? doubt) && (
-        <Text
-          role="alert"
-          style={[styles.notice, { color: error ? theme.tonesRose.fg : theme.tonesGold.fg }]}
-        >
-          {error ?? doubt}
+      {(error ?? doubt ?? news) && (
+        <Text role="alert" style={[styles.notice, { color: tone.fg }]}>
+          {error ?? doubt ?? news}
         </Text>
       )}
       <View style={styles.buttons}>

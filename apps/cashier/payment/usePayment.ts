@@ -143,8 +143,10 @@ export function usePayment(sum: Wanted) {
   /** From the press on, before anything shows it. */
   const taking = keptStore(payment, 'isTaking', false);
   const partPaid = partByCode && t('qris.partPaidTpl', { amount: fmtIDR(partByCode.amount) });
+  /** Good to know, and nothing is wrong. */
+  const [news, setNews] = useState(partPaid ?? undefined);
   const whyAgain = before?.some(isBalance) ? 'paysheet.balanceUncertain' : 'paysheet.failed';
-  const [error, setError] = useState(sum.notice ?? (last ? t(whyAgain) : (partPaid ?? undefined)));
+  const [error, setError] = useState(sum.notice ?? (last ? t(whyAgain) : undefined));
   /** Nobody knows whether it was taken: until somebody does, only the same payment may be tried again. */
   const [uncertain, setUncertain] = useKept(payment, 'uncertain', before);
   /** Another till shows it, and the guest could pay it beside what is taken here. */
@@ -248,7 +250,7 @@ export function usePayment(sum: Wanted) {
     setPicked(undefined);
     setSplit(true);
     setTyped('');
-    setError(t('qris.partPaidTpl', { amount: fmtIDR(amount) }));
+    setNews(t('qris.partPaidTpl', { amount: fmtIDR(amount) }));
   };
   const qris = useQrisCharge({
     billId,
@@ -370,6 +372,7 @@ export function usePayment(sum: Wanted) {
     /** Nothing about the payment can be changed. */
     isFixed: isBusy || qris.isEnding || uncertain !== undefined,
     error: error ?? (isByCode ? qris.error : undefined),
+    news,
     /** The next press ends a code that the guest could still pay, and then takes the payment. */
     endsCode: openCode !== undefined,
     pay,
