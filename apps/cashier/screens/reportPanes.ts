@@ -1,12 +1,14 @@
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ComponentType, createElement } from 'react';
+import { openReport, reportViewKey } from '../reports/frame/openReport';
+import { ReportBar } from '../reports/frame/ReportBar';
 import { type ReportId, TILL_REPORT_CAPS } from '../reports/load/reportIds';
 import { openSalesReport } from '../reports/period/chosenPeriod';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { chooseSpendingDays } from '../reports/spending/spendingDays';
 import { stockDays } from '../reports/stock/stockLosses';
-import { openView, type ShellView } from '../shell/currentView';
+import { openView, type ShellView, type ShellViews } from '../shell/currentView';
 import { openStockPlace, type StockPlace } from '../stock/stockPlace';
 
 export interface ReportPane {
@@ -17,9 +19,20 @@ export interface ReportPane {
   isFor?: (outlet: Outlet) => boolean;
   /** Its code runs when it is first opened. */
   load: () => ComponentType;
+  /** The till has a view for it alone. */
+  isOwnView?: true;
   /** Leads to where it stands, with these days or those that were looked at last. */
   open: (period?: ReportPeriod) => void;
 }
+
+/** One that has no other place in the till than its own view. */
+const own = (id: ReportId, group: ReportPane['group'], load: ReportPane['load']): ReportPane => ({
+  id,
+  group,
+  load,
+  isOwnView: true,
+  open: (period) => openReport(id, period),
+});
 
 /** All reports, one entry each, in the order in which they are listed. */
 export const reportPanes: readonly ReportPane[] = [
@@ -45,6 +58,7 @@ export const reportPanes: readonly ReportPane[] = [
       openView('pengeluaran');
     },
   },
+  own('pb1', 'tax', () => pb1().Pb1Pane),
   { id: 'expiry', group: 'stock', load: () => expiry().ExpiryView, open: () => openStock('expiry') },
   {
     id: 'stockMovement',
@@ -57,6 +71,7 @@ export const reportPanes: readonly ReportPane[] = [
   },
 ];
 
+const pb1 = (): typeof import('../reports/taxes/Pb1Pane') => require('../reports/taxes/Pb1Pane');
 const salesReport = (): typeof import('../reports/sales/SalesReportPane') =>
   require('../reports/sales/SalesReportPane');
 const shiftHistory = (): typeof import('../reports/shifts/ZHistoryPane') =>
@@ -78,3 +93,9 @@ export function reportView(id: ReportId): ShellView {
   const { load } = reportPanes.find((pane) => pane.id === id)!;
   return { component: () => createElement(load()), needs: TILL_REPORT_CAPS[id] };
 }
+
+export const reportViews: ShellViews = Object.fromEntries(
+  reportPanes
+    .filter(({ isOwnView }) => isOwnView)
+    .map(({ id }) => [reportViewKey(id), { ...reportView(id), bar: () => createElement(ReportBar, { id }) }]),
+);

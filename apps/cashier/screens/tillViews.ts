@@ -16,7 +16,7 @@ import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
 import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
-import { reportView } from './reportPanes';
+import { reportView, reportViews } from './reportPanes';
 import { ScheduleView } from './schedule/ScheduleView';
 import { scheduleTabs } from './schedule/scheduleTabs';
 import { SettingsView } from './settings/SettingsView';
@@ -43,6 +43,7 @@ export const tillViews: ShellViews = {
   penjualan: reportView('salesReport'),
   pengeluaran: reportView('pengeluaran'),
   riwayatShift: reportView('zreports'),
+  ...reportViews,
   shift: { component: ShiftView },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },

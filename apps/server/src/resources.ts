@@ -84,6 +84,7 @@ import { salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
+import { taxReportRoutes } from './reports/taxes/taxReports.ts';
 import { serviceQueueRoutes } from './service/serviceQueue.ts';
 import { serviceStaffRoutes } from './service/serviceStaff.ts';
 import { accessLinkRoutes } from './session/accessLinks.ts';
@@ -241,6 +242,7 @@ export const resources: Resource[] = [
   serviceStaffRoutes,
   shiftHistoryRoutes,
   stockMovementReportRoutes,
+  taxReportRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,

@@ -10,6 +10,7 @@ export const TILL_REPORT_CAPS = {
   pengeluaran: 'cash.expense.classify',
   expiry: 'inventory.adjust',
   stockMovement: 'report.sales.view',
+  pb1: 'report.accounting.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

@@ -23,7 +23,8 @@ export const shiftHistoryRoutes = resource('shift_history', (route) => {
   );
 });
 
-function closedShifts(db: Db, outlet: Outlet, from: string, to: string): ShiftRow[] {
+/** Those that were opened on these business days. */
+export function closedShifts(db: Db, outlet: Outlet, from: string, to: string): ShiftRow[] {
   const clock = outletClock(outlet);
   return db
     .select<{ id: string }>(

@@ -18,7 +18,7 @@ const RESTOCKING = REFUND_REASON_CODES.filter(({ restocks }) => restocks)
   .join(', ');
 
 /** What was paid for a line: a discount on the whole bill lies on all its lines by what they cost. */
-const PAID = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
+export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
   1.0 * (l.line_subtotal - COALESCE(l.line_discount, 0)) * (o.subtotal - o.discount_total) / NULLIF((
     SELECT SUM(line_subtotal - COALESCE(line_discount, 0)) FROM order_items
     WHERE order_id = o.id AND kitchen_state <> 'cancelled'), 0) END`;
@@ -36,7 +36,7 @@ const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN n
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
 const MOVED = `, moved AS MATERIALIZED (
-  SELECT ${LINE}, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID} AS net
+  SELECT ${LINE}, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, CAST(back.value ->> 'quantity' AS REAL),
@@ -46,7 +46,7 @@ const MOVED = `, moved AS MATERIALIZED (
     CROSS JOIN order_items l ON l.id = back.value ->> 'order_item_id' ${BUNDLE}
   UNION ALL
   SELECT ${LINE}, 0, 0, l.quantity * returned.is_void, 0,
-    -returned.pretax * (${PAID}) / NULLIF(o.subtotal - o.discount_total, 0)
+    -returned.pretax * (${PAID_FOR_LINE}) / NULLIF(o.subtotal - o.discount_total, 0)
   FROM returned CROSS JOIN orders o ON o.id = returned.order_id
     CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   WHERE json_array_length(returned.lines) = 0

@@ -1,0 +1,8 @@
+export const texts = {
+  'reports.total': 'Total',
+  'reports.open': 'Open',
+  'reports.exportTpl': 'Export {period}',
+  'reports.seeSales': 'See the sales',
+  'reports.period.months': 'Which month?',
+  'reports.others': 'Other reports',
+};

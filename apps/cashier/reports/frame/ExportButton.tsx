@@ -1,0 +1,40 @@
+import { StyleSheet } from 'react-native';
+import { isCsvTooLarge, shareCsv } from '../../api/reports/exportCsv';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { useToast } from '../../kit/toast/useToast';
+import type { Column } from './columns';
+import { tableFile } from './columns';
+import { useCellContext } from './ReportTable';
+
+/** The rows as a file, as they stand on the screen and with what it has no room for. */
+export function ExportButton<Row>(props: {
+  /** What the file is about, such as "November". */
+  period: string;
+  fileName: string;
+  title: string;
+  rows: readonly Row[];
+  columns: readonly Column<Row>[];
+}) {
+  const t = useT();
+  const toast = useToast();
+  const context = useCellContext();
+  const take = async () => {
+    try {
+      await shareCsv(`${props.fileName}.csv`, tableFile(props.rows, props.columns, context), props.title);
+    } catch (error) {
+      const key = isCsvTooLarge(error) ? 'reports.export.tooLargeNative' : 'reports.export.failed';
+      toast.show(t(key), { tone: 'danger' });
+    }
+  };
+  return (
+    <PrimaryCta
+      testID="report-export"
+      label={t('reports.exportTpl', { period: props.period })}
+      onPress={() => void take()}
+      style={styles.button}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ button: { flex: 1 } });

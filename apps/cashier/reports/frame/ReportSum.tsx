@@ -1,0 +1,140 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtColumn } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { FittedAmount } from '../../payment/FittedAmount';
+import type { ReportTerm } from '../terms/reportTerms';
+import { TermHint } from '../terms/TermHint';
+
+export interface SumLine {
+  label: string;
+  /** Money, or a text of its own. */
+  value: number | string;
+  term?: ReportTerm;
+  /** What those above come to. */
+  isTotal?: boolean;
+  onPress?: (() => void) | undefined;
+}
+
+/** One loud figure, and how it comes about. */
+export function ReportSum(props: {
+  label: string;
+  term?: ReportTerm;
+  value: number | string;
+  lines?: readonly SumLine[];
+  children?: ReactNode;
+}) {
+  const theme = useThemeOnly();
+  const [room, setRoom] = useState(0);
+  const { value } = props;
+  return (
+    <View
+      testID="report-sum"
+      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
+      style={styles.sum}
+    >
+      <View>
+        <View style={styles.name}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+          {props.term && <TermHint term={props.term} />}
+        </View>
+        {typeof value === 'number' ? (
+          <FittedAmount
+            amount={value}
+            size={52}
+            lineHeight={62}
+            room={room || 300}
+            symbolColor={theme.textMuted}
+          />
+        ) : (
+          <Text style={styles.text}>{value}</Text>
+        )}
+      </View>
+      {props.lines && props.lines.length > 0 && (
+        <View>
+          {props.lines.map((line) => (
+            <Line key={line.label} {...line} />
+          ))}
+        </View>
+      )}
+      {props.children}
+    </View>
+  );
+}
+
+function Line({ label, value, term, isTotal, onPress }: SumLine) {
+  const theme = useThemeOnly();
+  const ink = isTotal ? theme.text : theme.textSub;
+  return (
+    <Press
+      disabled={!onPress}
+      onPress={onPress}
+      style={[styles.line, isTotal && [styles.total, { borderColor: theme.rowRule }]]}
+    >
+      <Text style={[styles.lineLabel, isTotal && styles.strong, { color: ink }]}>{label}</Text>
+      {term && <TermHint term={term} />}
+      <View style={styles.end}>
+        <Text style={[styles.value, isTotal && styles.strong]}>
+          {typeof value === 'number' ? fmtColumn(value) : value}
+        </Text>
+        {onPress && <I.Chevron size={16} color={theme.textMuted} />}
+      </View>
+    </Press>
+  );
+}
+
+/** Something that changes how the figures read. */
+export function SumNote(props: { title: string; text?: string; onPress?: (() => void) | undefined }) {
+  const { tonesGold: tone } = useThemeOnly();
+  const t = useT();
+  return (
+    <Press
+      role={props.onPress ? 'button' : undefined}
+      hint={props.onPress && t('reports.open')}
+      disabled={!props.onPress}
+      onPress={props.onPress}
+      style={[styles.note, { backgroundColor: tone.bg }]}
+    >
+      <View style={styles.noteTexts}>
+        <Text style={[styles.noteTitle, { color: tone.fg }]}>{props.title}</Text>
+        {props.text && <Text style={[styles.noteText, { color: tone.fg }]}>{props.text}</Text>}
+      </View>
+      {props.onPress && <I.Chevron size={18} color={tone.fg} />}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  sum: { gap: 14 },
+  name: { flexDirection: 'row', alignItems: 'center', minHeight: 24 },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  text: { fontSize: 30, lineHeight: 40, fontWeight: '800' },
+  line: { flexDirection: 'row', alignItems: 'center', minHeight: 36 },
+  total: { minHeight: 48, marginTop: 4, borderTopWidth: 1 },
+  lineLabel: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  end: {
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'flex-end',
+    gap: 4,
+    paddingLeft: 12,
+  },
+  value: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  strong: { fontWeight: '700' },
+  note: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 10,
+    paddingHorizontal: 16,
+    borderRadius: 14,
+  },
+  noteTexts: { flex: 1 },
+  noteTitle: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  noteText: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+});

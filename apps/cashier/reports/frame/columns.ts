@@ -1,0 +1,130 @@
+import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import { type CsvCell, toCsv } from '@meradin/domain/text/csv';
+import { type AppLang, langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { outletDayTime } from '../../kit/format/days';
+import { fmtColumn } from '../../kit/format/money';
+import { formatPercent1 } from '../../kit/format/percent';
+
+export type CellValue = string | number | null | undefined;
+
+/** One figure of each row, on the screen and in the file. */
+export interface Column<Row> {
+  /** The key of its heading. */
+  label: string;
+  /** Money is whole rupiah, a day is a business day, a time is ISO. */
+  kind: 'text' | 'day' | 'time' | 'money' | 'count' | 'quantity' | 'percent';
+  of: (row: Row) => CellValue;
+  /** Without it a column always has its place; of the others, those with the highest number leave first. */
+  yields?: number;
+  /** Too much for any screen. */
+  onlyInFile?: true;
+  /** Its sum says something, and stands at the end of the file. */
+  hasTotal?: true;
+}
+
+export interface CellContext {
+  t: Translate;
+  lang: AppLang;
+  /** Of the outlet, whose clock all times go by. */
+  offsetMin: number;
+}
+
+export const NOTHING = '–';
+
+/** As people read it; what is nothing is a dash, so that the rest stands out. */
+export function cellText<Row>({ kind, of }: Column<Row>, row: Row, { lang, offsetMin }: CellContext): string {
+  const value = of(row);
+  if (value === null || value === undefined || value === '' || value === 0) return NOTHING;
+  const locale = langToLocale(lang);
+  if (kind === 'day') return dayLabel(String(value), locale);
+  if (kind === 'time') return outletDayTime(value, offsetMin, locale);
+  if (typeof value === 'string') return value;
+  if (kind === 'money') return fmtColumn(value);
+  if (kind === 'percent') return formatPercent1(value, lang);
+  return kind === 'quantity' ? formatQtyID(value) : formatNumber(value);
+}
+
+/** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
+const decimal = (value: number) => String(Math.round(value * 1_000) / 1_000).replace('.', ',');
+
+/** As spreadsheets read it. */
+function fileCell<Row>({ kind, of }: Column<Row>, row: Row, { offsetMin }: CellContext): CsvCell {
+  const value = of(row);
+  if (kind === 'time' && value) {
+    const wall = new Date(new Date(value).getTime() + offsetMin * 60_000).toISOString();
+    return `${wall.slice(0, 10)} ${wall.slice(11, 16)}`;
+  }
+  return typeof value === 'number' && (kind === 'quantity' || kind === 'percent') ? decimal(value) : value;
+}
+
+/** The table as a file, with all that a narrow screen leaves out. */
+export function tableFile<Row>(
+  rows: readonly Row[],
+  columns: readonly Column<Row>[],
+  context: CellContext,
+): string {
+  const { t } = context;
+  const lines = rows.map((row) => columns.map((column) => fileCell(column, row, context)));
+  if (rows.length > 1 && columns.some(({ hasTotal }) => hasTotal)) {
+    lines.push(
+      columns.map(({ hasTotal, of }, at) =>
+        hasTotal
+          ? rows.reduce((sum, row) => sum + Number(of(row) ?? 0), 0)
+          : at === 0
+            ? t('reports.total')
+            : '',
+      ),
+    );
+  }
+  return toCsv(
+    columns.map(({ label }) => t(label)),
+    lines,
+  );
+}
+
+export interface FittedColumn<Row> extends Column<Row> {
+  width: number;
+}
+
+const FIGURE = 8.6;
+const LETTER = 8;
+const HEADING_LETTER = 7;
+const GAP = 20;
+/** Longer names are cut, or a single one would push all figures off the table. */
+const WIDEST_TEXT = 190;
+
+const isFigure = ({ kind }: Pick<Column<never>, 'kind'>) => kind !== 'text' && kind !== 'day';
+
+/**
+ * Those that have room beside each other, each as wide as its longest text. The first and the last always stay: what it
+ * is about, and what it comes to.
+ */
+export function fitColumns<Row>(
+  all: readonly Column<Row>[],
+  rows: readonly Row[],
+  room: number,
+  context: CellContext,
+): FittedColumn<Row>[] {
+  const shown = all.filter(({ onlyInFile }) => !onlyInFile);
+  const fitted = shown.map((column) => {
+    const heading = context.t(column.label).length * HEADING_LETTER;
+    const letter = isFigure(column) ? FIGURE : LETTER;
+    const longest = rows.reduce((most, row) => Math.max(most, cellText(column, row, context).length), 1);
+    const widest = isFigure(column) ? Number.POSITIVE_INFINITY : WIDEST_TEXT;
+    return { ...column, width: Math.ceil(Math.min(widest, Math.max(heading, longest * letter)) + GAP) };
+  });
+  const stays = new Set([fitted[0], fitted.at(-1)]);
+  const byRank = [...fitted].sort((a, b) => (a.yields ?? 0) - (b.yields ?? 0));
+  let left = room - [...stays].reduce((sum, column) => sum + (column?.width ?? 0), 0);
+  for (const column of byRank) {
+    if (stays.has(column)) continue;
+    left -= column.width;
+    // What yields later must not be missing while something less important stands there.
+    if (left < 0) break;
+    stays.add(column);
+  }
+  return fitted.filter((column) => stays.has(column));
+}

@@ -1,0 +1,179 @@
+import { monthPeriod, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { ChosenPeriod } from './chosenPeriod';
+import { DatesSheet } from './DatesSheet';
+import { formatReportWindow } from './formatReportWindow';
+
+interface PeriodChoiceProps {
+  period: ReportPeriod;
+  today: string;
+  onChoose: (period: ChosenPeriod) => void;
+}
+
+const DAYS = ['today', '7', '30'] as const;
+const MONTHS = ['lastMonth', 'month'] as const;
+
+const isSame = (period: ReportPeriod, other: ReportPeriod | null) =>
+  period.from === other?.from && period.to === other.to;
+
+/** The usual days at once, all others behind the calendar. */
+export function DaysChoice({ period, today, onChoose }: PeriodChoiceProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <Choice
+      segments={DAYS.map((id) => ({ id, label: t(`reports.period.${id}`) }))}
+      value={DAYS.find((preset) => isSame(period, periodOf(preset, today))) ?? null}
+      other={formatReportWindow(period.from, period.to, locale)}
+      onChoose={onChoose}
+      onMore={() => setOpen(true)}
+    >
+      <DatesSheet
+        open={isOpen}
+        period={period}
+        today={today}
+        onClose={() => setOpen(false)}
+        onChoose={(chosen) => {
+          onChoose(chosen);
+          setOpen(false);
+        }}
+      />
+    </Choice>
+  );
+}
+
+/** "November" of a day in it. */
+export const monthName = (day: string, locale: string, withYear = false): string =>
+  new Intl.DateTimeFormat(locale, {
+    month: 'long',
+    ...(withYear && { year: 'numeric' }),
+    timeZone: 'UTC',
+  }).format(new Date(day));
+
+/** Last month, which is being filed, and this one. */
+export function MonthChoice({ period, today, onChoose }: PeriodChoiceProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const [isOpen, setOpen] = useState(false);
+  const months = MONTHS.map((preset) => periodOf(preset, today)!);
+  const shown = months.find(({ from }) => from.slice(0, 7) === period.from.slice(0, 7));
+  const choose = (chosen: ChosenPeriod) => {
+    onChoose(chosen);
+    setOpen(false);
+  };
+  return (
+    <Choice
+      segments={months.map(({ preset, from }) => ({
+        id: preset as (typeof MONTHS)[number],
+        label: monthName(from, locale),
+      }))}
+      value={(shown?.preset as (typeof MONTHS)[number]) ?? null}
+      other={monthName(period.from, locale, true)}
+      onChoose={choose}
+      onMore={() => setOpen(true)}
+    >
+      <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.period.months')} width={420}>
+        {yearsUntil(today).map(({ year, months: ofYear }) => (
+          <View key={year} style={styles.year}>
+            <Text style={styles.heading}>{year}</Text>
+            <View style={styles.months}>
+              {ofYear.map((month) => (
+                <SelectChip
+                  key={month}
+                  label={monthName(month, locale)}
+                  selected={month.slice(0, 7) === period.from.slice(0, 7)}
+                  onPress={() => choose(monthPeriod(month, today))}
+                  style={styles.month}
+                />
+              ))}
+            </View>
+          </View>
+        ))}
+      </ModalSheet>
+    </Choice>
+  );
+}
+
+/** As far back as taxes are looked into. */
+const YEARS = 5;
+
+function yearsUntil(today: string) {
+  const thisYear = Number(today.slice(0, 4));
+  return Array.from({ length: YEARS }, (_, ago) => {
+    const year = String(thisYear - ago);
+    const months = Array.from({ length: 12 }, (__, at) => `${year}-${String(at + 1).padStart(2, '0')}-01`);
+    return { year, months: months.filter((month) => month <= today) };
+  });
+}
+
+function Choice<Id extends Exclude<ChosenPeriod, object>>(props: {
+  segments: readonly { id: Id; label: string }[];
+  value: Id | null;
+  /** Names the days that none of the segments has. */
+  other: string;
+  onChoose: (id: Id) => void;
+  onMore: () => void;
+  children: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  return (
+    <View style={[styles.choice, isPhone && styles.wide]}>
+      <View style={isPhone && styles.grows}>
+        <SegmentedTabs
+          fullWidth={isPhone}
+          segments={props.segments}
+          value={props.value}
+          onChange={props.onChoose}
+        />
+      </View>
+      <Press
+        label={props.value === null ? props.other : t('reports.period.more')}
+        onPress={props.onMore}
+        style={[styles.more, { backgroundColor: theme.chip }]}
+      >
+        <I.Calendar size={20} />
+        {props.value === null && (
+          <Text numberOfLines={1} style={styles.other}>
+            {props.other}
+          </Text>
+        )}
+      </Press>
+      {props.children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  choice: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+  wide: { flexGrow: 1 },
+  grows: { flexGrow: 1 },
+  more: {
+    minWidth: 44,
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 14,
+  },
+  other: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  year: { gap: 8, marginBottom: 16 },
+  heading: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  months: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  month: { flexBasis: '30%', flexGrow: 1 },
+});

@@ -1,0 +1,28 @@
+import type { LateTaxes } from '@meradin/wire/reports/taxReports';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { SumNote } from '../frame/ReportSum';
+
+const shortDay = (day: string, locale: string) =>
+  new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', timeZone: 'UTC' }).format(new Date(day));
+
+/** A month that has been filed may have changed since. */
+export function LateNotes({ late, tax }: { late: readonly LateTaxes[]; tax: string }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  return late.map(({ sold_on, received_on, count, tax_minor }) => (
+    <SumNote
+      key={received_on}
+      title={t('reports.tax.lateTpl', {
+        n: count,
+        day: shortDay(sold_on, locale),
+        received: shortDay(received_on, locale),
+      })}
+      text={t(tax_minor < 0 ? 'reports.tax.lateLessTpl' : 'reports.tax.lateMoreTpl', {
+        tax,
+        amount: fmtIDR(Math.abs(tax_minor)),
+      })}
+    />
+  ));
+}

@@ -1,0 +1,56 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { LateTaxes } from '@meradin/wire/reports/taxReports';
+import type { Db } from '../../core/store/store.ts';
+import { type SalesSpan, selectSold } from '../soldWithin.ts';
+import { addTaxes, pickTaxes, returnedTaxes, TAX_COLUMNS, type Taxes } from './taxFlows.ts';
+
+export interface LateSale {
+  outlet_id: string;
+  day: string;
+  /** The outlet's business day. */
+  received_on: string;
+  taxes: Taxes;
+}
+
+/** What was sold or given back within a month, and reached the server only after the outlet's month had ended. */
+export function lateSales(db: Db, span: SalesSpan): LateSale[] {
+  const sold = selectSold<Taxes & { outlet_id: string; day: string; received_at: string }>(
+    db,
+    span,
+    `SELECT o.outlet_id, o.day, o.received_at, ${TAX_COLUMNS}
+    FROM sold o JOIN places ON places.id = o.outlet_id WHERE o.received_at >= places.to_at`,
+  );
+  const clocks = new Map(span.outlets.map((outlet) => [outlet.id, outletClock(outlet)]));
+  const dayOf = (outlet_id: string, at: string) => businessToday(Date.parse(at), clocks.get(outlet_id)!);
+  const given = returnedTaxes(db, span).flatMap(({ outlet_id, day, received_at, taxes }): LateSale[] => {
+    const received_on = received_at && dayOf(outlet_id, received_at);
+    return received_on && received_on > span.to
+      ? [{ outlet_id, day, received_on, taxes: addTaxes([taxes], -1) }]
+      : [];
+  });
+  return [
+    ...sold.map(({ outlet_id, day, received_at, ...taxes }) => ({
+      outlet_id,
+      day,
+      received_on: dayOf(outlet_id, received_at),
+      taxes: pickTaxes(taxes),
+    })),
+    ...given,
+  ];
+}
+
+/** Together by the day on which they came. */
+export function lateOf(sales: readonly LateSale[], taxOf: (sale: LateSale) => number): LateTaxes[] {
+  const days = new Map<string, LateTaxes>();
+  for (const sale of sales) {
+    const { received_on, day } = sale;
+    const known = days.get(received_on) ?? { received_on, sold_on: day, count: 0, tax_minor: 0 };
+    days.set(received_on, {
+      received_on,
+      sold_on: [day, known.sold_on].sort()[1]!,
+      count: known.count + 1,
+      tax_minor: known.tax_minor + taxOf(sale),
+    });
+  }
+  return [...days.values()].sort((a, b) => (a.received_on < b.received_on ? -1 : 1));
+}

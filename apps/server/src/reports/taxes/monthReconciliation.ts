@@ -1,0 +1,39 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { moneyInShift } from '@meradin/domain/shift/moneyIn';
+import type { MonthReconciliation } from '@meradin/wire/reports/taxReports';
+import type { Db } from '../../core/store/store.ts';
+import { shiftSums } from '../../shift/shiftFigures.ts';
+import { openShiftAt } from '../../shift/shiftRows.ts';
+import { salesSummary } from '../salesFigures.ts';
+import { closedShifts } from '../shiftHistory.ts';
+import type { SalesSpan } from '../soldWithin.ts';
+import { taxesPayable } from './taxPayable.ts';
+
+export function monthReconciliation(db: Db, span: SalesSpan, today: string): MonthReconciliation {
+  const sums = salesSummary(db, span);
+  const refunded = sums.refund_amount_minor - sums.refund_rounding_minor;
+  const { gross_sales_minor, paid_ahead_minor, debts_paid_minor, unpaid_minor, received_minor } = sums;
+  const explained = gross_sales_minor - refunded + paid_ahead_minor + debts_paid_minor - unpaid_minor;
+  const shifts = drawersOf(db, span, today);
+  return {
+    steps: [
+      { step: 'sales', amount_minor: gross_sales_minor },
+      { step: 'refunds', amount_minor: -refunded },
+      { step: 'ahead', amount_minor: paid_ahead_minor },
+      { step: 'debts', amount_minor: debts_paid_minor },
+      { step: 'unpaid', amount_minor: -unpaid_minor },
+      { step: 'used', amount_minor: received_minor - explained },
+      { step: 'received', amount_minor: received_minor },
+      { step: 'shifts', ...(shifts !== undefined && { amount_minor: shifts }) },
+      { step: 'difference', ...(shifts !== undefined && { amount_minor: received_minor - shifts }) },
+    ],
+    taxes: taxesPayable(db, span),
+  };
+}
+
+/** Nobody can tell what the shifts come to before the last of them is closed. */
+function drawersOf(db: Db, { outlets, from, to }: SalesSpan, today: string): number | undefined {
+  if (to >= today && outlets.some(({ id }) => openShiftAt(db, id))) return undefined;
+  const shifts = outlets.flatMap((outlet) => closedShifts(db, outlet, from, to));
+  return addAmounts(shifts.map((shift) => moneyInShift(shift.figures ?? shiftSums(db, shift).figures)));
+}

@@ -1,0 +1,117 @@
+import { randomUUID } from 'node:crypto';
+import type { NewSale } from '@meradin/wire/bills/sales';
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { orderItems } from '../../bills/rows.ts';
+import { outlets } from '../../outlet/outlets.ts';
+import { aLine, aSale, openTill } from '../../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+const at = (time: string) => vi.setSystemTime(new Date(`2026-${time}+07:00`));
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  at('11-30T20:00');
+  shop = await server.business();
+  till = await openTill(shop);
+});
+afterEach(() => vi.useRealTimers());
+
+/** With a tax of 10 %, as a till out of the queue declares it. */
+const taxed = (unit_price_minor: number): Partial<NewSale> => {
+  const tax = unit_price_minor / 10;
+  const line = { unit_price_minor, line_tax_total: tax, line_taxes_by_code: { PB1: tax } };
+  return { lines: [aLine(line)], tax_total: tax, taxes_by_code: { PB1: tax } };
+};
+const sell = async (more: Partial<NewSale>): Promise<string> => {
+  const sale = aSale(shop.outlet.id, { queued: true, ...more });
+  return (await till.outbox.post('/v1/sales', sale)).body.order_id;
+};
+const refund = (id: string, more: object) =>
+  shop.owner.post(`/v1/orders/${id}/refund`, { client_event_id: randomUUID(), reason: 'Salah', ...more });
+const read = async (report: string, month = 11) =>
+  (await shop.owner.get(`/v1/reports/${report}?year=2026&month=${month}`)).body;
+
+test('a tax goes back in the month in which the money does', async () => {
+  const id = await sell(taxed(100_000));
+  at('12-01T09:00');
+  await refund(id, { amount: 110_000 });
+  expect(await read('pb1')).toMatchObject({
+    days: [{ date: '2026-11-30', omzet: 100_000, dpp: 100_000, pb1: 10_000, returns: 0, unexplained: 0 }],
+    late: [],
+  });
+  expect(await read('pb1', 12)).toMatchObject({
+    totals: { transaction_count: 0, omzet: 0, returns: 100_000, dpp: -100_000, pb1: -10_000 },
+  });
+  expect(await read('tax-payable', 12)).toMatchObject({
+    taxes: [{ code: 'PB1', charged_minor: 0, refunded_minor: 10_000, payable_minor: -10_000 }],
+    late_notices: [],
+  });
+});
+
+test('only what has the tax counts for it, and parts of it come back to nothing', async () => {
+  const coffee = aLine({
+    unit_price_minor: 33_335,
+    line_tax_total: 3_334,
+    line_taxes_by_code: { PB1: 3_334 },
+  });
+  const mug = aLine({
+    unit_price_minor: 300_000,
+    line_tax_total: 33_000,
+    line_taxes_by_code: { PPN: 33_000 },
+  });
+  const taxes = { tax_total: 36_334, taxes_by_code: { PB1: 3_334, PPN: 33_000 } };
+  const id = await sell({ lines: [coffee, mug], ...taxes });
+  const november = async () => (await read('pb1')).totals;
+  expect(await november()).toMatchObject({ omzet: 333_335, not_taxed: 300_000, dpp: 33_335, pb1: 3_334 });
+  const [, other] = shop.db.list(orderItems, { order_id: id });
+  await refund(id, { lines: [{ order_item_id: other!.id, quantity: '1' }] });
+  await refund(id, { amount: 10_000 });
+  await refund(id, { amount: 26_669 });
+  expect(await november()).toMatchObject({ returns: 33_335, dpp: 0, pb1: 0 });
+  expect(await read('tax-payable')).toMatchObject({ taxes: [{ payable_minor: 0 }, { payable_minor: 0 }] });
+});
+
+test('a month says what came in after it had ended', async () => {
+  at('12-02T10:00');
+  // Whoever signed in before would have to do so again.
+  till = Object.assign(till, await shop.staff('cashier'));
+  await sell({ ...taxed(71_000), client_created_at: new Date('2026-11-30T21:00+07:00').toISOString() });
+  const late = { sold_on: '2026-11-30', received_on: '2026-12-02', count: 1, tax_minor: 7_100 };
+  expect(await read('pb1')).toMatchObject({ totals: { pb1: 7_100 }, late: [late] });
+  expect(await read('pb1', 12)).toMatchObject({ totals: { pb1: 0 }, late: [] });
+  expect(await read('tax-payable')).toMatchObject({ late_arrivals: { count: 1, pb1_minor: 7_100 } });
+  const notice = { year: 2026, month: 11, received_at: '2026-12-02', count: 1, tax_minor: 7_100 };
+  expect(await read('tax-payable', 12)).toMatchObject({ late_notices: [notice] });
+});
+
+test('a night belongs to the month of its evening', async () => {
+  shop.db.update(outlets, shop.outlet.id, { day_end_cutoff_time: '04:00' });
+  at('12-01T01:30');
+  await sell(taxed(50_000));
+  expect(await read('pb1')).toMatchObject({ days: [{ date: '2026-11-30', pb1: 5_000 }], late: [] });
+});
+
+test('sales, drawers and taxes of a month agree once its shifts are closed', async () => {
+  await sell(taxed(100_000));
+  const amountOf = async (step: string) =>
+    (await read('month-reconciliation')).steps.find((each: { step: string }) => each.step === step)
+      .amount_minor;
+  expect(await amountOf('shifts')).toBeUndefined();
+  const count = { client_event_id: randomUUID(), counted_cash: 110_000, closed_by_user_id: till.user.id };
+  await till.post(`/v1/shifts/${till.shiftId}/close`, count);
+  expect([await amountOf('received'), await amountOf('shifts'), await amountOf('difference')]).toEqual([
+    110_000, 110_000, 0,
+  ]);
+});
+
+test('refuses months that there are not, and whoever may not see the books', async () => {
+  expect((await shop.owner.get('/v1/reports/pb1?year=2026&month=13')).status).toBe(400);
+  expect((await till.get('/v1/reports/pb1?year=2026&month=11')).status).toBe(403);
+  const other = await server.business();
+  const path = `/v1/reports/pb1?year=2026&month=11&outlet_id=${other.outlet.id}`;
+  expect((await shop.owner.get(path)).status).toBe(404);
+});

@@ -1,0 +1,35 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import {
+  MonthQuery,
+  MonthReconciliation,
+  Pb1Report,
+  TaxPayableQuery,
+  TaxPayableReport,
+} from '@meradin/wire/reports/taxReports';
+import { resource } from '../../core/resource.ts';
+import { monthOf } from './monthOf.ts';
+import { monthReconciliation } from './monthReconciliation.ts';
+import { pb1Report } from './pb1.ts';
+import { taxPayableReport } from './taxPayable.ts';
+
+const who = { can: 'report.accounting.view' } as const;
+
+export const taxReportRoutes = resource('tax_reports', (route) => {
+  route.get('/v1/reports/pb1', { query: MonthQuery, answer: Pb1Report, who, aside: true }, (call) =>
+    pb1Report(call.db, monthOf(call, call.query)),
+  );
+  route.get(
+    '/v1/reports/tax-payable',
+    { query: TaxPayableQuery, answer: TaxPayableReport, who, aside: true },
+    (call) => taxPayableReport(call.db, monthOf(call, call.query)),
+  );
+  route.get(
+    '/v1/reports/month-reconciliation',
+    { query: MonthQuery, answer: MonthReconciliation, who, aside: true },
+    (call) => {
+      const span = monthOf(call, call.query);
+      const today = businessToday(Date.parse(call.now), outletClock(span.outlets[0]));
+      return monthReconciliation(call.db, span, today);
+    },
+  );
+});
