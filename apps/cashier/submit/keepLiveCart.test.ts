@@ -128,3 +128,28 @@ test('an order that was put aside while nobody knew whether the balance had paid
   await next.drain({ sendWhileOffline: true });
   expect(shop.booked()).toEqual([{ status: 'closed', paid: [25_000] }]);
 });
+
+test('a stored line that lacks a field is kept aside, and the till goes on with the others', async () => {
+  const shop = await openCounter(server, cafe);
+  const power = createPowerCutStore();
+  const first = await shop.startSelling(power);
+  const end = first.keepLiveCart(shop.outletId, 'id-ID');
+  await vi.waitFor(() => expect(first.isCartKept.get()).toBe(true));
+  first.swapCart({ order: [food, tea] });
+  first.parkOrder(shop.outletId, first.parkOnSwap(first.getCart())!);
+  end();
+  const lacking = (text: string) => text.replace('"price":60000', '"cost":1').replace('"tip":0,', '');
+  const left = [...power.disk].map(
+    ([key, text]) => [key, /livecart|parked/.test(key) ? lacking(text) : text] as const,
+  );
+  const till = await shop.startSelling(createPowerCutStore(left));
+  till.keepLiveCart(shop.outletId, 'id-ID');
+  await vi.waitFor(() => expect(names(till)).toEqual(['Teh']));
+  expect(till.getCart().tip).toBe(0);
+  const parked = () => till.loadParkedOrders(shop.outletId).map(({ order }) => order.map(({ name }) => name));
+  expect(parked()).toEqual([['Teh']]);
+  const { unreadableRecords } = await import('../api/storage/unreadable');
+  await vi.waitFor(() => expect(unreadableRecords.get()).toBe(2));
+  expect(parked()).toEqual([['Teh']]);
+  expect([...till.power.disk].filter(([key]) => key.includes('recovery'))).toHaveLength(2);
+});

@@ -1,9 +1,11 @@
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { LIVE_CART_PREFIX } from '../api/storage/keys';
+import { setAside } from '../api/storage/unreadable';
 import { writeRecords } from '../api/write/writeRecords';
-import { type Cart, draftsOf, emptyCart } from '../cart/cart';
+import { type Cart, draftsOf, noBill } from '../cart/cart';
 import { localIdOf } from './billLines';
 import { forgetPaidLines, markPaidLines, withoutPaidLines } from './paidLines';
+import { readStoredOrder } from './storedOrder';
 
 /** What a restart brings back: the drafts, and the bill that they belong to. What is on the bill, the bill tells. */
 export type LiveCart = Omit<Cart, 'baseline' | 'epoch' | 'sending'>;
@@ -28,8 +30,12 @@ function readFile(outletId: string): LiveCart | null {
   try {
     const { v, ...cart }: LiveCartFile = JSON.parse(text);
     if (v !== 1 || !Array.isArray(cart.order)) return null;
-    const { baseline, epoch, sending, ...empty } = emptyCart;
-    return { ...empty, ...cart };
+    const { whole, lost } = readStoredOrder({ ...noBill, ...cart });
+    if (lost > 0) {
+      setAside([text], lost);
+      write(outletId, whole);
+    }
+    return whole;
   } catch {
     return null;
   }

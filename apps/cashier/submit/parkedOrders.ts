@@ -3,12 +3,14 @@ import { useSyncExternalStore } from 'react';
 import { resolveOrderId } from '../api/outbox/ids/serverIds';
 import { deleteSync, getStringSync, setStringSync } from '../api/storage/fastStorage';
 import { FNB_PARKED_PREFIX } from '../api/storage/keys';
+import { setAside } from '../api/storage/unreadable';
 import { newClientEventId } from '../api/write/clientEventId';
 import { type Cart, draftsOf, leaveBill } from '../cart/cart';
 import type { Translate } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { createChannel } from '../platform/createChannel';
 import { localIdOf } from './billLines';
+import { readStoredOrder } from './storedOrder';
 
 /** Lines that were put aside before they went to the kitchen: an order, or what comes to an open bill. */
 export interface ParkedOrder
@@ -39,17 +41,33 @@ let read: { text: string | null; entries: readonly ParkedOrder[] } = { text: nul
 /** The same list until it changes, the latest last. */
 export function loadParkedOrders(outletId: string): readonly ParkedOrder[] {
   const text = outletId ? getStringSync(keyOf(outletId)) : null;
-  if (text !== read.text) read = { text, entries: entriesIn(text) };
+  if (text !== read.text) {
+    const { entries, lost } = entriesIn(text);
+    read = { text, entries };
+    // Not at once: a screen may be reading it while it is drawn.
+    if (text && lost > 0) queueMicrotask(() => dropUnreadable(outletId, text, lost));
+  }
   return read.entries;
 }
 
-function entriesIn(text: string | null): readonly ParkedOrder[] {
+function entriesIn(text: string | null): { entries: readonly ParkedOrder[]; lost: number } {
   try {
     const { v, entries }: ParkedFile = JSON.parse(text ?? '{}');
-    return v === 1 && Array.isArray(entries) ? entries : none;
+    if (v !== 1 || !Array.isArray(entries)) return { entries: none, lost: 0 };
+    const stored = entries.map(readStoredOrder);
+    return {
+      entries: stored.map(({ whole }) => whole).filter(({ id, order }) => id && order.length > 0),
+      lost: stored.reduce((sum, { lost }) => sum + lost, 0),
+    };
   } catch {
-    return none;
+    return { entries: none, lost: 0 };
   }
+}
+
+function dropUnreadable(outletId: string, text: string, lost: number): void {
+  if (getStringSync(keyOf(outletId)) !== text) return;
+  setAside([text], lost);
+  save(outletId, loadParkedOrders(outletId));
 }
 
 export const useParkedOrders = (outletId: string): readonly ParkedOrder[] => {

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { unreadableWrites } from '../api/outbox/queue/lists';
 import { purgeOldQuarantineEntries } from '../api/outbox/queue/purge';
+import { unreadableRecords } from '../api/storage/unreadable';
 import { useT } from '../i18n/I18nProvider';
 import { useStore } from '../platform/createStore';
 import { pushNotification } from '../shell/notices/notifications';
@@ -32,7 +32,7 @@ export function useSyncNews(): void {
     return () => clearInterval(timer);
   }, []);
 
-  const unreadable = useStore(unreadableWrites);
+  const unreadable = useStore(unreadableRecords);
   useEffect(() => {
     if (unreadable === 0) return;
     const text = { title: t('sync.unreadable.titleTpl', { n: unreadable }), body: t('sync.unreadable.body') };

@@ -74,7 +74,7 @@ export function tabsWithWrites(
     if (!tabs.has(id) && !known) tabs.set(id, make(id));
   };
 
-  for (const write of writes) {
+  const apply = (write: BillWrite) => {
     const { entry } = write;
     switch (entry.kind) {
       case 'openTab':
@@ -174,6 +174,14 @@ export function tabsWithWrites(
         else if (entry.kind === 'kitchenState')
           for (const tab of tabs.values()) tabs.set(tab.id, withMove(tab, entry));
         break;
+    }
+  };
+  for (const write of writes) {
+    try {
+      apply(write);
+    } catch (error) {
+      // Another version may have written it. It still goes to the server; the till must stay open.
+      console.warn(`bills: a queued ${write.entry.kind} can't be shown`, error);
     }
   }
   return [...tabs.values()];

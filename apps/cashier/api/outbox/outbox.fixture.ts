@@ -9,6 +9,7 @@ export async function startOutbox(power = createPowerCutStore()) {
   const modules = await Promise.all([
     import('../storage/activeTenant'),
     import('../storage/fastStorage'),
+    import('../storage/unreadable'),
     import('./queue/counts'),
     import('./queue/guard'),
     import('./queue/lists'),
@@ -25,6 +26,7 @@ export async function startOutbox(power = createPowerCutStore()) {
   const [
     tenant,
     storage,
+    unreadable,
     counts,
     guard,
     lists,
@@ -43,6 +45,7 @@ export async function startOutbox(power = createPowerCutStore()) {
     power,
     ...tenant,
     ...storage,
+    ...unreadable,
     ...counts,
     ...guard,
     ...lists,

@@ -33,9 +33,9 @@ setTillReport(() => {
 });
 
 function linesOf(entry: OutboxEntry): readonly WireBody[] {
-  if (entry.kind === 'addLines') return entry.lines;
-  if (entry.kind !== 'sale' && entry.kind !== 'openTab') return [];
-  return Array.isArray(entry.body.lines) ? entry.body.lines : [];
+  const isSale = entry.kind === 'sale' || entry.kind === 'openTab';
+  const lines = isSale ? entry.body.lines : entry.kind === 'addLines' && entry.lines;
+  return Array.isArray(lines) ? lines : [];
 }
 
 const outletOf = (entry: OutboxEntry) =>

@@ -10,21 +10,26 @@ interface KindRules<Field extends string = string> {
   silent?: true;
   /** Which field names the record that it changes. A later write about the same one never overtakes it. */
   about?: Field;
+  /** Its request's body stands in the entry: without that, nothing can be made of it. */
+  body?: true;
 }
 
 /** A new kind is one line here; without it nothing compiles. */
-const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & string> } = {
-  sale: { money: true, kept: true },
-  openTab: {},
+const kinds: {
+  [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & string> &
+    (EntryFields[Kind] extends { body: object } ? { body: true } : { body?: never });
+} = {
+  sale: { money: true, kept: true, body: true },
+  openTab: { body: true },
   addLines: {},
   fireCourse: {},
-  closeAndPay: { money: true, kept: true },
-  createCustomer: {},
+  closeAndPay: { money: true, kept: true, body: true },
+  createCustomer: { body: true },
   setTabGuestCount: {},
-  setTabReductions: {},
+  setTabReductions: { body: true },
   attachTabCustomer: {},
   createDebt: { money: true },
-  topUp: { money: true, kept: true },
+  topUp: { money: true, kept: true, body: true },
   kitchenState: {},
   cancelSentLine: {},
   splitCancel: {},
@@ -36,53 +41,53 @@ const kinds: { [Kind in OutboxEntryKind]: KindRules<keyof EntryFields[Kind] & st
   addOrderNote: {},
   areaOrder: { about: 'outletId' },
   redeemVoucher: {},
-  openShift: { money: true },
+  openShift: { money: true, body: true },
   closeShift: { money: true, kept: true },
   tillMovement: { money: true },
   expense: { money: true },
   receiptPhoto: {},
   itemTempOut: { about: 'itemId' },
   setAvailabilitySchedule: { about: 'itemId' },
-  createAvailabilityPeriod: { about: 'itemId' },
+  createAvailabilityPeriod: { about: 'itemId', body: true },
   deleteAvailabilityPeriod: { about: 'periodId' },
-  createBundleSlot: { about: 'itemId' },
-  patchBundleSlot: { about: 'slotId' },
+  createBundleSlot: { about: 'itemId', body: true },
+  patchBundleSlot: { about: 'slotId', body: true },
   deleteBundleSlot: { about: 'slotId' },
-  createBundleSlotOption: { about: 'slotId' },
-  patchBundleSlotOption: { about: 'optionId' },
+  createBundleSlotOption: { about: 'slotId', body: true },
+  patchBundleSlotOption: { about: 'optionId', body: true },
   deleteBundleSlotOption: { about: 'optionId' },
   receiptLink: { silent: true },
   feedback: {},
-  createStaff: {},
+  createStaff: { body: true },
   changeOwnPin: {},
   resetStaffPin: {},
-  serviceStaffPut: {},
+  serviceStaffPut: { body: true },
   serviceStaffArchive: {},
   serviceStaffRestore: {},
   serviceStaffDay: {},
   serviceStaffDayClear: {},
   attendancePunch: { kept: true },
   titipanStatus: {},
-  titipanCollect: { money: true },
+  titipanCollect: { money: true, body: true },
   titipanLinesReady: {},
   titipanPickup: {},
-  serviceBookingCreate: { kept: true },
+  serviceBookingCreate: { kept: true, body: true },
   serviceBookingStatus: { about: 'bookingId' },
   serviceBookingPay: { money: true, kept: true },
   memberCheckin: { kept: true },
-  kelasEnrolment: { kept: true },
+  kelasEnrolment: { kept: true, body: true },
   kelasEnrolmentCancel: { kept: true },
   kelasAttendance: { kept: true },
-  queueWrite: {},
+  queueWrite: { body: true },
   waitlistCall: {},
   cartCleared: { silent: true },
-  rentalStart: { money: true },
-  rentalEvent: { money: true },
-  rentalStop: { money: true },
+  rentalStart: { money: true, body: true },
+  rentalEvent: { money: true, body: true },
+  rentalStop: { money: true, body: true },
   rentalTicket: { money: true },
   rentalOvertime: { money: true },
-  rentalOpenTableClose: { money: true },
-  bookingArrive: {},
+  rentalOpenTableClose: { money: true, body: true },
+  bookingArrive: { body: true },
   bookingUnseat: {},
 };
 
@@ -97,6 +102,10 @@ const isPaidBooking = (entry: Pick<OutboxEntry, 'kind'>) =>
   entry.kind === 'serviceBookingCreate' && Boolean((entry as EntryOf<'serviceBookingCreate'>).body?.payment);
 
 export const isSilent = ({ kind }: Pick<OutboxEntry, 'kind'>) => rulesOf(kind)?.silent === true;
+
+/** Whether a stored entry still has what its kind can't be read without. */
+export const isWhole = (entry: OutboxEntry): boolean =>
+  !rulesOf(entry.kind)?.body || typeof (entry as { body?: unknown }).body === 'object';
 
 /** The id of the record that an entry is about, for kinds whose order matters. */
 export function subjectOf(entry: NewOutboxEntry): string | null {

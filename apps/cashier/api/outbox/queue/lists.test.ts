@@ -95,11 +95,11 @@ test('a start reads what it can of damaged lists, and keeps the rest aside', asy
   expect(idsOf(next.loadLists().queue)).toEqual(['first', 'third']);
   expect(idsOf(next.loadLists().quarantine)).toEqual(['torn-1', 'torn-2']);
   expect(kept(next.power)).toEqual([damaged, torn]);
-  expect(next.unreadableWrites.get()).toBe(2);
+  expect(next.unreadableRecords.get()).toBe(2);
 
   const after = await startOutbox(next.power);
   expect(idsOf(after.loadLists().queue)).toEqual(['first', 'third']);
-  expect(after.unreadableWrites.get()).toBe(0);
+  expect(after.unreadableRecords.get()).toBe(0);
 });
 
 const old = (clientEventId: string) => ({

@@ -1,13 +1,7 @@
 import { createChannel } from '../../../platform/createChannel';
-import { createStore } from '../../../platform/createStore';
-import {
-  deleteSync,
-  getStringSync,
-  quarantineList,
-  queueList,
-  setStringSync,
-} from '../../storage/fastStorage';
-import { OUTBOX_LEGACY_KEY, OUTBOX_RECOVERY_PREFIX } from '../../storage/keys';
+import { deleteSync, getStringSync, quarantineList, queueList } from '../../storage/fastStorage';
+import { OUTBOX_LEGACY_KEY } from '../../storage/keys';
+import { setAside } from '../../storage/unreadable';
 import { removeGoneFiles } from '../files/attachedFiles';
 import type { OutboxChange } from '../outcome';
 import type { OutboxEntry } from './entry';
@@ -28,9 +22,6 @@ let lists: Lists | null = null;
 const changes = createChannel<OutboxChange>('outbox');
 /** Hears of every change of the lists, once it is stored. */
 export const subscribe = changes.subscribe;
-
-/** How many stored texts this start could not read. They are kept aside; the till tells the cashier. */
-export const unreadableWrites = createStore(0);
 
 /** Both lists. Throws while the store is not open, which is something else than having no entries. */
 export function loadLists(): Lists {
@@ -103,7 +94,7 @@ function readLists(): Lists {
     quarantine: [...quarantine.entries, ...quarantine.unreadable.flatMap(salvaged)].map(withParkedAt),
   });
   try {
-    unreadable.forEach(keepAside);
+    if (unreadable.length > 0) setAside(unreadable);
     store(found);
     storedQueue.removeItems(queue.unreadable);
     storedQuarantine.removeItems(quarantine.unreadable);
@@ -112,7 +103,6 @@ function readLists(): Lists {
     // Everything still stands where it was found, and the next start tries again.
     console.warn('outbox: the lists could not be tidied', error);
   }
-  if (unreadable.length > 0) unreadableWrites.set(unreadable.length);
   return found;
 }
 
@@ -132,9 +122,3 @@ function withoutDoubles({ queue, quarantine }: Lists): Lists {
 
 const withParkedAt = (entry: OutboxEntry): OutboxEntry =>
   entry.parkedAt ? entry : { ...entry, parkedAt: new Date().toISOString() };
-
-function keepAside(text: string, index: number) {
-  const key = `${OUTBOX_RECOVERY_PREFIX}${Date.now()}.${index}`;
-  setStringSync(key, text);
-  if (getStringSync(key) !== text) throw new Error('outbox: an unreadable text could not be kept');
-}

@@ -1,5 +1,6 @@
 import type { ListItem, ListStore } from '../../storage/listStore';
 import type { OutboxEntry } from './entry';
+import { isWhole } from './kinds';
 
 /** An event id names one write, but a write of another kind may have taken the same. */
 export const entryKey = ({ kind, clientEventId }: Pick<OutboxEntry, 'kind' | 'clientEventId'>) =>
@@ -8,7 +9,8 @@ export const entryKey = ({ kind, clientEventId }: Pick<OutboxEntry, 'kind' | 'cl
 /** Kinds that this version doesn't know are kept as well: a newer one may have written them. */
 export function isEntry(value: unknown): value is OutboxEntry {
   const { kind, clientEventId, enqueuedAt } = (value ?? {}) as Partial<OutboxEntry>;
-  return [kind, clientEventId, enqueuedAt].every((field) => typeof field === 'string');
+  const isNamed = [kind, clientEventId, enqueuedAt].every((field) => typeof field === 'string');
+  return isNamed && isWhole(value as OutboxEntry);
 }
 
 /**
