@@ -16,6 +16,7 @@ import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { isLocalOrderId } from '../write/clientEventId';
 import { newWrite } from '../write/newWrite';
 import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { dropRecord, keepRecord } from '../write/writeRecords';
 import { findActiveTab, noteTaken, showWhile } from './tabsCache';
 import { whileUnderWay } from './tabsUnderWay';
 
@@ -98,9 +99,17 @@ async function change(
     isSecond() || isLocalOrderId(bill) || ('customerId' in entry && isCustomerMissing(entry.customerId));
   const send = async () => apiSend('PATCH', `/v1/orders/${encodeURIComponent(bill)}/${part}`, body());
   const handOver = async () => {
-    await before?.catch(() => undefined);
-    const { kind } = await raceOrEnqueue(entry, waits() ? null : send, TAB_ACK_RACE_MS);
-    if (kind === 'answered') noteTaken({ entry });
+    const record = { entry, outletId: findActiveTab(bill)?.outlet_id ?? '', lineIds: [] };
+    const kept = keepRecord(record).catch((error) => {
+      console.warn('tabs: a change goes out without its record', error);
+    });
+    await Promise.all([kept, before?.catch(() => undefined)]);
+    try {
+      const { kind } = await raceOrEnqueue(entry, waits() ? null : send, TAB_ACK_RACE_MS);
+      if (kind === 'answered') noteTaken({ entry });
+    } finally {
+      dropRecord(entry.clientEventId);
+    }
   };
   const request = whileUnderWay(bill, showWhile(entry, handOver()));
   latest.set(key, request);

@@ -5,8 +5,8 @@ import { WRITE_RECORDS_KEY } from '../storage/keys';
 import { createListStore } from '../storage/listStore';
 
 /**
- * Lines on their way from the cart to the server: paid, or sent to the kitchen. Nobody is known to hold them yet, and
- * the program may end right now.
+ * Lines on their way from the cart to the server, paid or sent to the kitchen, and changes of a bill. Nobody is known to
+ * hold them yet, and the program may end right now.
  */
 export interface WriteRecord {
   /** What the next start puts into the queue. The server takes it once, however often it comes. */

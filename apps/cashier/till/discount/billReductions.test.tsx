@@ -104,6 +104,7 @@ test('what was promised before there was a bill, or without a connection, reache
   const mend = cutConnection(server);
   await act(() => give({ amount: 10_400, reason: 'Diskon 10%', rule: { kind: 'percent', value: '10' } }));
   const { orderId } = getCart();
+  await changesSettled(orderId!);
   act(() => swapCart(emptyCart));
   act(() => void resumeTab(findActiveTab(orderId!)!));
   expect(getTotals().totalRounded).toBe(103_000);

@@ -61,7 +61,7 @@ export const orders = table(
     change_kept_minor: Type.Optional(Money),
     /** The rules that the till went by, as it sent them. */
     terms: BillTerms,
-    /** While it is open: the bill by which a part payment was taken. */
+    /** While it is open: what the tills have told of its sums, and of what was taken off them. */
     declared: Type.Optional(BillBreakdown),
     /** Its promotions as they were when a part was paid. */
     promised: Type.Optional(Type.Array(Kept)),

@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest';
+import { orders } from '../../server/src/bills/rows';
+import { aCartLine } from '../order/cartLine.fixture';
+import { createPowerCutStore } from '../platform/storage/powerCutStore';
+import { startTillServer } from '../testing/startTillServer';
+import { openCounter } from './counter.fixture';
+
+const server = await startTillServer();
+
+test('a discount that was on its way when the power failed still reaches the bill', async () => {
+  const shop = await openCounter(server);
+  const power = createPowerCutStore();
+  const first = await shop.startSelling(power);
+  const { order_id: orderId } = await first.openBill(shop.paid([aCartLine({ price: 60_000 })]));
+  // It never gets as far as the server.
+  const send = globalThis.fetch;
+  const stuck: typeof send = (url, init) =>
+    String(url).endsWith('/reductions') ? new Promise(() => {}) : send(url, init);
+  vi.stubGlobal('fetch', stuck);
+  const { tellReductions } = await import('./reductions');
+  const told = { orderId, discount: { amount: 5_000, reason: 'Tetangga' }, promotions: [] };
+  void tellReductions(told).catch(() => undefined);
+  await expect.poll(() => first.writeRecords()).toHaveLength(1);
+
+  const till = await shop.startSelling(createPowerCutStore(power.disk));
+  await till.takeUpWrites();
+  vi.stubGlobal('fetch', send);
+  await till.drain({ sendWhileOffline: true });
+  expect(shop.db.get(orders, orderId).declared?.manual_discount_gross).toBe(5_000);
+  expect([till.writeRecords(), till.getLists()]).toEqual([[], { queue: [], quarantine: [] }]);
+});
