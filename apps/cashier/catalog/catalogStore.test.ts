@@ -58,6 +58,14 @@ test('a price that another till has changed shows at once', async () => {
   await vi.waitFor(() => expect(product('Kafe Latte').price).toBe(33_000));
 });
 
+test('so does one that was changed while nobody looked at the menu', async () => {
+  end();
+  changeItem(shop.db, product('Kafe Latte').id, { unit_price_minor: 33_000 });
+  emitStreamSignal(shop.outlet.id, { kind: 'catalog_changed' });
+  end = followCatalog();
+  await vi.waitFor(() => expect(product('Kafe Latte').price).toBe(33_000));
+});
+
 test('the next start shows its tiles at once, and sells without the server at the latest prices', async () => {
   await change('Kafe Latte', { unit_price_minor: 33_000 });
   const cocoa = product('Es Cokelat').id;

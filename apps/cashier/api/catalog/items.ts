@@ -2,6 +2,7 @@ import type { CatalogItem, CatalogItemList } from '@meradin/wire/catalog/items';
 import { cacheEpoch, isCurrentCacheEpoch } from '../cache/cacheEpoch';
 import { onCacheWipe } from '../cache/cacheWipe';
 import { apiFetch } from '../http/client';
+import { onCatalogStreamSignal } from '../stream/streamSignals';
 
 /** A little less than the minute after which an open till asks again. */
 const FRESH_MS = 55_000;
@@ -28,6 +29,9 @@ onCacheWipe(() => {
   invalidateItemsCache();
   last = null;
 });
+
+// Also while no screen follows the menu, such as during the count of the drawer.
+onCatalogStreamSignal('catalog_changed', invalidateItemsCache);
 
 export const getCachedItems = (): readonly CatalogItem[] | null => cached?.items ?? null;
 /** For storing the list, so that the next start asks only for what changes from here on. */
