@@ -58,7 +58,11 @@ export const reportPanes: readonly ReportPane[] = [
       openView('pengeluaran');
     },
   },
+  own('cashStatement', 'cash', () => cashStatement().CashStatementPane),
+  own('operasional', 'cash', () => operasional().OperasionalPane),
   own('pb1', 'tax', () => pb1().Pb1Pane),
+  own('taxPayable', 'tax', () => taxPayable().TaxPayablePane),
+  own('reconciliation', 'tax', () => reconciliation().MonthReconciliationPane),
   { id: 'expiry', group: 'stock', load: () => expiry().ExpiryView, open: () => openStock('expiry') },
   {
     id: 'stockMovement',
@@ -71,6 +75,14 @@ export const reportPanes: readonly ReportPane[] = [
   },
 ];
 
+const cashStatement = (): typeof import('../reports/cash/CashStatementPane') =>
+  require('../reports/cash/CashStatementPane');
+const operasional = (): typeof import('../reports/cash/OperasionalPane') =>
+  require('../reports/cash/OperasionalPane');
+const taxPayable = (): typeof import('../reports/taxes/TaxPayablePane') =>
+  require('../reports/taxes/TaxPayablePane');
+const reconciliation = (): typeof import('../reports/taxes/MonthReconciliationPane') =>
+  require('../reports/taxes/MonthReconciliationPane');
 const pb1 = (): typeof import('../reports/taxes/Pb1Pane') => require('../reports/taxes/Pb1Pane');
 const salesReport = (): typeof import('../reports/sales/SalesReportPane') =>
   require('../reports/sales/SalesReportPane');

@@ -79,6 +79,7 @@ import { missedRentalRoutes } from './rental/missed.ts';
 import { prepaidTimeRoutes } from './rental/prepaid/prepaidTime.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
+import { cashReportRoutes } from './reports/cash/cashReports.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
 import { salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
@@ -243,6 +244,7 @@ export const resources: Resource[] = [
   shiftHistoryRoutes,
   stockMovementReportRoutes,
   taxReportRoutes,
+  cashReportRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,

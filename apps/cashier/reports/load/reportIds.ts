@@ -11,6 +11,10 @@ export const TILL_REPORT_CAPS = {
   expiry: 'inventory.adjust',
   stockMovement: 'report.sales.view',
   pb1: 'report.accounting.view',
+  taxPayable: 'report.accounting.view',
+  reconciliation: 'report.accounting.view',
+  cashStatement: 'report.zreport.view',
+  operasional: 'report.dashboard.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

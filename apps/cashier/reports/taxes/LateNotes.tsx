@@ -4,7 +4,8 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { SumNote } from '../frame/ReportSum';
 
-const shortDay = (day: string, locale: string) =>
+/** "30 Nov" */
+export const shortDay = (day: string, locale: string) =>
   new Intl.DateTimeFormat(locale, { day: 'numeric', month: 'short', timeZone: 'UTC' }).format(new Date(day));
 
 /** A month that has been filed may have changed since. */

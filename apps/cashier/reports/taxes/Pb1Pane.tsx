@@ -7,10 +7,8 @@ import { fmtNum } from '../../kit/format/money';
 import { percentOfBp } from '../../kit/format/percent';
 import { useCan } from '../../session/permissions/useCan';
 import type { Column } from '../frame/columns';
-import { ExportButton } from '../frame/ExportButton';
-import { ReportFrame } from '../frame/ReportFrame';
 import { ReportSum } from '../frame/ReportSum';
-import { ReportTable } from '../frame/ReportTable';
+import { TablePane } from '../frame/TablePane';
 import { useMonthReport } from '../frame/useMonthReport';
 import { openSalesReport } from '../period/chosenPeriod';
 import { LateNotes } from './LateNotes';
@@ -85,11 +83,24 @@ export function Pb1Pane() {
   const totals = data?.totals;
   const rate = data?.rate_bp ? `PB1 ${percentOfBp(data.rate_bp)}` : 'PB1';
   return (
-    <ReportFrame
+    <TablePane
       id="pb1"
       load={report.load}
       tools={report.tools}
       empty={t('reports.pb1.none', { month: report.name })}
+      rows={days}
+      columns={columns}
+      keyOf={({ date }) => date}
+      idleText={(day) => (isIdle(day) ? t('reports.pb1.closed') : undefined)}
+      lead={
+        maySeeSales
+          ? {
+              label: 'reports.seeSales',
+              open: ({ date }) => openSalesReport({ preset: 'custom', from: date, to: date }),
+            }
+          : undefined
+      }
+      file={{ period: report.name, days: report.fileMonth, rows: data?.days ?? [] }}
       sum={
         totals && (
           <ReportSum
@@ -113,34 +124,7 @@ export function Pb1Pane() {
           </ReportSum>
         )
       }
-      actions={
-        <ExportButton
-          period={report.name}
-          fileName={`pb1-${report.fileMonth}`}
-          title={t('reports.item.pb1')}
-          rows={data?.days ?? []}
-          columns={columns}
-        />
-      }
-    >
-      {(space) => (
-        <ReportTable
-          {...space}
-          rows={days}
-          columns={columns}
-          keyOf={({ date }) => date}
-          idleText={(day) => (isIdle(day) ? t('reports.pb1.closed') : undefined)}
-          lead={
-            maySeeSales
-              ? {
-                  label: 'reports.seeSales',
-                  open: ({ date }) => openSalesReport({ preset: 'custom', from: date, to: date }),
-                }
-              : undefined
-          }
-        />
-      )}
-    </ReportFrame>
+    />
   );
 }
 

@@ -1,0 +1,63 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import type { ReactNode } from 'react';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { DaysParams } from '../../api/reports/daysQuery';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import type { ReportId } from '../load/reportIds';
+import { type ReportLoad, useReport } from '../load/useReport';
+import { formatReportWindow } from '../period/formatReportWindow';
+import { DaysChoice } from '../period/PeriodChoice';
+import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { chooseReportDays, useReportDays } from './openReport';
+
+export interface DaysReport<T> {
+  load: ReportLoad<T>;
+  period: ReportPeriod;
+  outletId: string | undefined;
+  tools: ReactNode;
+  file: { period: string; days: string };
+}
+
+const PRESETS = ['today', 'yesterday', '7', '30', '90', 'month', 'lastMonth'] as const;
+
+/** A report of some days, and the choice of them. */
+export function useDaysReport<T>(source: {
+  id: ReportId;
+  fetch: (params: DaysParams) => Promise<T>;
+  isEmpty: (data: T) => boolean;
+}): DaysReport<T> {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const period = useReportDays(today);
+  const outletId = useReportOutlet();
+  const { from, to } = period;
+  const params = { from, to, outletId };
+  const load = useReport({
+    id: source.id,
+    params,
+    fetch: () => source.fetch(params),
+    isEmpty: source.isEmpty,
+  });
+  const preset = PRESETS.find((each) => each === period.preset);
+  return {
+    load,
+    period,
+    outletId,
+    tools: (
+      <>
+        <DaysChoice period={period} today={today} onChoose={chooseReportDays} />
+        <OutletChoice />
+      </>
+    ),
+    file: {
+      period: preset
+        ? t(`reports.period.${preset}`).toLocaleLowerCase(locale)
+        : formatReportWindow(from, to, locale),
+      days: `${from}_${to}`,
+    },
+  };
+}
