@@ -1,6 +1,8 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useSyncExternalStore } from 'react';
+import { useMemo, useSyncExternalStore } from 'react';
+import { useStore } from '../../platform/createStore';
 import { getPairing, subscribePairing } from '../device/pairing';
+import { outletChanges, withChanges } from './outletChanges';
 import { peekCachedOutlets, subscribeOutletsCache } from './outlets';
 
 export const useTillPairing = () => useSyncExternalStore(subscribePairing, getPairing, getPairing);
@@ -10,6 +12,13 @@ export function useTillOutlet(): Outlet | undefined {
   useTillPairing();
   useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets);
   return getTillOutlet();
+}
+
+/** The same for the settings: what somebody has just chosen there shows before the server has answered. */
+export function useOutletAsSet(): Outlet | undefined {
+  const outlet = useTillOutlet();
+  const steps = useStore(outletChanges, (all) => all[outlet?.id ?? '']);
+  return useMemo(() => outlet && withChanges(outlet, steps), [outlet, steps]);
 }
 
 export function getTillOutlet(): Outlet | undefined {

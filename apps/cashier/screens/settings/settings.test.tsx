@@ -124,7 +124,7 @@ test('the owner says from which difference on a manager has to agree to a count'
   fireEvent.click(await screen.findByRole('button', { name: '0' }));
   press('Simpan');
   await screen.findByText('Setiap selisih perlu PIN manajer.');
-  expect(await limit()).toBe(0);
+  await waitFor(async () => expect(await limit()).toBe(0));
   // An amount that was cleared is none.
   press((await screen.findByRole('button', { name: /^Mulai dari selisih/ })).getAttribute('aria-label')!);
   press('Hapus satu angka');

@@ -2,7 +2,7 @@ import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
 import { patchOutlet } from '../../api/outlet/outlets';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -20,7 +20,7 @@ import { MoneyLimit } from './MoneyLimit';
 const SUGGESTED_LIMIT = 50_000;
 
 export function ShiftPanel() {
-  const outlet = useTillOutlet();
+  const outlet = useOutletAsSet();
   return outlet ? <OutletShifts outlet={outlet} /> : null;
 }
 

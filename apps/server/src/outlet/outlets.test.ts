@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -36,4 +37,26 @@ test('switches only modules that fit the kind of business', async () => {
   expect((await turn('mode_meja', true)).body.modules).toEqual(['buku_menu', 'mode_meja']);
   expect((await turn('buku_menu', false)).body.modules).toEqual(['mode_meja']);
   expect(await turn('titipan', true)).toMatchObject({ status: 422, body: { error: 'vertical_mismatch' } });
+});
+
+test('stores nothing of a change with wrong fields, and names them', async () => {
+  const before = await outlet();
+  expect(await shop.owner.patch(path, { name: '', opens_at: '99:99', pb1_rate: '100.01' })).toMatchObject({
+    status: 422,
+    body: { error: 'outlet_invalid', fields: ['name', 'opens_at', 'pb1_rate'] },
+  });
+  expect((await shop.owner.patch(path, { name: ' ' })).body.error).toBe('outlet_name_required');
+  expect((await shop.owner.patch(path, { name: 'x'.repeat(201) })).body.error).toBe('outlet_name_too_long');
+  expect((await shop.owner.patch(path, {})).status).toBe(200);
+  expect(await outlet()).toEqual(before);
+});
+
+test('says who changed the taxes, from what to what', async () => {
+  await shop.owner.patch(path, { pb1_rate: '7.5', ppn_rate: '0.00' });
+  await shop.owner.patch(path, { pb1_rate: '7.5' });
+  expect(shop.db.list(auditEvents, { event_type: 'taxes_changed' }).at(-1)).toMatchObject({
+    outlet_id: shop.outlet.id,
+    actor_user_id: shop.owner.user.id,
+    details: { after: { pb1_rate: '7.5' } },
+  });
 });

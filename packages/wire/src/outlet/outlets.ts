@@ -91,6 +91,11 @@ export const OutletChange = Type.Partial(
       'hiburan_config',
       'archived_at',
     ]).properties,
+    // Their values are looked at one by one, so that the refusal can name those that are wrong.
+    ppn_rate: Type.String(),
+    pb1_rate: Type.String(),
+    ppn_bm_rate: Type.String(),
+    default_service_charge_pct: Type.String(),
     /** Null: no difference needs a manager any more. */
     variance_threshold_minor: Nullable(Amount),
     tax_confirmed: Type.Boolean(),

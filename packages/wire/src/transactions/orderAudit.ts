@@ -40,6 +40,12 @@ export const AUDIT_KINDS = [
   'sent_unproven',
   // Of a person
   'pin_reset',
+  // Of the settings, with the values before and after
+  'taxes_changed',
+  'payment_methods_changed',
+  'module_switched',
+  'business_renamed',
+  'limits_changed',
 ] as const;
 export type AuditKind = (typeof AUDIT_KINDS)[number];
 

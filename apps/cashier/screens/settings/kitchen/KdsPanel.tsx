@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { issueKitchenCode, removeDevice } from '../../../api/device/kitchenCode';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { patchOutlet } from '../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
@@ -25,7 +25,7 @@ import { useSwitchKds } from './useSwitchKds';
 const PRINTERS = ['cashier', 'kitchen_device'] as const;
 
 export function KdsPanel() {
-  const outlet = useTillOutlet();
+  const outlet = useOutletAsSet();
   return outlet ? <OutletKitchen outlet={outlet} /> : null;
 }
 

@@ -2,7 +2,7 @@ import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { setBoolPref } from '../../../api/outlet/settingsPrefs';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useOfferedOrderTypes } from '../../../cart/orderTypes';
 import { outletPayMode } from '../../../cart/payMode';
 import { useT } from '../../../i18n/I18nProvider';
@@ -15,7 +15,7 @@ import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
 
 export function OrderingPanel() {
-  const outlet = useTillOutlet();
+  const outlet = useOutletAsSet();
   return outlet ? <Ordering outlet={outlet} /> : null;
 }
 

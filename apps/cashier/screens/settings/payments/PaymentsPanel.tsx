@@ -2,7 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchOutlet } from '../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { I } from '../../../kit/icons/I';
@@ -19,7 +19,7 @@ import { methodRows, withRow, withRowMoved } from './methodRows';
 import { useMethodConfigs } from './useMethodConfigs';
 
 export function PaymentsPanel() {
-  const outlet = useTillOutlet();
+  const outlet = useOutletAsSet();
   return outlet ? <OutletPayments outlet={outlet} /> : null;
 }
 

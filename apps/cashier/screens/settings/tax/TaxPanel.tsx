@@ -3,7 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { patchOutlet } from '../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
@@ -29,7 +29,7 @@ const RATES: Record<Outlet['vertical'], readonly RateField[]> = {
 const ROUNDING_OPTIONS = ['none', 'nearest_100', 'nearest_500'] as const;
 
 export function TaxPanel() {
-  const outlet = useTillOutlet();
+  const outlet = useOutletAsSet();
   return outlet ? <OutletTaxes outlet={outlet} /> : null;
 }
 

@@ -2,7 +2,7 @@ import { moduleState } from '@meradin/domain/outlet/moduleState';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { View } from 'react-native';
 import { putOutletModule } from '../../../api/outlet/outlets';
-import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
@@ -24,7 +24,7 @@ import {
 
 /** What this device shows of everything that it sells. */
 export function TilesPanel() {
-  const outlet = useTillOutlet();
+  const outlet = useOutletAsSet();
   const { capsStock } = useTillKind();
   return (
     <View style={{ gap: 16 }}>

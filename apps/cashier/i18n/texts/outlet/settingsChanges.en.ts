@@ -1,0 +1,10 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './settingsChanges.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'txdetail.audit.event.taxes_changed': 'Taxes or charges changed',
+  'txdetail.audit.event.payment_methods_changed': 'Ways to pay changed',
+  'txdetail.audit.event.module_switched': 'Feature switched on or off',
+  'txdetail.audit.event.business_renamed': 'Business or outlet renamed',
+  'txdetail.audit.event.limits_changed': 'Limits that need a manager’s PIN changed',
+};
