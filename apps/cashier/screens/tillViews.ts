@@ -14,6 +14,7 @@ import { SyncQueueView } from '../sync/SyncQueueView';
 import { ParkedView } from '../till/order/ParkedView';
 import { SellView } from '../till/SellView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
+import { CheckinBar, CheckinView } from './checkin/CheckinView';
 import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
 import { reportView, reportViews } from './reportPanes';
@@ -28,6 +29,12 @@ import { SettingsView } from './settings/SettingsView';
 export const tillViews: ShellViews = {
   kasir: { component: SellView, stays: true, needs: 'sales.order.create' },
   meja: { component: PlacesView, needs: 'sales.order.create' },
+  checkin: {
+    component: CheckinView,
+    bar: CheckinBar,
+    needs: 'member.checkin.record',
+    module: 'member_bulanan',
+  },
   ...(scheduleTabs.length > 0 && {
     jadwal: { component: ScheduleView, module: scheduleTabs.map(({ module }) => module) },
   }),

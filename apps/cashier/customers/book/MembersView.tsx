@@ -1,6 +1,6 @@
 import { builtInTier } from '@meradin/domain/customers/tiers';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -15,10 +15,12 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
 import { NewMember } from '../picker/NewMember';
 import { useLoyaltyProgram } from '../points/usePoints';
 import { MemberDetail } from './MemberDetail';
 import { MEMBER_ROW, MemberRow } from './MemberRow';
+import { requestedMember } from './memberRequest';
 import { type MemberFilter, useMembers, useTiers } from './useMembers';
 
 const KINDS = ['all', 'debt', 'saldo'];
@@ -31,7 +33,13 @@ export function MembersView() {
   const { width } = useWindowDimensions();
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<MemberFilter>('all');
-  const [chosen, choose] = useState<ListedCustomer | null>(null);
+  const [chosen, choose] = useState<ListedCustomer | null>(requestedMember.get);
+  const asked = useStore(requestedMember);
+  useEffect(() => {
+    if (!asked) return;
+    choose(asked);
+    requestedMember.set(null);
+  }, [asked]);
   const [isNew, setNew] = useState(false);
   const { members, isOld, read } = useMembers(query, filter);
   const tiers = useTiers();

@@ -1,5 +1,5 @@
 import { judgeAtDoor } from '@meradin/domain/membership/judgeAtDoor';
-import { visitCycleStart } from '@meradin/domain/membership/memberVisits';
+import { judgedMembership } from '@meradin/domain/membership/judgedMembership';
 import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   type MemberCheckin,
@@ -18,7 +18,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { approvalOf } from '../session/approvals.ts';
 import { noteMemberMatter } from './memberAttention.ts';
 import { memberSettingsOf } from './memberSettings.ts';
-import { type MembershipRecord, memberCheckins, memberships, recountVisits } from './rows.ts';
+import { memberCheckins, memberships, recountVisits } from './rows.ts';
 
 const DAY_MS = 86_400_000;
 
@@ -132,15 +132,3 @@ function noteDoubts(db: Db, checkin: Omit<MemberCheckin, 'shown_judged'> & { sho
     ...{ ref_id: id, at, outlet_id, customer_id, membership_id: membership?.id ?? null },
   });
 }
-
-/** As the door reads it on a day. */
-export const judgedMembership = (row: MembershipRecord, day: string) => ({
-  id: row.id,
-  startsOn: row.starts_on,
-  endsOn: row.ends_on,
-  freezes: row.freezes,
-  cancelled: row.cancelled,
-  createdAt: row.sold_at,
-  visitsUsed: visitCycleStart(row.starts_on, day) === row.cycle_start ? row.visits_used : 0,
-  visitsPerCycle: row.plan.visits_per_cycle ?? 0,
-});

@@ -1,0 +1,20 @@
+/** Keeps something of an outlet current for as long as anybody looks at it, however many they are. */
+export function createFollower(start: (outletId: string) => () => void): (outletId: string) => () => void {
+  const followed = new Map<string, { count: number; end: () => void }>();
+  return (outletId) => {
+    const follow = followed.get(outletId) ?? { count: 0, end: start(outletId) };
+    follow.count += 1;
+    followed.set(outletId, follow);
+    return () => {
+      follow.count -= 1;
+      if (follow.count > 0) return;
+      followed.delete(outletId);
+      follow.end();
+    };
+  };
+}
+
+/** Ends all of them. */
+export const allOf = (ends: readonly (() => void)[]) => () => {
+  for (const end of ends) end();
+};

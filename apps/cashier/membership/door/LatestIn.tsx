@@ -1,0 +1,68 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { StyleSheet, View } from 'react-native';
+import { clockAt } from '../../kit/format/clock';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { pickDoorRow } from '../members/pickDoorRow';
+import type { OutletMembers } from '../members/useOutletMembers';
+import { dayWord, type Spoken } from './doorTexts';
+import type { CameIn } from './useDoorDay';
+
+const SHOWN = 30;
+
+/** Whoever asks "am I checked in?" finds the answer here. */
+export function LatestIn(props: { people: readonly CameIn[]; members: OutletMembers; spoken: Spoken }) {
+  const { people, members, spoken } = props;
+  const { t, locale, today } = spoken;
+  const theme = useThemeOnly();
+  if (people.length === 0) return null;
+  return (
+    <View style={styles.list}>
+      <Text style={[styles.title, { color: theme.textSub }]}>{t('mbr.door.latest')}</Text>
+      {people.slice(0, SHOWN).map((one) => {
+        const row = pickDoorRow(members.rowsFor(one.customerId), today);
+        const limit = row?.plan.visits_per_cycle ?? 0;
+        const isEnding = row !== null && row.ends_on <= addDays(today, 1) && !row.plan.day_pass;
+        const about = one.approverName
+          ? t('mbr.door.byPin', { name: one.approverName })
+          : row === null
+            ? ''
+            : row.plan.day_pass
+              ? row.plan_name
+              : limit > 0
+                ? `${row.plan_name}, ${t('mbr.door.visitsLeft', { n: Math.max(0, limit - row.visits_used) })}`
+                : t('mbr.door.planUntil', { plan: row.plan_name, date: dayWord(row.ends_on, spoken) });
+        return (
+          <View key={one.id} style={[styles.row, { backgroundColor: theme.surface }]}>
+            <Text style={[styles.time, { color: theme.textSub }]}>{clockAt(one.at, locale)}</Text>
+            <Text numberOfLines={1} style={styles.name}>
+              {one.name}
+            </Text>
+            <Text
+              numberOfLines={1}
+              style={[styles.about, { color: isEnding ? theme.tonesGold.fg : theme.textMuted }]}
+            >
+              {about}
+            </Text>
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { gap: 4 },
+  title: { paddingVertical: 8, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    borderRadius: 14,
+  },
+  time: { width: 52, fontSize: 15, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  name: { flexGrow: 1, flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  about: { flexShrink: 1, fontSize: 14, lineHeight: 18, textAlign: 'right' },
+});

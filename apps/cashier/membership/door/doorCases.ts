@@ -1,0 +1,46 @@
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import { createStore } from '../../platform/createStore';
+
+/** Somebody who stands at the door. */
+export interface DoorCase {
+  customerId: string;
+  name: string;
+  fromScan: boolean;
+  /** What the server knows of somebody whom the till doesn't. */
+  found?: readonly MembershipRow[];
+  /** When they go in by themselves. */
+  insideAt?: number;
+  /** They went in, and nobody else has come since. */
+  isInside?: boolean;
+}
+
+export interface DoorCases {
+  /** Large, in the middle of the screen. */
+  shown: DoorCase | null;
+  /** Who may not enter steps aside, so that the queue goes on. The last one stands first. */
+  aside: readonly DoorCase[];
+}
+
+/** Outlives its screen: somebody may renew at the till meanwhile. */
+export const doorCases = createStore<DoorCases>({ shown: null, aside: [] });
+
+const others = (aside: readonly DoorCase[], customerId: string) =>
+  aside.filter((each) => each.customerId !== customerId);
+
+export const showCase = (shown: DoorCase): void =>
+  doorCases.set(({ aside }) => ({ shown, aside: others(aside, shown.customerId) }));
+
+export const setAside = (one: DoorCase): void =>
+  doorCases.set(({ shown, aside }) => ({
+    shown: shown?.customerId === one.customerId ? null : shown,
+    aside: [one, ...others(aside, one.customerId)],
+  }));
+
+export const changeShown = (change: Partial<DoorCase>): void =>
+  doorCases.set((cases) => (cases.shown ? { ...cases, shown: { ...cases.shown, ...change } } : cases));
+
+export const endCase = (customerId: string): void =>
+  doorCases.set(({ shown, aside }) => ({
+    shown: shown?.customerId === customerId ? null : shown,
+    aside: others(aside, customerId),
+  }));

@@ -1,0 +1,36 @@
+import type { MemberCheckin } from '@meradin/wire/membership/memberCheckins';
+import { holdCheckinOverrideToken } from '../../api/membership/checkinOverrides';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { drain } from '../../api/outbox/drain';
+import { enqueue } from '../../api/outbox/queue/queue';
+import { newClientEventId } from '../../api/write/clientEventId';
+
+export interface DoorCheckin {
+  outletId: string;
+  deviceId: string;
+  customerId: string;
+  decision: MemberCheckin['decision'];
+  shownJudged: string;
+  /** Who agreed to it, with the token of their PIN where the server has seen it. */
+  approval?: { userId: string; token?: string };
+  /** They come for a class, without a membership. */
+  classOnly?: boolean;
+  now?: number;
+}
+
+/** Writes down who came, also without a connection. Rejects when the device can't keep it. */
+export async function recordCheckin(checkin: DoorCheckin): Promise<string> {
+  const { outletId, deviceId, customerId, decision, shownJudged, approval, classOnly } = checkin;
+  const clientEventId = newClientEventId();
+  const at = new Date(checkin.now ?? Date.now()).toISOString();
+  if (approval?.token) holdCheckinOverrideToken(clientEventId, approval.token);
+  await enqueue({
+    ...{ kind: 'memberCheckin', clientEventId, enqueuedAt: at },
+    ...{ outletId, deviceId, customerId, at, decision, shownJudged },
+    ...(approval && { overrideApproved: true, approverUserId: approval.userId }),
+    ...(classOnly && { checkinKind: 'class_only' }),
+    authoredOffline: currentStatus() === 'offline',
+  });
+  void drain();
+  return clientEventId;
+}

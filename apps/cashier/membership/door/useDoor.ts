@@ -1,0 +1,180 @@
+import type { MemberSettings } from '@meradin/wire/membership/memberSettings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
+import { getPairing } from '../../api/device/pairing';
+import { clockNow } from '../../api/http/serverClock';
+import { searchMemberships } from '../../api/membership/memberships';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { playScanCue } from '../../platform/media/scanCue';
+import { useMinuteNow } from '../../sync/useMinuteNow';
+import { memberByCard, personOf } from '../members/findMembers';
+import { useMemberSettings } from '../members/useMemberSettings';
+import { type OutletMembers, useOutletMembers } from '../members/useOutletMembers';
+import { changeShown, type DoorCase, doorCases, endCase, setAside, showCase } from './doorCases';
+import { doorClasses } from './doorClasses';
+import { type DoorOutcome, doorPolicy } from './doorPolicy';
+import { type Judgement, judgeMember } from './judgeMember';
+import { recordCheckin } from './recordCheckin';
+
+/** So long somebody sees that they may enter before it is written down. */
+export const AUTO_IN_MS = 3_000;
+
+export interface JudgedCase extends DoorCase, Judgement {
+  outcome: DoorOutcome;
+  memberNo: string | null;
+  className: string | null;
+}
+
+export const USUAL_RULES: Pick<
+  MemberSettings,
+  'door_expired' | 'door_not_started' | 'scan_auto_in' | 'duplicate_window_min' | 'expiring_days'
+> = {
+  door_expired: 'refuse_offer_renewal',
+  door_not_started: 'refuse_offer_renewal',
+  scan_auto_in: true,
+  duplicate_window_min: 60,
+  expiring_days: 7,
+};
+
+export interface Door {
+  members: OutletMembers;
+  shown: JudgedCase | null;
+  aside: readonly JudgedCase[];
+  now: number;
+  /** Somebody was found by name or number. */
+  meet: (person: { customerId: string; name: string }) => Promise<void>;
+  /** A card was held before the scanner. */
+  scan: (code: string) => Promise<void>;
+  letIn: (one: JudgedCase, how?: Pick<Parameters<typeof recordCheckin>[0], 'decision' | 'approval'>) => void;
+}
+
+export function useDoor(outlet: Outlet): Door {
+  const t = useT();
+  const toast = useToast();
+  const now = useMinuteNow(true, 15_000);
+  const members = useOutletMembers(outlet);
+  const rules = useMemberSettings(outlet.id) ?? USUAL_RULES;
+  const classOf = useStore(doorClasses);
+  const { shown, aside } = useStore(doorCases);
+
+  const judge = useCallback(
+    (one: DoorCase): JudgedCase => {
+      const known = members.rowsFor(one.customerId);
+      const rows = known.length > 0 ? known : (one.found ?? []);
+      const at = clockNow();
+      const pending = members.pending.filter(({ customerId }) => customerId === one.customerId);
+      const judgement = judgeMember(rows, { now: at, clock: members.clock, settings: rules, pending });
+      const attends = classOf?.(one.customerId, at) ?? null;
+      const about = {
+        ...{ fromScan: one.fromScan, expiring: judgement.expiring },
+        classToday: attends !== null && !attends.isAttended,
+      };
+      return {
+        ...one,
+        ...judgement,
+        outcome: doorPolicy(judgement.judged, rules, about),
+        memberNo: personOf(one.customerId, rows).memberNo,
+        className: attends?.name ?? null,
+      };
+    },
+    [members, rules, classOf],
+  );
+
+  const letIn: Door['letIn'] = useCallback(
+    (one, how = { decision: 'in' }) => {
+      const deviceId = getPairing()?.deviceId;
+      if (!deviceId) return;
+      const isRefused = how.decision === 'refused';
+      const classOnly = !isRefused && one.row === null && one.className !== null;
+      if (isRefused) endCase(one.customerId);
+      else {
+        showCase({ ...one, insideAt: undefined, isInside: true });
+      }
+      recordCheckin({
+        ...{ outletId: outlet.id, deviceId, customerId: one.customerId, ...how },
+        shownJudged: classOnly && one.judged !== 'duplicate' ? 'ok' : one.judged,
+        classOnly,
+      }).catch(() => {
+        endCase(one.customerId);
+        toast.show(t('mbr.door.notKept', { name: one.name }), { tone: 'danger' });
+      });
+    },
+    [outlet.id, t, toast],
+  );
+
+  /** The next one is here: whoever may enter has entered. */
+  const finishShown = useCallback(() => {
+    const { shown: before } = doorCases.get();
+    if (before?.insideAt) letIn(judge(before));
+  }, [judge, letIn]);
+
+  const place = useCallback(
+    (one: DoorCase) => {
+      const judged = judge(one);
+      const { tone, actions } = judged.outcome;
+      playScanCue(tone === 'rose' ? 'warn' : 'hit');
+      if (tone === 'rose' || judged.judged === 'frozen') return setAside(one);
+      showCase({ ...one, ...(actions[0] === 'in_auto' && { insideAt: Date.now() + AUTO_IN_MS }) });
+    },
+    [judge],
+  );
+
+  const meet: Door['meet'] = useCallback(
+    async ({ customerId, name }) => {
+      finishShown();
+      const one = { customerId, name, fromScan: false };
+      if (members.rowsFor(customerId).length > 0 || currentStatus() === 'offline') return place(one);
+      // They may be a member of another outlet, or have ended long ago.
+      const rows = await searchMemberships(outlet.id, name).catch(() => []);
+      place({ ...one, found: rows.filter(({ customer_id }) => customer_id === customerId) });
+    },
+    [finishShown, members, outlet.id, place],
+  );
+
+  const scan: Door['scan'] = useCallback(
+    async (code) => {
+      finishShown();
+      const here = memberByCard(members.rows, code);
+      if (here) return place({ customerId: here.customerId, name: here.name, fromScan: true });
+      const found = await searchMemberships(outlet.id, code).catch(() => null);
+      const there = found && memberByCard(found, code);
+      if (there) {
+        const { customerId, name, rows } = there;
+        return place({ customerId, name, fromScan: true, found: rows });
+      }
+      playScanCue('warn');
+      toast.show(t(found ? 'mbr.door.unknownCard' : 'mbr.door.notAsked', { code }), { tone: 'warn' });
+    },
+    [finishShown, members, outlet.id, place, t, toast],
+  );
+
+  useAutoIn(
+    shown,
+    useCallback((one) => letIn(judge(one)), [judge, letIn]),
+  );
+
+  return {
+    members,
+    now,
+    shown: useMemo(() => shown && judge(shown), [shown, judge]),
+    aside: useMemo(() => aside.map(judge), [aside, judge]),
+    ...{ meet, scan, letIn },
+  };
+}
+
+/** Also for whoever was shown while somebody looked at another screen. */
+function useAutoIn(shown: DoorCase | null, letIn: (one: DoorCase) => void): void {
+  const latest = useRef(letIn);
+  latest.current = letIn;
+  useEffect(() => {
+    if (!shown?.insideAt) return;
+    const timer = setTimeout(() => latest.current(shown), Math.max(0, shown.insideAt - Date.now()));
+    return () => clearTimeout(timer);
+  }, [shown]);
+}
+
+/** They are to wait after all. */
+export const holdShown = (): void => changeShown({ insideAt: undefined });

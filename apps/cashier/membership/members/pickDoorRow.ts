@@ -1,0 +1,25 @@
+import { memberStatus } from '@meradin/domain/membership/memberStatus';
+import { pickDoorMembership } from '@meradin/domain/membership/pickDoorMembership';
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
+
+export const periodOf = ({ starts_on, ends_on, freezes, cancelled }: MembershipRow) => ({
+  startsOn: starts_on,
+  endsOn: ends_on,
+  freezes,
+  cancelled,
+});
+
+/** Of one person's memberships, the one that counts on a day. */
+export function pickDoorRow(rows: readonly MembershipRow[], day: string): MembershipRow | null {
+  const picked = pickDoorMembership(
+    rows.map((row) => ({
+      ...periodOf(row),
+      row,
+      id: row.id,
+      createdAt: row.sold_at,
+      frozen: memberStatus(periodOf(row), day, 7, 0).status === 'frozen',
+    })),
+    day,
+  );
+  return picked?.row ?? null;
+}

@@ -1,0 +1,78 @@
+import { useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCatalog } from '../../catalog/useCatalog';
+import { requestMember } from '../../customers/book/memberRequest';
+import { useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { type DoorRoads, DoorView } from '../../membership/door/DoorView';
+import { useDoorDay } from '../../membership/door/useDoorDay';
+import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { openView } from '../../shell/currentView';
+import { sellAtDoor } from './sellAtDoor';
+
+/** The door, with its ways to the till and to the list of members. */
+export function CheckinView() {
+  const t = useT();
+  const toast = useToast();
+  const outlet = useTillOutlet();
+  const { items, knownItemsById } = useCatalog();
+  const roads = useMemo((): DoorRoads | null => {
+    if (!outlet) return null;
+    const sell: DoorRoads['onSell'] = (person) => {
+      if (sellAtDoor(outlet, person)) toast.show(t('till.putAside'));
+    };
+    return {
+      onRenew: (person, planItemId) => {
+        const plan = planItemId ? knownItemsById.get(planItemId) : undefined;
+        if (sellAtDoor(outlet, person, plan)) toast.show(t('till.putAside'));
+      },
+      onSell: sell,
+      onDayPass: (person) => {
+        const pass = items.find(({ member, is_sellable }) => member?.day_pass && is_sellable);
+        if (!pass) return void toast.show(t('mbr.door.noDayPass'), { tone: 'warn', wrap: true });
+        if (sellAtDoor(outlet, person, pass)) toast.show(t('till.putAside'));
+      },
+      onView: ({ customerId }) => {
+        void requestMember(customerId);
+        openView('member-bon');
+      },
+    };
+  }, [outlet, items, knownItemsById, t, toast]);
+  return outlet && roads ? <DoorView outlet={outlet} roads={roads} /> : null;
+}
+
+/** The top bar of the tablet: how many have come. */
+export function CheckinBar() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  return (
+    <View style={styles.bar}>
+      <Text role="heading" numberOfLines={1} style={styles.title}>
+        {t('mbr.door.title')}
+      </Text>
+      {outlet && <Came key={outlet.id} outlet={outlet} colour={theme.textSub} />}
+    </View>
+  );
+}
+
+function Came({ outlet, colour }: { outlet: Parameters<typeof useDoorDay>[0]; colour: string }) {
+  const t = useT();
+  const members = useOutletMembers(outlet);
+  const came = useDoorDay(outlet, members);
+  const n = new Set(came.map(({ customerId }) => customerId)).size;
+  return (
+    <Text numberOfLines={1} style={[styles.sub, { color: colour }]}>
+      {t('mbr.door.cameTpl', { n })}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexShrink: 1, paddingHorizontal: 8 },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 17 },
+});
