@@ -31,7 +31,7 @@ export function Verdict(props: {
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.name, !isWide && styles.smallName, { color: tone.fg }]}>
           {one.name}
-          {isWide && one.memberNo && <Text style={styles.number}>{`  ${one.memberNo}`}</Text>}
+          {isWide && one.memberNo && <Text style={styles.number}>{`\u00a0\u00a0\u00a0${one.memberNo}`}</Text>}
         </Text>
         <Text
           numberOfLines={2}

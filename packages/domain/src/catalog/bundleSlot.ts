@@ -18,7 +18,9 @@ export function validateSlot({ name, minPick, maxPick }: PickRule & { name: stri
   return { valid: missing.length === 0, missing };
 }
 
-export const isBundle = ({ kind }: { kind: string }): boolean => kind === 'bundle' || kind === 'paket';
+/** Things that are sold together. Older ones are called "paket", as sessions that are paid ahead are now. */
+export const isBundle = ({ kind, paket }: { kind: string; paket?: unknown }): boolean =>
+  kind === 'bundle' || (kind === 'paket' && !paket);
 
 /** What comes with a package has a price for one piece, and is no package itself. */
 export const canBeOption = ({ kind }: { kind: string }): boolean =>
