@@ -93,7 +93,7 @@ export function createServer(options: ServerOptions = {}): Server {
     gateway,
     settings: ownSettings,
     checkAnswers: testing,
-    refuseUnknown: testing || ownSettings.refuseUnknown,
+    refuseUnknown: settings?.refuseUnknown ?? testing,
     reportFault,
     ...(aside && { aside }),
   };

@@ -48,7 +48,7 @@ export const newestIn =
 
 /** A business at work that has something of nearly everything. */
 export async function furnish(server: TestServer): Promise<TestBusiness> {
-  const shop = await server.business();
+  const shop = await server.business({ outlet: { modules: ['booking'] } });
   const { db, outlet, owner, tenantId } = shop;
   const till = await openTill(shop);
   const outlet_id = outlet.id;
@@ -93,7 +93,9 @@ export async function furnish(server: TestServer): Promise<TestBusiness> {
   const posts = resources.flatMap(({ routes }) => routes).filter(({ method }) => method === 'POST');
   for (const path of MADE) {
     const request = exampleRequest(posts.find((route) => route.path === path)!, newestIn(server, tenantId));
-    const { status, body } = await owner.post(request.path, request.body);
+    // What a queue brings was promised: the made-up service needn't be one that can be booked.
+    const by = path === '/v1/bookings' ? owner.outbox : owner;
+    const { status, body } = await by.post(request.path, request.body);
     if (status >= 400) throw new Error(`${path}: ${status} ${JSON.stringify(body)}`);
   }
   db.insert(rentalSessions, {

@@ -26,8 +26,13 @@ export function exampleRequest({ method, path, options }: Route, findId: FindId)
   };
 }
 
+export const EXAMPLE_DAY = '2026-03-20';
+
 /** Where a field means something else than it does elsewhere. */
-const FIXED_AT: Record<string, object> = { '/v1/expenses': { category_id: expenseCategories[0]!.id } };
+const FIXED_AT: Record<string, object> = {
+  '/v1/expenses': { category_id: expenseCategories[0]!.id },
+  '/v1/bookings': { site_request_id: undefined, credit_from_booking_id: undefined },
+};
 
 /** What can't be made up from a schema. */
 const FIXED: Record<string, unknown> = {
@@ -95,7 +100,7 @@ function exampleOf(schema: PlainSchema, name: string, findId: FindId): unknown {
   if (schema.const !== undefined) return schema.const;
   if (schema.format === 'uuid') return idFor(name, findId);
   if (schema.format === 'date-time') return new Date().toISOString();
-  if (schema.format === 'date') return '2026-03-20';
+  if (schema.format === 'date') return EXAMPLE_DAY;
   switch (schema.type) {
     case 'string':
       return schema.pattern ? '1' : randomUUID();

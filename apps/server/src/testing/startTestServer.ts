@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { AddressInfo } from 'node:net';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { Role } from '@meradin/wire/team/users';
-import { signBearer } from '../core/bearer.ts';
+import { type Claims, signBearer } from '../core/bearer.ts';
 import type { EventBus } from '../core/events.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { devices, pins, type UserRow, users } from '../core/identity.ts';
@@ -34,8 +34,10 @@ export interface TestServer {
   fail: ReturnType<typeof addFaultSwitch>['fail'];
   /** A request of nobody. */
   nobody: Client;
+  /** Whoever such a bearer belongs to. */
+  client(claims: Claims, tenantId?: string): Client;
   /** As after a password. */
-  signIn(accountId: string): Client;
+  signIn(accountId: string, tenantId?: string): Client;
   business(about?: { name?: string; outlet?: Partial<Outlet> }): Promise<TestBusiness>;
   close(): Promise<void>;
 }
@@ -64,12 +66,10 @@ export async function startTestServer(
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;
   const { store, keys, hasher } = services;
 
+  const client = (claims: Claims, tenantId?: string) =>
+    new Client(url, signBearer(keys.signing, claims).token, tenantId);
   const signIn = (sub: string, tenantId?: string) =>
-    new Client(
-      url,
-      signBearer(keys.signing, { kind: 'account', sub, session: randomUUID(), version: 1 }).token,
-      tenantId,
-    );
+    client({ kind: 'account', sub, session: randomUUID(), version: 1 }, tenantId);
   const business: TestServer['business'] = async ({ name = 'Kedai Uji', outlet } = {}) => {
     const opened = openBusiness(store, {
       name,
@@ -77,8 +77,6 @@ export async function startTestServer(
       owner: { name: 'Ibu Uji' },
     });
     const { tenantId, db, owner } = opened;
-    const client = (claims: Parameters<typeof signBearer>[1]) =>
-      new Client(url, signBearer(keys.signing, claims).token, tenantId);
     return {
       tenantId,
       db,
@@ -94,7 +92,7 @@ export async function startTestServer(
         });
         db.insert(pins, { id: user.id, hash: await hasher.pin.hash('1234') });
         const claims = { kind: 'staff', sub: user.id, tenant: tenantId, outlet: opened.outlet.id } as const;
-        return Object.assign(client(claims), { user });
+        return Object.assign(client(claims, tenantId), { user });
       },
       device(kind = 'cashier') {
         const { id, outlet_id } = db.insert(devices, {
@@ -104,7 +102,7 @@ export async function startTestServer(
           last_processed_seq: 0,
         });
         const claims = { kind: 'device', sub: id, tenant: tenantId, outlet: outlet_id } as const;
-        return Object.assign(client(claims), { deviceId: id });
+        return Object.assign(client(claims, tenantId), { deviceId: id });
       },
     };
   };
@@ -120,6 +118,7 @@ export async function startTestServer(
     timer,
     fail,
     nobody: new Client(url),
+    client,
     signIn,
     business,
     close,
