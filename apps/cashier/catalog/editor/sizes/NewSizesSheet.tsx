@@ -101,7 +101,9 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
       open
       onClose={busy ? undefined : close}
       title={t('catalogItemEditor.variants.add')}
-      subtitle={t('catalogItemEditor.generateSizes.hint')}
+      subtitle={t(
+        mayPrice ? 'catalogItemEditor.generateSizes.hint' : 'catalogItemEditor.generateSizes.samePrice',
+      )}
       subtitleLines={3}
       width={520}
       footer={

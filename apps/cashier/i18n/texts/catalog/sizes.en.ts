@@ -22,6 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.variants.barcodeMistyped':
     'One digit may be wrong. Compare it with the package, or scan it.',
   'catalogItemEditor.variants.makeSku': 'Make up a SKU',
+  'catalogItemEditor.generateSizes.samePrice': 'All sizes start at the price of this item.',
   'catalogItemEditor.generateSizes.hint': 'Pick the sizes, then give each its price.',
   'catalogItemEditor.generateSizes.presetsFnb': 'Small|Regular|Medium|Large|Jumbo',
   'catalogItemEditor.generateSizes.presetsProduk': '50 ml|100 ml|250 ml|500 ml|1 litre',

@@ -20,6 +20,7 @@ export const texts = {
   'catalogItemEditor.variants.barcodeMistyped':
     'Satu angkanya mungkin salah. Cocokkan dengan kemasan, atau scan.',
   'catalogItemEditor.variants.makeSku': 'Buat SKU otomatis',
+  'catalogItemEditor.generateSizes.samePrice': 'Semua ukuran mulai dengan harga item ini.',
   'catalogItemEditor.generateSizes.hint': 'Pilih ukurannya, lalu isi harga masing-masing.',
   'catalogItemEditor.generateSizes.presetsFnb': 'Kecil|Reguler|Sedang|Besar|Jumbo',
   'catalogItemEditor.generateSizes.presetsProduk': '50 ml|100 ml|250 ml|500 ml|1 liter',

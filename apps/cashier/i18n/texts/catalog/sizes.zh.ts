@@ -20,6 +20,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.variants.barcodeTakenTpl': '{name} 已使用该条码。',
   'catalogItemEditor.variants.barcodeMistyped': '可能有一位数字有误，请核对包装或直接扫描。',
   'catalogItemEditor.variants.makeSku': '自动生成 SKU',
+  'catalogItemEditor.generateSizes.samePrice': '所有规格先按此商品的价格出售。',
   'catalogItemEditor.generateSizes.hint': '选择规格，再填写各自的价格。',
   'catalogItemEditor.generateSizes.presetsFnb': '小|常规|中|大|超大',
   'catalogItemEditor.generateSizes.presetsProduk': '50毫升|100毫升|250毫升|500毫升|1升',
