@@ -5,7 +5,7 @@ import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
 import type { CartLine } from '../order/cartLine';
 import { secureUuidV4 } from '../platform/random';
-import { addLine, applyQtyDelta, changeDraft } from './cart';
+import { addLine, applyQtyDelta, type Cart, changeDraft } from './cart';
 import { drawLinesFirst, getCart } from './cartStore';
 import { changeOrder } from './changeOrder';
 import { noteAdded } from './lastAdded';
@@ -26,9 +26,14 @@ export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<b
     let into = '';
     drawLinesFirst();
     changeOrder((cart) => {
-      const added = addLine(cart, newLine(item, { ...choice, qty }, cart, localeNow()), secureUuidV4());
-      into = added.lineId;
-      return added.cart;
+      const line = newLine(item, { ...choice, qty }, cart, localeNow());
+      // Three haircuts are the work of three people, or of one who does them one after the other.
+      const lines = line.cls === 'service' && !line.weighed ? Array(qty).fill({ ...line, qty: 1 }) : [line];
+      return lines.reduce((now: Cart, each) => {
+        const added = addLine(now, each, secureUuidV4());
+        into = added.lineId;
+        return added.cart;
+      }, cart);
     });
     noteAdded(into);
   });

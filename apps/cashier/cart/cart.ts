@@ -3,6 +3,7 @@ import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { Promotion } from '@meradin/wire/promo/promotions';
 import type { CartLine, NewCartLine, PercentRule } from '../order/cartLine';
 import { type DeliveryDetails, EMPTY_DELIVERY } from '../order/deliveryDetails';
+import { takesPeople } from '../order/linePeople';
 import { mergeOrAppendLine } from '../order/mergeLine';
 import type { OrderType, SalesPlatform } from '../order/orderType';
 import { NO_PLATFORM_ORDER, type PlatformOrder } from '../order/salesPlatform';
@@ -130,6 +131,7 @@ export const isSent = (cart: Cart, lineId: string): boolean =>
 
 export function addLine(cart: Cart, line: NewCartLine, id: string): { cart: Cart; lineId: string } {
   const asked = { ...line, orderedAt: line.orderedAt ?? new Date().toISOString() };
+  if (cart.servedBy && !line.people && takesPeople(line)) asked.people = [cart.servedBy];
   const { order, lineId } = mergeOrAppendLine(cart.order, cart.baseline, asked, id, new Set(cart.sending));
   return { cart: { ...cart, order }, lineId };
 }

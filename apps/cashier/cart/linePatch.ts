@@ -32,6 +32,10 @@ export interface LinePatch
   priceDelta: number;
   /** Missing while it stays the same. */
   size?: SizeOfLine | undefined;
+  /** Who does it; missing where nobody is asked. */
+  people?: CartLine['people'];
+  /** Of something that costs “from” a price: what it costs this time, without options. */
+  own?: { price: number; minPrice: number; minPriceApproval: CartLine['minPriceApproval'] } | undefined;
 }
 
 /** What a line says of its size. */
@@ -55,12 +59,16 @@ export function applyLinePatch(line: CartLine, patch: LinePatch): CartLine {
     note: note?.trim() || undefined,
     allergy: allergy || undefined,
     ...discountOfLine(patch),
+    ...(patch.people && { people: patch.people }),
   };
   if (carriesAddOn(line)) return { ...next, lineAddOn: (line.lineAddOn ?? 0) + patch.priceDelta };
+  const options = optionsPerUnit + patch.priceDelta;
+  const { own } = patch;
   return {
     ...next,
-    price: Math.max(0, price + priceDelta),
-    optionsPerUnit: optionsPerUnit + patch.priceDelta || undefined,
+    ...(own && { minPrice: own.minPrice, minPriceApproval: own.minPriceApproval }),
+    price: Math.max(0, own ? own.price + options : price + priceDelta),
+    optionsPerUnit: options || undefined,
   };
 }
 

@@ -7,6 +7,7 @@ import {
   selectedModifierQuantities,
   selectionPriceDelta,
 } from '@meradin/domain/options/selection';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { CatalogItem, ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { variantLabel } from '../catalog/variantLabel';
@@ -14,7 +15,10 @@ import type { CartLine, NewCartLine } from '../order/cartLine';
 import { countedOption } from '../order/countedOption';
 import { resolveChannelBasePrice } from '../order/itemPrice';
 import { pricingOrderType } from '../order/orderType';
+import type { LineApproval } from '../order/serviceLine';
+import { getTillKind } from '../order/tillKind';
 import { weighedUnitOf } from '../order/weighedUnitOf';
+import { isPerKg, weighedWork } from '../order/weighedWork';
 import type { Cart } from './cart';
 
 /** What a guest wants of an item. */
@@ -27,6 +31,11 @@ export interface ItemChoice {
   /** Of what is weighed and counted in them, too. */
   pieces?: number;
   note?: string;
+  /** Of something that costs “from” a price: what it costs this time, without options. */
+  price?: number;
+  minPriceApproval?: LineApproval | undefined;
+  /** The bags of a wash that costs by the kilogram, in grams. */
+  bags?: readonly number[];
 }
 
 export type Priced = Pick<Cart, 'orderType' | 'platform'>;
@@ -77,21 +86,33 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
     nameLocalized: item.name_localized,
     qty,
     basePrice: base,
-    ...(item.kind === 'weight'
-      ? {
-          price: base,
-          qtyUnitLabel: weighedUnitOf(item),
-          ...(item.dual_unit && { pieceLabel: item.dual_unit.label, pieces: choice.pieces }),
-          // Grilling costs the same for a large fish, and a discount for the own box never more than what is in it.
-          lineAddOn: Math.max(options, -lineGrossMinor(base, qty)),
-        }
-      : { price: Math.max(0, base + options), ...(options !== 0 && { optionsPerUnit: options }) }),
+    ...(isPerKg(item) && choice.bags?.length
+      ? weighedWork({ ...rateOf(item), pricePerKg: Math.max(0, base + options) }, choice.bags)
+      : item.kind === 'weight'
+        ? {
+            price: base,
+            qtyUnitLabel: weighedUnitOf(item),
+            ...(item.dual_unit && { pieceLabel: item.dual_unit.label, pieces: choice.pieces }),
+            // Grilling costs the same for a large fish, and a discount for the own box never more than what is in it.
+            lineAddOn: Math.max(options, -lineGrossMinor(base, qty)),
+          }
+        : {
+            price: Math.max(0, (choice.price ?? base) + options),
+            ...(options !== 0 && { optionsPerUnit: options }),
+            ...(item.price_is_minimum && { minPrice: base, minPriceApproval: choice.minPriceApproval }),
+          }),
+    ...(getTillKind().hasPeople && { cls: lineClassOf(item) }),
     ...(variant ? { itemVariantId: variant.id } : soleVariant(item)),
     ...(size && { variantLabel: size }),
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
     ...(note && { note }),
   };
 }
+
+const rateOf = ({ min_charge_grams, min_charge_scope }: CatalogItem) => ({
+  minChargeGrams: min_charge_grams ?? 0,
+  minScope: min_charge_scope ?? ('nota' as const),
+});
 
 const soleVariant = ({ sole_variant_id }: CatalogItem) =>
   sole_variant_id ? { itemVariantId: sole_variant_id } : undefined;

@@ -1,4 +1,6 @@
 import type { CartLine, NewCartLine } from './cartLine';
+import { isSamePeople } from './linePeople';
+import { isSameWash, withBags } from './weighedWork';
 
 export interface MergeProbe {
   name: string;
@@ -38,7 +40,7 @@ export function findMergeableDraftLine(
     );
 }
 
-/** Something about it is its own: a discount, a serial number, a part in a package. */
+/** Something about it is its own: a discount, a serial number, who does it, a part in a package. */
 export const standsAlone = (line: NewCartLine): boolean =>
   Boolean(
     line.serialNos?.length ||
@@ -52,6 +54,11 @@ export const standsAlone = (line: NewCartLine): boolean =>
       line.rentalFine ||
       line.allergy ||
       line.preorderMark ||
+      line.cls === 'service' ||
+      line.cls === 'member' ||
+      line.minPrice !== undefined ||
+      line.weighed ||
+      line.paketUse ||
       (line.lineDiscount ?? 0) > 0,
   );
 
@@ -65,7 +72,7 @@ export function mergeOrAppendLine(
 ): { order: CartLine[]; lineId: string } {
   const into = lineToJoin(order, baseline, line, excluded);
   if (!into) return { order: [...order, { ...line, id }], lineId: id };
-  const joined = { ...into, qty: into.qty + line.qty };
+  const joined = line.weighed ? withBags(into, line.weighed) : { ...into, qty: into.qty + line.qty };
   return { order: order.map((each) => (each === into ? joined : each)), lineId: into.id };
 }
 
@@ -88,8 +95,17 @@ function lineToJoin(
           !excluded.has(each.id),
       );
   }
+  if (line.weighed) {
+    return order
+      .slice(baseline)
+      .find(
+        (each) => isSameWash(each, line) && isSamePeople(each.people, line.people) && !excluded.has(each.id),
+      );
+  }
   if (standsAlone(line) || line.pieceLabel) return undefined;
-  const others = order.filter((each) => standsAlone(each) || each.itemId !== line.itemId);
+  const others = order.filter(
+    (each) => standsAlone(each) || each.itemId !== line.itemId || !isSamePeople(each.people, line.people),
+  );
   const found = findMergeableDraftLine(
     order,
     baseline,

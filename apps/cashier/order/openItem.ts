@@ -26,6 +26,8 @@ export interface OpenItem {
   applyPpn: boolean;
   applyPb1: boolean;
   taxInclusive: boolean;
+  /** Where people earn on what they do and sell. */
+  cls?: 'service' | 'goods';
 }
 
 export const unitsForVertical = (vertical: Vertical | undefined): readonly OpenUnit[] => {
@@ -63,6 +65,7 @@ export function openLineFromDraft(item: OpenItem, note = ''): NewCartLine {
     openApplyPb1: applyPb1,
     openTaxInclusive: item.taxInclusive,
     openCategoryId: item.categoryId,
+    ...(item.cls && { cls: item.cls }),
     openUnit: undefined,
     openAmount: undefined,
     openRate: undefined,
@@ -88,6 +91,7 @@ export const draftFromOpenLine = (line: CartLine): OpenItem => ({
   applyPpn: line.openApplyPpn ?? line.openTaxable ?? false,
   applyPb1: line.openApplyPb1 ?? line.openTaxable ?? false,
   taxInclusive: line.openTaxInclusive === true,
+  ...(line.cls && { cls: line.cls === 'goods' ? 'goods' : 'service' }),
 });
 
 /** Typed again; what else the line says stays. */

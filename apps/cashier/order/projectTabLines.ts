@@ -1,15 +1,25 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { CatalogItem, Names } from '@meradin/wire/catalog/items';
 import type { CartLine } from './cartLine';
+import { getTillKind } from './tillKind';
 import { weighedUnitOf } from './weighedUnitOf';
 
 type KnownItem = Pick<
   CatalogItem,
-  'name_localized' | 'kind' | 'weight_unit_label' | 'sole_variant_id' | 'dual_unit'
+  | 'name_localized'
+  | 'kind'
+  | 'weight_unit_label'
+  | 'sole_variant_id'
+  | 'dual_unit'
+  | 'min_charge_grams'
+  | 'min_charge_scope'
+  | 'revenue_class_resolved'
+  | 'staff_mode'
 >;
 
 type KnownItems = ReadonlyMap<string, KnownItem>;
@@ -65,6 +75,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     pieces: line.pieces,
     serialNos: line.serial_nos,
     ...openLineFromServer(line),
+    ...serviceLineFromServer(line, item),
     ...timeLineFromServer(line),
     ...(line.parent_order_item_id && { parentServerLineId: line.parent_order_item_id }),
     bundleSlotId: line.bundle_slot_id,
@@ -73,6 +84,26 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     batchSentAt: line.batch_sent_at,
     orderedAt: line.ordered_at ?? line.batch_sent_at,
     serverCourseNo: line.course_no,
+  };
+}
+
+/** Who does it, and how it was weighed. What a kilogram costs is the price of the line by its weight. */
+function serviceLineFromServer(line: OrderLine, item: KnownItem | undefined): Partial<CartLine> {
+  const { staff, measured_grams: measuredGrams, bag_grams: bags } = line;
+  const { hasPeople } = getTillKind();
+  const minChargeGrams = item?.min_charge_grams ?? 0;
+  const chargedGrams = Math.max(measuredGrams ?? 0, minChargeGrams);
+  return {
+    ...(staff && { people: staff.map(({ staff_id, name, kind }) => ({ staffId: staff_id, name, kind })) }),
+    ...(hasPeople && { cls: item ? lineClassOf(item) : (line.open_revenue_class ?? 'service') }),
+    ...(line.booking_line_id && { bookingLineId: line.booking_line_id }),
+    ...(measuredGrams && {
+      weighed: {
+        ...{ measuredGrams, chargedGrams, minChargeGrams, minScope: item?.min_charge_scope ?? 'nota' },
+        pricePerKg: Math.round((line.unit_price * 1000) / chargedGrams),
+        ...(bags && { bags }),
+      },
+    }),
   };
 }
 

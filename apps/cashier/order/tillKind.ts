@@ -20,6 +20,8 @@ export interface TillKind {
   capsStock: boolean;
   /** Goods have codes, and a scanner is at hand. */
   scans: boolean;
+  /** Each line names who does the work, and lives on it. */
+  hasPeople: boolean;
 }
 
 const CAFE: TillKind = {
@@ -31,6 +33,7 @@ const CAFE: TillKind = {
   hasLowTiles: false,
   capsStock: false,
   scans: false,
+  hasPeople: false,
 };
 
 const SHOP: TillKind = {
@@ -42,10 +45,11 @@ const SHOP: TillKind = {
   hasLowTiles: true,
   capsStock: true,
   scans: true,
+  hasPeople: false,
 };
 
 /** Services have one price list, and nothing to bring. */
-const SERVICE: TillKind = { ...SHOP, orderTypes: ['retail'] };
+const SERVICE: TillKind = { ...SHOP, orderTypes: ['retail'], takesTips: true, hasPeople: true };
 
 const KINDS = { fnb: CAFE, retail: SHOP, service: SERVICE };
 

@@ -29,6 +29,17 @@ const item = {
   serialNos: ['SN-1', 'SN-2'],
 } satisfies Partial<CartLine>;
 
+const wash = {
+  name: 'Cuci Setrika',
+  price: 32_400,
+  people: [{ staffId: '0d6c3c1e-7a5f-4b1e-9f7e-3c1f6b2a4d5e', name: 'Sri', kind: 'utama' }],
+  weighed: {
+    ...{ measuredGrams: 3_600, chargedGrams: 3_600, minChargeGrams: 0, minScope: 'nota' },
+    ...{ pricePerKg: 9_000, bags: [2_400, 1_200] },
+  },
+  bookingLineId: '1d6c3c1e-7a5f-4b1e-9f7e-3c1f6b2a4d5e',
+} satisfies Partial<CartLine>;
+
 const weighed = {
   name: 'Gurame',
   qty: 1.25,
@@ -98,12 +109,9 @@ const staysBecause = {
   kuotaPhBp: 'prepaid hours are paid at once, never on a bill',
   kuotaMemberId: 'prepaid hours are paid at once, never on a bill',
   preorderMark: 'a preorder is no open bill',
-  cls: 'the menu has it',
   minPrice: 'the menu has it',
-  people: 'services are paid at once, never on a bill',
+  cls: 'the menu has it',
   minPriceApproval: 'services are paid at once, never on a bill',
-  weighed: 'services are paid at once, never on a bill',
-  bookingLineId: 'services are paid at once, never on a bill',
   paketUse: 'services are paid at once, never on a bill',
   paketDeclined: 'services are paid at once, never on a bill',
   member: 'services are paid at once, never on a bill',
@@ -117,6 +125,7 @@ const undecided: Record<
     keyof CartLine,
     keyof (typeof item &
       typeof weighed &
+      typeof wash &
       typeof openItem &
       typeof playedTime &
       typeof givenByBill &
@@ -128,6 +137,7 @@ const undecided: Record<
 test.each([
   ['an item', item],
   ['something weighed', weighed],
+  ['a wash in two bags', wash],
   ['something that no catalog has', openItem],
 ])('%s comes back from an open bill as it left, also while it waits', async (_name, sample) => {
   expect(undecided).toEqual({});

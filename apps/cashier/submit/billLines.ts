@@ -2,6 +2,7 @@ import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import type { CartTotals } from '@meradin/domain/bill/cartTotals';
 import type { BillLine } from '@meradin/wire/bills/bills';
 import type { CartLine } from '../order/cartLine';
+import { serviceLineFields } from './serviceFields';
 
 /** What a line of the cart is called on a bill, so that the till finds it there again. */
 export const localIdOf = ({ id, localId }: Pick<CartLine, 'id' | 'localId'>): string => localId ?? id;
@@ -68,5 +69,6 @@ function billLine(line: CartLine, totals: LineSums): BillLine {
       open_tax_inclusive: line.openTaxInclusive,
       open_category_id: line.openCategoryId,
     }),
+    ...serviceLineFields(line),
   };
 }

@@ -14,6 +14,7 @@ import { billFigures } from './billFigures';
 import { billLines } from './billLines';
 import { manualDiscountFields } from './manualDiscount';
 import { promoWireFields, type SoldTotals } from './promoWireFields';
+import { serviceSaleFields } from './serviceFields';
 import { settlementOf } from './settlement';
 
 export interface PaidCart {
@@ -42,6 +43,7 @@ const paidFields = ({ cart, totals, tenders, outlet, terms }: PaidCart) => ({
   ...billFigures(totals),
   ...manualDiscountFields(totals, cart.discount, cart.order),
   ...promoWireFields(totals, cart.order),
+  ...serviceSaleFields(cart),
   ...settlementOf(tenders),
   ...terms,
 });

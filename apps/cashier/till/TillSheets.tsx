@@ -18,7 +18,9 @@ import { Parked } from './order/Parked';
 import { SwitchTypeSheet } from './order/SwitchTypeSheet';
 import { UnitOfOrder } from './order/UnitOfOrder';
 import { DepositSheet } from './pay/DepositSheet';
+import { LowPriceSheet } from './pay/LowPriceSheet';
 import { PaySheet } from './pay/PaySheet';
+import { WhoSheet } from './pay/WhoSheet';
 import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
@@ -34,6 +36,10 @@ export function TillSheets() {
       return <PlaceSheet {...sheet} />;
     case 'address':
       return <DeliverySheet {...sheet} />;
+    case 'who':
+      return <WhoSheet {...sheet} />;
+    case 'lowPrice':
+      return <LowPriceSheet key={sheet.lineId} {...sheet} />;
     case 'pay':
       return <PaySheet {...sheet} />;
     case 'deposit':

@@ -16,6 +16,10 @@ export type TillSheet =
   | { kind: 'place'; goOn?: () => void /** Of the tables, when more is to come. */; titleKey?: string }
   /** Where goods are brought to, without which `goOn` makes no sense. */
   | { kind: 'address'; goOn: () => void }
+  /** Who did the work that is about to be paid. */
+  | { kind: 'who'; goOn: () => void }
+  /** Somebody has to agree to what a line costs. */
+  | { kind: 'lowPrice'; lineId: string; goOn: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill /** What was already typed. */; amount: number }
   | { kind: 'split' }

@@ -18,7 +18,9 @@ import { closeSheet } from '../sheets';
 import { AllergensNote } from './AllergensNote';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
+import { OwnPriceField } from './OwnPriceField';
 import { SizeChoice } from './SizeChoice';
+import { needsWordNow, useLowPrice } from './useLowPrice';
 import { firstSizeLeft } from './useSizesLeft';
 
 /** Size, options, how many, and what the guest asks for; the button says what it comes to. */
@@ -41,17 +43,23 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   });
   const [wanted, setQty] = useState(1);
   const [note, setNote] = useState('');
+  /** Where it costs “from” a price, and somebody has named another one. */
+  const [price, setPrice] = useState<number>();
+  const low = useLowPrice();
 
   // Another size may be sold from another number on.
   const least = firstQty(item, getCart(), size);
   const qty = Math.max(wanted, least);
   const priced = { orderType, platform };
-  const choice = { variant: size, ...picks, qty, note };
+  const choice = { variant: size, ...picks, qty, note, price };
   const line = repriced(newLine(item, choice, priced, ''), item, priced);
   const incomplete = groupsFallingShort(groups, picks.selection).length > 0;
 
-  const add = (chosen: OptionPicks) => {
-    addItem(item, { ...choice, ...chosen });
+  const add = async (chosen: OptionPicks) => {
+    const asked = { ...newLine(item, { ...choice, ...chosen }, priced, ''), name: props.name };
+    const minPriceApproval = needsWordNow(asked) ? await low.ask(asked) : undefined;
+    if (minPriceApproval === null) return;
+    addItem(item, { ...choice, ...chosen, minPriceApproval });
     void recordRecentNote(note);
     closeSheet();
   };
@@ -59,13 +67,14 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
   /** Nothing else is to be decided: the tap on an option says it all. */
   const isOnlyQuestion =
     !size &&
+    !item.price_is_minimum &&
     others.length === 0 &&
     only?.selection_min === 1 &&
     only.selection_max === 1 &&
     !only.allow_quantity;
   const pick = (next: OptionPicks) => {
     setPicks(next);
-    if (isOnlyQuestion && groupsFallingShort(groups, next.selection).length === 0) add(next);
+    if (isOnlyQuestion && groupsFallingShort(groups, next.selection).length === 0) void add(next);
   };
   return (
     <ModalSheet
@@ -88,6 +97,14 @@ export function CashierCustomizationSheet(props: { item: CatalogItem; name: stri
     >
       <View style={styles.body}>
         {size && <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />}
+        {line.minPrice !== undefined && (
+          <OwnPriceField
+            name={props.name}
+            least={line.minPrice}
+            price={price ?? line.minPrice}
+            onChange={setPrice}
+          />
+        )}
         <OptionGroups groups={groups} picks={picks} onChange={pick} sizeId={size?.id} />
         <NoteField note={note} onChange={setNote} />
         <AllergensNote item={item} />

@@ -36,9 +36,11 @@ import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import type { CartLine, NewCartLine } from '../../order/cartLine';
 import { canNoteLine } from '../../order/lineNote';
+import { takesPeople } from '../../order/linePeople';
 import { recordRecentNote } from '../../order/recentNotes';
 import { useTillKind } from '../../order/tillKind';
 import { secureUuidV4 } from '../../platform/random';
+import { PeoplePick } from '../../service/people/PeoplePick';
 import { LineDiscountField } from '../discount/LineDiscountField';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet, openSheet } from '../sheets';
@@ -47,7 +49,9 @@ import { ChoiceButton } from './ChoiceButton';
 import { goneOptions, withOptions } from './goneOptions';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
+import { OwnPriceField } from './OwnPriceField';
 import { SizeChoice } from './SizeChoice';
+import { needsWordNow, useLowPrice } from './useLowPrice';
 
 const NO_GROUPS: readonly ModifierGroup[] = [];
 
@@ -72,7 +76,7 @@ function OpenSheet(props: {
   const removeWithUndo = useRemoveWithUndo();
   const locale = langToLocale(useCurrentLang());
   const { variantsOf } = useCatalog();
-  const { hasRounds } = useTillKind();
+  const { hasRounds, hasPeople } = useTillKind();
   const isPhone = useIsPhone();
   const orderType = useCart((cart) => cart.orderType);
   const platform = useCart((cart) => cart.platform);
@@ -92,9 +96,21 @@ function OpenSheet(props: {
   const [note, setNote] = useState(line.note ?? '');
   const [allergy, setAllergy] = useState(line.allergy === true);
   const [discount, setDiscount] = useState(() => discountOfLine(line));
+  const [people, setPeople] = useState(line.people ?? []);
+  const low = useLowPrice();
+  /** Another one than it had. */
+  const [typedPrice, setPrice] = useState<number>();
 
   const sizeId = size?.id ?? line.itemVariantId;
   const isResized = sizeId !== line.itemVariantId;
+
+  const least =
+    line.minPrice === undefined || !item
+      ? line.minPrice
+      : newLine(item, { variant: size }, priced, '').minPrice;
+  const priceBefore = line.price - (line.optionsPerUnit ?? 0);
+  const price = typedPrice ?? (isResized && least !== undefined ? least : priceBefore);
+  const isSamePrice = price === priceBefore && least === line.minPrice;
 
   const patch: LinePatch = {
     ...withOptions(
@@ -108,6 +124,10 @@ function OpenSheet(props: {
       selectionPriceDelta(groups, picks.selection, picks.quantities, sizeId) -
       selectionPriceDelta(groups, before, line.modifierQuantities, line.itemVariantId) -
       (keepsGone ? 0 : (gone?.amount ?? 0)),
+    ...(hasPeople && takesPeople(line) && { people }),
+    ...(least !== undefined && {
+      own: { price, minPrice: least, minPriceApproval: isSamePrice ? line.minPriceApproval : undefined },
+    }),
     size: isResized && item ? sizeOfLine(newLine(item, { variant: size }, priced, locale)) : undefined,
   };
 
@@ -122,15 +142,20 @@ function OpenSheet(props: {
     if (isResized && item) swapGoods(line.id, item, { sizeId, qty }, move);
     else move();
   };
-  const save = () =>
+  const save = async () => {
+    const asked = applyLinePatch(line, patch);
+    const word = needsWordNow(asked) ? await low.ask(asked) : undefined;
+    if (word === null) return;
+    const agreed = word && patch.own ? { ...patch, own: { ...patch.own, minPriceApproval: word } } : patch;
     change('toast.confirmedNotEditable', () => {
       whenThere(line.qty, () =>
-        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, patch))),
+        changeOrder((cart) => changeDraft(cart, line.id, (now) => applyLinePatch(now, agreed))),
       );
       void recordRecentNote(note);
     });
+  };
   const changeParts = (bundle: CatalogItem) => {
-    save();
+    void save();
     if (!isSent(getCart(), line.id)) {
       openSheet({ kind: 'bundle', item: bundle, name: line.name, lineId: line.id });
     }
@@ -186,6 +211,16 @@ function OpenSheet(props: {
           <GhostButton icon={I.Layers} onPress={() => changeParts(item)}>
             {t('bundlePicker.change')}
           </GhostButton>
+        )}
+        {hasPeople && takesPeople(line) && (
+          <PeoplePick
+            label={t(line.cls === 'service' ? 'people.who' : 'people.sells')}
+            people={people}
+            onChange={setPeople}
+          />
+        )}
+        {least !== undefined && (
+          <OwnPriceField name={line.name} least={least} price={price} onChange={setPrice} />
         )}
         {item && size && (
           <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />

@@ -9,6 +9,7 @@ export function choiceSheet(item: CatalogItem, name: string, sizeId?: string): T
   const about = { item, name, ...(sizeId && { sizeId }) };
   if (isBundle(item)) return { kind: 'bundle', item, name };
   if (item.kind === 'weight') return { kind: 'weight', ...about };
+  if (item.price_is_minimum) return { kind: 'item', ...about };
   if (groupsOf(item.id).some(({ modifiers }) => modifiers.length > 0)) return { kind: 'item', ...about };
   if (variantsOf(item.id).length > 1 && !sizeId) return { kind: 'size', ...about };
   return item.tracks_serials ? { kind: 'serial', ...about } : null;

@@ -16,6 +16,7 @@ import {
   openLineFromDraft,
   retypedLine,
 } from '../../order/openItem';
+import { getTillKind } from '../../order/tillKind';
 import { createStore, useStore } from '../../platform/createStore';
 import { secureUuidV4 } from '../../platform/random';
 import { openSheet } from '../sheets';
@@ -54,7 +55,8 @@ export function sellOpenItem(also?: Partial<NewCartLine>): void {
     openSheet({ kind: 'place', goOn: () => sellOpenItem(also) });
     return;
   }
-  const item = { ...EMPTY, name: also?.name ?? '', taxInclusive: taxInclusiveDefault() };
+  const cls = getTillKind().hasPeople ? ('service' as const) : undefined;
+  const item = { ...EMPTY, name: also?.name ?? '', taxInclusive: taxInclusiveDefault(), ...(cls && { cls }) };
   entry.set({ item, field: 'price', isCapped: false, also });
   openSheet({ kind: 'openItem' });
 }
@@ -88,9 +90,14 @@ function chooseUnit(unit: OpenUnit): void {
 function confirm(): boolean {
   const { item, lineId, also } = entry.get();
   if (!lineId) {
-    const id = secureUuidV4();
-    changeCart((cart) => addLine(cart, { ...also, ...openLineFromDraft(item, also?.note) }, id).cart);
-    noteAdded(id);
+    const line = { ...also, ...openLineFromDraft(item, also?.note) };
+    // Work is one line each, so that each can have its people.
+    const lines = item.cls === 'service' ? Array(line.qty).fill({ ...line, qty: 1 }) : [line];
+    for (const each of lines) {
+      const id = secureUuidV4();
+      changeCart((cart) => addLine(cart, each, id).cart);
+      noteAdded(id);
+    }
     return true;
   }
   const before = getCart();

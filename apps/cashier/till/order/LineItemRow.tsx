@@ -29,6 +29,7 @@ import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
+import { LineFace, LinePeople } from './LinePeople';
 
 export const LineItemRow = memo(function LineItemRow(props: {
   line: CartLine;
@@ -50,7 +51,13 @@ export const LineItemRow = memo(function LineItemRow(props: {
   const isGone = line.kitchenState === 'cancelled';
   // It is corrected at its unit.
   const isTime = isTimeLine(line);
+  /** Whoever does it stands where others count. */
+  const namesPeople = useTillKind().hasPeople && line.cls !== undefined;
   const gone = isGone && fixedStyle({ color: theme.textMuted, textDecorationLine: 'line-through' as const });
+  const isCounted = namesPeople && !sent && !isGone && line.cls === 'goods' && !line.qtyUnitLabel;
+  const amount = (
+    <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
+  );
   const step = (qty: number) => {
     const item = line.serialNos?.length ? getCatalog().knownItemsById.get(line.itemId ?? '') : undefined;
     if (sent) openCancelSheet(line);
@@ -67,7 +74,9 @@ export const LineItemRow = memo(function LineItemRow(props: {
   return (
     <Box style={[styles.row, !props.first && fixedStyle({ borderTopWidth: 1, borderColor: theme.rowRule })]}>
       <LineFlash lineId={line.id} />
-      {isTime ? (
+      {namesPeople ? (
+        <LineFace line={line} />
+      ) : isTime ? (
         <Box style={styles.time}>
           <I.Clock size={18} color={theme.textMuted} />
         </Box>
@@ -101,6 +110,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
           <Text numberOfLines={2} style={[styles.name, gone]}>
             {line.name}
           </Text>
+          {namesPeople && <LinePeople line={line} />}
           {parts !== '' && <Text style={[styles.detail, fixedStyle({ color: theme.textSub })]}>{parts}</Text>}
           {detail !== '' && (
             <Text numberOfLines={2} style={[styles.detail, fixedStyle({ color: theme.textMuted })]}>
@@ -116,8 +126,18 @@ export const LineItemRow = memo(function LineItemRow(props: {
           )}
         </Box>
         {props.state && <KitchenStatePill state={props.state} />}
-        <Text style={[styles.amount, gone]}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
+        {!isCounted && amount}
       </RowPress>
+      {isCounted && (
+        <>
+          <CountStepper
+            count={line.qty}
+            onChange={step}
+            onType={() => openSheet({ kind: 'qty', lineId: line.id })}
+          />
+          {amount}
+        </>
+      )}
     </Box>
   );
 });

@@ -1,6 +1,9 @@
 import type { Cart } from '../../cart/cart';
 import { deliveryDetailsErrors } from '../../order/deliveryDetails';
+import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
+import { getServiceTeam } from '../../service/people/useServiceStaff';
+import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';
 
 /**
@@ -10,7 +13,7 @@ import { openSheet, type TillSheet } from '../sheets';
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
 /** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes. */
-const questions: readonly Question[] = [askAddress];
+const questions: readonly Question[] = [askWho, askLowPrice, askAddress];
 
 /** Opens the first question that is open. */
 export function askBeforePay(cart: Cart, goOn: () => void): boolean {
@@ -21,6 +24,16 @@ export function askBeforePay(cart: Cart, goOn: () => void): boolean {
     return true;
   }
   return false;
+}
+
+/** One of several did the work, and lives on it. */
+function askWho({ order, askedOnce }: Cart, goOn: () => void): TillSheet | null {
+  return !askedOnce && getServiceTeam().isTeam && order.some(lacksPeople) ? { kind: 'who', goOn } : null;
+}
+
+function askLowPrice({ order }: Cart, goOn: () => void): TillSheet | null {
+  const line = order.find(needsWordNow);
+  return line ? { kind: 'lowPrice', lineId: line.id, goOn } : null;
 }
 
 /** Whoever brings goods that are paid has to find the door. */

@@ -156,6 +156,11 @@ const lineView = (line: OrderItemRow): OrderLine => ({
   rental_fine: line.rental_fine,
   parent_order_item_id: line.parent_order_item_id,
   bundle_slot_id: line.bundle_slot_id,
+  staff: line.staff,
+  open_revenue_class: line.open_revenue_class,
+  measured_grams: line.measured_grams,
+  bag_grams: line.bag_grams,
+  booking_line_id: line.booking_line_id,
   cut_parts: line.cut_parts,
   split_discount_share: line.split_discount_share,
 });

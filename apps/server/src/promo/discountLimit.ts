@@ -13,7 +13,7 @@ import { authorOf, permit } from '../session/approvals.ts';
 import { useApproval } from './discountApprovals.ts';
 import { discountPresets } from './discountPresets.ts';
 import { discountOfUnits, type GivenPromotions } from './givenPromotions.ts';
-import { belowMenu } from './menuPrices.ts';
+import { allowLowPrices } from './lowPrices.ts';
 
 /** Of rupiah that rounding moves. */
 const ROUNDING_SLACK = 100;
@@ -36,7 +36,7 @@ export function allowDiscount(
   const tenant = db.get(tenants, tenantId);
   const limit = readDiscountLimit(tenant);
   const { discount_approval, discount_approved_by_user_id } = body;
-  const below = belowMenu(db, bill.lines);
+  const below = addAmounts(allowLowPrices(call, order, bill.lines, body));
   const open = bill.priced.facts.filter((line) => !isFixedCartLine(line));
   const base = addAmounts(open.map((line) => lineGross(line))) + below;
   const amount = byHand(call, bill, body, tenant.manual_discount_includes_presets !== false) + below;

@@ -22,8 +22,8 @@ import type { Db } from '../core/store/store.ts';
 /** A till may sell by the old price until it has heard of the new one. */
 const NEWS_MS = 10 * 60_000;
 
-/** How much less the lines cost than the menu has ever let anybody pay for them. */
-export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
+/** How much less each line costs than the menu has ever let anybody pay for it. */
+export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number[] {
   const itemIds = lines.map(({ item_id }) => item_id);
   const itemOf = lookUp(db, items, itemIds);
   const sizesOf = lookUpBy(db, itemVariants, 'item_id', itemIds);
@@ -125,20 +125,18 @@ export function belowMenu(db: Db, lines: readonly OrderItemRow[]): number {
     );
   };
 
-  return addAmounts(
-    lines.map((line) => {
-      const gross = grossOf(line);
-      const item = itemOf(line.item_id);
-      // A package carries the price of what is in it.
-      if (packageOf(lineOf.get(line.parent_order_item_id ?? ''))) return Math.max(0, -gross);
-      if (!item) return Math.max(0, -gross);
-      const least = lineGrossMinor(
-        Math.max(0, lowest(item, line) + Math.min(0, options(line))),
-        line.quantity,
-      );
-      if (!isBundle(item)) return Math.max(0, least - gross);
-      const paid = addAmounts([gross, ...partsOf(line).map(grossOf)]);
-      return Math.max(0, least + extrasOf(item, line) - paid);
-    }),
-  );
+  return lines.map((line) => {
+    const gross = grossOf(line);
+    const item = itemOf(line.item_id);
+    // A package carries the price of what is in it.
+    if (packageOf(lineOf.get(line.parent_order_item_id ?? ''))) return Math.max(0, -gross);
+    if (!item) return Math.max(0, -gross);
+    const unit = Math.max(0, lowest(item, line) + Math.min(0, options(line)));
+    const least = line.measured_grams
+      ? Math.floor((unit * line.measured_grams) / 1000)
+      : lineGrossMinor(unit, line.quantity);
+    if (!isBundle(item)) return Math.max(0, least - gross);
+    const paid = addAmounts([gross, ...partsOf(line).map(grossOf)]);
+    return Math.max(0, least + extrasOf(item, line) - paid);
+  });
 }

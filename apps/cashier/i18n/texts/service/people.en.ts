@@ -1,0 +1,24 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './people.id';
+
+export const texts: SameKeys<typeof id> = {
+  'people.who': 'Who does it?',
+  'people.sells': 'Who sells it?',
+  'people.addSecond': 'Add a second person',
+  'people.second': 'Second person',
+  'people.helps': 'Helps',
+  'people.shares': 'Shares the work',
+  'people.nobody': 'Nobody yet',
+  'people.offToday': 'Off today',
+  'people.left': 'Has left',
+  'people.others': 'Others',
+  'people.and': '{one} and {other}',
+  'lowPrice.label': 'Price this time',
+  'lowPrice.hintTpl': 'From {price}. Less than that needs a manager’s PIN.',
+  'lowPrice.hintFreeTpl': 'From {price}.',
+  'lowPrice.askTpl': '{name} for {price}, below the lowest price',
+  'lowPrice.leastTpl': 'The lowest price is {price}',
+  'lowPrice.blockedTpl': '{name} costs at least {price}.',
+  'people.nobodyChosen': 'Nobody',
+  'people.before': 'So that it counts for the right person.',
+};

@@ -1,0 +1,24 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './people.id';
+
+export const texts: SameKeys<typeof id> = {
+  'people.who': '谁来做？',
+  'people.sells': '谁卖的？',
+  'people.addSecond': '添加第二人',
+  'people.second': '第二人',
+  'people.helps': '协助',
+  'people.shares': '共同完成',
+  'people.nobody': '还没有人',
+  'people.offToday': '今天休息',
+  'people.left': '已离职',
+  'people.others': '其他人',
+  'people.and': '{one}和{other}',
+  'lowPrice.label': '这次的价格',
+  'lowPrice.hintTpl': '{price}起，低于此价需要经理PIN。',
+  'lowPrice.hintFreeTpl': '{price}起。',
+  'lowPrice.askTpl': '{name} {price}，低于最低价',
+  'lowPrice.leastTpl': '最低价为{price}',
+  'lowPrice.blockedTpl': '{name}最低{price}。',
+  'people.nobodyChosen': '不指定',
+  'people.before': '确保记到正确的人名下。',
+};

@@ -1,0 +1,24 @@
+import { useEffect, useRef } from 'react';
+import { changeDraft } from '../../cart/cart';
+import { changeCart, getCart } from '../../cart/cartStore';
+import { useLowPrice } from '../line/useLowPrice';
+import { closeSheet } from '../sheets';
+
+/** Asks for the word that a low price still needs. Without it nothing is paid. */
+export function LowPriceSheet({ lineId, goOn }: { lineId: string; goOn: () => void }) {
+  const low = useLowPrice();
+  const isAsked = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one question, however often it is drawn.
+  useEffect(() => {
+    const line = getCart().order.find(({ id }) => id === lineId);
+    if (isAsked.current || !line) return;
+    isAsked.current = true;
+    void low.ask(line).then((word) => {
+      closeSheet();
+      if (!word) return;
+      changeCart((cart) => changeDraft(cart, lineId, (now) => ({ ...now, minPriceApproval: word })));
+      goOn();
+    });
+  }, []);
+  return null;
+}
