@@ -33,7 +33,7 @@ export function PeoplePick(
   return (
     <>
       <FormPart label={props.label}>
-        <Tiles
+        <PeopleTiles
           {...props}
           chosen={mainOf(people)}
           onPick={(person) => onChange(pickPerson(people, 'main', person))}
@@ -46,7 +46,7 @@ export function PeoplePick(
       </FormPart>
       {asksSecond && people.length > 0 && (
         <FormPart label={t('people.second')}>
-          <Tiles
+          <PeopleTiles
             {...props}
             chosen={second}
             onPick={(person) => onChange(pickPerson(people, 'second', person, second?.kind))}
@@ -69,17 +69,17 @@ export function PeoplePick(
 }
 
 /** Those who are there today; the others one tap further. */
-function Tiles(
-  props: Picking & {
-    everybody?: boolean;
-    chosen: LinePerson | undefined;
-    onPick: (person: { staffId: string; name: string }) => void;
-  },
-) {
+export function PeopleTiles(props: {
+  /** Stay in sight, whether or not they are there today. */
+  people?: readonly LinePerson[];
+  everybody?: boolean;
+  chosen?: LinePerson | undefined;
+  onPick: (person: { staffId: string; name: string }) => void;
+}) {
   const t = useT();
   const { working, off, staff } = useServiceStaff();
   const [showsAll, setShowsAll] = useState(false);
-  const isOnLine = ({ id }: ServicePerson) => props.people.some(({ staffId }) => staffId === id);
+  const isOnLine = ({ id }: ServicePerson) => (props.people ?? []).some(({ staffId }) => staffId === id);
   const first = [...working, ...staff.filter((person) => !working.includes(person) && isOnLine(person))];
   const later = (props.everybody ? staff : off).filter((person) => !first.includes(person));
   const isOpen = showsAll || first.length === 0;
@@ -101,7 +101,7 @@ function Tiles(
         />
       ))}
       {!isOpen && later.length > 0 && (
-        <GhostButton onPress={() => setShowsAll(true)} style={styles.tile}>
+        <GhostButton onPress={() => setShowsAll(true)} style={styles.others}>
           {t('people.others')}
         </GhostButton>
       )}
@@ -158,4 +158,5 @@ const styles = StyleSheet.create({
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   note: { fontSize: 12.5, lineHeight: 16 },
   more: { alignSelf: 'flex-start' },
+  others: { alignSelf: 'center', minHeight: 44 },
 });

@@ -19,6 +19,5 @@ export const texts: SameKeys<typeof id> = {
   'lowPrice.askTpl': '{name} for {price}, below the lowest price',
   'lowPrice.leastTpl': 'The lowest price is {price}',
   'lowPrice.blockedTpl': '{name} costs at least {price}.',
-  'people.nobodyChosen': 'Nobody',
-  'people.before': 'So that it counts for the right person.',
+  'people.payWithout': 'Pay without anybody',
 };

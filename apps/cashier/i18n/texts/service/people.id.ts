@@ -16,6 +16,5 @@ export const texts = {
   'lowPrice.askTpl': '{name} {price}, di bawah harga terendah',
   'lowPrice.leastTpl': 'Harga terendah {price}',
   'lowPrice.blockedTpl': '{name} paling murah {price}.',
-  'people.nobodyChosen': 'Tanpa petugas',
-  'people.before': 'Agar hasilnya masuk ke orang yang benar.',
+  'people.payWithout': 'Bayar tanpa petugas',
 };

@@ -19,6 +19,5 @@ export const texts: SameKeys<typeof id> = {
   'lowPrice.askTpl': '{name} {price}，低于最低价',
   'lowPrice.leastTpl': '最低价为{price}',
   'lowPrice.blockedTpl': '{name}最低{price}。',
-  'people.nobodyChosen': '不指定',
-  'people.before': '确保记到正确的人名下。',
+  'people.payWithout': '不指定，直接付款',
 };

@@ -1,0 +1,83 @@
+import type { TestBusiness } from '@meradin/server/testing';
+import { act, fireEvent, screen } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { addPeople } from '../../server/src/sample/barber/people';
+import { addServices } from '../../server/src/sample/barber/services';
+import { clearAllCaches } from '../api/clearCaches';
+import { refreshOutletsCache } from '../api/outlet/outlets';
+import { getCart, swapCart } from '../cart/cartStore';
+import { useOwnOrderType } from '../cart/nextGuest';
+import { ToastHost } from '../kit/toast/ToastHost';
+import { SessionContext } from '../session/SessionContext';
+import { anAccount, openShop } from '../session/shop.fixture';
+import { enterAsOwner, lockStaff } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { askBeforePay } from './pay/beforePay';
+import { SellView } from './SellView';
+import { closeSheet } from './sheets';
+
+const server = await startTillServer();
+let shop: TestBusiness;
+
+function Till() {
+  useOwnOrderType();
+  return <SellView />;
+}
+
+beforeEach(async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  ({ shop } = await openShop(server, { vertical: 'service', modules: [] }));
+  const sample = { db: shop.db, outlet: shop.outlet, owner: shop.owner.user, now: new Date() };
+  addServices(sample);
+  addPeople(sample);
+  await refreshOutletsCache();
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <Till />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await screen.findByRole('button', { name: /^Pomade/ });
+});
+afterEach(async () => {
+  act(() => {
+    closeSheet();
+    swapCart({});
+  });
+  await clearAllCaches();
+  await lockStaff();
+});
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1)!);
+const lines = () =>
+  getCart().order.map(({ name, qty, people = [] }) =>
+    [qty, name, ...people.map((person) => person.name)].join(' '),
+  );
+
+test('each haircut is a line with its own people; goods of the same person are counted', async () => {
+  press(/^Potong dewasa/);
+  press(/^Potong dewasa/);
+  press(/^Pomade/);
+  press(/^Pomade/);
+  expect(lines()).toEqual(['1 Potong dewasa', '1 Potong dewasa', '2 Pomade']);
+
+  fireEvent.click(screen.getAllByRole('button', { name: 'Ubah Potong dewasa' })[0]!);
+  fireEvent.click(await screen.findByRole('radio', { name: 'Budi H.' }));
+  press('Tambah orang kedua');
+  fireEvent.click(screen.getAllByRole('radio', { name: 'Andi' }).at(-1)!);
+  press(/^Simpan/);
+  expect(lines()[0]).toBe('1 Potong dewasa Budi H. Andi');
+});
+
+test('whoever did it is asked once before the payment, and gets what was nobody’s', async () => {
+  press(/^Potong dewasa/);
+  press(/^Pomade/);
+  const pay = vi.fn();
+  act(() => void askBeforePay(getCart(), pay));
+  fireEvent.click(await screen.findByRole('radio', { name: 'Andi' }));
+  expect(pay).toHaveBeenCalledOnce();
+  expect(lines()).toEqual(['1 Potong dewasa Andi', '1 Pomade']);
+  expect(askBeforePay(getCart(), pay)).toBe(false);
+});
