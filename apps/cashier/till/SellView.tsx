@@ -7,6 +7,8 @@ import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { orderPaneWidthFor, PAIR_FROM, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
+import { useTillKind } from '../order/tillKind';
+import { useServiceStaff } from '../service/people/useServiceStaff';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
 import { KasirScreen } from './KasirScreen';
@@ -53,6 +55,12 @@ function SellingEffects() {
   const epoch = useCart((cart) => cart.epoch);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(startNewOrder, [epoch]);
+  return useTillKind().hasPeople ? <KnowsPeople /> : null;
+}
+
+/** Who serves has to be known before the first payment. */
+function KnowsPeople() {
+  useServiceStaff();
   return null;
 }
 

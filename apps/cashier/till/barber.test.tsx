@@ -74,6 +74,7 @@ test('each haircut is a line with its own people; goods of the same person are c
 test('whoever did it is asked once before the payment, and gets what was nobody’s', async () => {
   press(/^Potong dewasa/);
   press(/^Pomade/);
+  await screen.findByText('Belum ada petugas');
   const pay = vi.fn();
   act(() => void askBeforePay(getCart(), pay));
   fireEvent.click(await screen.findByRole('radio', { name: 'Andi' }));
