@@ -152,7 +152,7 @@ export function TaxQuestion({ outlet, onClose }: { outlet: Outlet; onClose: () =
 
 /** Whose price shows what the answer does. */
 const showsTax = (item: CatalogItem, code: 'PB1' | 'PPN') =>
-  item.tax_inclusive_override == null &&
+  (item.tax_inclusive_override == null || item.keeps_tax_rule) &&
   item.unit_price_minor > 0 &&
   (code === 'PB1' ? item.apply_pb1 : item.apply_ppn) !== false;
 

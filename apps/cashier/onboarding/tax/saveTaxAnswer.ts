@@ -11,7 +11,7 @@ import { type TaxAnswer, taxAnswerChange } from './taxAnswers';
 export async function saveTaxAnswer(outlet: Outlet, answer: TaxAnswer, keepsItems: boolean): Promise<void> {
   const change = taxAnswerChange(outlet, answer);
   if (Object.keys(change.tenant).length > 0) {
-    await patchTenant({ ...change.tenant, ...(keepsItems && { keeps_items: true }) });
+    await patchTenant({ ...change.tenant, keeps_items: keepsItems });
   }
   await patchOutlet(outlet.id, change.outlet);
   void reloadCatalog();

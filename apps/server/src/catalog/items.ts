@@ -69,6 +69,7 @@ export const itemRoutes = menuRoutes('items', (route) => {
         // An item always has a name.
         name_localized: hasName(body.name_localized) ? body.name_localized : item.name_localized,
         ...(min_order_qty === 0 && { min_order_qty: null }),
+        ...(body.tax_inclusive_override !== undefined && { keeps_tax_rule: null }),
         image_url: image_url ? photoPath(db, image_url) : image_url,
         ...(body.paket && { paket: withNormalPrices(db, body.paket) }),
       } as Change<ItemRow>);

@@ -16,7 +16,14 @@ export function keepPricesOfItems(db: Db, before: Tenant, isInclusive: boolean):
   if (wasInclusive === isInclusive) return;
   for (const item of db.list(items)) {
     if (item.tax_inclusive_override == null) {
-      changeItem(db, item.id, { tax_inclusive_override: wasInclusive });
+      changeItem(db, item.id, { tax_inclusive_override: wasInclusive, keeps_tax_rule: true });
     }
+  }
+}
+
+/** All follow the business again, but for those whose rule somebody has chosen. */
+export function followTaxRule(db: Db): void {
+  for (const { id } of db.list(items, { keeps_tax_rule: true })) {
+    changeItem(db, id, { tax_inclusive_override: null, keeps_tax_rule: null });
   }
 }

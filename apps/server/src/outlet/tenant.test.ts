@@ -39,4 +39,7 @@ test('items keep the rule of before, but for those with one of their own', async
   await shop.owner.patch('/v1/tenant', change);
   ids.push(await add());
   expect(await rules()).toEqual([true, false, false]);
+  // The owner wants them all alike after all.
+  await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false, keeps_items: false });
+  expect(await rules()).toEqual([false, false, false]);
 });

@@ -4,7 +4,7 @@ import { tenants } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { keepPricesOfItems } from './keepPricesOfItems.ts';
+import { followTaxRule, keepPricesOfItems } from './keepPricesOfItems.ts';
 
 const RIGHTS: Record<keyof TenantChange, CapabilityKey> = {
   display_name: 'settings.receipt.edit',
@@ -47,6 +47,7 @@ export const tenantRoutes = resource('tenant', (route) => {
       const isInclusive = others.item_tax_inclusive_default;
       if (isInclusive !== undefined) {
         if (keeps_items) keepPricesOfItems(db, before, isInclusive);
+        else if (keeps_items === false) followTaxRule(db);
         // Tills read with each item whether its price holds the taxes.
         publish(null, { kind: 'catalog_changed' });
       }

@@ -229,6 +229,8 @@ export const CatalogItem = Type.Object({
   ...itemFields,
   cost_hidden: Flag,
   tax_inclusive: Flag,
+  /** Nobody chose its own rule: it kept that of the business when this one changed. */
+  keeps_tax_rule: Flag,
   revenue_class_resolved: Type.Optional(OneOf(['goods', 'service'])),
 
   image_url: Text,

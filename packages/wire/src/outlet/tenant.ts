@@ -70,7 +70,7 @@ export const TenantChange = Type.Object({
   discount_owner_code,
   is_pkp: Type.Optional(Type.Boolean()),
   item_tax_inclusive_default: Type.Optional(Type.Boolean()),
-  /** With the one above: what is on the menu already keeps the price that guests pay today. */
+  /** With the one above: whether what is on the menu keeps the price that guests pay today, or follows as well. */
   keeps_items: Type.Optional(Type.Boolean()),
 });
 export type TenantChange = Static<typeof TenantChange>;
