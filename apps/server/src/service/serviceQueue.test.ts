@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { outlets } from '../outlet/outlets.ts';
+import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -8,34 +9,94 @@ beforeAll(async () => {
   server = await startTestServer();
 });
 afterAll(() => server.close());
+afterEach(() => void vi.useRealTimers());
+
+async function openQueue() {
+  const shop = await server.business({ outlet: { vertical: 'service' } });
+  const outlet_id = shop.outlet.id;
+  const till = await openTill(shop);
+  const join = async (more: object = {}) => {
+    const ids = { id: randomUUID(), client_event_id: randomUUID(), outlet_id };
+    return (await till.post('/v1/service-queue', { ...ids, ...more })).body.entry;
+  };
+  const tell = (id: string, op: string, body: object = {}) =>
+    till.post(`/v1/service-queue/${id}/${op}`, { client_event_id: randomUUID(), ...body });
+  const view = async () => (await till.get(`/v1/service-queue?outlet_id=${outlet_id}`)).body;
+  return { shop, outlet_id, till, join, tell, view };
+}
 
 test('gives numbers by the day of the outlet, after those that tills gave without the server', async () => {
-  const { outlet, db, staff } = await server.business();
+  const { shop, join } = await openQueue();
   // It closes at two in the morning, which is 19.00 UTC.
-  db.update(outlets, outlet.id, { day_end_cutoff_time: '02:00:00' });
-  const cashier = await staff('cashier');
-  const join = async (joined_at: string, more: object = {}) => {
-    const ids = { id: randomUUID(), client_event_id: randomUUID(), outlet_id: outlet.id };
-    const { body } = await cashier.post('/v1/service-queue', { ...ids, joined_at, ...more });
-    return [body.entry.business_date, body.entry.queue_no];
-  };
+  shop.db.update(outlets, shop.outlet.id, { day_end_cutoff_time: '02:00:00' });
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-21T12:00:00.000Z') });
-  expect(await join('2026-03-20T10:00:00.000Z')).toEqual(['2026-03-20', 1]);
-  expect(await join('2026-03-20T18:59:00.000Z', { queue_no: 7, offline: true })).toEqual(['2026-03-20', 7]);
-  expect(await join('2026-03-20T18:59:30.000Z')).toEqual(['2026-03-20', 8]);
-  expect(await join('2026-03-20T19:00:00.000Z')).toEqual(['2026-03-21', 1]);
-  vi.useRealTimers();
+  const joined = async (joined_at: string, more: object = {}) => {
+    const { business_date, queue_no, flags } = await join({ joined_at, ...more });
+    return [business_date, queue_no, ...flags];
+  };
+  const offline = { queue_no: 7, offline: true };
+  expect(await joined('2026-03-20T10:00:00.000Z')).toEqual(['2026-03-20', 1]);
+  expect(await joined('2026-03-20T18:59:00.000Z', offline)).toEqual(['2026-03-20', 7]);
+  // Both keep the number that they were told.
+  expect(await joined('2026-03-20T18:59:10.000Z', offline)).toEqual(['2026-03-20', 7, 'number_collided']);
+  expect(await joined('2026-03-20T18:59:30.000Z')).toEqual(['2026-03-20', 8]);
+  expect(await joined('2026-03-20T19:00:00.000Z')).toEqual(['2026-03-21', 1]);
+
+  const path = `/v1/outlets/${shop.outlet.id}/service-queue-settings`;
+  expect((await shop.owner.patch(path, { number_start: 50 })).body).toEqual({ number_start: 50 });
+  expect(await shop.owner.patch(path, { number_start: 9001 })).toMatchObject({
+    ...{ status: 422, body: { error: 'queue_number_start_invalid' } },
+  });
+  expect(await joined('2026-03-20T19:01:00.000Z')).toEqual(['2026-03-21', 50]);
 });
 
 test('two people can not call the same customer', async () => {
-  const { outlet, staff } = await server.business();
-  const cashier = await staff('cashier');
-  const id = randomUUID();
-  await cashier.post('/v1/service-queue', { id, client_event_id: randomUUID(), outlet_id: outlet.id });
-  const call = () => cashier.post(`/v1/service-queue/${id}/call`, { client_event_id: randomUUID() });
-  expect((await call()).body.entry).toMatchObject({ id, status: 'called' });
-  expect(await call()).toMatchObject({
+  const { join, tell } = await openQueue();
+  const { id } = await join();
+  expect((await tell(id, 'call')).body.entry).toMatchObject({ id, status: 'called' });
+  expect(await tell(id, 'call')).toMatchObject({
     status: 409,
     body: { error: 'queue_already_called', entry: { id, status: 'called' } },
   });
+});
+
+test('the sale ends their wait, and nothing that comes late takes that back', async () => {
+  const { outlet_id, till, join, tell, view } = await openQueue();
+  const { id } = await join();
+  await tell(id, 'call');
+  expect(await tell(id, 'end', { status: 'waiting' })).toMatchObject({ status: 400 });
+  const sale = await till.post('/v1/sales', aSale(outlet_id, { vertical: 'service', queue_entry_id: id }));
+  const served = { status: 'served', order_id: sale.body.order_id };
+  for (const late of ['call', 'restore', 'end']) {
+    const body = late === 'end' ? { status: 'left' } : {};
+    expect((await tell(id, late, body)).body.entry).toMatchObject(served);
+  }
+  expect((await view()).entries).toMatchObject([served]);
+});
+
+test('whoever waited when the day ended has gone; of whoever was called somebody decides', async () => {
+  const { join, tell, view } = await openQueue();
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-20T12:00:00.000Z') });
+  const waits = await join();
+  const called = await join();
+  await tell(called.id, 'call');
+  vi.setSystemTime(new Date('2026-03-21T12:00:00.000Z'));
+  const fresh = await join();
+  expect(await view()).toMatchObject({ entries: [{ id: fresh.id }], stale_open: [{ id: called.id }] });
+  expect((await tell(waits.id, 'call')).body.entry).toMatchObject({
+    status: 'left',
+    end_reason: 'day_closed',
+  });
+  await tell(called.id, 'end', { status: 'no_show' });
+  expect((await view()).stale_open).toEqual([]);
+});
+
+test('a till tells who serves there, and is forgotten when it falls silent', async () => {
+  const { outlet_id, till, view } = await openQueue();
+  const person = { staff_id: randomUUID(), since: new Date().toISOString(), est_until: null };
+  const told = { outlet_id, device_id: till.deviceId, busy: [person] };
+  await till.put('/v1/service-queue/busy', told);
+  expect((await view()).busy).toMatchObject([{ ...person, device_id: till.deviceId }]);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 200_000 });
+  expect((await view()).busy).toEqual([]);
 });

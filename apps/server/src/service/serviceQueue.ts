@@ -1,49 +1,101 @@
+import { nextQueueNo } from '@meradin/domain/service/queue';
 import {
   CallQueueEntry,
   EndQueueEntry,
   JoinQueue,
-  QueueEntry,
+  type QueueEntry,
   QueueEntryAnswer,
+  QueueQuery,
+  QueueSettings,
+  QueueView,
   RestoreQueueEntry,
+  TellBusy,
 } from '@meradin/wire/service/serviceQueue';
+import type { OrderRow } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
-import { devices } from '../core/identity.ts';
+import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
-import { table } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { busyAtTills, tellBusy } from './busyTills.ts';
+import { type QueueRow, queueEntries, queueSettings } from './queueRows.ts';
 
-export const queueEntries = table('service_queue', QueueEntry, {
-  indexes: [['outlet_id', 'business_date']],
-});
-
-const HIGHEST = 9999;
 const answer = QueueEntryAnswer;
 const who: Callers = { canWithPin: 'antrian.manage' };
+const WAITING = {
+  status: 'waiting' as const,
+  called_at: null,
+  called_staff_id: null,
+  called_device_id: null,
+  ended_at: null,
+  end_reason: null,
+};
+const HIGHEST_START = 9000;
 
 export const serviceQueueRoutes = resource('service_queue', (route) => {
+  route.get('/v1/service-queue', { who, query: QueueQuery, answer: QueueView }, ({ db, query, now }) => {
+    const outlet = db.get(outlets, query.outlet_id);
+    const business_date = businessDate(outlet, now);
+    const view = entryView(db);
+    const called = db.list(queueEntries, { outlet_id: outlet.id, status: 'called' });
+    return {
+      business_date,
+      number_start: startOf(db, outlet.id),
+      entries: db.list(queueEntries, { outlet_id: outlet.id, business_date }).map(view),
+      stale_open: called.filter((entry) => entry.business_date < business_date).map(view),
+      busy: busyAtTills(outlet.id).map((person) => ({
+        ...person,
+        device_name: nameOfTill(db, person.device_id),
+      })),
+    };
+  });
+
+  route.put('/v1/service-queue/busy', { who, body: TellBusy }, ({ db, body, publish }) => {
+    db.get(devices, body.device_id);
+    tellBusy(body);
+    publish(body.outlet_id, { kind: 'antrian_changed' });
+  });
+
+  route.patch(
+    '/v1/outlets/:outlet_id/service-queue-settings',
+    { who: { can: 'settings.outlet.manage' }, body: QueueSettings, answer: QueueSettings },
+    ({ db, params, body, publish }) => {
+      const { number_start } = body;
+      if (number_start < 1 || number_start > HIGHEST_START) refuse(422, 'queue_number_start_invalid');
+      const { id } = db.get(outlets, params.outlet_id);
+      if (db.find(queueSettings, id)) db.update(queueSettings, id, { number_start });
+      else db.insert(queueSettings, { id, number_start });
+      publish(id, { kind: 'antrian_changed' });
+      return { number_start };
+    },
+  );
+
   route.post('/v1/service-queue', { who, fromQueue: true, body: JoinQueue, answer }, (call) => {
-    const { db, body, now, publish } = call;
+    const { db, body, now } = call;
     const outlet = db.get(outlets, body.outlet_id);
     const joined_at = tillTime(body.joined_at, now);
     const business_date = businessDate(outlet, joined_at);
-    const last = db.first(queueEntries, { outlet_id: outlet.id, business_date }, { order: '-queue_no' });
+    endOldWaits(db, outlet.id, businessDate(outlet, now), now);
+    const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
+    const queue_no = body.queue_no ?? nextQueueNo({ entries, number_start: startOf(db, outlet.id) });
+    // Both keep the number that they were told.
+    const isTaken = body.queue_no !== undefined && entries.some((entry) => entry.queue_no === queue_no);
+    const { client_event_id: _id, queued: _queued, offline: _offline, ...about } = body;
     const entry = db.insert(queueEntries, {
-      ...body,
-      joined_at,
-      business_date,
-      queue_no: body.queue_no ?? Math.min((last?.queue_no ?? 0) + 1, HIGHEST),
+      ...WAITING,
+      ...about,
+      ...{ joined_at, business_date, queue_no, order_id: null },
       customer_id: body.customer_id ? (db.find(customers, body.customer_id)?.id ?? null) : null,
       wanted_item_ids: body.wanted_item_ids ?? [],
-      status: 'waiting',
+      flags: isTaken ? ['number_collided'] : [],
     });
-    publish(outlet.id, { kind: 'antrian_changed' });
-    return { entry };
+    return told(call, entry);
   });
 
   route.post(
@@ -52,14 +104,14 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     (call) => {
       const { db, params, body, now } = call;
       const entry = db.get(queueEntries, params.queue_entry_id);
-      if (entry.status === 'called') refuse(409, 'queue_already_called', { entry });
+      if (entry.status === 'called') refuse(409, 'queue_already_called', { entry: entryView(db)(entry) });
+      // They have left meanwhile, or were served: what comes late changes nothing.
+      if (entry.status !== 'waiting') return { entry: entryView(db)(entry) };
       return change(call, entry, {
         status: 'called',
         called_at: tillTime(body.called_at, now),
         called_staff_id: body.staff_id ?? null,
         called_device_id: body.device_id ? db.get(devices, body.device_id).id : null,
-        ended_at: null,
-        end_reason: null,
       });
     },
   );
@@ -70,8 +122,6 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     (call) => {
       const { db, params, body, now } = call;
       const entry = db.get(queueEntries, params.queue_entry_id);
-      // The sale has served them.
-      if (entry.status === 'served') return { entry };
       return change(call, entry, { status: body.status, ended_at: now, end_reason: body.reason ?? null });
     },
   );
@@ -79,19 +129,57 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
   route.post(
     '/v1/service-queue/:queue_entry_id/restore',
     { who, fromQueue: true, body: RestoreQueueEntry, answer },
-    (call) =>
-      change(call, call.db.get(queueEntries, call.params.queue_entry_id), {
-        status: 'waiting',
-        ended_at: null,
-        end_reason: null,
-        called_at: null,
-        called_staff_id: null,
-        called_device_id: null,
-      }),
+    (call) => change(call, call.db.get(queueEntries, call.params.queue_entry_id), WAITING),
   );
 });
 
-function change(call: BusinessCall, { id, outlet_id }: QueueEntry, to: Change<QueueEntry>): QueueEntryAnswer {
-  call.publish(outlet_id, { kind: 'antrian_changed' });
-  return { entry: call.db.update(queueEntries, id, to) };
+/** Whoever was served stays so, whatever a till says later. */
+function change(call: BusinessCall, entry: QueueRow, to: Change<QueueRow>): QueueEntryAnswer {
+  const { db } = call;
+  return entry.status === 'served'
+    ? { entry: entryView(db)(entry) }
+    : told(call, db.update(queueEntries, entry.id, to));
+}
+
+function told({ db, publish }: BusinessCall, entry: QueueRow): QueueEntryAnswer {
+  publish(entry.outlet_id, { kind: 'antrian_changed' });
+  return { entry: entryView(db)(entry) };
+}
+
+const startOf = (db: Db, outletId: string): number => db.find(queueSettings, outletId)?.number_start ?? 1;
+
+/** Tills have no names; people know them by whoever works there. */
+function nameOfTill(db: Db, deviceId: string): string | null {
+  const userId = db.find(devices, deviceId)?.last_user_id;
+  return (userId && db.find(users, userId)?.display_name) || null;
+}
+
+const entryView = (db: Db) => {
+  const names = new Map<string, string | null>();
+  return (entry: QueueRow): QueueEntry => {
+    const till = entry.called_device_id;
+    if (till && !names.has(till)) names.set(till, nameOfTill(db, till));
+    return { ...entry, called_device_name: till ? names.get(till) : null };
+  };
+};
+
+/** Whoever waited when the outlet closed has gone home. */
+function endOldWaits(db: Db, outlet_id: string, today: string, now: string): void {
+  for (const entry of db.list(queueEntries, { outlet_id, status: 'waiting' })) {
+    if (entry.business_date < today)
+      db.update(queueEntries, entry.id, { status: 'left', ended_at: now, end_reason: 'day_closed' });
+  }
+}
+
+/** The sale ends their wait, whichever till thought otherwise. */
+export function serveQueued(
+  { db, publish }: BusinessCall,
+  order: OrderRow,
+  _lines: unknown,
+  { queue_entry_id }: { queue_entry_id?: string },
+): void {
+  const entry = queue_entry_id ? db.find(queueEntries, queue_entry_id) : undefined;
+  if (!entry || entry.outlet_id !== order.outlet_id || entry.status === 'served') return;
+  db.update(queueEntries, entry.id, { status: 'served', order_id: order.id, ended_at: order.closed_at });
+  publish(entry.outlet_id, { kind: 'antrian_changed' });
 }

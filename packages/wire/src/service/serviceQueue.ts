@@ -1,9 +1,10 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Nullable, Time } from '../fields.ts';
+import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
 import { BusinessDate } from './serviceStaff.ts';
 
-/** "waiting", "called", or how it ended, such as "served". */
-const QueueStatus = Type.String({ minLength: 1, maxLength: 40 });
+/** How the wait of somebody ends who isn't served. */
+const EndStatus = OneOf(['left', 'no_show']);
+const QueueStatus = OneOf(['waiting', 'called', 'served', 'left', 'no_show']);
 const QueueNumber = Type.Integer({ minimum: 1, maximum: 9999 });
 const Text = Type.String({ maxLength: 200 });
 
@@ -22,10 +23,41 @@ export const QueueEntry = Type.Object({
   called_at: Nullable(Time),
   called_staff_id: Nullable(Id),
   called_device_id: Nullable(Id),
+  /** Who came in last at the till that called. */
+  called_device_name: Type.Optional(Nullable(Type.String())),
+  /** The sale that served them. */
+  order_id: Nullable(Id),
   ended_at: Nullable(Time),
   end_reason: Nullable(Text),
+  /** "number_collided": somebody else was told the same number. */
+  flags: Type.Array(Type.String()),
 });
 export type QueueEntry = Static<typeof QueueEntry>;
+
+/** Who serves at a till now, and until when as far as that is known. */
+const BusyStaff = { staff_id: Id, since: Time, est_until: Nullable(Time) };
+
+export const QueueQuery = Type.Object({ outlet_id: Id });
+export const QueueView = Type.Object({
+  business_date: BusinessDate,
+  /** The first number of a day. */
+  number_start: Type.Integer(),
+  entries: Type.Array(QueueEntry),
+  /** Called on an earlier day, and nobody has said what became of them. */
+  stale_open: Type.Array(QueueEntry),
+  busy: Type.Array(
+    Type.Object({ ...BusyStaff, device_id: Id, device_name: Type.Optional(Nullable(Type.String())) }),
+  ),
+});
+export type QueueView = Static<typeof QueueView>;
+
+/** All of the till's, each time; an empty list when nobody serves there. */
+export const TellBusy = Type.Object({
+  outlet_id: Id,
+  device_id: Id,
+  busy: Type.Array(Type.Object(BusyStaff), { maxItems: 200 }),
+});
+export type TellBusy = Static<typeof TellBusy>;
 
 export const JoinQueue = Type.Object({
   id: Id,
@@ -35,7 +67,7 @@ export const JoinQueue = Type.Object({
   customer_name: Type.Optional(Nullable(Text)),
   customer_id: Type.Optional(Nullable(Id)),
   wanted_staff_id: Type.Optional(Nullable(Id)),
-  wanted_item_ids: Type.Optional(Type.Array(Id)),
+  wanted_item_ids: Type.Optional(Type.Array(Id, { maxItems: 100 })),
   joined_at: Type.Optional(Time),
   /** The customer holds this number already: the till gave it without the server. */
   queue_no: Type.Optional(QueueNumber),
@@ -49,14 +81,19 @@ export const CallQueueEntry = Type.Object({
   device_id: Type.Optional(Nullable(Id)),
   called_at: Type.Optional(Time),
 });
+export type CallQueueEntry = Static<typeof CallQueueEntry>;
 
 export const EndQueueEntry = Type.Object({
   client_event_id: EventId,
-  status: QueueStatus,
+  status: EndStatus,
   reason: Type.Optional(Nullable(Text)),
 });
+export type EndQueueEntry = Static<typeof EndQueueEntry>;
 
 export const RestoreQueueEntry = Type.Object({ client_event_id: EventId });
 
 export const QueueEntryAnswer = Type.Object({ entry: QueueEntry });
 export type QueueEntryAnswer = Static<typeof QueueEntryAnswer>;
+
+export const QueueSettings = Type.Object({ number_start: Type.Integer() });
+export type QueueSettings = Static<typeof QueueSettings>;

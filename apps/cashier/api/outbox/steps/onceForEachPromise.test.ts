@@ -7,7 +7,7 @@ import { users } from '../../../../server/src/core/identity';
 import { feedback } from '../../../../server/src/device/feedback';
 import { memberCheckins } from '../../../../server/src/membership/rows';
 import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
-import { queueEntries } from '../../../../server/src/service/serviceQueue';
+import { queueEntries } from '../../../../server/src/service/queueRows';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { titipanStates } from '../../../../server/src/titipan/titipan';
 import { startTillServer } from '../../../testing/startTillServer';
@@ -25,6 +25,7 @@ const waiting = ({ db, outletId }: Place) =>
     business_date: '2026-03-20',
     queue_no: 1,
     wanted_item_ids: [],
+    flags: [],
     status: 'waiting' as const,
     joined_at: at,
   }).id;

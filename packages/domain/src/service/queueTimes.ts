@@ -1,0 +1,160 @@
+import { type QueueEntry, type QueueView, queueSections } from './queue.ts';
+
+const MINUTE_MS = 60_000;
+export const DEFAULT_SERVICE_MIN = 30;
+/** Nobody cuts hair in less: whoever pays sooner after the call pays before the service. */
+const PAID_FIRST_MS = 5 * MINUTE_MS;
+
+export type ServicePayTiming = 'pay_first' | 'pay_after' | null;
+
+export const asServicePayTiming = (value: unknown): ServicePayTiming =>
+  value === 'pay_first' || value === 'pay_after' ? value : null;
+
+/** What somebody who serves does at this moment. */
+export interface ServingState {
+  busy: boolean;
+  /** The number of whom they serve. */
+  withNo: number | null;
+  minutesLeft: number;
+  /** When they were done with the last one. */
+  freeSinceMs: number | null;
+  busyUntilMs: number;
+}
+
+export interface QueueTimes {
+  /** Who is there, in the order in which they are listed. */
+  working: readonly { id: string }[];
+  view: QueueView;
+  nowMs: number;
+  /** How long something takes; undefined where nobody has said. */
+  durationOf: (itemId: string) => number | undefined;
+  /** For what has no duration, and for whoever hasn't said what they want. */
+  fallbackMin: number;
+  payTiming: ServicePayTiming;
+}
+
+export interface WaitEstimate {
+  staffId: string;
+  waitMin: number;
+  /** Nobody has said how long the one before takes. */
+  assumed: boolean;
+  /** The one before takes longer than thought. */
+  overdue: boolean;
+}
+
+export function fallbackServiceMin(
+  items: readonly { duration_minutes?: number | null | undefined }[],
+): number {
+  const known = items.flatMap(({ duration_minutes }) => duration_minutes || []);
+  const sum = known.reduce((total, minutes) => total + minutes, 0);
+  return known.length ? Math.round(sum / known.length) : DEFAULT_SERVICE_MIN;
+}
+
+export function serviceMinutes(
+  itemIds: readonly string[],
+  { durationOf, fallbackMin }: Pick<QueueTimes, 'durationOf' | 'fallbackMin'>,
+): { minutes: number; assumed: boolean } {
+  if (itemIds.length === 0) return { minutes: fallbackMin, assumed: true };
+  const known = itemIds.map((id) => durationOf(id) || undefined);
+  return {
+    minutes: known.reduce<number>((sum, minutes) => sum + (minutes ?? fallbackMin), 0),
+    assumed: known.includes(undefined),
+  };
+}
+
+const minutesFrom = (nowMs: number, untilMs: number) => Math.max(0, Math.ceil((untilMs - nowMs) / MINUTE_MS));
+
+export function servingStates(times: QueueTimes): Map<string, ServingState> {
+  const { working, view, nowMs, payTiming } = times;
+  return new Map(
+    working.map(({ id }) => {
+      let [until, withNo, freeSince] = [0, null as number | null, null as number | null];
+      for (const entry of view.entries) {
+        if (entry.called_staff_id !== id || !entry.called_at) continue;
+        const called = Date.parse(entry.called_at);
+        const planned = called + serviceMinutes(entry.wanted_item_ids, times).minutes * MINUTE_MS;
+        let end: number;
+        if (entry.status === 'called') end = Math.max(planned, nowMs);
+        else if (entry.status === 'served') {
+          const paid = Date.parse(entry.ended_at ?? entry.called_at);
+          const isPaidFirst = payTiming ? payTiming === 'pay_first' : paid - called < PAID_FIRST_MS;
+          end = isPaidFirst ? planned : paid;
+          if (end <= nowMs) {
+            freeSince = Math.max(freeSince ?? 0, end);
+            continue;
+          }
+        } else continue;
+        if (end > until) [until, withNo] = [end, entry.queue_no];
+      }
+      const report = until ? undefined : view.busy.find(({ staff_id }) => staff_id === id);
+      if (report) {
+        const told = Date.parse(report.est_until ?? '');
+        const since = Date.parse(report.since) || nowMs;
+        until = Math.max(nowMs, told || since + times.fallbackMin * MINUTE_MS);
+      }
+      const busy = until > 0;
+      return [
+        id,
+        {
+          ...{ busy, withNo, busyUntilMs: busy ? until : nowMs },
+          minutesLeft: busy ? minutesFrom(nowMs, until) : 0,
+          freeSinceMs: busy ? null : freeSince,
+        },
+      ];
+    }),
+  );
+}
+
+/** How long each of those who wait has to wait; null where whom they want isn't there. */
+export function estimateWaits(times: QueueTimes, joining?: QueueEntry): Map<string, WaitEstimate | null> {
+  const { working, view, nowMs } = times;
+  const states = servingStates(times);
+  const { waiting, called } = queueSections(view);
+  const next = new Map(
+    working.map(({ id }) => {
+      const { busy, busyUntilMs } = states.get(id)!;
+      const current = called.find(({ called_staff_id }) => called_staff_id === id);
+      const assumed = busy && current !== undefined && serviceMinutes(current.wanted_item_ids, times).assumed;
+      return [id, { freeAt: busyUntilMs, overdue: busy && busyUntilMs <= nowMs, assumed }];
+    }),
+  );
+  const place = (entry: QueueEntry): WaitEstimate | null => {
+    const soonest = [...next].reduce<string | undefined>(
+      (best, [id, { freeAt }]) => (best !== undefined && next.get(best)!.freeAt <= freeAt ? best : id),
+      undefined,
+    );
+    const staffId = entry.wanted_staff_id ?? soonest;
+    const person = staffId === undefined ? undefined : next.get(staffId);
+    if (staffId === undefined || !person) return null;
+    const start = Math.max(person.freeAt, nowMs);
+    const own = serviceMinutes(entry.wanted_item_ids, times);
+    next.set(staffId, {
+      freeAt: start + own.minutes * MINUTE_MS,
+      overdue: false,
+      assumed: person.assumed || own.assumed,
+    });
+    return { staffId, waitMin: minutesFrom(nowMs, start), assumed: person.assumed, overdue: person.overdue };
+  };
+  return new Map([...waiting, ...(joining ? [joining] : [])].map((entry) => [entry.id, place(entry)]));
+}
+
+/** To whom the next one is called: whom they want, else whoever has been free for longest, else whoever is done first. */
+export function suggestStaff(entry: Pick<QueueEntry, 'wanted_staff_id'>, times: QueueTimes): string | null {
+  const states = servingStates(times);
+  const { working } = times;
+  if (entry.wanted_staff_id) return states.has(entry.wanted_staff_id) ? entry.wanted_staff_id : null;
+  const free = working.filter(({ id }) => !states.get(id)!.busy);
+  const since = (id: string) => {
+    const { busy, busyUntilMs, freeSinceMs } = states.get(id)!;
+    return busy ? busyUntilMs : (freeSinceMs ?? 0);
+  };
+  const candidates = free.length > 0 ? free : working;
+  return candidates.reduce<string | null>(
+    (best, { id }) => (best !== null && since(best) <= since(id) ? best : id),
+    null,
+  );
+}
+
+/** Nobody promises 12 minutes. */
+export const roundEta = (minutes: number): number =>
+  minutes <= 0 ? 0 : Math.max(5, Math.round(minutes / 5) * 5);
