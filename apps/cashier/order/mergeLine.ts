@@ -51,6 +51,10 @@ export const standsAlone = (line: NewCartLine): boolean =>
       line.parentLocalId ||
       line.bundleSlotId ||
       line.kuotaMemberId ||
+      line.member ||
+      line.kursus?.enrolmentId ||
+      line.kelas ||
+      line.paketUse ||
       line.rentalFine ||
       line.allergy ||
       line.preorderMark ||

@@ -1,4 +1,5 @@
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
+import { MemberOwnerSheet } from '../membership/sale/MemberOwnerSheet';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
@@ -40,6 +41,8 @@ export function TillSheets() {
       return <WhoSheet {...sheet} />;
     case 'lowPrice':
       return <LowPriceSheet key={sheet.lineId} {...sheet} />;
+    case 'memberOwner':
+      return <MemberOwnerSheet {...sheet} onClose={closeSheet} />;
     case 'pay':
       return <PaySheet {...sheet} />;
     case 'deposit':

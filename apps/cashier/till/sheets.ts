@@ -20,6 +20,8 @@ export type TillSheet =
   | { kind: 'who'; goOn: () => void }
   /** Somebody has to agree to what a line costs. */
   | { kind: 'lowPrice'; lineId: string; goOn: () => void }
+  /** Whose the membership is that a line sells. */
+  | { kind: 'memberOwner'; lineId: string; goOn?: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill /** What was already typed. */; amount: number }
   | { kind: 'split' }

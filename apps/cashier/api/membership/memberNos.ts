@@ -29,9 +29,7 @@ async function readBlock(scope: MemberNoScope): Promise<Block | null> {
   }
 }
 
-async function ensure(scope: MemberNoScope): Promise<Block | null> {
-  const known = await readBlock(scope);
-  if (known) return known;
+async function ask(scope: MemberNoScope): Promise<Block | null> {
   const path = `/v1/devices/${encodeURIComponent(scope.deviceId)}/member-no-blocks`;
   const given = await apiSend<MemberNoBlock>('POST', path).catch(() => null);
   if (!given?.block) return null;
@@ -40,14 +38,15 @@ async function ensure(scope: MemberNoScope): Promise<Block | null> {
   return block;
 }
 
-/** Asks for the digits of this till while there is a connection: new members get numbers without one, too. */
+/** Asks for the digits of this till as it starts: new members get numbers without a connection, too. */
 export const ensureMemberNoBlock = (scope: MemberNoScope): Promise<string | null> =>
-  inTurn(async () => (await ensure(scope))?.block ?? null);
+  inTurn(async () => ((await readBlock(scope)) ?? (await ask(scope)))?.block ?? null);
 
 /** Null on a till that was never connected since members are on: its sales go without a number. */
 export const nextTillMemberNo = (scope: MemberNoScope, prefix: string): Promise<string | null> =>
   inTurn(async () => {
-    const known = await ensure(scope);
+    // Nobody waits for the server while they pay.
+    const known = await readBlock(scope);
     if (!known) return null;
     const next = { ...known, seq: known.seq + 1 };
     await secureStore.set(keyOf(scope), JSON.stringify(next));

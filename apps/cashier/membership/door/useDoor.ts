@@ -151,6 +151,12 @@ export function useDoor(outlet: Outlet): Door {
     [finishShown, members, outlet.id, place, t, toast],
   );
 
+  // Who stepped aside and has renewed meanwhile is the next one.
+  useEffect(() => {
+    if (shown && !shown.isInside) return;
+    const ready = aside.find((one) => judge(one).judged === 'ok');
+    if (ready) showCase(ready);
+  }, [shown, aside, judge]);
   useAutoIn(
     shown,
     useCallback((one) => letIn(judge(one)), [judge, letIn]),

@@ -2,7 +2,6 @@ import { type OutletClock, outletClock } from '@meradin/domain/schedule/business
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
-import { getCachedCustomerById } from '../../api/customers/customersCache';
 import {
   followMemberships,
   peekMemberships,
@@ -13,8 +12,8 @@ import { listOwnEntries } from '../../api/outbox/queue/counts';
 import type { OutboxEntry } from '../../api/outbox/queue/entry';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useCatalog } from '../../catalog/useCatalog';
+import { knownMemberships } from './knownMemberships';
 import { type PendingCheckin, pendingCheckinsOf, withPending } from './pendingCheckins';
-import { salesOf, soldMemberships } from './soldMemberships';
 import { useMemberSettings } from './useMemberSettings';
 
 const NONE: readonly OutboxEntry[] = [];
@@ -41,19 +40,13 @@ export function useOutletMembers(outlet: Outlet | undefined, enabled = true): Ou
   const duplicateMs = (useMemberSettings(outletId)?.duplicate_window_min ?? 0) * 60_000;
   const clock = useMemo(() => outletClock(outlet), [outlet]);
   const pending = useMemo(() => (outletId ? pendingCheckinsOf(entries, outletId) : []), [entries, outletId]);
-  const sold = useMemo(() => {
-    if (!outletId) return noRows;
-    const nameOf = (id: string) => getCachedCustomerById(id)?.name ?? '';
-    return salesOf(entries, outletId).flatMap((sale) =>
-      soldMemberships(sale, (id) => knownItemsById.get(id), nameOf),
-    );
-  }, [entries, outletId, knownItemsById]);
-  const rows = useMemo(() => {
-    const known = cache?.rows ?? noRows;
-    // A sale that was answered late may stand in both lists for a moment.
-    const ids = new Set(known.map(({ id }) => id));
-    return [...known, ...sold.filter(({ id }) => !ids.has(id))];
-  }, [cache, sold]);
+  const rows = useMemo(
+    () =>
+      outletId
+        ? knownMemberships(cache?.rows ?? noRows, entries, { outletId, items: knownItemsById })
+        : noRows,
+    [cache, entries, outletId, knownItemsById],
+  );
   const byCustomer = useMemo(() => {
     const groups = new Map<string, MembershipRow[]>();
     for (const row of rows) {

@@ -222,6 +222,17 @@ function OpenSheet(props: {
         {least !== undefined && (
           <OwnPriceField name={line.name} least={least} price={price} onChange={setPrice} />
         )}
+        {item?.member && (
+          <GhostButton
+            icon={I.User}
+            onPress={() => {
+              save();
+              openSheet({ kind: 'memberOwner', lineId: line.id });
+            }}
+          >
+            {line.member?.beneficiary?.name ?? t('mbr.line.whose')}
+          </GhostButton>
+        )}
         {item && size && (
           <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
         )}

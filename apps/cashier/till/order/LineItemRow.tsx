@@ -20,6 +20,7 @@ import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MemberLineNote } from '../../membership/sale/MemberLineNote';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
@@ -117,6 +118,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
               {detail}
             </Text>
           )}
+          {!sent && <MemberLineNote line={line} />}
           <LinePromos lineId={line.id} />
           {isTyped && <PriceNote line={line} />}
           {short > 0 && !sent && (

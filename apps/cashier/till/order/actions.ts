@@ -21,7 +21,7 @@ import { useKasirBillCheck } from '../billCheck/useKasirBillCheck';
 import { useCloseEmptied } from '../cancel/useCloseEmptied';
 import { confirmPromotions } from '../discount/confirmPromotions';
 import { useDiscountLimit } from '../discount/useDiscountLimit';
-import { askBeforePay } from '../pay/beforePay';
+import { askBeforePay, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
 import { openSheet } from '../sheets';
@@ -143,6 +143,7 @@ export function useTillActions(): TillActions {
     }
     if (!(await endPlay(goOn, isSplit))) return null;
     await confirmPromotions();
+    await prepareToPay();
     const bill = await readDueBill();
     // Something may have been cancelled since the discount was given.
     return bill && (await discountLimit.allow(bill.cart)) ? bill : null;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getView, openView } from '../../shell/currentView';
-import { leaveTill, visitTill } from './wayBack';
+import { beginInTill, leaveTill, visitTill } from './wayBack';
 
 test('after a unit’s guests have ordered or paid, the cashier is back at the units', () => {
   openView('meja');
@@ -16,4 +16,13 @@ test('after a unit’s guests have ordered or paid, the cashier is back at the u
   openView('stok');
   leaveTill('unit');
   expect(getView()).toBe('stok');
+});
+
+test('an order that was begun for somebody at the door leads back there once it is paid', () => {
+  openView('checkin');
+  beginInTill(7);
+  leaveTill(null, 6);
+  expect(getView()).toBe('kasir');
+  leaveTill(null, 7);
+  expect(getView()).toBe('checkin');
 });

@@ -1,4 +1,7 @@
 import type { Cart } from '../../cart/cart';
+import { getCatalog } from '../../catalog/useCatalog';
+import { lineWithoutOwner } from '../../membership/sale/memberLines';
+import { prepareMembers } from '../../membership/sale/prepareMembers';
 import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
@@ -13,7 +16,10 @@ import { openSheet, type TillSheet } from '../sheets';
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
 /** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes. */
-const questions: readonly Question[] = [askWho, askLowPrice, askAddress];
+const questions: readonly Question[] = [askMemberOwner, askWho, askLowPrice, askAddress];
+
+/** What the receipt has to say although nobody was asked for it. Runs once all questions are answered. */
+export const prepareToPay = (): Promise<void> => prepareMembers();
 
 /** Opens the first question that is open. */
 export function askBeforePay(cart: Cart, goOn: () => void): boolean {
@@ -24,6 +30,12 @@ export function askBeforePay(cart: Cart, goOn: () => void): boolean {
     return true;
   }
   return false;
+}
+
+/** Whoever gets a membership has a name. */
+function askMemberOwner(cart: Cart, goOn: () => void): TillSheet | null {
+  const line = lineWithoutOwner(cart, getCatalog().knownItemsById);
+  return line && { kind: 'memberOwner', lineId: line.id, goOn };
 }
 
 /** One of several did the work, and lives on it. */

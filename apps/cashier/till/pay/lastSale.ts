@@ -58,7 +58,7 @@ export function endSale(byKeyboard?: boolean): void {
   const last = lastSale.get();
   if (!last) return;
   takeChangeForGiven();
-  leaveTill(last.bill.cart.orderId);
+  leaveTill(last.bill.cart.orderId, last.bill.cart.epoch);
   if (byKeyboard) writeInSearch();
 }
 

@@ -49,6 +49,10 @@ export function memberNoOfCustomer(db: Db, customer_id: string): string {
   return known?.member_no ?? '';
 }
 
+/** Whether the number is one that a till may give. */
+export const isGivenBlock = (db: Db, member_no = ''): boolean =>
+  db.first(memberNoBlocks, { block: /-(\d{3})\d{4,}$/.exec(member_no)?.[1] ?? '' }) !== undefined;
+
 /** The one that a till has given, if nobody else has it. */
 export const isFreeMemberNo = (db: Db, member_no: string, customer_id: string | null): boolean =>
   db.list(memberships, { member_no }).every((row) => row.customer_id === customer_id);

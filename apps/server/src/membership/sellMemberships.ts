@@ -8,7 +8,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { noteMemberMatter } from './memberAttention.ts';
-import { isFreeMemberNo, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
+import { isFreeMemberNo, isGivenBlock, memberNoOfCustomer, nextMemberNo } from './memberNos.ts';
 import { addMembership, changeMembership, memberships } from './rows.ts';
 
 /** Who pays for a membership gets it with the sale. */
@@ -41,7 +41,8 @@ function sellMembership(
   // What stands on the receipt holds, as long as it is what was paid for.
   const isSame = claim?.starts_on === own.start && claim.ends_on === own.end;
   const holds = claim && claim.ends_on === memberPeriodEnd(claim.starts_on, ...lengthOf(plan, periods));
-  const claimed = plan.day_pass ? '' : (isFromQueue && line.member_no) || '';
+  const isOwnNo = isFromQueue || isGivenBlock(db, line.member_no);
+  const claimed = plan.day_pass || !isOwnNo ? '' : (line.member_no ?? '');
   const known = customer_id ? memberNoOfCustomer(db, customer_id) : '';
   const isTaken = claimed !== '' && !isFreeMemberNo(db, claimed, customer_id);
   const member_no = plan.day_pass

@@ -61,5 +61,10 @@ export const texts: SameKeys<typeof id> = {
   'mbr.for.status.frozen': 'Frozen until {end}',
   'mbr.for.status.grace': 'Ended {end}, can still be renewed',
   'mbr.for.status.expired': 'Ended {end}',
+  'mbr.owner.title': 'Who is this membership for?',
+  'mbr.line.dayPassSub': 'Good for today only',
+  'mbr.line.forWhom': 'Who is it for?',
+  'mbr.line.forNew': '{name}, {from} to {to}',
+  'mbr.line.whose': 'Who it is for',
   'mbr.endCuti.title': 'End freeze',
 };

@@ -58,5 +58,10 @@ export const texts = {
   'mbr.for.status.frozen': 'Cuti sampai {end}',
   'mbr.for.status.grace': 'Habis {end}, masih bisa diperpanjang',
   'mbr.for.status.expired': 'Habis {end}',
+  'mbr.owner.title': 'Member ini untuk siapa?',
+  'mbr.line.dayPassSub': 'Berlaku hari ini saja',
+  'mbr.line.forWhom': 'Untuk siapa?',
+  'mbr.line.forNew': '{name}, {from} sampai {to}',
+  'mbr.line.whose': 'Untuk siapa',
   'mbr.endCuti.title': 'Akhiri cuti',
 };

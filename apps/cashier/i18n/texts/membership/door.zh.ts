@@ -61,5 +61,10 @@ export const texts: SameKeys<typeof id> = {
   'mbr.for.status.frozen': '停卡至 {end}',
   'mbr.for.status.grace': '{end} 到期，仍可续费',
   'mbr.for.status.expired': '{end} 到期',
+  'mbr.owner.title': '这份会籍给谁？',
+  'mbr.line.dayPassSub': '仅限当天',
+  'mbr.line.forWhom': '给谁？',
+  'mbr.line.forNew': '{name}，{from} 至 {to}',
+  'mbr.line.whose': '给谁',
   'mbr.endCuti.title': '结束停卡',
 };
