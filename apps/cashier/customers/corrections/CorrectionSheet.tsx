@@ -56,10 +56,12 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
   const [isBusy, setBusy] = useState(false);
   const [error, setError] = useState('');
   const isOffline = useOnlineStatus() === 'offline';
-  const guard = useGuarded(props.capability, { subtitle: title, requireOnline: true });
   const isTaking = direction === 'take';
   const amount = props.fixed ?? padMoney(typed);
   const change = isTaking ? -amount : amount;
+  const sum = `${isTaking ? '−' : '+'}${isMoney ? fmtIDR(amount) : fmtNum(amount)}`;
+  // Whoever agrees does so to this sum.
+  const guard = useGuarded(props.capability, { subtitle: `${title}: ${sum}`, requireOnline: true });
   const isTooMuch = isTaking && amount > balance;
   const isReady = amount > 0 && !isTooMuch && reason.trim().length >= SHORTEST_REASON;
 

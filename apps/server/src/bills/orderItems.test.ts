@@ -124,6 +124,7 @@ test('part of a line is cancelled, and the rest is paid to the rupiah', async ()
   const split = (cancel_qty: number) =>
     shop.owner.post(`/v1/order-items/${id}/split-cancel`, { client_event_id: randomUUID(), cancel_qty });
   expect((await split(3)).status).toBe(422);
+  for (const part of [0.999, 1.5]) expect((await split(part)).body.error).toBe('cancel_quantity_fraction');
   const { body } = await split(1);
   expect(body).toMatchObject({ quantity: '2', kitchen_state: 'pending' });
   expect(shop.db.get(orderItems, body.cancelled_line_id)).toMatchObject({
@@ -138,4 +139,11 @@ test('part of a line is cancelled, and the rest is paid to the rupiah', async ()
   const pay = aClose([rest], { tax_total: 3_273 });
   expect((await shop.owner.post(`/v1/orders/${order_id}/close-and-pay`, pay)).status).toBe(200);
   expect((await split(1)).body).toMatchObject({ error: 'order_not_open', next_step: { kind: 'locked' } });
+});
+
+test('of what is weighed, any part is cancelled', async () => {
+  const [id] = await openLines(aLine({ quantity: 1.5, weight_unit_label: 'kg' }));
+  const part = { client_event_id: randomUUID(), cancel_qty: 0.25 };
+  const { body } = await shop.owner.post(`/v1/order-items/${id}/split-cancel`, part);
+  expect(body.quantity).toBe('1.25');
 });

@@ -94,7 +94,11 @@ export const pointRoutes = resource('points', (route) => {
     (call) => {
       const { db, params, body, user, now } = call;
       const { id, loyalty_points } = db.get(customers, params.customer_id);
-      const approval = permit(call, user, { capability: 'loyalty.points.adjust', subject: id });
+      const approval = permit(call, user, {
+        capability: 'loyalty.points.adjust',
+        // For these points and no others.
+        subject: body.client_event_id,
+      });
       const reason = body.reason.trim();
       if (reason.length < 3) refuse(422, 'reason_missing');
       if (loyalty_points + body.points < 0) {

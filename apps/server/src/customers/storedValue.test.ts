@@ -193,6 +193,26 @@ test('a manager corrects a balance: what nobody paid for never becomes cash', as
   expect(await balance()).toEqual([45_000, 45_000]);
 });
 
+test('a manager’s PIN covers the sum that was shown, and no other', async () => {
+  const { id, shop, till, topUp, balance } = await aMember();
+  await topUp(25_000);
+  const manager = await shop.staff('manager');
+  const capability = 'customer.stored_value.adjust';
+  const ask = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234', capability };
+  const { token } = (await till.post('/v1/auth/manager-override', ask)).body;
+  const adjust = (direction: string, amount_minor: number, client_event_id = randomUUID()) =>
+    till.post(
+      `/v1/customers/${id}/stored-value/adjust`,
+      { client_event_id, outlet_id: shop.outlet.id, reason: 'Salah catat', direction, amount_minor },
+      { 'X-Manager-Override': `Bearer ${token}` },
+    );
+  const first = randomUUID();
+  expect((await adjust('-', 8_000, first)).status).toBe(200);
+  expect((await adjust('+', 100_000)).body.error).toBe('manager_override_invalid');
+  expect((await adjust('-', 8_000, first)).status).toBe(200);
+  expect(await balance()).toEqual([17_000, 17_000]);
+});
+
 test('a code fills the balance once it is paid, though no till waits for it, and the shift counts it once', async () => {
   const { id, shop, till, balance, report } = await aMember();
   const path = `/v1/customers/${id}/stored-value`;

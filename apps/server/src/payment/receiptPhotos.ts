@@ -10,13 +10,14 @@ import Type from 'typebox';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
+import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { requireTillRight } from '../core/tillRight.ts';
 import { expenses } from '../shift/expenses.ts';
-import { tillMovements } from '../shift/shiftRows.ts';
+import { shifts, tillMovements } from '../shift/shiftRows.ts';
 
 export const receiptPhotos = table(
   'receipt_photos',
@@ -60,7 +61,10 @@ export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
     },
     (call) => {
       const { db, query, settings, hasher, now } = call;
-      if (!call.can('cash.expense.classify')) requireTillRight(call, 'cash.pay_out');
+      if (!call.can('cash.expense.classify')) {
+        requireTillRight(call, 'cash.pay_out');
+        if (!isOfRunningShift(db, query)) refuseRight('cash.expense.classify');
+      }
       const until = String(Date.parse(now) + MINUTES * 60_000);
       const key = (id: string) => encodeURIComponent(hasher.findable(`${id} ${until}`));
       return {
@@ -90,6 +94,12 @@ export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
     },
   );
 });
+
+/** Whoever pays out looks after their own drawer, and not at what the business spends. */
+function isOfRunningShift(db: Db, { expense_id, till_movement_id = '' }: ReceiptPhotoQuery): boolean {
+  const shiftId = db.find(tillMovements, till_movement_id)?.shift_id;
+  return !expense_id && Boolean(shiftId) && db.find(shifts, shiftId!)?.closed_at === null;
+}
 
 function photosOf(db: Db, { expense_id, till_movement_id }: ReceiptPhotoQuery): string[] {
   if (!expense_id && !till_movement_id) return [];

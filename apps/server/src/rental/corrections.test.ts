@@ -208,6 +208,11 @@ test('takes a share off the time, as much as the limit allows, and puts it back'
   const taken = { type: 'discount_clear', device_time: now(), ref: first.client_event_id };
   expect((await played.post('events', taken)).status).toBe(204);
   expect(await timeOn(played.orderId)).toEqual([time]);
+
+  // A package has its price, also for whoever may give any discount.
+  const bought = await play({ mode: 'package', package_id: hall.twoHours.id, table_id: units[1] });
+  const free = { type: 'discount_hold', device_time: now(), kind: 'percent', value: 100 };
+  expect((await bought.post('events', free, shop.owner)).status).toBe(422);
 });
 
 test('an offer on the time counts by the rule that the business has, and only where it holds', async () => {

@@ -25,6 +25,8 @@ export function allowTimeDiscount(
   at: number,
 ): Record<string, unknown> {
   const { db, tenantId, user, isFromQueue } = call;
+  // Its price is an offer already, and no limit would stop anybody from giving it away.
+  if (session.mode === 'package') refuse(422, 'rental_config_invalid', { reason: 'discount' });
   const tenant = db.get(tenants, tenantId);
   const promoId = body['promo_id'];
   // Whoever says a rule without an offer of the business has made it up.
@@ -38,7 +40,7 @@ export function allowTimeDiscount(
   const record = recordOf(db, session);
   const { pajakHiburanBp: bp0, pricesIncludeTax: inclusive } = record.snapshot;
   const price = priceAt(db, session, session.stopped_at ?? at);
-  const time = rentalTimeLines(price, { isPackage: session.mode === 'package', bp0, inclusive });
+  const time = rentalTimeLines(price, { isPackage: false, bp0, inclusive });
   const { amount, isOver } = judgeTimeDiscount(
     { lines: time, segments: price.segments },
     foldRentalDiscounts(record.events),

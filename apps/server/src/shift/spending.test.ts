@@ -221,3 +221,25 @@ test('a manager of another outlet neither sees nor changes what was spent here',
   };
   expect((await manager.post(path, movement)).body.error).toBe('outlet_not_accessible');
 });
+
+test('whoever pays out sees the receipts of the running shift, and no others', async () => {
+  const [cashier, paid] = [await shop.staff('cashier'), await payOut('Es batu', 10_000)];
+  const spent = await shop.owner.post('/v1/expenses', {
+    ...{
+      client_event_id: randomUUID(),
+      outlet_id: shop.outlet.id,
+      category: 'gaji',
+      amount_minor: 3_000_000,
+    },
+    ...{ note: '', payment_source: 'bank', actor_user_id: '', paid_at: new Date().toISOString() },
+  });
+  const photos = async (of: string, by: Client = cashier) =>
+    (await by.get(`/v1/pengeluaran/attachments?${of}`)).status;
+  const [movement, expense] = [`till_movement_id=${paid.id}`, `expense_id=${spent.body.id}`];
+  expect([await photos(movement), await photos(expense), await photos(expense, shop.owner)]).toEqual([
+    200, 403, 200,
+  ]);
+  expect(await photos(`${movement}&${expense}`)).toBe(403);
+  shop.db.update(shifts, till.shiftId, { closed_at: new Date().toISOString() });
+  expect(await photos(movement)).toBe(403);
+});

@@ -23,6 +23,15 @@ export interface Admitted {
 const kindsOf = ({ who }: RouteOptions): Who[] =>
   'account' in who ? ['account'] : 'till' in who ? ['device'] : ['account', 'staff', 'device'];
 
+/** Whoever has an IPv6 line has billions of addresses: they all begin alike, and count as one. */
+export function lineOf(address: string): string {
+  if (!address.includes(':') || address.startsWith('::ffff:')) return address;
+  const [head = '', tail = ''] = address.split('::');
+  const [front, back] = [head, tail].map((part) => (part ? part.split(':') : [])) as [string[], string[]];
+  const gap = address.includes('::') ? Array<string>(8 - front.length - back.length).fill('0') : [];
+  return `${[...front, ...gap, ...back].slice(0, 4).join(':')}::/64`;
+}
+
 /** Finds out who asks, refuses those who may not, and gives the route no more than it may reach. */
 export function admit(
   route: Route,
@@ -37,7 +46,7 @@ export function admit(
   const jobs: (() => void)[] = [];
   const call: Call = {
     now: new Date().toISOString(),
-    address: request.ip,
+    address: lineOf(request.ip),
     header: (name) => request.headers[name]?.toString(),
     hasher,
     sender,
