@@ -49,17 +49,19 @@ export function applyBookingOverlay(
 }
 
 function withWrites(booking: ShownBooking, writes: readonly PendingBookingWrite[]): ShownBooking {
-  return writes.reduce((shown, { entry, isRefused }) => {
-    if (isRefused) return shown;
-    if (entry.kind === 'serviceBookingPay' && entry.bookingId === shown.id) {
+  let shown = booking;
+  for (const { entry, isRefused } of writes) {
+    if (isRefused || !('bookingId' in entry) || entry.bookingId !== booking.id) continue;
+    if (entry.kind === 'serviceBookingPay') {
       const dp_paid = shown.dp_paid + entry.payment.amount;
-      return { ...shown, dp_paid, dp_amount: Math.max(shown.dp_amount ?? 0, dp_paid) };
+      shown = Object.assign({}, shown, { dp_paid, dp_amount: Math.max(shown.dp_amount ?? 0, dp_paid) });
+    } else if (entry.kind === 'serviceBookingStatus') {
+      const status = entry.to as ShownBooking['status'];
+      const arrived_at = status === 'arrived' ? entry.enqueuedAt : shown.arrived_at;
+      shown = Object.assign({}, shown, { status, arrived_at });
     }
-    if (entry.kind !== 'serviceBookingStatus' || entry.bookingId !== shown.id) return shown;
-    const status = entry.to as ShownBooking['status'];
-    const arrived_at = status === 'arrived' ? entry.enqueuedAt : shown.arrived_at;
-    return { ...shown, status, arrived_at };
-  }, booking);
+  }
+  return shown;
 }
 
 function bookingFrom(

@@ -57,6 +57,12 @@ export function peekBookings(outletId: string, date: string): BookingDay | undef
   return own.map(([, day]) => day).find((day) => covers(day, date));
 }
 
+/** A booking of any day that this device has seen. */
+export function peekBooking(outletId: string, id: string): ServiceBooking | undefined {
+  const days = [cache.peek(outletId), ...Object.values(laterDays.get())];
+  return days.flatMap((day) => day?.bookings ?? []).find((booking) => booking.id === id);
+}
+
 export const fetchBookingDays = (outletId: string, from: string, to: string): Promise<BookingDay> =>
   apiFetch<BookingDay>(`/v1/bookings?${new URLSearchParams({ outlet: outletId, from, to })}`);
 

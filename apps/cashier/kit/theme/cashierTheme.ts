@@ -5,26 +5,6 @@ export interface ToneGroup {
   border: string;
 }
 
-export interface BlockTone extends ToneGroup {
-  /** The status bar along the left edge. */
-  bar: string;
-  dashed?: boolean;
-  edge?: number;
-}
-
-export type ScheduleState =
-  | 'booked'
-  | 'late'
-  | 'arrived'
-  | 'done'
-  | 'no_show'
-  | 'pending_dp'
-  | 'conflicted'
-  | 'queued'
-  | 'failed'
-  | 'walkin'
-  | 'class';
-
 export type SchemeId = 'solid-light' | 'solid-dark' | 'glass-light' | 'glass-dark';
 
 /** The colours of one scheme, named by what they are for. */
@@ -84,11 +64,10 @@ export interface CashierTheme {
 
   gradients: { brand: readonly [string, string]; onBrand: string };
   schedule: {
-    states: Record<ScheduleState, BlockTone>;
-    neutral: BlockTone;
-    /** Grid lines, and the hours in which nobody works. */
-    line: string;
-    off: string;
+    /** Hour lines, and the part of a bar that isn't filled. */
+    rule: string;
+    /** What is over, or can't be chosen now. */
+    rest: string;
   };
 
   /** Tiles and raised segments; none in dark schemes, where a lighter fill lifts them. */

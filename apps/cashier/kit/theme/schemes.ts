@@ -1,4 +1,4 @@
-import type { BlockTone, CashierTheme, ScheduleState, SchemeId, ToneGroup } from './cashierTheme';
+import type { CashierTheme, SchemeId, ToneGroup } from './cashierTheme';
 
 type Tones = Pick<
   CashierTheme,
@@ -6,28 +6,6 @@ type Tones = Pick<
 >;
 
 const tone = (bg: string, fg: string, border: string): ToneGroup => ({ bg, fg, border });
-
-function scheduleOf(t: Tones, line: string, off: string): CashierTheme['schedule'] {
-  const block = (group: ToneGroup, more?: Partial<BlockTone>): BlockTone => ({
-    ...group,
-    bar: group.border,
-    ...more,
-  });
-  const states: Record<ScheduleState, BlockTone> = {
-    booked: block(t.tonesNavy),
-    late: block(t.tonesGold),
-    arrived: block(t.tonesGreen),
-    done: block(t.tonesSteel),
-    no_show: block(t.tonesRose),
-    pending_dp: block(t.tonesGold, { dashed: true }),
-    conflicted: block(t.tonesRose, { edge: 2 }),
-    queued: block(t.tonesSteel, { dashed: true }),
-    failed: block(t.tonesRose, { dashed: true }),
-    walkin: block(t.tonesViolet),
-    class: block(t.tonesViolet),
-  };
-  return { states, neutral: block(t.tonesSteel), line, off };
-}
 
 const lightTones: Tones = {
   tonesGold: tone('#FEF3C7', '#92400E', '#F59E0B'),
@@ -84,7 +62,7 @@ const solidLight: CashierTheme = {
   ...lightTones,
   countBadge: lightTones.tonesRose,
   gradients,
-  schedule: scheduleOf(lightTones, '#E2E8F0', '#F1F5F9'),
+  schedule: { rule: '#DDE4ED', rest: '#F6F8FA' },
   liftShadow: '0px 1px 2px rgba(15,23,42,0.06)',
   sheetShadow: '0px 24px 64px rgba(15,23,42,0.28)',
 };
@@ -124,7 +102,7 @@ const solidDark: CashierTheme = {
   ...darkTones,
   countBadge: darkTones.tonesRose,
   gradients,
-  schedule: scheduleOf(darkTones, '#2B3850', '#111A2B'),
+  schedule: { rule: '#1D2940', rest: '#111929' },
   liftShadow: 'none',
   sheetShadow: '0px 24px 64px rgba(0,0,0,0.6)',
 };

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ActiveTab } from '../../api/bills/tabsView';
 import { BillRow } from '../../bills/BillRow';
+import { DownPaymentSheet } from '../../booking/DownPaymentSheet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { SelectChip } from '../../kit/controls/SelectChip';
@@ -12,7 +13,6 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { DownPaymentSheet } from './DownPaymentSheet';
 import { changeStart, type StartDraft } from './startDraft';
 
 interface StartBillProps {

@@ -1,10 +1,11 @@
+import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isWaitingToKeep } from '../bills/keptMoney.ts';
 import type { Db } from '../core/store/store.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
-import { dateAt, liveLines, nameOfStaff } from './bookingOf.ts';
+import { dateAt, liveLines } from './bookingOf.ts';
 import { waitingDeposit } from './deposit.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
@@ -15,7 +16,9 @@ const SOON_DAYS = 14;
 
 /** What somebody has to decide about an outlet's bookings, the most pressing first. */
 export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outlet): BookingAttentionRow[] {
-  const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
+  const people = db.list(serviceStaff, { outlet_id: outlet.id });
+  const staff = new Map(people.map((each) => [each.id, each]));
+  const names = shortNamesOf(people);
   const since = new Date(Date.parse(now) - PAST_DAYS * DAY_MS).toISOString();
   const rows = db
     .select<{ id: string }>(
@@ -25,7 +28,7 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
       { outlet: outlet.id, now, since },
     )
     .map(({ id }) => db.get(serviceBookings, id));
-  const found = rows.flatMap((row) => matters({ db, now, outlet, staff, rows }, row));
+  const found = rows.flatMap((row) => matters({ db, now, outlet, staff, names, rows }, row));
   const rank = ({ kind }: BookingAttentionRow) => ORDER.indexOf(kind);
   return found.sort((a, b) => rank(a) - rank(b));
 }
@@ -41,17 +44,19 @@ interface Around {
   now: string;
   outlet: Outlet;
   staff: ReadonlyMap<string, ServiceStaffRow>;
+  names: ReadonlyMap<string, string>;
   rows: readonly BookingRow[];
 }
 
 function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
-  const { now, outlet, staff } = around;
+  const { now, outlet, staff, names } = around;
+  const nameOf = ({ id }: ServiceStaffRow) => names.get(id) ?? '';
   const lines = liveLines(row);
   const people = lines.flatMap(({ staff_id }) => (staff_id && staff.get(staff_id)) || []);
   const base = {
     booking_id: row.id,
     contact_name: row.contact_name,
-    staff_names: [...new Set(people.map(nameOfStaff))],
+    staff_names: [...new Set(people.map(nameOf))],
     amount: row.dp_paid,
     starts_at: row.starts_at,
     conflict_with: [],
@@ -77,7 +82,7 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
         ...base,
         kind: 'staff_off',
         staff_id: off.id,
-        staff_names: [nameOfStaff(off)],
+        staff_names: [nameOf(off)],
         actions: ['move'],
       });
     }

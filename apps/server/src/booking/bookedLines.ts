@@ -1,6 +1,7 @@
 import { serviceBookingBookable } from '@meradin/domain/booking/bookable';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import { selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import type { NewBookingLine } from '@meradin/wire/booking/bookings';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
@@ -67,8 +68,11 @@ export function bookedLines(
   return booked;
 }
 
-const isOffered = ({ archived_at, is_sellable, bookable }: CatalogItem, { vertical }: Outlet): boolean =>
-  !archived_at && is_sellable && serviceBookingBookable(bookable, vertical);
+const isOffered = (item: CatalogItem, { vertical }: Outlet): boolean =>
+  !item.archived_at &&
+  item.is_sellable &&
+  lineClassOf(item) === 'service' &&
+  serviceBookingBookable(item.bookable, vertical);
 
 /** What the chosen options add; null when the service doesn't have them. What is still to choose is asked at the chair. */
 function optionsOf(item: CatalogItem | undefined, { modifier_ids = [], item_variant_id }: NewBookingLine) {

@@ -1,4 +1,5 @@
 import { addDays, daysBetween } from '@meradin/domain/schedule/businessDay';
+import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import {
   BookingAttention,
@@ -34,6 +35,7 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     const outlet = db.get(outlets, query.outlet);
     const dates = Array.from({ length: days }, (_, day) => addDays(from, day));
     const staff = db.list(serviceStaff, { outlet_id: outlet.id });
+    const names = shortNamesOf(staff);
     const rows = bookingsBetween(db, outlet, from, addDays(to, 1));
     // Who has left stays on the schedule for as long as somebody is booked with them.
     const booked = new Set(rows.flatMap(({ lines }) => lines.map(({ staff_id }) => staff_id)));
@@ -41,7 +43,7 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
       ...{ from, to, utc_offset_min: offsetOf(outlet), hours: hoursOf(db, outlet) },
       staff: staff
         .filter(({ id, archived_at }) => !archived_at || booked.has(id))
-        .map((person) => rostered(person, dates)),
+        .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
       bookings: rows.map(bookingReader(db, outlet)),
       busy: [],
       class_holds: [],
@@ -95,14 +97,12 @@ export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: str
   return ids.map(({ id }) => db.get(serviceBookings, id));
 }
 
-const COLOURS = 6;
-
-function rostered(person: ServiceStaffRow, dates: readonly string[]): BookingStaff {
-  const { id, name, nickname, color, serves } = person;
+function rostered(person: ServiceStaffRow, shortName: string, dates: readonly string[]): BookingStaff {
+  const { id, name, color, serves } = person;
   return {
     ...{ id, name, serves },
-    ...(nickname?.trim() && { nickname: nickname.trim() }),
-    color: Number.parseInt(color, 10) % COLOURS || 0,
+    ...(shortName !== name && { nickname: shortName }),
+    color: Number.parseInt(color, 10) || 0,
     working: Object.fromEntries(dates.filter((date) => workingOn(person, date)).map((date) => [date, true])),
   };
 }

@@ -1,10 +1,11 @@
+import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import { workingOn } from '@meradin/domain/service/workingOn';
 import { ServiceBooking } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { type BookingRow, bookingEvents, type KeptLine } from './rows.ts';
 
 export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset_min;
@@ -12,9 +13,6 @@ export const offsetOf = ({ utc_offset_min = 420 }: Outlet): number => utc_offset
 /** The date of a moment where the outlet is. */
 export const dateAt = (outlet: Outlet, time: string | number): string =>
   new Date(new Date(time).getTime() + offsetOf(outlet) * 60_000).toISOString().slice(0, 10);
-
-export const nameOfStaff = ({ nickname, name }: Pick<ServiceStaffRow, 'nickname' | 'name'>): string =>
-  nickname?.trim() || name;
 
 export const liveLines = <Line extends Pick<KeptLine, 'cancelled_at'>>({
   lines,
@@ -26,16 +24,18 @@ const SHOWN = Object.keys(ServiceBooking.properties);
 
 /** Bookings as tills read them, with the names that people bear by now. */
 export function bookingReader(db: Db, outlet: Outlet): (row: BookingRow) => ServiceBooking {
-  const staff = new Map(db.list(serviceStaff, { outlet_id: outlet.id }).map((each) => [each.id, each]));
+  const people = db.list(serviceStaff, { outlet_id: outlet.id });
+  const staff = new Map(people.map((each) => [each.id, each]));
+  const names = shortNamesOf(people);
+  const nameOf = (id: string | null) => (id && names.get(id)) || null;
   return (row) => {
     const shown = Object.fromEntries(Object.entries(row).filter(([field]) => SHOWN.includes(field)));
     const lines = row.lines.map((line) => {
       const person = line.staff_id ? staff.get(line.staff_id) : undefined;
-      const assistant = line.assistant_staff_id ? staff.get(line.assistant_staff_id) : undefined;
       return {
         ...line,
-        staff_name: person ? nameOfStaff(person) : null,
-        assistant_name: assistant ? nameOfStaff(assistant) : null,
+        staff_name: nameOf(line.staff_id),
+        assistant_name: nameOf(line.assistant_staff_id),
         staff_off: person !== undefined && !workingOn(person, dateAt(outlet, line.starts_at)),
       };
     });

@@ -1,4 +1,5 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addBookings } from './bookings.ts';
 import { addPeople } from './people.ts';
 import { addBarberPlace } from './place.ts';
 import { addServices } from './services.ts';
@@ -23,5 +24,5 @@ export const barber: SampleBusiness = {
     modules: ['antrian', 'booking'],
   },
   has: [addBarberPlace, addServices, addPeople],
-  happened: [],
+  happened: [addBookings],
 };

@@ -1,24 +1,29 @@
 import { useState } from 'react';
-import { useT } from '../../i18n/I18nProvider';
-import { fmtIDR } from '../../kit/format/money';
-import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
-import { GroupChips } from '../../payment/GroupChips';
-import { choiceOfGroup } from '../../payment/paymentChoice';
-import { usePaymentMethods } from '../../payment/usePaymentMethods';
-import type { DownPayment } from '../session/rentalWrites';
+import { useT } from '../i18n/I18nProvider';
+import { fmtIDR } from '../kit/format/money';
+import { PadEntrySheet } from '../kit/pad/PadEntrySheet';
+import { GroupChips } from '../payment/GroupChips';
+import { choiceOfGroup, type PaymentChoice } from '../payment/paymentChoice';
+import { usePaymentMethods } from '../payment/usePaymentMethods';
 
-export type LabelledDownPayment = DownPayment & { label: string };
+/** What somebody pays before they come, and by which way, as the cashier calls it. */
+export interface LabelledDownPayment extends PaymentChoice {
+  amount: number;
+  label: string;
+}
 
-/** How much guests pay before they play, and how. */
+/** How much somebody pays ahead, and how. */
 export function DownPaymentSheet(props: {
   dp: LabelledDownPayment | null;
   /** What the whole time will cost, where that is known; more can't be paid ahead. */
   full: number | null;
+  /** What the house asks for. */
+  least?: number;
   onTake: (dp: LabelledDownPayment | null) => void;
   onClose: () => void;
 }) {
   const t = useT();
-  const { dp, full, onTake, onClose } = props;
+  const { dp, full, least = 0, onTake, onClose } = props;
   const { groups } = usePaymentMethods();
   const [key, setKey] = useState(groups[0]?.key ?? '');
   const group = groups.find((each) => each.key === key) ?? groups[0];
@@ -34,7 +39,7 @@ export function DownPaymentSheet(props: {
       title={t('rental.start.dpTitle')}
       subtitle={full === null ? undefined : t('rental.start.dpOfTpl', { total: fmtIDR(full) })}
       max={full ?? undefined}
-      initial={dp ? String(dp.amount) : ''}
+      initial={dp ? String(dp.amount) : least > 0 ? String(least) : ''}
       replaceOnType
       aboveKeys={<GroupChips groups={groups} selected={group} onSelect={setKey} />}
       primaryLabel={t('rental.start.dpTake')}

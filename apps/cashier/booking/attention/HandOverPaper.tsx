@@ -1,0 +1,160 @@
+import { localDate } from '@meradin/domain/booking/day/board';
+import { bookingsOf, freeFor, handedOver } from '@meradin/domain/booking/day/moves';
+import { shownName } from '@meradin/domain/booking/day/types';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import { moveBookingOnline } from '../../api/booking/bookings';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { isRefusal } from '../../api/write/refusal';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtWall } from '../../kit/format/clock';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { StaffAvatar } from '../../service/people/StaffAvatar';
+import { translateBookingError } from '../bookingError';
+import { longDay } from '../schedule/outletDay';
+import { PaperFrame } from '../schedule/PaperFrame';
+import { closePaper } from '../schedule/scheduleStore';
+
+/** Somebody is ill: all their customers of a day go to a colleague, at the same hours. */
+export function HandOverPaper(props: { day: ShownDay; staffId: string; date: string }) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const isOnline = useOnlineStatus() === 'online';
+  const { day, staffId, date } = props;
+  const [chosen, choose] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const [problem, setProblem] = useState('');
+  const isThatDay = ({ starts_at }: ShownBooking) =>
+    localDate(Date.parse(starts_at), day.utc_offset_min) === date;
+  const theirs = bookingsOf(day, staffId, new Set()).filter(
+    (booking) => isThatDay(booking) && booking.status !== 'arrived',
+  );
+  const away = day.staff.find(({ id }) => id === staffId);
+  const others = day.staff
+    .filter(({ id, working, serves }) => id !== staffId && working[date] && serves !== false)
+    .map((person) => ({
+      person,
+      fitting: theirs.filter((booking) => freeFor(day, booking, { from: staffId, to: person.id, date })),
+    }))
+    .sort((a, b) => b.fitting.length - a.fitting.length);
+  const target = others.find(({ person }) => person.id === chosen) ?? others[0];
+
+  /** One refusal doesn't keep the others with somebody who isn't there; without an answer it stops. */
+  const moveAll = useOneAtATime(async () => {
+    if (!target) return;
+    const { id } = target.person;
+    const name = shownName(target.person);
+    const left: string[] = [];
+    let moved = 0;
+    setBusy(true);
+    setProblem('');
+    try {
+      for (const booking of theirs) {
+        try {
+          const lines = handedOver(booking, staffId, id);
+          await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
+          moved++;
+        } catch (error) {
+          if (!isRefusal(error)) throw error;
+          left.push(booking.contact_name);
+        }
+      }
+      if (left.length === 0) closePaper();
+      else setProblem(t('booking.attention.handOver.left', { names: left.join(', '), name }));
+    } catch (error) {
+      setProblem(translateBookingError(error, t));
+    } finally {
+      setBusy(false);
+      if (moved > 0)
+        toast.show(t('booking.attention.handOver.done', { n: moved, name }), { tone: 'success' });
+    }
+  });
+
+  return (
+    <PaperFrame
+      title={t('booking.attention.handOver.title', { name: away ? shownName(away) : '' })}
+      sub={longDay(date, locale)}
+      onBack={closePaper}
+      foot={
+        <>
+          {problem !== '' && (
+            <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
+              {problem}
+            </Text>
+          )}
+          {target && theirs.length > 0 && (
+            <PrimaryCta
+              testID="bk-hand-over"
+              label={t('booking.attention.handOver.go', { n: theirs.length, name: shownName(target.person) })}
+              disabled={!isOnline}
+              busy={isBusy}
+              onPress={() => void moveAll()}
+            />
+          )}
+        </>
+      }
+    >
+      <ScrollView style={styles.scroll}>
+        {others.length === 0 && (
+          <Text style={[styles.fact, { color: theme.textMuted }]}>
+            {t('booking.attention.handOver.nobody')}
+          </Text>
+        )}
+        {others.map(({ person, fitting }) => (
+          <Press
+            key={person.id}
+            role="radio"
+            checked={person.id === target?.person.id}
+            testID={`bk-to-${person.id}`}
+            onPress={() => choose(person.id)}
+            style={[
+              styles.row,
+              { borderColor: person.id === target?.person.id ? theme.text : theme.chipBorder },
+            ]}
+          >
+            <StaffAvatar person={{ shortName: shownName(person), color: String(person.color) }} size={32} />
+            <Text style={styles.name}>{shownName(person)}</Text>
+            <Text style={[styles.fact, { color: theme.textMuted }]}>
+              {t('booking.attention.handOver.fits', { n: fitting.length, all: theirs.length })}
+            </Text>
+          </Press>
+        ))}
+        <View style={styles.list}>
+          {theirs.map((booking) => (
+            <Text key={booking.id} style={[styles.fact, { color: theme.textSub }]}>
+              {`${fmtWall(Date.parse(booking.starts_at), day.utc_offset_min, locale)} ${booking.contact_name}`}
+            </Text>
+          ))}
+        </View>
+      </ScrollView>
+    </PaperFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flex: 1, minHeight: 0 },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    marginBottom: 8,
+    borderWidth: 1.5,
+    borderRadius: 14,
+  },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  fact: { fontSize: 14, lineHeight: 22 },
+  list: { paddingVertical: 12 },
+  problem: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

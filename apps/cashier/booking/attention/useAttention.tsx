@@ -1,0 +1,198 @@
+import { clashOf } from '@meradin/domain/booking/day/arrivals';
+import { localDate } from '@meradin/domain/booking/day/board';
+import { freeFor, handedOver } from '@meradin/domain/booking/day/moves';
+import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import { type ReactNode, useMemo, useState } from 'react';
+import { pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
+import { moveBookingOnline, restoreBookingOnline, undoLinkActionOnline } from '../../api/booking/bookings';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { isDeviceRevokedEntry } from '../../api/outbox/queue/kinds';
+import { requeueOwnQuarantine } from '../../api/outbox/refused/quarantine';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtWall } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import { useToast } from '../../kit/toast/useToast';
+import { translateBookingError } from '../bookingError';
+import { startBooking } from '../newBooking/bookingDraft';
+import { longDay, shortDay } from '../schedule/outletDay';
+import { openPaper } from '../schedule/scheduleStore';
+import { AttentionRow } from './AttentionRow';
+import { type AttentionItem, attentionItems } from './attentionItems';
+
+const MONEY = ['no_show_ask', 'cancel_ask', 'credit_expired', 'dp_after_cancel'];
+const ROSE = ['conflicted', 'dp_after_cancel', 'paid_twice'];
+
+/** One id for one wish, until it has come true. */
+const restores = new Map<string, string>();
+
+/** What somebody has to decide about bookings, as rows of the paper. */
+export function useAttention(
+  day: ShownDay | undefined,
+  rows: readonly BookingAttentionRow[],
+): { key: string; row: ReactNode }[] {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const isOnline = useOnlineStatus() === 'online';
+  const [busy, setBusy] = useState<string | null>(null);
+  const offset = day?.utc_offset_min ?? 420;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the day changes with the queue.
+  const items = useMemo(() => attentionItems(rows, pendingBookingWrites(), offset), [rows, offset, day]);
+
+  const run = async (key: string, work: () => Promise<unknown>, done: string) => {
+    if (busy) return;
+    setBusy(key);
+    try {
+      await work();
+      toast.show(done, { tone: 'success' });
+    } catch (error) {
+      toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
+    } finally {
+      setBusy(null);
+    }
+  };
+
+  const clockOf = (time: string | null) => (time ? fmtWall(Date.parse(time), offset, locale) : '');
+  /** With the day, unless it is today. */
+  const whenOf = (time: string | null) => {
+    if (!time) return '';
+    const date = localDate(Date.parse(time), offset);
+    return date === day?.from ? clockOf(time) : `${shortDay(date, locale)} ${clockOf(time)}`;
+  };
+
+  /** Somebody at work who could take the customer at the same hour. */
+  const otherFor = (row: BookingAttentionRow) => {
+    const booking = day?.bookings.find(({ id }) => id === row.booking_id);
+    const staff = booking && new Set(liveLinesOf(booking).map(({ staff_id }) => staff_id));
+    const [from] = staff ?? [];
+    if (!day || !booking || !from || staff?.size !== 1) return null;
+    const date = localDate(Date.parse(booking.starts_at), offset);
+    const person = day.staff.find(
+      ({ id, serves }) => serves !== false && id !== from && freeFor(day, booking, { from, to: id, date }),
+    );
+    return person ? { booking, from, person } : null;
+  };
+
+  const actionOf = (item: AttentionItem) => {
+    if (item.source === 'refused') {
+      if (isDeviceRevokedEntry(item.entry)) return undefined;
+      const retry = () => requeueOwnQuarantine(item.entry.clientEventId);
+      return {
+        label: t('booking.attention.a.retry'),
+        onPress: () => void run(item.key, retry, t('booking.attention.retried')),
+      };
+    }
+    if (item.source === 'staffOff') {
+      return {
+        label: t('booking.attention.a.handOver'),
+        onPress: () => openPaper({ kind: 'handOver', staffId: item.staffId, date: item.date }),
+      };
+    }
+    const { row } = item;
+    const { kind, booking_id: id, contact_name: name, actions } = row;
+    if (!id) return undefined;
+    if (kind === 'conflicted') {
+      const other = otherFor(row);
+      if (!other)
+        return { label: t('booking.attention.a.move'), onPress: () => openPaper({ kind: 'move', id }) };
+      const { booking, from, person } = other;
+      const lines = handedOver(booking, from, person.id);
+      const move = () => moveBookingOnline(id, { client_event_id: newClientEventId(), lines });
+      const said = t('booking.move.toStaff', { name, staff: shownName(person) });
+      return {
+        label: t('booking.attention.a.moveTo', { name: shownName(person) }),
+        disabled: !isOnline,
+        onPress: () => void run(item.key, move, said),
+      };
+    }
+    if (actions.includes('undo')) {
+      return {
+        label: t('booking.attention.a.undo'),
+        disabled: !isOnline,
+        onPress: () =>
+          void run(item.key, () => undoLinkActionOnline(id), t('booking.attention.undone', { name })),
+      };
+    }
+    if (kind === 'dp_after_cancel' && actions.includes('restore')) {
+      const client_event_id = restores.get(id) ?? newClientEventId();
+      restores.set(id, client_event_id);
+      const restore = () => restoreBookingOnline(id, { client_event_id }).then(() => restores.delete(id));
+      return {
+        label: t('booking.attention.a.restore'),
+        disabled: !isOnline,
+        onPress: () => void run(item.key, restore, t('booking.attention.restored', { name })),
+      };
+    }
+    if (kind === 'credit_expiring') {
+      const credit = { bookingId: id, amount: row.amount };
+      return {
+        label: t('booking.attention.a.useCredit'),
+        onPress: () => startBooking({ date: day?.from ?? '', name, credit }),
+      };
+    }
+    if (MONEY.includes(kind)) {
+      return { label: t('booking.attention.a.decide'), onPress: () => openPaper({ kind: 'booking', id }) };
+    }
+    return undefined;
+  };
+
+  const textOf = (item: AttentionItem): string => {
+    if (item.source === 'refused') return t('booking.attention.refused');
+    if (item.source === 'staffOff') {
+      const when = item.date === day?.from ? t('booking.create.today') : longDay(item.date, locale);
+      return t('booking.attention.staffOff', { date: when, n: item.rows.length });
+    }
+    const { kind, amount, contact_name: name } = item.row;
+    const values = {
+      ...{ name, amount: fmtIDR(amount), from: whenOf(item.row.previous_starts_at) },
+      date: item.row.credit_expires_at
+        ? longDay(localDate(Date.parse(item.row.credit_expires_at), offset), locale)
+        : '',
+    };
+    if (kind === 'conflicted') {
+      const booking = day?.bookings.find(({ id }) => id === item.row.booking_id);
+      const clash = booking && day ? clashOf(booking, day)?.names.filter((each) => each !== name) : undefined;
+      const names = clash?.length ? clash : item.row.conflict_with.map(({ contact_name }) => contact_name);
+      return names.length > 0
+        ? t('booking.attention.conflictedWith', { name: names.join(', ') })
+        : t('booking.board.state.conflicted');
+    }
+    return t(`booking.attention.${kind}`, values);
+  };
+
+  return items.map((item) => {
+    const row = item.source === 'server' ? item.row : undefined;
+    const tone = item.source === 'refused' || (row && ROSE.includes(row.kind)) ? 'rose' : 'gold';
+    const id = row?.booking_id;
+    const action = actionOf(item);
+    const name =
+      item.source === 'staffOff'
+        ? item.staffName
+        : item.source === 'refused'
+          ? item.name || t('booking.attention.someone')
+          : item.row.contact_name;
+    return {
+      key: item.key,
+      row: (
+        <AttentionRow
+          key={item.key}
+          testID={`bp-${item.key}`}
+          name={name}
+          time={row ? whenOf(row.starts_at) : undefined}
+          text={textOf(item)}
+          tone={tone}
+          action={
+            action && {
+              ...action,
+              disabled: busy !== null || ('disabled' in action && action.disabled === true),
+            }
+          }
+          onOpen={id ? () => openPaper({ kind: 'booking', id }) : undefined}
+        />
+      ),
+    };
+  });
+}

@@ -1,0 +1,81 @@
+import type { TakenTime } from '@meradin/domain/booking/day/plan';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { clockOfMinute, fmtWall } from '../../kit/format/clock';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+const SHOWN = 8;
+
+/** The free hours of a day around the chosen one, and who has the others. */
+export function HourPart(props: {
+  label: string;
+  starts: readonly number[];
+  chosen: number | null;
+  taken: readonly TakenTime[];
+  utcOffsetMin: number;
+  onChoose: (minute: number) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [isAll, showAll] = useState(false);
+  const { starts, chosen, taken, utcOffsetMin } = props;
+  const at = chosen === null ? 0 : Math.max(0, starts.indexOf(chosen) - 1);
+  const from = Math.max(0, Math.min(at, starts.length - SHOWN));
+  const shown = isAll ? starts : starts.slice(from, from + SHOWN);
+  const wall = (ms: number) => fmtWall(ms, utcOffsetMin, locale);
+  return (
+    <FormPart label={props.label}>
+      {starts.length === 0 ? (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('booking.create.noHour')}</Text>
+      ) : (
+        <View style={styles.hours}>
+          {shown.map((minute) => (
+            <View key={minute} style={styles.hour}>
+              <SelectChip
+                testID={`bk-start-${minute}`}
+                label={clockOfMinute(minute % 1_440, locale)}
+                selected={minute === chosen}
+                onPress={() => props.onChoose(minute)}
+              />
+            </View>
+          ))}
+          {!isAll && starts.length > SHOWN && (
+            <View style={styles.all}>
+              <SelectChip
+                testID="bk-start-all"
+                label={t('booking.create.allHours', { n: starts.length })}
+                selected={false}
+                onPress={() => showAll(true)}
+              />
+            </View>
+          )}
+        </View>
+      )}
+      {taken.length > 0 && (
+        <Text style={[styles.taken, { color: theme.textMuted }]}>
+          {taken
+            .map(({ staffName, contact, fromMs, untilMs }) =>
+              t('booking.create.takenBy', {
+                ...{ staff: staffName, name: contact, from: wall(fromMs), to: wall(untilMs) },
+              }),
+            )
+            .join(' · ')}
+        </Text>
+      )}
+    </FormPart>
+  );
+}
+
+const styles = StyleSheet.create({
+  none: { fontSize: 14, lineHeight: 20 },
+  hours: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
+  hour: { width: '25%', minWidth: 76, padding: 4 },
+  all: { flexGrow: 1, padding: 4 },
+  taken: { fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,148 @@
+import { serviceBookingBookable } from '@meradin/domain/booking/bookable';
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
+import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useSizeLabel } from '../../catalog/useSizeLabel';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SearchBox } from '../../kit/form/SearchBox';
+import { fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { addService, type DraftLine } from './bookingDraft';
+import { bookingSizes, serviceRange, sizeMinutes } from './serviceSizes';
+
+/** Shorter lists are read faster than searched. */
+const SEARCH_FROM = 10;
+
+/** What can be booked; a service with sizes opens them first. */
+export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const labelOf = useSizeLabel();
+  const { items } = useCatalog();
+  const [query, setQuery] = useState('');
+  const [openItem, setOpenItem] = useState<string | null>(null);
+  const services = useMemo(
+    () =>
+      items.filter(
+        (item) =>
+          !item.archived_at &&
+          item.is_sellable &&
+          lineClassOf(item) === 'service' &&
+          serviceBookingBookable(item.bookable, 'service'),
+      ),
+    [items],
+  );
+  const wanted = query.trim().toLocaleLowerCase();
+  const found = services.filter((item) => pickName(item, locale).toLocaleLowerCase().includes(wanted));
+  const add = (item: CatalogItem, size?: ItemVariant, label?: string) => {
+    addService(guest, lineOf(item, size, label));
+    onPicked();
+  };
+  return (
+    <View>
+      {services.length > SEARCH_FROM && (
+        <View style={styles.search}>
+          <SearchBox value={query} onChange={setQuery} label={t('booking.create.findService')} onPaper />
+        </View>
+      )}
+      {found.length === 0 && (
+        <Text style={[styles.none, { color: theme.textMuted }]}>{t('booking.create.noService')}</Text>
+      )}
+      {found.map((item) => {
+        const range = serviceRange(item);
+        const isOpen = openItem === item.id;
+        const minutes = range ? spread(range.minLo, range.minHi) : String(sizeMinutes(item));
+        const price = range ? spread(range.priceLo, range.priceHi) : fmtNum(item.unit_price_minor);
+        return (
+          <View key={item.id} style={[styles.item, { borderColor: theme.rowRule }]}>
+            <Press
+              testID={`bk-service-${item.id}`}
+              expanded={range ? isOpen : undefined}
+              onPress={() => (range ? setOpenItem(isOpen ? null : item.id) : add(item))}
+              style={styles.row}
+            >
+              <View style={styles.grow}>
+                <Text style={styles.name}>{pickName(item, locale)}</Text>
+                <Text style={[styles.fact, { color: theme.textMuted }]}>
+                  {t('booking.create.mins', { min: minutes })}
+                </Text>
+              </View>
+              <Text style={styles.price}>{price}</Text>
+              {range ? (
+                isOpen ? (
+                  <I.ChevronU size={18} color={theme.textMuted} />
+                ) : (
+                  <I.ChevronD size={18} color={theme.textMuted} />
+                )
+              ) : (
+                <I.Plus size={18} color={theme.textSub} />
+              )}
+            </Press>
+            {isOpen &&
+              bookingSizes(item).map((size, at) => {
+                const label = labelOf(size, at, t('variantPicker.defaultLabel'));
+                return (
+                  <Press
+                    key={size.id}
+                    testID={`bk-size-${size.id}`}
+                    onPress={() => add(item, size, label)}
+                    style={[styles.row, styles.size]}
+                  >
+                    <View style={styles.grow}>
+                      <Text style={styles.sizeName}>{label}</Text>
+                      <Text style={[styles.fact, { color: theme.textMuted }]}>
+                        {t('booking.create.mins', { min: sizeMinutes(item, size) })}
+                      </Text>
+                    </View>
+                    <Text style={styles.price}>{fmtNum(size.unit_price_minor)}</Text>
+                    <I.Plus size={18} color={theme.textSub} />
+                  </Press>
+                );
+              })}
+          </View>
+        );
+      })}
+    </View>
+  );
+}
+
+const spread = (lo: number, hi: number) => (lo === hi ? fmtNum(lo) : `${fmtNum(lo)}–${fmtNum(hi)}`);
+
+/** Named as the server names it, whatever language the screen has. */
+function lineOf(
+  item: CatalogItem,
+  size?: ItemVariant,
+  label?: string,
+): Omit<DraftLine, 'localId' | 'staffId'> {
+  const name = pickName(item, 'id-ID');
+  return {
+    itemId: item.id,
+    variantId: size?.id ?? null,
+    name: label ? `${name} · ${label}` : name,
+    priceMinor: size?.unit_price_minor ?? item.unit_price_minor,
+    durationMin: sizeMinutes(item, size),
+    bufferMin: item.buffer_minutes ?? 0,
+    modifierIds: [],
+  };
+}
+
+const styles = StyleSheet.create({
+  search: { flexDirection: 'row', minHeight: 44, paddingVertical: 4 },
+  none: { paddingVertical: 24, fontSize: 15, lineHeight: 20, textAlign: 'center' },
+  item: { borderBottomWidth: 1 },
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  size: { paddingLeft: 16 },
+  grow: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sizeName: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  fact: { fontSize: 13, lineHeight: 18 },
+  price: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,155 @@
+import type { BookingPlan } from '@meradin/domain/booking/day/plan';
+import type { NewBooking } from '@meradin/wire/booking/bookings';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { createStore, useStore } from '../../platform/createStore';
+import { secureUuidV4 } from '../../platform/random';
+import type { LabelledDownPayment } from '../DownPaymentSheet';
+import { openPaper, schedule } from '../schedule/scheduleStore';
+
+/** One service that somebody would like. */
+export interface DraftLine {
+  /** Also the id of the booked line, however often it is sent. */
+  localId: string;
+  itemId: string;
+  variantId: string | null;
+  name: string;
+  priceMinor: number;
+  durationMin: number;
+  bufferMin: number;
+  /** Null: whoever is free. */
+  staffId: string | null;
+  modifierIds: readonly string[];
+}
+
+export interface DraftGuest {
+  name: string;
+  lines: readonly DraftLine[];
+}
+
+/** What is typed about a visit until it is saved. */
+export interface BookingDraft {
+  /** One id for one promise, however often it is sent. */
+  id: string;
+  clientEventId: string;
+  date: string;
+  startMin: number | null;
+  guests: readonly DraftGuest[];
+  name: string;
+  phone: string;
+  note: string;
+  customerId: string | null;
+  deposit: LabelledDownPayment | null;
+  /** Whose column was tapped: the first service is theirs. */
+  staffId: string | null;
+  /** Who comes to work although they have the day off. */
+  forceWorking: readonly string[];
+  /** They come although the outlet is closed then. */
+  anyHour: boolean;
+  /** Somebody else was quicker: until when the person is taken. */
+  taken: { staffId: string; fromMs: number; untilMs: number } | null;
+  /** What the customer had asked for on the outlet's page. */
+  siteRequestId?: string;
+  /** Paid ahead for a visit that was called off. */
+  credit?: { bookingId: string; amount: number };
+}
+
+/** Outlives a tablet that is turned or locked while somebody is on the phone. */
+const draft = createStore<BookingDraft | null>(null);
+export const getBookingDraft = draft.get;
+export const useBookingDraft = (): BookingDraft | null => useStore(draft);
+
+export const changeBooking = (change: Partial<BookingDraft>) =>
+  draft.set((now) => now && { ...now, ...change });
+
+/** Begins anew, or goes on with what stands there at another place of the day. */
+export function startBooking(known: Partial<BookingDraft> & Pick<BookingDraft, 'date'>): void {
+  const before = draft.get();
+  const isBegun = before && !known.siteRequestId && !known.credit;
+  draft.set(
+    isBegun
+      ? { ...before, ...known, taken: null }
+      : {
+          ...{ id: secureUuidV4(), clientEventId: newClientEventId(), startMin: null },
+          ...{ guests: [{ name: '', lines: [] }], name: '', phone: '', note: '', customerId: null },
+          ...{ deposit: null, staffId: null, forceWorking: [], anyHour: false, taken: null },
+          ...known,
+        },
+  );
+  openPaper({ kind: 'new' });
+}
+
+export function dropBooking(id = draft.get()?.id): void {
+  if (draft.get()?.id !== id) return;
+  draft.set(null);
+  if (schedule.get().paper.kind === 'new')
+    schedule.set((now) => ({ ...now, paper: { kind: 'list' }, isOpen: false }));
+}
+
+export const linesOf = ({ guests }: Pick<BookingDraft, 'guests'>): DraftLine[] =>
+  guests.flatMap(({ lines }) => lines);
+
+export const priceOf = (of: Pick<BookingDraft, 'guests'>): number =>
+  linesOf(of).reduce((sum, { priceMinor }) => sum + priceMinor, 0);
+
+export function addService(guest: number, line: Omit<DraftLine, 'localId' | 'staffId'>): void {
+  const now = draft.get();
+  if (!now) return;
+  const isFirst = guest === 0 && now.guests[0]?.lines.length === 0;
+  const added: DraftLine = { ...line, localId: secureUuidV4(), staffId: isFirst ? now.staffId : null };
+  changeGuest(guest, ({ lines }) => ({ lines: [...lines, added] }));
+}
+
+export function changeGuest(at: number, change: (guest: DraftGuest) => Partial<DraftGuest>): void {
+  const now = draft.get();
+  if (!now) return;
+  const guests = now.guests.map((guest, index) => (index === at ? { ...guest, ...change(guest) } : guest));
+  // A guest who wants nothing any more isn't one.
+  const left = guests.filter(
+    ({ lines, name }, index) => index === 0 || lines.length > 0 || name || index === at,
+  );
+  changeBooking({ guests: left, taken: null });
+}
+
+export const changeLine = (guest: number, localId: string, change: Partial<DraftLine> | null): void =>
+  changeGuest(guest, ({ lines }) => ({
+    lines: lines.flatMap((line) => {
+      if (line.localId !== localId) return line;
+      return change ? { ...line, ...change } : [];
+    }),
+  }));
+
+export function bodyOf(
+  { guests, ...of }: BookingDraft,
+  plan: BookingPlan,
+  about: { outletId: string; deviceId: string | null; phone: string | null },
+): NewBooking {
+  const planned = new Map(plan.lines.map((line) => [line.localId, line]));
+  return {
+    ...{ id: of.id, client_event_id: of.clientEventId, outlet_id: about.outletId },
+    ...{ customer_id: of.customerId, contact_name: of.name.trim(), contact_phone_e164: about.phone },
+    ...{ note: of.note.trim(), source: 'till', device_id: about.deviceId, authored_offline: false },
+    lines: guests.flatMap((guest, index) =>
+      guest.lines.flatMap((line) => {
+        const at = planned.get(line.localId);
+        if (!at) return [];
+        return {
+          ...{ id: line.localId, item_id: line.itemId, item_variant_id: line.variantId },
+          ...{ staff_id: at.staffId, requested_staff: line.staffId !== null, guest_no: index + 1 },
+          ...{ guest_name: guest.name.trim() || null, starts_at: new Date(at.startsMs).toISOString() },
+          duration_min: line.durationMin,
+          ...(line.modifierIds.length > 0 && { modifier_ids: [...line.modifierIds] }),
+        };
+      }),
+    ),
+    ...(of.siteRequestId && { site_request_id: of.siteRequestId }),
+    ...(of.credit && { credit_from_booking_id: of.credit.bookingId }),
+    ...(of.deposit && {
+      payment: {
+        ...{ amount: of.deposit.amount, method: of.deposit.method },
+        ...(of.deposit.custom && {
+          ...{ custom_method_id: of.deposit.custom.id, custom_method_name: of.deposit.custom.name },
+        }),
+      },
+    }),
+  };
+}

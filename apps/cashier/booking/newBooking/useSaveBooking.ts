@@ -1,0 +1,101 @@
+import type { BookingPlan } from '@meradin/domain/booking/day/plan';
+import { serviceBookingDPMinimum } from '@meradin/domain/booking/downPayment';
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { useState } from 'react';
+import type { ShownDay } from '../../api/booking/bookingOverlay';
+import { saveServiceBooking } from '../../api/booking/bookingWrites';
+import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { getCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtWall } from '../../kit/format/clock';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { openDrawerFor } from '../../payment/afterPayment';
+import { needShift } from '../../shift/needShift';
+import { translateBookingError } from '../bookingError';
+import { depositTaken } from '../depositTaken';
+import { siteRequestBooked } from '../desk';
+import { type BookingDraft, bodyOf, changeBooking, dropBooking, linesOf } from './bookingDraft';
+
+const DP_MODES = ['none', 'fixed', 'percent'] as const;
+
+/** The least that the outlet asks for ahead. */
+export function askedAhead(draft: Pick<BookingDraft, 'guests'>, day: ShownDay | undefined): number {
+  const { dp_mode = 'none', dp_value = 0 } = day?.settings ?? {};
+  const items = getCatalog().knownItemsById;
+  const lines = linesOf(draft).map(({ itemId, priceMinor: price_minor }) => {
+    const { booking_dp_mode: own, booking_dp_value: value } = items.get(itemId) ?? {};
+    const mode = DP_MODES.find((each) => each === own);
+    return { price_minor, ...(mode && { dp_mode: mode, dp_value: value ?? 0 }) };
+  });
+  return serviceBookingDPMinimum({ mode: dp_mode, value: dp_value }, lines);
+}
+
+/** Saves a visit as it stands there; whatever goes wrong, nothing has to be typed again. */
+export function useSaveBooking({ outletId, day }: { outletId: string; day: ShownDay | undefined }) {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const [isSaving, setSaving] = useState(false);
+  const [problem, setProblem] = useState<string | null>(null);
+  const offset = day?.utc_offset_min ?? 420;
+  const wall = (ms: number) => fmtWall(ms, offset, locale);
+
+  const save = useOneAtATime(async (draft: BookingDraft, plan: BookingPlan) => {
+    const typed = draft.phone.trim();
+    const phone = typed ? normalizeIDPhone(typed) : null;
+    setProblem(null);
+    if (typed && !phone) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
+    // Only the server knows whether they still wait, or have their money there.
+    if ((draft.siteRequestId || draft.credit) && currentStatus() === 'offline') {
+      const key = draft.credit ? 'booking.create.creditOnlineOnly' : 'error.code.siteRequestOnlineOnly';
+      return setProblem(t(key));
+    }
+    const asked = draft.deposit || draft.credit ? 0 : askedAhead(draft, day);
+    const body = {
+      ...bodyOf(draft, plan, { outletId, deviceId: getPairedDeviceId(), phone }),
+      ...(asked > 0 && { dp_amount: asked }),
+    };
+    // Money goes into a drawer that somebody has counted.
+    if (body.payment && !(await needShift())) return;
+    const first = plan.lines[0]!;
+    setSaving(true);
+    try {
+      const sent = await saveServiceBooking(body);
+      const { payment } = body;
+      if (payment && sent.kind === 'answered') {
+        // The money is booked: paper that fails can be printed again from the list of payments.
+        depositTaken(draft.clientEventId, payment, sent.answer).catch(() =>
+          toast.show(t('tx.toast.printFailed')),
+        );
+      } else if (payment) openDrawerFor(draft.clientEventId, [payment]);
+      if (draft.siteRequestId) {
+        const reservedFor = new Date(first.startsMs).toISOString();
+        siteRequestBooked({ siteRequestId: draft.siteRequestId, reservedFor });
+      }
+      dropBooking(draft.id);
+      const key = sent.kind === 'answered' ? 'booking.create.saved' : 'booking.create.savedQueued';
+      const said = { name: body.contact_name, time: wall(first.startsMs) };
+      toast.show(t(key, said), { tone: 'success', wrap: sent.kind !== 'answered' });
+    } catch (error) {
+      if (apiErrorCode(error) !== 'booking_slot_taken') {
+        setProblem(translateBookingError(error, t));
+        return;
+      }
+      const { staff_id, until } = (isApiErrorLike(error) && error.body) || {};
+      const staffId = typeof staff_id === 'string' ? staff_id : (first.staffId ?? '');
+      const line = plan.lines.find((each) => each.staffId === staffId) ?? first;
+      const untilMs = typeof until === 'string' ? Date.parse(until) : line.blockMs;
+      changeBooking({ taken: { staffId, fromMs: line.startsMs, untilMs } });
+      const person = day?.staff.find(({ id }) => id === staffId);
+      const staff = person?.nickname || person?.name || '';
+      setProblem(t('booking.create.taken', { staff, time: wall(line.startsMs), until: wall(untilMs) }));
+    } finally {
+      setSaving(false);
+    }
+  });
+  return { save, isSaving, problem, clearProblem: () => setProblem(null) };
+}

@@ -1,0 +1,108 @@
+import type { BookingBlock } from '@meradin/domain/booking/day/board';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtWall } from '../../kit/format/clock';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { blockLook, restLook } from './blockLook';
+import { BOARD_PX_PER_MIN, blockHeight, linesIn } from './boardSize';
+import { dpWord, stateWord } from './stateWord';
+
+/** From here on, narrow blocks have room for a second line of each. */
+const TWICE = 92;
+
+export interface BlockViewProps {
+  block: BookingBlock;
+  /** Of the drawn day's beginning. */
+  fromMs: number;
+  utcOffsetMin: number;
+  /** Others are chosen among at the moment: it steps back. */
+  isResting: boolean;
+  isOpen: boolean;
+  onOpen: (bookingId: string) => void;
+  onLift?: (block: BookingBlock) => void;
+}
+
+/** One customer in somebody's day, as long as they stay. */
+export function BlockView({ block, fromMs, utcOffsetMin, isResting, isOpen, ...on }: BlockViewProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { bookingId, state, lane, lanes } = block;
+  const look = isResting ? restLook(theme) : blockLook(state, theme);
+  const top = ((block.fromMs - fromMs) / 60_000) * BOARD_PX_PER_MIN;
+  const height = blockHeight(((block.untilMs - block.fromMs) / 60_000) * BOARD_PX_PER_MIN);
+  const lines = linesIn(height);
+  const clock = fmtWall(block.fromMs, utcOffsetMin, locale);
+  const services = block.services.filter(Boolean).join(' + ');
+  const what = [block.assistant && t('booking.board.assistant'), services].filter(Boolean).join(', ');
+  const word = stateWord(block, t);
+  const isLow = lines === 'two' || (height < TWICE && lanes > 1);
+  const name = block.name || word;
+  const dp = dpWord(block, t);
+  const guests = block.guests > 1 ? t('booking.board.guests', { n: block.guests }) : '';
+  return (
+    <Press
+      testID={bookingId ? `bk-block-${bookingId}` : undefined}
+      label={[clock, name, what, word, dp].filter(Boolean).join(', ')}
+      disabled={!bookingId}
+      onPress={() => bookingId && on.onOpen(bookingId)}
+      onLongPress={on.onLift && (() => on.onLift?.(block))}
+      style={[
+        styles.block,
+        { top, height, left: `${(lane / lanes) * 100}%`, width: `${100 / lanes}%` },
+        lanes > 1 && [styles.half, lane < lanes - 1 && { borderRightColor: theme.frameBg }],
+        { backgroundColor: look.bg, boxShadow: look.isRaised ? theme.liftShadow : undefined },
+        isOpen && { borderWidth: 2, borderColor: theme.text },
+      ]}
+    >
+      {lines === 'one' ? (
+        <Text numberOfLines={1} style={[styles.title, { color: look.title }]}>
+          {`${clock} ${name}`}
+        </Text>
+      ) : (
+        <>
+          <Text numberOfLines={isLow ? 1 : 2} style={[styles.title, { color: look.title }]}>
+            {block.confirmed ? `✓ ${name}` : name}
+          </Text>
+          <Text numberOfLines={isLow ? 1 : 2} style={[styles.text, { color: look.text }]}>
+            {lanes > 1 ? what : `${clock} ${what}`}
+          </Text>
+          {lines === 'full' &&
+            [guests, dp].filter(Boolean).map((line) => (
+              <Text key={line} numberOfLines={1} style={[styles.text, { color: look.text }]}>
+                {line}
+              </Text>
+            ))}
+          {word !== '' && word !== name && lines === 'full' && (
+            <View style={styles.state}>
+              <View style={[styles.dot, { backgroundColor: look.text }]} />
+              <Text numberOfLines={1} style={[styles.text, styles.word, { color: look.text }]}>
+                {word}
+              </Text>
+            </View>
+          )}
+        </>
+      )}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: {
+    position: 'absolute',
+    borderRadius: 12,
+    paddingVertical: 7,
+    paddingHorizontal: 12,
+    overflow: 'hidden',
+  },
+  // Overlapping ones lie beside each other, with the tray between them.
+  half: { paddingHorizontal: 9, borderRightWidth: 4, borderColor: 'transparent' },
+  title: { fontSize: 13, lineHeight: 16, fontWeight: '700' },
+  text: { fontSize: 12, lineHeight: 15 },
+  word: { flexShrink: 1, fontWeight: '600' },
+  state: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 1 },
+  dot: { width: 7, height: 7, borderRadius: 4 },
+});

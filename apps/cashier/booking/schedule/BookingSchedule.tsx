@@ -1,0 +1,317 @@
+import { gapsOf } from '@meradin/domain/booking/day/agenda';
+import { type BookingBlock, boardWindow, localDate } from '@meradin/domain/booking/day/board';
+import { stayOf } from '@meradin/domain/booking/day/plan';
+import { localMidnight, serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { type ReactNode, useCallback, useEffect, useMemo } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { BOOKING_DAY_RANGE } from '../../api/booking/bookings';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { LoadFrame } from '../../kit/load/LoadFrame';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { Tray } from '../../kit/Tray';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useCan } from '../../session/permissions/useCan';
+import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
+import { useMinuteNow } from '../../sync/useMinuteNow';
+import { useAttention } from '../attention/useAttention';
+import {
+  changeBooking,
+  getBookingDraft,
+  linesOf,
+  startBooking,
+  useBookingDraft,
+} from '../newBooking/bookingDraft';
+import { usePlan } from '../newBooking/usePlan';
+import { Agenda } from './Agenda';
+import { DateTabs } from './DateTabs';
+import { DayGrid } from './DayGrid';
+import { countMatters, type DayFacts, DueCustomer, expectedOf } from './ListPaper';
+import { SchedulePaper } from './SchedulePaper';
+import type { FreeStretch, GhostBlock } from './StaffColumn';
+import { openPaper, schedule, toggleList, useSchedule } from './scheduleStore';
+import { useBookingBoard } from './useBookingBoard';
+import { useColumns } from './useColumns';
+
+const PAPER = 400;
+/** A tablet that is held upright has the paper below the day. */
+const BESIDE_FROM = 900;
+const NO_GHOSTS: readonly GhostBlock[] = [];
+
+/** The appointments of an outlet: the day of everybody who serves, and beside it what has to be done. */
+export function BookingSchedule() {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  const { width } = useWindowDimensions();
+  const isBeside = width >= BESIDE_FROM;
+  const hasLongBar = useHasLongBar();
+  const mayManage = useCan('booking.manage');
+  const outletId = useTillPairing()?.outletId ?? '';
+  const now = useMinuteNow(true);
+  const offset = outletUtcOffsetMin(outletId);
+  const today = localDate(now, offset);
+  const { date: picked, paper, isOpen } = useSchedule();
+  const date = picked ?? today;
+  const isNear = today <= date && date <= addDays(today, BOOKING_DAY_RANGE - 1);
+  const { day, attention, state, savedAt, reload } = useBookingBoard(outletId, {
+    from: isNear ? today : date,
+  });
+  const facts = useMemo<DayFacts | null>(
+    () => (day ? { day, date, today, now } : null),
+    [day, date, today, now],
+  );
+  const columns = useColumns(facts);
+
+  const stored = useBookingDraft();
+  const draft = paper.kind === 'new' ? stored : null;
+  const isElsewhere = draft !== null && draft.date !== date;
+  // What is typed belongs to the day that is looked at.
+  useEffect(() => {
+    if (isElsewhere) changeBooking({ date });
+  }, [isElsewhere, date]);
+  const plan = usePlan(day, draft, now);
+  const minutes = draft && linesOf(draft).length > 0 ? stayOf(draft) : null;
+  const free = useMemo(() => {
+    if (!day || minutes === null) return null;
+    const stepMin = day.settings?.slot_step_min ?? 15;
+    const close = serviceBookingDayWindow(date, day.hours.days, day.hours.fallback)?.close;
+    return new Map(
+      columns.map((column) => [
+        column.staffId,
+        gapsOf(day, column, { date, today, nowMs: now, stepMin })
+          .filter(({ fromMin, toMin }) => toMin - fromMin >= minutes)
+          .map((gap): FreeStretch => ({ ...gap, isOpenEnded: gap.toMin === close })),
+      ]),
+    );
+  }, [day, minutes, columns, date, today, now]);
+  const ghosts = useMemo(() => {
+    const byStaff = new Map<string, GhostBlock[]>();
+    if (!draft || !plan.chosen) return byStaff;
+    const lines = new Map(linesOf(draft).map((line) => [line.localId, line]));
+    for (const { staffId, localId, startsMs, endsMs } of plan.chosen.lines) {
+      if (!staffId) continue;
+      const ghost = { name: draft.name.trim(), service: lines.get(localId)?.name ?? '' };
+      byStaff.set(staffId, [
+        ...(byStaff.get(staffId) ?? []),
+        { ...ghost, fromMs: startsMs, untilMs: endsMs },
+      ]);
+    }
+    return byStaff;
+  }, [draft, plan.chosen]);
+
+  const place = useCallback(
+    (staffId: string, startMin: number) => {
+      if (!mayManage) return;
+      const shownDate = schedule.get().date ?? today;
+      const now = schedule.get().paper.kind === 'new' ? getBookingDraft() : null;
+      const guests = now?.guests.map((guest, at) =>
+        // The first service goes to whoever's time was tapped.
+        at === 0 ? { ...guest, lines: guest.lines.map((line) => ({ ...line, staffId })) } : guest,
+      );
+      startBooking({ date: shownDate, startMin, staffId, anyHour: false, ...(guests && { guests }) });
+    },
+    [mayManage, today],
+  );
+  const open = useCallback((id: string) => openPaper({ kind: 'booking', id }), []);
+  const lift = useCallback(
+    ({ bookingId }: BookingBlock) => {
+      if (!bookingId || !mayManage) return;
+      if (currentStatus() === 'offline') toast.show(t('booking.board.moveOffline'), { wrap: true });
+      else openPaper({ kind: 'move', id: bookingId });
+    },
+    [mayManage, toast, t],
+  );
+
+  const tabs = (
+    <DateTabs
+      day={day}
+      date={date}
+      today={today}
+      isPhone={isPhone}
+      count={isPhone ? 8 : hasLongBar ? 5 : 4}
+    />
+  );
+  const openId = paper.kind === 'booking' || paper.kind === 'move' ? paper.id : null;
+  const sheet = facts && (
+    <SchedulePaper outletId={outletId} facts={facts} plan={plan} attention={attention} hasDue={!isPhone} />
+  );
+
+  if (isPhone) {
+    const isPage = isOpen && paper.kind !== 'list';
+    if (isPage && facts)
+      return <View style={[styles.page, { backgroundColor: theme.surface }]}>{sheet}</View>;
+    return (
+      <View style={styles.phone}>
+        <Tray isPadded>
+          {tabs}
+          <LoadFrame
+            testID="bk-board"
+            state={state}
+            savedAt={savedAt}
+            onRetry={reload}
+            skeleton={<SkeletonRows rows={5} height={60} />}
+            style={styles.grow}
+          >
+            <ScrollView style={styles.grow} contentContainerStyle={styles.agenda}>
+              {facts && <Agenda facts={facts} columns={columns} />}
+            </ScrollView>
+          </LoadFrame>
+        </Tray>
+        {facts && <Foot facts={facts} attention={attention} isOpen={isOpen} list={sheet} />}
+      </View>
+    );
+  }
+
+  const window =
+    day &&
+    boardWindow(
+      day,
+      date,
+      columns.flatMap(({ blocks }) => blocks),
+    );
+  return (
+    <View style={[styles.tablet, !isBeside && styles.upright]}>
+      <Tray>
+        <InTopBar isLong={!isBeside}>
+          <View style={!hasLongBar && !isBeside && styles.tabs}>{tabs}</View>
+        </InTopBar>
+        <LoadFrame
+          testID="bk-board"
+          state={state}
+          savedAt={savedAt}
+          onRetry={reload}
+          skeleton={<SkeletonRows rows={6} height={96} />}
+          style={styles.grow}
+        >
+          {day && window && (
+            <DayGrid
+              columns={columns}
+              window={window}
+              midnightMs={localMidnight(date, offset)}
+              utcOffsetMin={offset}
+              nowMs={date === today ? now : null}
+              openId={openId}
+              freeOf={(staffId) => free?.get(staffId) ?? null}
+              ghostsOf={(staffId) => ghosts.get(staffId) ?? NO_GHOSTS}
+              onOpen={open}
+              onPlace={place}
+              onLift={lift}
+            />
+          )}
+        </LoadFrame>
+      </Tray>
+      <View
+        style={
+          isBeside
+            ? styles.side
+            : [styles.below, paper.kind !== 'list' && styles.busy, { backgroundColor: theme.surface }]
+        }
+      >
+        {sheet}
+      </View>
+    </View>
+  );
+}
+
+/** The paper of a phone: who comes now stays in sight, the rest opens above it. */
+function Foot(props: {
+  facts: DayFacts;
+  attention: Parameters<typeof countMatters>[1] & Parameters<typeof useAttention>[1];
+  isOpen: boolean;
+  list: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { facts, isOpen } = props;
+  const matters = useAttention(facts.day, props.attention);
+  const { due } = expectedOf(facts);
+  const count = countMatters(facts, matters);
+  const mayManage = useCan('booking.manage');
+  return (
+    <View
+      style={[
+        styles.foot,
+        isOpen && styles.openFoot,
+        { backgroundColor: theme.surface, boxShadow: theme.sheetShadow },
+      ]}
+    >
+      <View style={styles.footHead}>
+        <View style={styles.grow0}>{due ? <DueCustomer facts={facts} isShort /> : null}</View>
+      </View>
+      {isOpen && <View style={styles.grow}>{props.list}</View>}
+      <View style={styles.footButtons}>
+        <Press
+          testID="bk-list"
+          expanded={isOpen}
+          label={t(isOpen ? 'booking.list.close' : 'booking.list.open', { n: count })}
+          onPress={toggleList}
+          style={styles.toggle}
+        >
+          <Text style={styles.toggleText}>{t(count > 0 ? 'booking.list.needs' : 'booking.list.next')}</Text>
+          {count > 0 && (
+            <View style={[styles.count, { backgroundColor: theme.countBadge.bg }]}>
+              <Text style={[styles.countText, { color: theme.countBadge.fg }]}>{count}</Text>
+            </View>
+          )}
+          {isOpen ? (
+            <I.ChevronD size={20} color={theme.textSub} />
+          ) : (
+            <I.ChevronU size={20} color={theme.textSub} />
+          )}
+        </Press>
+        {mayManage && !isOpen && (
+          <Press
+            testID="bk-new"
+            label={t('booking.list.add')}
+            onPress={() => startBooking({ date: facts.date })}
+            style={[styles.addButton, { borderColor: theme.chipBorder }]}
+          >
+            <I.Plus size={18} color={theme.textSub} />
+            <Text style={styles.toggleText}>{t('booking.list.add')}</Text>
+          </Press>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  tablet: { flex: 1, minHeight: 0, flexDirection: 'row' },
+  upright: { flexDirection: 'column' },
+  tabs: { paddingTop: 12, paddingHorizontal: 16 },
+  side: { width: PAPER, paddingTop: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  below: { height: '44%', paddingTop: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  busy: { height: '56%' },
+  grow: { flex: 1, minHeight: 0 },
+  grow0: { flex: 1, minWidth: 0 },
+  page: { flex: 1, minHeight: 0, paddingHorizontal: 16, paddingBottom: 12 },
+  phone: { flex: 1, minHeight: 0 },
+  agenda: { gap: 4, paddingBottom: 24 },
+  foot: { paddingTop: 12, paddingHorizontal: 16, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
+  openFoot: { flex: 2, minHeight: 0 },
+  footHead: { flexDirection: 'row' },
+  footButtons: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 52 },
+  toggle: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  toggleText: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  count: { minWidth: 22, height: 22, borderRadius: 11, paddingHorizontal: 7, justifyContent: 'center' },
+  countText: { fontSize: 13, lineHeight: 18, fontWeight: '700', textAlign: 'center' },
+  addButton: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderWidth: 1.5,
+    borderRadius: 14,
+  },
+});

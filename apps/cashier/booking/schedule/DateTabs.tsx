@@ -1,0 +1,124 @@
+import { localDate } from '@meradin/domain/booking/day/board';
+import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { StyleSheet, View } from 'react-native';
+import type { ShownDay } from '../../api/booking/bookingOverlay';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { shortDay } from './outletDay';
+import { openPaper, showDate, useSchedule } from './scheduleStore';
+
+interface DateTab {
+  date: string;
+  label: string;
+  note: string;
+}
+
+/** Today and the days after it, each with how many come; another chosen day stands first. */
+function useDateTabs(
+  day: ShownDay | undefined,
+  { date, today, count }: { date: string; today: string; count: number },
+) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const near = Array.from({ length: count }, (_, ahead) => addDays(today, ahead));
+  const dates = near.includes(date) ? near : [date, ...near.slice(0, -1)];
+  return dates.map((each): DateTab => {
+    const isKnown = day && day.from <= each && each <= day.to;
+    const expected = day?.bookings.filter(
+      ({ starts_at, status }) =>
+        status !== 'cancelled' && localDate(Date.parse(starts_at), day.utc_offset_min) === each,
+    ).length;
+    const isClosed = isKnown && !serviceBookingDayWindow(each, day.hours.days, day.hours.fallback);
+    return {
+      date: each,
+      label: each === today ? t('booking.create.today') : shortDay(each, locale),
+      note: !isKnown ? '' : isClosed && !expected ? t('booking.board.closed') : String(expected),
+    };
+  });
+}
+
+export function DateTabs(props: {
+  day: ShownDay | undefined;
+  date: string;
+  today: string;
+  isPhone: boolean;
+  count: number;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { paper } = useSchedule();
+  const { day, date, today, isPhone } = props;
+  const tabs = useDateTabs(day, { date, today, count: props.count });
+  const show = (next: string) => showDate(next === today ? null : next);
+  const month = (
+    <Press
+      testID="bk-month"
+      label={t('booking.board.otherDay')}
+      selected={paper.kind === 'month'}
+      onPress={() => openPaper({ kind: 'month' })}
+      style={[styles.month, { backgroundColor: isPhone ? theme.surface : theme.chip }]}
+    >
+      <I.Calendar size={20} color={theme.textSub} />
+    </Press>
+  );
+  if (!isPhone) {
+    return (
+      <View style={styles.bar}>
+        <SegmentedTabs
+          value={date}
+          onChange={show}
+          segments={tabs.map(({ date: id, label, note }) => ({ id, label, note, testID: `bk-day-${id}` }))}
+        />
+        {month}
+      </View>
+    );
+  }
+  return (
+    <ChipRow inset={16} style={styles.chips}>
+      {tabs.map(({ date: id, label, note }) => {
+        const isChosen = id === date;
+        return (
+          <Press
+            key={id}
+            role="tab"
+            selected={isChosen}
+            testID={`bk-day-${id}`}
+            onPress={() => show(id)}
+            style={[styles.chip, { backgroundColor: isChosen ? theme.chosen : theme.surface }]}
+          >
+            <Text style={[styles.label, isChosen && { color: theme.onChosen }]}>{label}</Text>
+            {note !== '' && (
+              <Text style={[styles.note, { color: isChosen ? theme.onChosen : theme.textMuted }]}>
+                {note}
+              </Text>
+            )}
+          </Press>
+        );
+      })}
+      {month}
+    </ChipRow>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  month: { width: 44, height: 44, borderRadius: 14, alignItems: 'center', justifyContent: 'center' },
+  chips: { marginHorizontal: -16 },
+  chip: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  note: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+});

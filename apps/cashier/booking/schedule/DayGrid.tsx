@@ -1,0 +1,150 @@
+import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCurrentLang } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockOfMinute, fmtWall } from '../../kit/format/clock';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BOARD_PX_PER_MIN, COLUMN_GAP, GUTTER, MIN_COLUMN } from './boardSize';
+import { ColumnHead } from './ColumnHead';
+import { type FreeStretch, type GhostBlock, StaffColumn } from './StaffColumn';
+
+export interface DayGridProps {
+  columns: readonly BoardColumn[];
+  window: { fromMin: number; toMin: number };
+  midnightMs: number;
+  utcOffsetMin: number;
+  /** Null on other days than today. */
+  nowMs: number | null;
+  openId: string | null;
+  freeOf: (staffId: string) => readonly FreeStretch[] | null;
+  ghostsOf: (staffId: string) => readonly GhostBlock[];
+  onOpen: (bookingId: string) => void;
+  onPlace: (staffId: string, minute: number) => void;
+  onLift: (block: BookingBlock, staffId: string) => void;
+}
+
+const PAD = 16;
+/** Above the first hour, so that its label isn't cut. */
+const TOP = 8;
+const SCROLL_BEFORE_MIN = 75;
+
+/** The day of everybody who serves: a column each, time running down. */
+export function DayGrid(props: DayGridProps) {
+  const { columns, window, midnightMs, utcOffsetMin, nowMs, freeOf, ghostsOf, ...on } = props;
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [room, setRoom] = useState(0);
+  const heads = useRef<ScrollView>(null);
+  const inner = room - GUTTER - PAD;
+  const fits = inner >= columns.length * (MIN_COLUMN + COLUMN_GAP);
+  const width = fits ? inner : columns.length * (MIN_COLUMN + COLUMN_GAP);
+  const height = (window.toMin - window.fromMin) * BOARD_PX_PER_MIN;
+  const hours = Array.from(
+    { length: (window.toMin - window.fromMin) / 60 + 1 },
+    (_, at) => window.fromMin + at * 60,
+  );
+  const nowMin = nowMs === null ? null : (nowMs - midnightMs) / 60_000;
+  const isNowDrawn = nowMin !== null && nowMin >= window.fromMin && nowMin <= window.toMin;
+
+  const scroll = useRef<ScrollView>(null);
+  const startMin = isNowDrawn ? Math.max(window.fromMin, nowMin - SCROLL_BEFORE_MIN) : window.fromMin;
+  const start = useRef(startMin);
+  start.current = startMin;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each date begins where the eye looks for it.
+  useEffect(() => {
+    const y = (start.current - window.fromMin) * BOARD_PX_PER_MIN;
+    scroll.current?.scrollTo({ y, animated: false });
+  }, [midnightMs, room > 0]);
+
+  const sideways = (children: ReactNode) =>
+    fits ? (
+      children
+    ) : (
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator
+        scrollEventThrottle={16}
+        onScroll={({ nativeEvent }) =>
+          heads.current?.scrollTo({ x: nativeEvent.contentOffset.x, animated: false })
+        }
+      >
+        {children}
+      </ScrollView>
+    );
+
+  return (
+    <View style={styles.day} onLayout={({ nativeEvent }) => setRoom(Math.round(nativeEvent.layout.width))}>
+      <View style={styles.heads}>
+        <ScrollView ref={heads} horizontal scrollEnabled={false} showsHorizontalScrollIndicator={false}>
+          <View style={[styles.row, { width }]}>
+            {columns.map((column) => (
+              <ColumnHead key={column.staffId} column={column} width={width / columns.length - COLUMN_GAP} />
+            ))}
+          </View>
+        </ScrollView>
+      </View>
+      <ScrollView ref={scroll} style={styles.scroll} contentContainerStyle={{ height: height + 2 * TOP }}>
+        {hours.map((minute) => (
+          <View
+            key={minute}
+            pointerEvents="none"
+            style={[styles.rule, { top: TOP + (minute - window.fromMin) * BOARD_PX_PER_MIN }]}
+          >
+            <Text style={[styles.hour, { color: theme.textSub }]}>
+              {clockOfMinute(minute % 1_440, locale)}
+            </Text>
+            <View style={[styles.line, { backgroundColor: theme.schedule.rule }]} />
+          </View>
+        ))}
+        {isNowDrawn && nowMs !== null && (
+          <View
+            pointerEvents="none"
+            testID="bk-now"
+            style={[styles.rule, { top: TOP + (nowMin - window.fromMin) * BOARD_PX_PER_MIN }]}
+          >
+            <View style={[styles.now, { backgroundColor: theme.text }]}>
+              <Text style={[styles.nowText, { color: theme.surface }]}>
+                {fmtWall(nowMs, utcOffsetMin, locale)}
+              </Text>
+            </View>
+            <View style={[styles.nowLine, { backgroundColor: theme.text }]} />
+          </View>
+        )}
+        <View style={[styles.columns, { height }]}>
+          {sideways(
+            <View style={[styles.row, { width, height }]}>
+              {columns.map((column) => (
+                <StaffColumn
+                  key={column.staffId}
+                  {...on}
+                  column={column}
+                  window={window}
+                  midnightMs={midnightMs}
+                  utcOffsetMin={utcOffsetMin}
+                  free={freeOf(column.staffId)}
+                  ghosts={ghostsOf(column.staffId)}
+                />
+              ))}
+            </View>,
+          )}
+        </View>
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  day: { flex: 1, minHeight: 0 },
+  heads: { height: 64, paddingTop: 12, paddingLeft: GUTTER, paddingRight: PAD },
+  row: { flexDirection: 'row', gap: COLUMN_GAP },
+  scroll: { flex: 1, minHeight: 0 },
+  columns: { position: 'absolute', top: TOP, left: GUTTER, right: PAD },
+  rule: { position: 'absolute', left: 0, right: PAD, height: 0, flexDirection: 'row', alignItems: 'center' },
+  hour: { width: GUTTER - 10, textAlign: 'right', marginRight: 10, fontSize: 12.5, lineHeight: 16 },
+  line: { flex: 1, height: 1 },
+  now: { width: 48, marginLeft: 4, marginRight: 4, height: 22, borderRadius: 11, justifyContent: 'center' },
+  nowText: { textAlign: 'center', fontSize: 12.5, lineHeight: 16, fontWeight: '700' },
+  nowLine: { flex: 1, height: 2 },
+});

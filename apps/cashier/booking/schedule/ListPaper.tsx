@@ -1,0 +1,248 @@
+import { arrivalBanner } from '@meradin/domain/booking/day/arrivals';
+import { lateMinutes } from '@meradin/domain/booking/day/board';
+import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtWall } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { AttentionRow } from '../attention/AttentionRow';
+import { useAttention } from '../attention/useAttention';
+import { startBooking } from '../newBooking/bookingDraft';
+import { canRemind, remind } from '../visit/remind';
+import { useVisit } from '../visit/useVisit';
+import { openPaper } from './scheduleStore';
+
+export interface DayFacts {
+  day: ShownDay;
+  date: string;
+  today: string;
+  now: number;
+}
+
+/** Of the day's customers: who is to be greeted, who waits for money, and who comes next. */
+export function expectedOf({ day, date, today, now }: DayFacts) {
+  const grace = day.settings?.no_show_grace_min ?? 10;
+  const due = date === today ? arrivalBanner(day, { date, now, lookBackMin: 1_440 }) : null;
+  const isThatDay = ({ starts_at }: ShownBooking) => {
+    const minute = Date.parse(starts_at) + day.utc_offset_min * 60_000;
+    return new Date(minute).toISOString().slice(0, 10) === date;
+  };
+  const ofDay = day.bookings.filter(isThatDay).sort((a, b) => a.starts_at.localeCompare(b.starts_at));
+  const unpaid = ofDay.filter(({ status }) => status === 'pending_dp');
+  const next = ofDay.filter(({ id, status }) => status === 'booked' && id !== due?.booking.id);
+  return { due: due?.booking ?? null, unpaid, next, grace };
+}
+
+const who = (booking: ShownBooking) =>
+  [...new Set(liveLinesOf(booking).flatMap(({ staff_name }) => staff_name ?? []))].join(', ');
+const what = (booking: ShownBooking) =>
+  liveLinesOf(booking)
+    .map(({ name }) => name)
+    .join(' + ');
+
+/** Whoever is due or late, with the one button that says that they are here. */
+export function DueCustomer({ facts, isShort }: { facts: DayFacts; isShort?: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const mayManage = useCan('booking.manage');
+  const { mark, busyId } = useVisit();
+  const { due, grace } = expectedOf(facts);
+  if (!due) return null;
+  const { day, now } = facts;
+  const late = lateMinutes(due, now);
+  const isLate = late >= grace;
+  // By then somebody else could have the hour.
+  const isMissed = late >= (day.settings?.no_show_after_min ?? 15);
+  const clock = fmtWall(Date.parse(due.starts_at), day.utc_offset_min, locale);
+  return (
+    <View
+      testID="bk-banner"
+      style={[styles.first, !isShort && { borderBottomWidth: 1, borderColor: theme.rowRule }]}
+    >
+      <Press
+        onPress={() => openPaper({ kind: 'booking', id: due.id })}
+        label={due.contact_name}
+        style={styles.dueName}
+      >
+        <Text numberOfLines={2} style={[styles.big, isShort && styles.smaller]}>
+          {due.contact_name}
+          <Text style={[styles.staff, { color: theme.textMuted }]}>{`  ${who(due)}`}</Text>
+        </Text>
+        <Text style={[styles.late, { color: isLate ? theme.tonesRose.fg : theme.textMuted }]}>
+          {isLate
+            ? t('booking.board.state.lateMin', { n: late })
+            : t('booking.list.at', { time: clock, what: what(due) })}
+        </Text>
+      </Press>
+      {mayManage && (
+        <View style={styles.buttons}>
+          {isMissed ? (
+            <GhostButton
+              testID="bk-no-show"
+              disabled={busyId === due.id}
+              onPress={() => void mark(due, { to: 'no_show' })}
+            >
+              {t('booking.list.noShow')}
+            </GhostButton>
+          ) : (
+            canRemind(due) && (
+              <GhostButton
+                testID="bk-remind"
+                icon={I.Chat}
+                onPress={() => void remind(due, t, day.utc_offset_min).catch(() => undefined)}
+              >
+                {t('booking.list.remind')}
+              </GhostButton>
+            )
+          )}
+          <PrimaryCta
+            testID="bk-arrive"
+            label={t('booking.list.arrived')}
+            busy={busyId === due.id}
+            onPress={() => void mark(due, { to: 'arrived' })}
+            style={styles.grow}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** How many matters wait, with whoever is late. */
+export function countMatters(facts: DayFacts, attention: readonly unknown[]): number {
+  const { due, unpaid, grace } = expectedOf(facts);
+  return attention.length + unpaid.length + (due && lateMinutes(due, facts.now) >= grace ? 1 : 0);
+}
+
+/** What has to be done next, beside the day. */
+export function ListPaper(props: {
+  facts: DayFacts;
+  attention: readonly BookingAttentionRow[];
+  /** On a phone the first customer stands at the foot already. */
+  hasDue?: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const mayManage = useCan('booking.manage');
+  const { facts, hasDue = true } = props;
+  const { day, date, today } = facts;
+  const matters = useAttention(day, props.attention);
+  const { due, unpaid, next } = expectedOf(facts);
+  const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
+  const count = countMatters(facts, matters);
+  const add = () => startBooking({ date });
+  const isQuiet = !due && count === 0 && next.length === 0;
+  return (
+    <View style={styles.paper}>
+      <View style={styles.head}>
+        <Text role="heading" aria-level={1} style={styles.title}>
+          {t(count > 0 ? 'booking.list.needs' : date === today ? 'booking.list.today' : 'booking.list.day')}
+        </Text>
+        {count > 0 && (
+          <View style={[styles.count, { backgroundColor: theme.countBadge.bg }]}>
+            <Text style={[styles.countText, { color: theme.countBadge.fg }]}>{count}</Text>
+          </View>
+        )}
+      </View>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+        {hasDue && <DueCustomer facts={facts} />}
+        {matters.map(({ row }) => row)}
+        {unpaid.map((booking) => (
+          <AttentionRow
+            key={booking.id}
+            testID={`bp-pending_dp-${booking.id}`}
+            name={booking.contact_name}
+            time={wall(booking.starts_at)}
+            text={
+              booking.hold_expires_at
+                ? t('booking.list.dpUntil', { time: wall(booking.hold_expires_at) })
+                : t('booking.board.state.pending_dp')
+            }
+            tone="gold"
+            action={
+              mayManage
+                ? {
+                    label: t('booking.list.takeDp'),
+                    onPress: () => openPaper({ kind: 'booking', id: booking.id, isPaying: true }),
+                  }
+                : undefined
+            }
+            onOpen={() => openPaper({ kind: 'booking', id: booking.id })}
+          />
+        ))}
+        {next.length > 0 && (
+          <Text role="heading" aria-level={2} style={[styles.group, { color: theme.textMuted }]}>
+            {t('booking.list.next')}
+          </Text>
+        )}
+        {next.map((booking) => (
+          <Press
+            key={booking.id}
+            testID={`bk-next-${booking.id}`}
+            onPress={() => openPaper({ kind: 'booking', id: booking.id })}
+            style={[styles.row, { borderColor: theme.rowRule }]}
+          >
+            <Text style={styles.clock}>{wall(booking.starts_at)}</Text>
+            <View style={styles.grow}>
+              <Text style={styles.name}>{booking.contact_name}</Text>
+              <Text numberOfLines={2} style={[styles.text, { color: theme.textMuted }]}>
+                {[what(booking), who(booking)].filter(Boolean).join(', ')}
+              </Text>
+            </View>
+            <I.Chevron size={20} color={theme.textMuted} />
+          </Press>
+        ))}
+        {isQuiet && (
+          <Text style={[styles.none, { color: theme.textMuted }]}>
+            {t(day.staff.length === 0 ? 'booking.list.noStaff' : 'booking.list.empty')}
+          </Text>
+        )}
+      </ScrollView>
+      {mayManage &&
+        day.staff.length > 0 &&
+        (due || !hasDue ? (
+          <GhostButton testID="bk-new" icon={I.Plus} onPress={add} style={styles.add}>
+            {t('booking.list.add')}
+          </GhostButton>
+        ) : (
+          <PrimaryCta testID="bk-new" icon={I.Plus} label={t('booking.list.add')} onPress={add} />
+        ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  paper: { flex: 1, minHeight: 0, gap: 8 },
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  count: { minWidth: 22, height: 22, borderRadius: 11, paddingHorizontal: 7, justifyContent: 'center' },
+  countText: { fontSize: 13, lineHeight: 18, fontWeight: '700', textAlign: 'center' },
+  scroll: { flex: 1, minHeight: 0 },
+  content: { paddingBottom: 16 },
+  first: { gap: 12, paddingBottom: 16 },
+  dueName: { minHeight: 44 },
+  big: { fontSize: 22, lineHeight: 28, fontWeight: '700' },
+  smaller: { fontSize: 18, lineHeight: 23 },
+  staff: { fontSize: 14, fontWeight: '500' },
+  late: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  grow: { flex: 1, minWidth: 0 },
+  group: { paddingTop: 16, paddingBottom: 2, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  clock: { minWidth: 44, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  text: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  none: { paddingVertical: 32, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  add: { minHeight: 52 },
+});

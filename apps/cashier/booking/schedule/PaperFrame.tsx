@@ -1,0 +1,50 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** What stands on the paper beside the day: the way back, a name, and the buttons at its foot. */
+export function PaperFrame(props: {
+  title: string;
+  sub?: string | undefined;
+  end?: ReactNode;
+  onBack: () => void;
+  foot?: ReactNode;
+  children: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
+  return (
+    <View style={styles.paper}>
+      <View style={styles.head}>
+        <Press testID="bk-paper-back" label={t('common.back')} onPress={props.onBack} style={styles.back}>
+          {isPhone ? <I.ArrowL size={22} /> : <I.ChevronL size={22} color={theme.textSub} />}
+        </Press>
+        <View style={styles.names}>
+          <Text role="heading" aria-level={1} numberOfLines={2} style={styles.title}>
+            {props.title}
+          </Text>
+          {props.sub && <Text style={[styles.sub, { color: theme.textMuted }]}>{props.sub}</Text>}
+        </View>
+        {props.end}
+      </View>
+      {props.children}
+      {props.foot && <View style={styles.foot}>{props.foot}</View>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  paper: { flex: 1, minHeight: 0 },
+  head: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 4, paddingBottom: 8 },
+  back: { width: 44, height: 44, marginLeft: -12, alignItems: 'center', justifyContent: 'center' },
+  names: { flex: 1, minWidth: 0 },
+  title: { fontSize: 20, lineHeight: 26, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  foot: { gap: 8, paddingTop: 8 },
+});

@@ -1,0 +1,81 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import { ScrollView } from 'react-native';
+import { peekBooking } from '../../api/booking/bookings';
+import { useT } from '../../i18n/I18nProvider';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { HandOverPaper } from '../attention/HandOverPaper';
+import { useBookingDraft } from '../newBooking/bookingDraft';
+import { NewBookingPaper } from '../newBooking/NewBookingPaper';
+import type { DraftPlan } from '../newBooking/usePlan';
+import { BookingPaper } from '../visit/BookingPaper';
+import { MovePaper } from '../visit/MovePaper';
+import { type DayFacts, ListPaper } from './ListPaper';
+import { PaperFrame } from './PaperFrame';
+import { closePaper, showDate, useSchedule } from './scheduleStore';
+
+const FAR_DAYS = 730;
+
+/** What is being done, beside the day. */
+export function SchedulePaper(props: {
+  outletId: string;
+  facts: DayFacts;
+  plan: DraftPlan;
+  attention: readonly BookingAttentionRow[];
+  hasDue?: boolean;
+}) {
+  const t = useT();
+  const { paper } = useSchedule();
+  const draft = useBookingDraft();
+  const { outletId, facts, plan } = props;
+  const { day, date, today, now } = facts;
+  const bookingOf = (id: string) => day.bookings.find((each) => each.id === id) ?? peekBooking(outletId, id);
+
+  if (paper.kind === 'new' && draft) {
+    return (
+      <NewBookingPaper
+        outletId={outletId}
+        day={day}
+        draft={draft}
+        plan={plan}
+        isToday={date === today}
+        now={now}
+      />
+    );
+  }
+  if (paper.kind === 'month') {
+    return (
+      <PaperFrame title={t('booking.board.otherDay')} onBack={closePaper}>
+        <ScrollView>
+          <MonthGrid
+            from={date}
+            to={date}
+            earliest={addDays(today, -FAR_DAYS)}
+            today={addDays(today, FAR_DAYS)}
+            onPick={(next) => showDate(next === today ? null : next)}
+          />
+        </ScrollView>
+      </PaperFrame>
+    );
+  }
+  if (paper.kind === 'handOver') {
+    return <HandOverPaper day={day} staffId={paper.staffId} date={paper.date} />;
+  }
+  const booking = paper.kind === 'booking' || paper.kind === 'move' ? bookingOf(paper.id) : undefined;
+  if (booking && paper.kind === 'move')
+    return <MovePaper booking={booking} day={day} date={date} now={now} />;
+  if (booking) {
+    const isPaying = paper.kind === 'booking' && paper.isPaying;
+    return (
+      <BookingPaper
+        key={`${booking.id} ${isPaying}`}
+        booking={booking}
+        day={day}
+        today={today}
+        now={now}
+        isPaying={isPaying}
+      />
+    );
+  }
+  return <ListPaper facts={facts} attention={props.attention} hasDue={props.hasDue} />;
+}

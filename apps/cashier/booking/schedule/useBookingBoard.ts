@@ -1,0 +1,123 @@
+import { localDate } from '@meradin/domain/booking/day/board';
+import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import { useCallback, useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react';
+import { applyBookingOverlay, pendingBookingWrites, type ShownDay } from '../../api/booking/bookingOverlay';
+import {
+  bookingsSavedAt,
+  fetchBookingAttention,
+  loadCachedBookings,
+  peekBookings,
+  refreshBookings,
+  subscribeBookings,
+} from '../../api/booking/bookings';
+import { clockNow } from '../../api/http/serverClock';
+import { subscribe as subscribeOutbox } from '../../api/outbox/queue/lists';
+import { outletUtcOffsetMin } from '../../api/outlet/outlets';
+import { onOrderStreamSignal } from '../../api/stream/streamSignals';
+import { getCatalog } from '../../catalog/useCatalog';
+import { type FetchRecord, failedFetch, type LoadState, okFetch, startFetch } from '../../kit/load/loadState';
+import { useLoadView } from '../../kit/load/useLoadView';
+
+/** Several changes at once, such as those of a colleague who is ill, are read once. */
+const GATHER_MS = 300;
+const NONE: readonly BookingAttentionRow[] = [];
+
+export interface BookingBoard {
+  /** Eight days, with what this till has written and the server doesn't know yet. */
+  day: ShownDay | undefined;
+  attention: readonly BookingAttentionRow[];
+  reload: () => void;
+  state: LoadState;
+  savedAt: number | null;
+}
+
+/** An outlet's appointments around a date: at once as the device remembers them, then as they change anywhere. */
+export function useBookingBoard(
+  outletId: string,
+  { from, enabled = true }: { from?: string; enabled?: boolean } = {},
+): BookingBoard {
+  const today = localDate(clockNow(), outletUtcOffsetMin(outletId));
+  const date = from ?? today;
+  const [fetched, setFetched] = useState<FetchRecord>(() => startFetch({ ...okFetch(), at: null }));
+  const [attention, setAttention] = useState<{ outletId: string; rows: readonly BookingAttentionRow[] }>();
+  const [asked, ask] = useState(0);
+  const reload = useCallback(() => ask((count) => count + 1), []);
+
+  useEffect(() => {
+    if (enabled && outletId) void loadCachedBookings(outletId);
+  }, [enabled, outletId]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `asked` is the wish to read again.
+  useEffect(() => {
+    if (!enabled || !outletId) return;
+    let isWanted = true;
+    const ifWanted =
+      <T>(use: (value: T) => void) =>
+      (value: T) => {
+        if (isWanted) use(value);
+      };
+    setFetched(startFetch);
+    refreshBookings(outletId, date, today).then(
+      ifWanted(() => setFetched(okFetch())),
+      ifWanted((error: unknown) => setFetched((before) => ({ ...failedFetch(error), at: before.at }))),
+    );
+    // What was to be decided before stays until the server says otherwise.
+    fetchBookingAttention(outletId).then(
+      ifWanted((rows) => setAttention({ outletId, rows })),
+      () => undefined,
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [enabled, outletId, date, today, asked]);
+
+  const gathering = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => {
+    if (!enabled) return;
+    const end = onOrderStreamSignal((changedAt, { kind, isBack }) => {
+      if (changedAt !== outletId || (kind !== 'booking_changed' && !isBack)) return;
+      clearTimeout(gathering.current);
+      gathering.current = setTimeout(reload, GATHER_MS);
+    });
+    return () => {
+      end();
+      clearTimeout(gathering.current);
+    };
+  }, [enabled, outletId, reload]);
+
+  const read = () => (enabled ? peekBookings(outletId, date) : undefined);
+  const known = useSyncExternalStore(subscribeBookings, read, read);
+  const writes = usePendingWrites();
+  const day = useMemo(() => known && applyBookingOverlay(known, writes, factsOf), [known, writes]);
+  return {
+    day,
+    attention: enabled && attention?.outletId === outletId ? attention.rows : NONE,
+    reload,
+    state: useLoadView(fetched, day !== undefined, false),
+    savedAt: bookingsSavedAt(outletId) ?? null,
+  };
+}
+
+/** The same list until one of them changes: sales go through the queue all day. */
+function usePendingWrites() {
+  const last = useRef(pendingBookingWrites());
+  const read = () => {
+    const next = pendingBookingWrites();
+    const isSame =
+      next.length === last.current.length && next.every(({ entry }, at) => entry === last.current[at]?.entry);
+    if (!isSame) last.current = next;
+    return last.current;
+  };
+  return useSyncExternalStore(subscribeOutbox, read, read);
+}
+
+function factsOf(itemId: string, variantId: string | null) {
+  const item = getCatalog().knownItemsById.get(itemId);
+  if (!item) return undefined;
+  const size = item.variants?.find(({ id }) => id === variantId);
+  return {
+    name: item.name_localized['id-ID'] ?? '',
+    price: size?.unit_price_minor ?? item.unit_price_minor,
+    buffer: item.buffer_minutes ?? 0,
+  };
+}

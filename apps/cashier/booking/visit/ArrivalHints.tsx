@@ -1,0 +1,102 @@
+import { lateClash, otherDayClash } from '@meradin/domain/booking/day/arrivals';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import { editBookingOnline } from '../../api/booking/bookings';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtWall } from '../../kit/format/clock';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { translateBookingError } from '../bookingError';
+
+/** Who came late would make the next customer wait: a shorter service helps both. */
+export function LateHint({ booking, day, now }: { booking: ShownBooking; day: ShownDay; now: number }) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [isDone, setDone] = useState(false);
+  // Once somebody sits there, it counts when they came.
+  const cameAt = booking.arrived_at ? Date.parse(booking.arrived_at) : now;
+  const clash = isDone ? null : lateClash(booking, day, cameAt, day.settings?.no_show_grace_min ?? 10);
+  const shorten = useOneAtATime(async () => {
+    if (!clash) return;
+    const lines = [{ id: clash.lineId, duration_min: clash.shortenToMin }];
+    try {
+      await editBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
+      setDone(true);
+      const said = { service: clash.serviceName, time: wall(clash.nextStartMs) };
+      toast.show(t('booking.datang.shortened', said), { tone: 'success', wrap: true });
+    } catch (error) {
+      toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
+    }
+  });
+  const wall = (ms: number) => fmtWall(ms, day.utc_offset_min, locale);
+  const line = clash && booking.lines.find(({ id }) => id === clash.lineId);
+  const minutes = line ? (Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000 : 0;
+  if (!clash || clash.shortenToMin >= minutes) return null;
+  return (
+    <View testID="bk-late" style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
+      <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
+        {t('booking.datang.lateClash', {
+          ...{ n: clash.lateMin, staff: clash.staffName, next: clash.nextName },
+          ...{ time: wall(clash.nextStartMs), end: wall(clash.projectedEndMs) },
+        })}
+      </Text>
+      <GhostButton testID="bk-shorten" onPress={() => void shorten()}>
+        {t('booking.datang.shorten', { n: clash.shortenToMin })}
+      </GhostButton>
+    </View>
+  );
+}
+
+export type Reassigned = readonly { line_id: string; staff_id: string }[];
+
+/** Of somebody who comes on another day than booked: whose time is taken now, and who could do it instead. */
+export function OtherDayHint(props: {
+  booking: ShownBooking;
+  day: ShownDay;
+  now: number;
+  chosen: Reassigned;
+  onChoose: (next: Reassigned) => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { booking, day, now, chosen, onChoose } = props;
+  return otherDayClash(booking, day, now).map(({ lineId, serviceName, staffName, untilMs, free }) => (
+    <View key={lineId} style={[styles.hint, { backgroundColor: theme.tonesGold.bg }]}>
+      <Text style={[styles.text, { color: theme.tonesGold.fg }]}>
+        {t('booking.datang.busyNow', {
+          ...{ staff: staffName, service: serviceName, time: fmtWall(untilMs, day.utc_offset_min, locale) },
+        })}
+      </Text>
+      <View style={styles.chips}>
+        {free.map(({ id, name }) => {
+          const isChosen = chosen.some((each) => each.line_id === lineId && each.staff_id === id);
+          const others = chosen.filter((each) => each.line_id !== lineId);
+          return (
+            <SelectChip
+              key={id}
+              label={name}
+              selected={isChosen}
+              onPress={() => onChoose(isChosen ? others : [...others, { line_id: lineId, staff_id: id }])}
+            />
+          );
+        })}
+      </View>
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({
+  hint: { gap: 8, marginBottom: 8, padding: 12, borderRadius: 14 },
+  text: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

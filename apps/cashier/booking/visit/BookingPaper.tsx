@@ -1,0 +1,296 @@
+import { groupSplit } from '@meradin/domain/booking/day/arrivals';
+import { blockState, lateMinutes, localDate } from '@meradin/domain/booking/day/board';
+import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtWall } from '../../kit/format/clock';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { StaffAvatar } from '../../service/people/StaffAvatar';
+import { useCan } from '../../session/permissions/useCan';
+import { longDay } from '../schedule/outletDay';
+import { PaperFrame } from '../schedule/PaperFrame';
+import { closePaper, openPaper } from '../schedule/scheduleStore';
+import { LateHint, OtherDayHint, type Reassigned } from './ArrivalHints';
+import { EditPart } from './EditPart';
+import { HistoryPart } from './HistoryPart';
+import { openVisitBill } from './openVisitBill';
+import { PayAheadPart } from './PayAheadPart';
+import { canRemind, remind } from './remind';
+import { SettlePart } from './SettlePart';
+import { useVisit } from './useVisit';
+
+/** One visit: what was agreed, and the one thing that comes next. */
+export function BookingPaper(props: {
+  booking: ShownBooking;
+  day: ShownDay;
+  today: string;
+  now: number;
+  isPaying?: boolean | undefined;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const mayManage = useCan('booking.manage');
+  const mayTakeMoney = useCan('sales.payment.take');
+  const isOnline = useOnlineStatus() === 'online';
+  const { mark, busyId } = useVisit();
+  const { booking, day, today, now } = props;
+  const [open, setOpen] = useState<'cancel' | 'edit' | 'pay' | null>(props.isPaying ? 'pay' : null);
+  const [reassign, setReassign] = useState<Reassigned>([]);
+
+  const { id, status, settings } = { ...booking, settings: day.settings };
+  const start = Date.parse(booking.starts_at);
+  const date = localDate(start, day.utc_offset_min);
+  const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
+  const state = blockState(booking, now, settings?.no_show_grace_min ?? 10);
+  const late = lateMinutes(booking, now);
+  const isMissed = late >= (settings?.no_show_after_min ?? 15);
+  const word =
+    state === 'late'
+      ? t('booking.board.state.lateMin', { n: late })
+      : status === 'cancelled'
+        ? t('booking.board.state.cancelled')
+        : state === 'booked'
+          ? ''
+          : t(`booking.board.state.${state}`);
+  const wordInk = ['late', 'conflicted', 'failed'].includes(state)
+    ? theme.tonesRose.fg
+    : state === 'pending_dp'
+      ? theme.tonesGold.fg
+      : theme.textMuted;
+  const { guests, excess } = groupSplit(booking);
+  const total = liveLinesOf(booking).reduce((sum, { price_snapshot_minor }) => sum + price_snapshot_minor, 0);
+  const due = Math.max(0, total - booking.dp_paid);
+  const isExpected = status === 'booked' || status === 'pending_dp';
+  const isOver = status === 'no_show' || status === 'cancelled';
+  const isHeld =
+    isOver && booking.dp_paid > 0 && (booking.dp_outcome === null || booking.dp_outcome === 'credit');
+  const isBusy = busyId === id;
+  const pay = (guestNo?: number) => {
+    if (openVisitBill(booking, guestNo)) toast.show(t('till.putAside'));
+  };
+
+  const main = !mayManage ? null : isExpected ? (
+    <PrimaryCta
+      testID="bk-arrive"
+      label={t(date > today ? 'booking.datang.today' : 'booking.list.arrived')}
+      busy={isBusy}
+      onPress={() =>
+        void mark(booking, { to: 'arrived', ...(reassign.length > 0 && { reassign: [...reassign] }) })
+      }
+      style={styles.grow}
+    />
+  ) : status === 'arrived' && mayTakeMoney ? (
+    <PrimaryCta
+      testID="bk-pay"
+      label={t('booking.datang.pay')}
+      amount={due}
+      onPress={() => pay()}
+      style={styles.grow}
+    />
+  ) : status === 'no_show' ? (
+    <GhostButton
+      testID="bk-arrive"
+      style={styles.grow}
+      disabled={isBusy}
+      onPress={() => void mark(booking, { to: 'arrived' }, booking.dp_outcome !== null)}
+    >
+      {t('booking.datang.afterAll')}
+    </GhostButton>
+  ) : null;
+
+  return (
+    <PaperFrame
+      title={booking.contact_name}
+      sub={`${date === today ? t('booking.create.today') : longDay(date, locale)}, ${wall(booking.starts_at)}–${wall(booking.ends_at)}`}
+      onBack={closePaper}
+      foot={
+        main && (
+          <View style={styles.buttons}>
+            {isExpected && isMissed && date === today && (
+              <GhostButton
+                testID="bk-no-show"
+                disabled={isBusy}
+                onPress={() => void mark(booking, { to: 'no_show' })}
+              >
+                {t('booking.list.noShow')}
+              </GhostButton>
+            )}
+            {main}
+          </View>
+        )
+      }
+    >
+      <ScrollView
+        style={styles.scroll}
+        contentContainerStyle={styles.content}
+        keyboardShouldPersistTaps="handled"
+      >
+        {word !== '' && <Text style={[styles.word, { color: wordInk }]}>{word}</Text>}
+        {isExpected && date > today && (
+          <OtherDayHint booking={booking} day={day} now={now} chosen={reassign} onChoose={setReassign} />
+        )}
+        {(status === 'arrived' || isExpected) && date === today && (
+          <LateHint booking={booking} day={day} now={now} />
+        )}
+        {liveLinesOf(booking).map((line) => {
+          const person = day.staff.find((each) => each.id === line.staff_id);
+          const minutes = Math.round((Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000);
+          const name = person ? shownName(person) : (line.staff_name ?? t('booking.create.anyone'));
+          const facts = [
+            guests.length > 1 && (line.guest_name || t('booking.create.guestTpl', { n: line.guest_no })),
+            line.staff_off ? t('booking.create.offTpl', { name }) : name,
+            `${wall(line.starts_at)}, ${t('booking.create.mins', { min: minutes })}`,
+          ];
+          return (
+            <View key={line.id} style={[styles.line, { borderColor: theme.rowRule }]}>
+              {person && <StaffAvatar person={{ shortName: name, color: String(person.color) }} size={32} />}
+              <View style={styles.grow}>
+                <Text style={styles.name}>{line.name}</Text>
+                <Text style={[styles.fact, { color: line.staff_off ? theme.tonesRose.fg : theme.textMuted }]}>
+                  {facts.filter(Boolean).join(' · ')}
+                </Text>
+              </View>
+              <Text style={styles.price}>{fmtNum(line.price_snapshot_minor)}</Text>
+            </View>
+          );
+        })}
+        {(booking.dp_paid > 0 || (booking.dp_amount ?? 0) > 0) && (
+          <View style={styles.money}>
+            <Text style={[styles.grow, { color: theme.textSub }]}>
+              {booking.dp_paid > 0
+                ? t(
+                    isHeld && booking.dp_outcome === 'credit'
+                      ? 'booking.detail.credit'
+                      : 'booking.detail.dpPaid',
+                  )
+                : t('booking.detail.dpAsked')}
+            </Text>
+            <Text style={styles.price}>{fmtIDR(booking.dp_paid || (booking.dp_amount ?? 0))}</Text>
+          </View>
+        )}
+        {booking.note !== '' && <Text style={[styles.note, { color: theme.textSub }]}>{booking.note}</Text>}
+        {status === 'arrived' && guests.length > 1 && mayTakeMoney && (
+          <View style={styles.apart}>
+            <Text style={[styles.fact, { color: theme.textMuted }]}>
+              {excess > 0
+                ? t('booking.datang.apartExcess', { amount: fmtIDR(excess) })
+                : t('booking.datang.apart')}
+            </Text>
+            <View style={styles.actions}>
+              {guests.map(({ no, name }) => (
+                <GhostButton key={no} testID={`bk-pay-${no}`} onPress={() => pay(no)}>
+                  {name || t('booking.create.guestTpl', { n: no })}
+                </GhostButton>
+              ))}
+            </View>
+          </View>
+        )}
+        {isHeld && settings && open !== 'cancel' && mayManage && (
+          <SettlePart
+            booking={booking}
+            paid={booking.dp_paid}
+            settings={settings}
+            now={now}
+            onDone={() => undefined}
+          />
+        )}
+        {open === 'cancel' && settings && (
+          <SettlePart
+            booking={booking}
+            paid={booking.dp_paid}
+            settings={settings}
+            now={now}
+            onDone={closePaper}
+            onClose={() => setOpen(null)}
+          />
+        )}
+        {open === 'edit' && <EditPart booking={booking} onClose={() => setOpen(null)} />}
+        {mayManage && open !== 'cancel' && open !== 'edit' && booking.pending !== 'queued' && (
+          <View style={styles.actions}>
+            {isExpected && canRemind(booking) && (
+              <GhostButton
+                testID="bk-remind"
+                icon={I.Chat}
+                onPress={() => void remind(booking, t, day.utc_offset_min).catch(() => undefined)}
+              >
+                {t('booking.list.remind')}
+              </GhostButton>
+            )}
+            {isExpected && mayTakeMoney && due > 0 && (
+              <GhostButton testID="bk-take-dp" icon={I.Cash} onPress={() => setOpen('pay')}>
+                {t('booking.list.takeDp')}
+              </GhostButton>
+            )}
+            {isExpected && (
+              <>
+                <GhostButton
+                  testID="bk-move"
+                  icon={I.Swap}
+                  disabled={!isOnline}
+                  onPress={() => openPaper({ kind: 'move', id })}
+                >
+                  {t('booking.move.title')}
+                </GhostButton>
+                <GhostButton icon={I.Pencil} disabled={!isOnline} onPress={() => setOpen('edit')}>
+                  {t('reservasi.change')}
+                </GhostButton>
+                <GhostButton testID="bk-cancel" tone="danger" onPress={() => setOpen('cancel')}>
+                  {t('booking.cancel.title')}
+                </GhostButton>
+              </>
+            )}
+            {status === 'arrived' && booking.order_id === null && (
+              <Press
+                testID="bk-undo-arrive"
+                onPress={() => void mark(booking, { to: 'booked' })}
+                style={styles.undo}
+              >
+                <Text style={[styles.undoText, { color: theme.textSub }]}>{t('booking.datang.undo')}</Text>
+              </Press>
+            )}
+          </View>
+        )}
+        {isOnline && booking.pending !== 'queued' && (
+          <HistoryPart
+            id={id}
+            utcOffsetMin={day.utc_offset_min}
+            mayShare={mayManage && isExpected}
+            version={`${status} ${booking.starts_at} ${booking.dp_paid} ${booking.dp_outcome}`}
+          />
+        )}
+      </ScrollView>
+      {open === 'pay' && <PayAheadPart booking={booking} total={total} onClose={() => setOpen(null)} />}
+    </PaperFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroll: { flex: 1, minHeight: 0 },
+  content: { paddingBottom: 16 },
+  word: { paddingBottom: 8, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  line: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  grow: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
+  fact: { fontSize: 13, lineHeight: 18 },
+  price: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  money: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  note: { paddingVertical: 8, fontSize: 14, lineHeight: 20 },
+  apart: { gap: 8, paddingTop: 12 },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingTop: 12 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  undo: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
+  undoText: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,83 @@
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import type { ServiceBooking } from '@meradin/wire/booking/bookings';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { editBookingOnline } from '../../api/booking/bookings';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { TextField } from '../../kit/form/TextField';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { translateBookingError } from '../bookingError';
+
+/** Who comes, how to reach them, and what was agreed. */
+export function EditPart({ booking, onClose }: { booking: ServiceBooking; onClose: () => void }) {
+  const t = useT();
+  const { tonesRose } = useThemeOnly();
+  const [name, setName] = useState(booking.contact_name);
+  const [phone, setPhone] = useState(booking.contact_phone_e164);
+  const [note, setNote] = useState(booking.note);
+  const [problem, setProblem] = useState('');
+  const save = useOneAtATime(async () => {
+    const typed = phone.trim();
+    const number = typed ? normalizeIDPhone(typed) : null;
+    if (!name.trim()) return setProblem(t('reservasi.form.missingName'));
+    if (typed && !number) return setProblem(t('error.code.serviceBookingPhoneInvalid'));
+    try {
+      await editBookingOnline(booking.id, {
+        ...{ client_event_id: newClientEventId(), contact_name: name, contact_phone_e164: number, note },
+      });
+      onClose();
+    } catch (error) {
+      setProblem(translateBookingError(error, t));
+    }
+  });
+  return (
+    <View style={styles.form}>
+      <TextField
+        accessibilityLabel={t('reservasi.form.name')}
+        placeholder={t('reservasi.form.name')}
+        purpose="personName"
+        maxLength={200}
+        value={name}
+        onChangeText={setName}
+      />
+      <TextField
+        accessibilityLabel={t('booking.create.phone')}
+        placeholder={t('booking.create.phone')}
+        keyboardType="phone-pad"
+        maxLength={30}
+        value={phone}
+        onChangeText={setPhone}
+      />
+      <TextField
+        accessibilityLabel={t('reservasi.form.note')}
+        placeholder={t('reservasi.form.note')}
+        maxLength={2000}
+        value={note}
+        onChangeText={setNote}
+      />
+      {problem !== '' && (
+        <Text role="alert" style={{ color: tonesRose.fg }}>
+          {problem}
+        </Text>
+      )}
+      <View style={styles.buttons}>
+        <GhostButton style={styles.grow} onPress={onClose}>
+          {t('common.cancel')}
+        </GhostButton>
+        <GhostButton testID="bk-edit-save" style={styles.grow} onPress={() => void save()}>
+          {t('common.save')}
+        </GhostButton>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 8, paddingVertical: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  grow: { flex: 1 },
+});

@@ -1,0 +1,107 @@
+import type { BookingDetail } from '@meradin/wire/booking/bookings';
+import { useEffect, useState } from 'react';
+import { Share, StyleSheet, View } from 'react-native';
+import { bookingLinkOnline, fetchBookingDetail } from '../../api/booking/bookings';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import type { Translate } from '../../i18n/translate';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtWall } from '../../kit/format/clock';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { translateBookingError } from '../bookingError';
+import { shortDay } from '../schedule/outletDay';
+import { chatWith } from './remind';
+
+/** What happened to a booking so far, what the customer was told, and the page on which they can change it. */
+export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare: boolean; version: string }) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [detail, setDetail] = useState<BookingDetail | null>(null);
+  const { id, utcOffsetMin } = props;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another version has more to tell.
+  useEffect(() => {
+    let isWanted = true;
+    fetchBookingDetail(id).then(
+      (answer) => isWanted && setDetail(answer),
+      // It is only told beside the booking, which the device has.
+      () => undefined,
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [id, props.version]);
+  const share = useOneAtATime(async (rotate: boolean) => {
+    const booking = detail?.booking;
+    if (!booking) return;
+    try {
+      const url = await bookingLinkOnline(id, rotate);
+      const { contact_name: name, contact_phone_e164: phone } = booking;
+      const message = t('booking.detail.linkText', { name, when: whenOf(booking.starts_at), url });
+      if (rotate) toast.show(t('booking.detail.linkRotated'), { tone: 'success' });
+      else if (phone) await chatWith(phone, message);
+      else await Share.share({ message });
+    } catch (error) {
+      toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
+    }
+  });
+  if (!detail) return null;
+  const whenOf = (time: string) => {
+    const ms = Date.parse(time);
+    const date = new Date(ms + utcOffsetMin * 60_000).toISOString().slice(0, 10);
+    return `${shortDay(date, locale)}, ${fmtWall(ms, utcOffsetMin, locale)}`;
+  };
+  const { booking, events } = detail;
+  const sent = (['confirm', 'reminder', 'reminder2', 'no_show'] as const).flatMap((message) => {
+    const at = booking[`${message}_sent_at`];
+    return at ? { at, text: t(`booking.detail.msg.${message}`), by: null } : [];
+  });
+  const told = [
+    ...sent,
+    ...events.map((event) => ({ at: event.created_at, text: eventText(event, t), by: event.by })),
+  ].sort((a, b) => a.at.localeCompare(b.at));
+  return (
+    <View style={styles.part}>
+      {props.mayShare && (
+        <View style={styles.buttons}>
+          <GhostButton testID="bk-link" icon={I.Link} style={styles.grow} onPress={() => void share(false)}>
+            {t('booking.detail.link')}
+          </GhostButton>
+          <GhostButton accessibilityLabel={t('booking.detail.newLink')} onPress={() => void share(true)}>
+            {t('booking.detail.newLinkShort')}
+          </GhostButton>
+        </View>
+      )}
+      <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>
+        {t('booking.detail.history')}
+      </Text>
+      {told.map(({ at, text, by }) => (
+        <Text key={`${at} ${text}`} style={[styles.line, { color: theme.textSub }]}>
+          {[whenOf(at), text, by].filter(Boolean).join(' · ')}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+/** What a newer server tells in words that this till doesn't have is left out. */
+function eventText({ type, payload }: BookingDetail['events'][number], t: Translate): string {
+  const key = `booking.detail.ev.${type.replace(/^booking\./, '')}`;
+  const amount = typeof payload.amount === 'number' ? fmtIDR(payload.amount) : '';
+  const text = t(key, { amount });
+  return text === key ? '' : text;
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 4, paddingTop: 16 },
+  buttons: { flexDirection: 'row', gap: 8, paddingBottom: 8 },
+  grow: { flex: 1 },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  line: { fontSize: 13, lineHeight: 19 },
+});

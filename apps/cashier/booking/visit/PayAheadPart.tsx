@@ -1,0 +1,53 @@
+import type { PayBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
+import { payServiceBooking } from '../../api/booking/bookingWrites';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { openDrawerFor } from '../../payment/afterPayment';
+import { paymentFields } from '../../payment/paymentChoice';
+import { needShift } from '../../shift/needShift';
+import { translateBookingError } from '../bookingError';
+import { DownPaymentSheet, type LabelledDownPayment } from '../DownPaymentSheet';
+import { depositTaken } from '../depositTaken';
+
+/** The same money is sent again as it was, until somebody has answered. */
+const open = new Map<string, PayBooking>();
+
+/** A down payment that comes after the visit was written down. */
+export function PayAheadPart(props: { booking: ServiceBooking; total: number; onClose: () => void }) {
+  const t = useT();
+  const toast = useToast();
+  const { booking, total, onClose } = props;
+  const take = useOneAtATime(async (dp: LabelledDownPayment | null) => {
+    if (!dp || !(await needShift())) return;
+    const payment = { amount: dp.amount, method: dp.method, ...paymentFields(dp) };
+    const body = open.get(booking.id) ?? { client_event_id: newClientEventId(), payment };
+    open.set(booking.id, body);
+    try {
+      const sent = await payServiceBooking(booking, body);
+      open.delete(booking.id);
+      if (sent.kind === 'answered') {
+        depositTaken(body.client_event_id, body.payment, sent.answer).catch(() =>
+          toast.show(t('tx.toast.printFailed')),
+        );
+      } else openDrawerFor(body.client_event_id, [body.payment]);
+      const key = sent.kind === 'answered' ? 'booking.dp.done' : 'booking.dp.queued';
+      toast.show(t(key, { amount: fmtIDR(body.payment.amount) }), { tone: 'success', wrap: true });
+    } catch (error) {
+      open.delete(booking.id);
+      toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
+    }
+  });
+  const left = Math.max(0, total - booking.dp_paid);
+  return (
+    <DownPaymentSheet
+      dp={null}
+      full={left}
+      least={Math.min(left, Math.max(0, (booking.dp_amount ?? 0) - booking.dp_paid))}
+      onTake={(dp) => void take(dp)}
+      onClose={onClose}
+    />
+  );
+}

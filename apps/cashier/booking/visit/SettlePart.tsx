@@ -1,0 +1,178 @@
+import { type CancelChoice, cancelChoices } from '@meradin/domain/booking/cancelChoices';
+import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
+import type { ServiceBooking } from '@meradin/wire/booking/bookings';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { cancelBookingOnline } from '../../api/booking/bookings';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { openDrawerFor } from '../../payment/afterPayment';
+import { askManager } from '../../session/approval/askManager';
+import { useCan } from '../../session/permissions/useCan';
+import { needShift } from '../../shift/needShift';
+import { translateBookingError } from '../bookingError';
+
+/** Calls a visit off, or decides about the money of one that didn't happen. */
+export function SettlePart(props: {
+  booking: ServiceBooking;
+  paid: number;
+  settings: BookingSettings;
+  now: number;
+  onDone: () => void;
+  onClose?: () => void;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const mayDecide = useCan('booking.dp.manage');
+  const isOnline = useOnlineStatus() === 'online';
+  const { booking, paid, settings, now, onDone } = props;
+  const [problem, setProblem] = useState('');
+  const eventId = useRef(newClientEventId());
+  const isMissed = booking.status === 'no_show';
+  const isOver = isMissed || booking.status === 'cancelled';
+  const { contact_name: name } = booking;
+  const minutesBefore = (Date.parse(booking.starts_at) - now) / 60_000;
+  const choices = cancelChoices({
+    mode: isMissed ? 'no_show' : 'cancel',
+    paid,
+    minutesBefore,
+    rule: settings,
+  }).filter(({ id }) => !isOver || id !== 'ask');
+
+  const decide = useOneAtATime(async (choice: CancelChoice | null) => {
+    setProblem('');
+    const refund = choice?.result.refund ?? 0;
+    if (refund > 0 && !(await needShift())) return;
+    const approval =
+      choice?.result.needs_manage && !mayDecide
+        ? await askManager({
+            title: t('booking.cancel.pin'),
+            subtitle: t('booking.cancel.paidTpl', { name, amount: fmtIDR(paid) }),
+            capability: 'booking.dp.manage',
+            requireOnline: true,
+          })
+        : undefined;
+    if (approval === null) return;
+    const wire = choice && choice.id !== 'rule' ? choice.id : undefined;
+    const body = {
+      client_event_id: eventId.current,
+      ...(wire && { choice: wire }),
+      asked_by: 'customer' as const,
+    };
+    try {
+      const cash = await cancelBookingOnline(booking.id, body, approval?.token);
+      openDrawerFor(booking.id, [], cash);
+      const said =
+        cash > 0 ? 'booking.cancel.doneCash' : isOver ? 'booking.cancel.settled' : 'booking.cancel.done';
+      toast.show(t(said, { name, amount: fmtIDR(cash) }), { tone: 'success', wrap: true });
+      onDone();
+    } catch (error) {
+      setProblem(translateBookingError(error, t));
+    }
+  });
+
+  return (
+    <View testID="bk-settle" style={styles.part}>
+      <Text style={styles.title}>
+        {paid > 0
+          ? t('booking.cancel.paidTpl', { name, amount: fmtIDR(paid) })
+          : t('booking.cancel.sure', { name })}
+      </Text>
+      {choices.map((choice) => (
+        <Press
+          key={choice.id}
+          testID={`bk-choice-${choice.id}`}
+          disabled={!isOnline}
+          onPress={() => void decide(choice)}
+          style={[styles.choice, { borderColor: theme.chipBorder }]}
+        >
+          <View style={styles.grow}>
+            <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
+            <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
+          </View>
+          {(choice.byRule || (choice.result.needs_manage && !mayDecide)) && (
+            <Text
+              style={[
+                styles.badge,
+                choice.byRule
+                  ? { backgroundColor: theme.tonesGreen.bg, color: theme.tonesGreen.fg }
+                  : { backgroundColor: theme.tonesGold.bg, color: theme.tonesGold.fg },
+              ]}
+            >
+              {t(choice.byRule ? 'booking.cancel.badgeRule' : 'booking.cancel.badgePin')}
+            </Text>
+          )}
+        </Press>
+      ))}
+      {!isOnline && <Text style={{ color: theme.textMuted }}>{t('booking.cancel.offline')}</Text>}
+      {problem !== '' && (
+        <Text role="alert" style={[styles.problem, { color: theme.tonesRose.fg }]}>
+          {problem}
+        </Text>
+      )}
+      <View style={styles.buttons}>
+        {props.onClose && (
+          <GhostButton style={styles.grow} onPress={props.onClose}>
+            {t('booking.cancel.keep')}
+          </GhostButton>
+        )}
+        {choices.length === 0 && (
+          <GhostButton
+            testID="bk-cancel-yes"
+            tone="danger"
+            disabled={!isOnline}
+            style={styles.grow}
+            onPress={() => void decide(null)}
+          >
+            {t('booking.cancel.yes')}
+          </GhostButton>
+        )}
+      </View>
+    </View>
+  );
+
+  function bodyOf({ result }: CancelChoice): string {
+    return t(`booking.cancel.c.${result.outcome}Body`, {
+      ...{ refund: fmtIDR(result.refund), forfeit: fmtIDR(result.forfeit), amount: fmtIDR(paid) },
+      days: settings.credit_valid_days,
+    });
+  }
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 8, paddingVertical: 8 },
+  title: { fontSize: 15, lineHeight: 21, fontWeight: '600' },
+  choice: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingVertical: 8,
+    paddingHorizontal: 14,
+    borderWidth: 1.5,
+    borderRadius: 14,
+  },
+  grow: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  text: { fontSize: 13, lineHeight: 18 },
+  badge: {
+    fontSize: 12,
+    lineHeight: 16,
+    fontWeight: '700',
+    paddingVertical: 3,
+    paddingHorizontal: 8,
+    borderRadius: 10,
+    overflow: 'hidden',
+  },
+  problem: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  buttons: { flexDirection: 'row', gap: 8 },
+});

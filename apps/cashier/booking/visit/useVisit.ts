@@ -1,0 +1,66 @@
+import type { ServiceBooking, SetBookingStatus } from '@meradin/wire/booking/bookings';
+import { useState } from 'react';
+import { alreadyArrivedOf, arriveBookingOnline } from '../../api/booking/bookings';
+import { markServiceBooking } from '../../api/booking/bookingWrites';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { useToast } from '../../kit/toast/useToast';
+import { translateBookingError } from '../bookingError';
+import { openPaper } from '../schedule/scheduleStore';
+
+type Mark = Pick<SetBookingStatus, 'to' | 'reassign' | 'guests'>;
+
+/** One id for one intention: pressed again, or sent from the queue, it is the same arrival. */
+const openMarks = new Map<string, string>();
+const running = new Set<string>();
+
+/** Says that a customer came, or didn't. One press is enough; which one is running is told by the booking's id. */
+export function useVisit() {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const [busyId, setBusy] = useState<string | null>(null);
+
+  async function mark(
+    booking: Pick<ServiceBooking, 'id' | 'contact_name'>,
+    { to, ...more }: Mark,
+    force = false,
+  ) {
+    const { id, contact_name: name } = booking;
+    if (running.has(id)) return;
+    const key = `${id} ${to}`;
+    const eventId = openMarks.get(key) ?? newClientEventId();
+    openMarks.set(key, eventId);
+    running.add(id);
+    setBusy(id);
+    try {
+      if (force) {
+        const device_id = getPairedDeviceId() ?? undefined;
+        await arriveBookingOnline(id, { client_event_id: eventId, device_id, force, ...more });
+      } else {
+        const { kind } = await markServiceBooking(id, eventId, { to, ...more });
+        if (kind === 'queued') toast.show(t('booking.datang.queued'), { wrap: true });
+      }
+      openMarks.delete(key);
+      if (to === 'arrived') openPaper({ kind: 'booking', id });
+      else if (to === 'no_show') toast.show(t('booking.cancel.noShowDone', { name }));
+    } catch (error) {
+      openMarks.delete(key);
+      const first = alreadyArrivedOf(error);
+      if (!first) {
+        toast.show(translateBookingError(error, t), { tone: 'danger', wrap: true });
+        return;
+      }
+      const till = first.deviceName || t('booking.datang.claimedOther');
+      const said = { name, till, time: clockAt(first.at, locale) };
+      toast.show(t('booking.datang.claimed', said), { wrap: true });
+    } finally {
+      running.delete(id);
+      setBusy(null);
+    }
+  }
+  return { mark, busyId };
+}
