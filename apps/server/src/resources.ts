@@ -86,8 +86,12 @@ import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
 import { taxReportRoutes } from './reports/taxes/taxReports.ts';
+import { commissionRoutes } from './service/commission.ts';
+import { lineStaffRoutes } from './service/lineStaff.ts';
 import { serviceQueueRoutes } from './service/serviceQueue.ts';
 import { serviceStaffRoutes } from './service/serviceStaff.ts';
+import { staffPayoutRoutes } from './service/staffPayouts.ts';
+import { staffSummaryRoutes } from './service/staffSums.ts';
 import { accessLinkRoutes } from './session/accessLinks.ts';
 import { accountDeletionRoutes } from './session/accountDeletion.ts';
 import { approvalRoutes } from './session/approvals.ts';
@@ -241,6 +245,10 @@ export const resources: Resource[] = [
   serialRoutes,
   serviceQueueRoutes,
   serviceStaffRoutes,
+  commissionRoutes,
+  lineStaffRoutes,
+  staffPayoutRoutes,
+  staffSummaryRoutes,
   shiftHistoryRoutes,
   stockMovementReportRoutes,
   taxReportRoutes,

@@ -129,6 +129,9 @@ export const orderItems = table(
     cancelled_from: Type.Optional(KitchenState),
     cancelled_by_user_id: Nullable(Id),
     cancel_approved_by_user_id: Nullable(Id),
+    /** Who said later whose work it was. */
+    staff_corrected_by_user_id: Type.Optional(Id),
+    staff_corrected_at: Type.Optional(Time),
     /** When the kitchen was done with it. */
     ready_at: Nullable(Time),
     /** When somebody last said how far it is. Never for what no kitchen follows. */

@@ -111,6 +111,7 @@ const SHARED = [
     'membership_id',
     'ref_id',
     'kursus_registration_item_id',
+    'based_on_id',
   ],
   // Goods may go where the sender doesn't work.
   ...['supplier_id', 'supplier_invoice_id', 'destination_outlet_id'],

@@ -2,6 +2,7 @@ import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refun
 import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { storedValueMoves } from '../customers/storedValueRows.ts';
+import { staffPayouts } from '../service/commissionRows.ts';
 import { expenses } from './expenses.ts';
 import { lastClosedShiftAt, type ShiftRow, tillMovements } from './shiftRows.ts';
 
@@ -83,6 +84,8 @@ export function bookMoneyOfMeantime(db: Db, shift: ShiftRow): void {
   for (const { id, created_at } of db.list(tillMovements, where))
     if (isLater(created_at)) db.update(tillMovements, id, to);
   for (const { id, paid_at } of db.list(expenses, where)) if (isLater(paid_at)) db.update(expenses, id, to);
+  for (const { id, paid_at } of db.list(staffPayouts, where))
+    if (isLater(paid_at)) db.update(staffPayouts, id, to);
   for (const { id, created_at } of db.list(storedValueMoves, where))
     if (isLater(created_at)) db.update(storedValueMoves, id, to);
 }

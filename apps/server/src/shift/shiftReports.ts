@@ -1,14 +1,22 @@
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
-import { HandoverReport, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
+import { HandoverReport, type ShiftFigures, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { withoutCommission } from '../service/staffSums.ts';
 import { eventsOf } from '../transactions/orderAudit.ts';
 import { handoverOf } from './handover.ts';
 import { landedSales } from './lateSales.ts';
 import { shiftSums } from './shiftFigures.ts';
 import { shifts } from './shiftRows.ts';
+
+/** What others earn is not for everybody who counts a drawer. */
+const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =>
+  figures.staff_summary && !can('service.commission.view')
+    ? { ...figures, staff_summary: withoutCommission(figures.staff_summary) }
+    : figures;
 
 export const shiftReportRoutes = resource('shift_reports', (route) => {
   route.get(
@@ -21,7 +29,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       if (shift.closed_at) refuse(409, 'shift_already_closed');
       const { figures, expected_cash } = shiftSums(db, shift);
       return {
-        ...figures,
+        ...seenBy(can, figures),
         cash_sales: figures.payment_breakdown.cash ?? 0,
         expected_cash,
         variance_threshold_minor: db.get(outlets, shift.outlet_id).variance_threshold_minor,
@@ -47,7 +55,7 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       const landed = landedSales(db, shift);
       const events = eventsOf(db, { shift_id: shift.id, order_id: null });
       return {
-        ...figures,
+        ...seenBy(can, figures),
         shift_id: shift.id,
         closed_at,
         expected_close,

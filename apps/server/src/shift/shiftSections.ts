@@ -5,6 +5,7 @@ import { lateSales } from './lateSales.ts';
 import { memberBalances } from './memberBalances.ts';
 import { rentalSummary } from './rentalSummary.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
+import { staffSection } from './staffSection.ts';
 import { toSafe } from './toSafe.ts';
 import { waiterSums } from './waiterSums.ts';
 
@@ -22,4 +23,11 @@ export interface ShiftSection {
 type SectionOf = (money: ShiftMoney, sold: readonly OrderRow[], until: string | null) => ShiftSection;
 
 /** What single subjects add to the reports of a shift, one line each. */
-export const shiftSections: SectionOf[] = [lateSales, memberBalances, toSafe, rentalSummary, waiterSums];
+export const shiftSections: SectionOf[] = [
+  lateSales,
+  memberBalances,
+  toSafe,
+  rentalSummary,
+  waiterSums,
+  staffSection,
+];

@@ -9,7 +9,8 @@ interface Dated {
 /** One dated version of an outlet's commission settings. */
 export interface CommissionSettingsRow extends Dated {
   base: 'before_discount' | 'after_discount';
-  default_kind: CommissionKind;
+  /** Null: services earn nothing where no rate says otherwise. */
+  default_kind: CommissionKind | null;
   default_value: number;
   asisten_kind: CommissionKind;
   asisten_value: number;
@@ -93,6 +94,6 @@ export function commissionResolve(
     : { kind, value: settings.default_value, source: 'outlet' };
 }
 
-export function pays(kind: CommissionKind | undefined): kind is 'percent' | 'fixed' {
+export function pays(kind: CommissionKind | null | undefined): kind is 'percent' | 'fixed' {
   return kind === 'percent' || kind === 'fixed';
 }

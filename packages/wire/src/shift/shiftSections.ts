@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Money, Time } from '../fields.ts';
+import { StaffSummary } from '../service/staffSums.ts';
 
 /** Sales of earlier shifts that the server only learned of during this one. */
 const LateSales = Type.Object({
@@ -55,4 +56,8 @@ export const ShiftSections = {
   rental_summary: Type.Optional(RentalSummary),
   /** Sales of bills that waiters have opened, the most first. */
   by_waiter: Type.Optional(Type.Array(WaiterSum)),
+  /** What everybody who serves did and earned. */
+  staff_summary: Type.Optional(StaffSummary),
+  /** Commission and tips that left the drawer. */
+  staff_payout_cash_minor: Type.Optional(Amount),
 };

@@ -14,6 +14,8 @@ export const AUDIT_KINDS = [
   'hand_back_differs',
   'discount_over_limit',
   'price_below_menu',
+  'staff_payout',
+  'line_staff_corrected',
   'promotion_differs',
   'payment_method_off',
   'debt_above_sale',

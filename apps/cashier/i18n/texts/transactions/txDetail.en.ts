@@ -54,4 +54,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.reasonLabel': 'Reason',
   'payCorrection.reason.mistap': 'Tapped the wrong one',
   'payCorrection.reason.changedMind': 'The customer paid another way',
+  'txdetail.audit.event.staff_payout': 'Commission and tips paid',
+  'txdetail.audit.event.line_staff_corrected': 'Staff corrected',
 };

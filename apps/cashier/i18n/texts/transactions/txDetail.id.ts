@@ -51,4 +51,6 @@ export const texts = {
   'payCorrection.reasonLabel': 'Alasan',
   'payCorrection.reason.mistap': 'Salah pencet',
   'payCorrection.reason.changedMind': 'Pelanggan ganti cara bayar',
+  'txdetail.audit.event.staff_payout': 'Komisi dan tip dibayar',
+  'txdetail.audit.event.line_staff_corrected': 'Petugas diperbaiki',
 };

@@ -54,4 +54,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'payCorrection.reasonLabel': '原因',
   'payCorrection.reason.mistap': '按错了',
   'payCorrection.reason.changedMind': '客人换了付款方式',
+  'txdetail.audit.event.staff_payout': '已付提成和小费',
+  'txdetail.audit.event.line_staff_corrected': '已更正服务人员',
 };

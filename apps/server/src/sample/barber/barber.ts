@@ -1,5 +1,6 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addBookings } from './bookings.ts';
+import { addDeal } from './deal.ts';
 import { addPeople } from './people.ts';
 import { addBarberPlace } from './place.ts';
 import { addServices } from './services.ts';
@@ -23,6 +24,6 @@ export const barber: SampleBusiness = {
     closes_at: '21:00',
     modules: ['antrian', 'booking'],
   },
-  has: [addBarberPlace, addServices, addPeople],
+  has: [addBarberPlace, addServices, addPeople, addDeal],
   happened: [addBookings],
 };

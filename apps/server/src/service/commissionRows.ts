@@ -1,0 +1,54 @@
+import { Id, Money, Nullable, OneOf } from '@meradin/wire/fields';
+import { CommissionRate, CommissionSettings } from '@meradin/wire/service/commission';
+import { BusinessDate } from '@meradin/wire/service/serviceStaff';
+import { NewStaffPayout, StaffPayout } from '@meradin/wire/service/staffPayouts';
+import { StaffLine } from '@meradin/wire/service/staffSums';
+import Type from 'typebox';
+import { type RowOf, table } from '../core/store/table.ts';
+
+export const commissionRates = table('commission_rates', CommissionRate, { indexes: [['outlet_id']] });
+export const commissionSettings = table('commission_settings', CommissionSettings, {
+  indexes: [['outlet_id']],
+});
+
+/** What each person has earned on each line, so that balances of years are a sum. Counted anew with their sale. */
+export const staffEarnings = table(
+  'staff_earnings',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    order_id: Id,
+    /** Null for a tip. */
+    order_item_id: Nullable(Id),
+    /** Null: nobody’s, or of somebody whom the outlet doesn't know. */
+    staff_id: Nullable(Id),
+    kind: StaffLine.properties.kind,
+    role: OneOf(['utama', 'berdua', 'asisten', 'produk', 'tip', 'nobody']),
+    name: Type.String(),
+    quantity: Type.Number(),
+    /** What was paid for the line. */
+    amount: Money,
+    commission: Money,
+    tip: Money,
+    business_date: BusinessDate,
+  }),
+  { indexes: [['order_id'], ['outlet_id', 'business_date'], ['outlet_id', 'staff_id', 'commission', 'tip']] },
+);
+export type EarningRow = RowOf<typeof staffEarnings>;
+
+const { commission_minor, tips_minor, source } = NewStaffPayout.properties;
+
+export const staffPayouts = table(
+  'staff_payouts',
+  Type.Object({
+    ...StaffPayout.properties,
+    ...{ commission_minor, tips_minor, source },
+    outlet_id: Id,
+    /** Whose drawer it came out of. */
+    shift_id: Nullable(Id),
+    actor_user_id: Id,
+    approver_user_id: Nullable(Id),
+  }),
+  { indexes: [['outlet_id', 'service_staff_id'], ['shift_id']] },
+);
+export type PayoutRow = RowOf<typeof staffPayouts>;

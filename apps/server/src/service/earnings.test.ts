@@ -1,0 +1,86 @@
+import { randomUUID } from 'node:crypto';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { afterAll, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { openBarber } from './barber.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('a haircut, something from the shelf and a tip make what somebody is owed', async () => {
+  const { sell, line, people, owed, drawer } = await openBarber(server);
+  const [tip_staff] = people('Budi Hartono');
+  const { staff_id, name } = tip_staff!;
+  await sell([line('Potong dewasa', 50_000, 'Budi Hartono'), line('Pomade', 85_000, 'Budi Hartono')], {
+    ...{ tip_amount: 10_000, tip_staff: { staff_id, name } },
+  });
+  expect(await owed()).toEqual({ 'Budi Hartono': 38_500 });
+  expect(await drawer()).toBe(645_000);
+});
+
+test.each([
+  ['Smoothing', 350_000, 'Andi+Budi Setiawan', { Andi: 70_000, 'Budi Setiawan': 35_000 }],
+  [
+    'Potong + keramas',
+    65_000,
+    'Budi Hartono&Budi Setiawan',
+    { 'Budi Hartono': 13_000, 'Budi Setiawan': 13_000 },
+  ],
+  ['Potong dewasa', 50_000, 'Andi', { Andi: 25_000 }],
+  ['Panggilan ke rumah', 50_000, 'Andi', {}],
+])('%s for %i by %s', async (name, price, who, earned) => {
+  const { sell, line, owed } = await openBarber(server);
+  await sell([line(name, price, who)]);
+  expect(await owed()).toEqual(earned);
+});
+
+test('what is given back earns nothing, and who did it can be mended', async () => {
+  const { shop, manager, till, idOf, sell, line, owed } = await openBarber(server);
+  const two = line('Pomade', 85_000, 'Andi', { quantity: 2, line_subtotal: 170_000, line_total: 170_000 });
+  const { order_id } = await sell([two, line('Potong dewasa', 50_000, '')]);
+  expect(await owed()).toEqual({ Andi: 17_000 });
+
+  const [pomade, cut] = shop.db.list(orderItems, { order_id });
+  await manager.post(`/v1/orders/${order_id}/refund`, {
+    ...{
+      client_event_id: randomUUID(),
+      reason: 'Rusak',
+      lines: [{ order_item_id: pomade!.id, quantity: '1' }],
+    },
+  });
+  expect(await owed()).toEqual({ Andi: 8_500 });
+
+  const path = `/v1/orders/${order_id}/lines/${cut!.id}/staff`;
+  const staff = { client_event_id: randomUUID(), staff: [{ staff_id: idOf('Andi'), kind: 'utama' }] };
+  expect(await till.post(path, staff)).toMatchObject({ status: 403 });
+  await manager.post(path, staff);
+  expect(await owed()).toEqual({ Andi: 33_500 });
+
+  const range = `outlet_id=${shop.outlet.id}&from=2026-01-01`;
+  expect((await manager.get(`/v1/reports/staff-summary?${range}&to=2027-12-31`)).status).toBe(422);
+  await manager.post(`/v1/orders/${order_id}/void`, { client_event_id: randomUUID(), reason: 'Salah' });
+  expect(await owed()).toEqual({});
+});
+
+test('another deal counts from its day on, and nobody overwrites one that they haven’t seen', async () => {
+  const { shop, manager, sell, line, owed } = await openBarber(server);
+  await sell([line('Potong dewasa', 50_000, 'Budi Hartono')]);
+  const path = `/v1/outlets/${shop.outlet.id}/commission`;
+  const { today, current } = (await manager.get(path)).body;
+  const { id, outlet_id: _outlet, seq: _seq, ...rules } = current.settings;
+  const save = (more: object) =>
+    manager.post(`${path}/settings`, { ...rules, based_on_id: id, effective_from: today, ...more });
+  expect(await save({ default_value: 10_001 })).toMatchObject({
+    status: 422,
+    body: { error: 'commission_value_invalid', fields: ['default_value'] },
+  });
+  const yesterday = businessToday(Date.now() - 86_400_000, outletClock(shop.outlet));
+  expect((await save({ effective_from: yesterday })).body.error).toBe('commission_backdate_unconfirmed');
+  expect((await save({ effective_from: '2020-01-01', confirm_backdate: true })).body).toMatchObject({
+    error: 'commission_effective_from_invalid',
+  });
+  expect((await save({ default_value: 6_000 })).status).toBe(200);
+  expect(await owed()).toEqual({ 'Budi Hartono': 30_000 });
+  expect((await save({ default_value: 1_000 })).body.error).toBe('commission_settings_changed');
+});

@@ -1,0 +1,170 @@
+import { type CommissionLine, commissionForOrder } from '@meradin/domain/commission/commissionForOrder';
+import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/commissionOrder';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
+import { grossOf, isStanding } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems, type RefundRow, refunds } from '../bills/rows.ts';
+import { type ItemRow, items } from '../catalog/itemRows.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import type { NewRow } from '../core/store/table.ts';
+import { businessDate } from '../outlet/businessDate.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { commissionRates, commissionSettings, type EarningRow, staffEarnings } from './commissionRows.ts';
+import { serviceStaff } from './serviceStaff.ts';
+
+type Earning = Omit<NewRow<EarningRow>, 'id'>;
+
+/** After a sale, and whenever something changes about it. */
+export const recountEarnings = ({ db }: { db: Db }, order: OrderRow): void => countEarnings(db, [order]);
+
+/** Works out what people earn on these bills, by the rules of their day. */
+export function countEarnings(db: Db, bills: readonly OrderRow[]): void {
+  const ofServices = bills.filter(({ vertical }) => vertical === 'service');
+  const ids = ofServices.map(({ id }) => id);
+  if (ids.length === 0) return;
+  const earningsOf = earningsOn(db, ids);
+  const beforeOf = lookUpBy(db, staffEarnings, 'order_id', ids);
+  for (const order of ofServices) keep(db, beforeOf(order.id), earningsOf(order));
+}
+
+/** Most of what is worked out anew stays as it was. */
+function keep(db: Db, before: readonly EarningRow[], now: readonly Earning[]): void {
+  const keyOf = ({ order_item_id, staff_id, role }: Earning) => `${order_item_id} ${staff_id} ${role}`;
+  const left = new Map(before.map((row) => [keyOf(row), row]));
+  for (const earning of now) {
+    const known = left.get(keyOf(earning));
+    left.delete(keyOf(earning));
+    if (!known) db.insert(staffEarnings, earning);
+    else if (
+      known.commission !== earning.commission ||
+      known.tip !== earning.tip ||
+      known.amount !== earning.amount ||
+      known.quantity !== earning.quantity
+    )
+      db.update(staffEarnings, known.id, earning);
+  }
+  for (const { id } of left.values()) db.remove(staffEarnings, id);
+}
+
+function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earning[] {
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
+  const itemOf = lookUp(
+    db,
+    items,
+    ids.flatMap(linesOf).map(({ item_id }) => item_id || null),
+  );
+  const rules = new Map<string, ReturnType<typeof rulesAt>>();
+  return (order) => {
+    if (order.status !== 'closed' || order.kind || !order.closed_at) return [];
+    const outletRules = rules.get(order.outlet_id) ?? rulesAt(db, order.outlet_id);
+    rules.set(order.outlet_id, outletRules);
+    return earned(order, {
+      ...outletRules,
+      lines: linesOf(order.id).filter((line) => isStanding(line) && !line.parent_order_item_id),
+      refunds: refundsOf(order.id),
+      itemOf,
+    });
+  };
+}
+
+const rulesAt = (db: Db, outlet_id: string) => ({
+  outlet: db.get(outlets, outlet_id),
+  settings: db.list(commissionSettings, { outlet_id }),
+  rates: db.list(commissionRates, { outlet_id }),
+  people: new Set(db.list(serviceStaff, { outlet_id }).map(({ id }) => id)),
+});
+
+interface SoldWork extends ReturnType<typeof rulesAt> {
+  lines: readonly OrderItemRow[];
+  refunds: readonly RefundRow[];
+  itemOf: (id: string | null) => ItemRow | undefined;
+}
+
+function earned(order: OrderRow, work: SoldWork): Earning[] {
+  const { outlet, settings, rates, people, lines } = work;
+  const business_date = businessDate(outlet, order.closed_at!);
+  // Whatever came back whole earns nobody anything, however it was given back.
+  const back = addAmounts(work.refunds.map(({ amount }) => amount));
+  if (order.grand_total > 0 && back >= order.grand_total) return [];
+
+  const kindOf = (line: OrderItemRow) => {
+    const item = work.itemOf(line.item_id || null);
+    return item ? lineClassOf(item) : (line.open_revenue_class ?? 'service');
+  };
+  /** Packages and memberships pay whoever sells them only where the deal names them. */
+  const hasOwnRate = ({ item_id }: OrderItemRow) =>
+    rates.some((rate) => rate.item_id === item_id && rate.kind !== 'none');
+  const units = lines.map((line): CommissionUnit => {
+    const kind = kindOf(line);
+    const { left, gross, discount } = pricesOf(line, work.refunds);
+    return {
+      id: line.id,
+      item_id: line.item_id || null,
+      class: kind === 'goods' ? 'goods' : 'service',
+      earns: kind === 'service' || kind === 'goods' || (kind !== 'biaya_lain' && hasOwnRate(line)),
+      remaining_micro: left,
+      value_override: null,
+      parts: [
+        { subtotal: gross, own_discount: discount, qty_micro: microOf(line.quantity), remaining_micro: left },
+      ],
+      people: (line.staff ?? [])
+        .filter(({ staff_id }) => people.has(staff_id))
+        .map(({ staff_id, kind }) => ({ staff_id, kind })),
+    };
+  });
+  const discount_total = addAmounts(units.flatMap(({ parts }) => parts.map((part) => part.own_discount)));
+  const shares = commissionForOrder({ business_date, settings, rates, discount_total, units });
+
+  const common = { outlet_id: outlet.id, order_id: order.id, business_date };
+  const rows = lines.flatMap((line, at): Earning[] => {
+    const kind = kindOf(line);
+    const unit = units[at]!;
+    if (kind === 'biaya_lain' || unit.remaining_micro <= 0) return [];
+    const part = unit.parts[0]!;
+    const amount = Math.round(
+      ((part.subtotal - part.own_discount) * unit.remaining_micro) / (part.qty_micro || 1),
+    );
+    const about = {
+      ...{ ...common, order_item_id: line.id, kind, name: line.name, tip: 0 },
+      ...{ amount, quantity: unit.remaining_micro / UNIT_MICRO },
+    };
+    if (unit.people.length === 0) {
+      return kind === 'service' ? [{ ...about, staff_id: null, role: 'nobody', commission: 0 }] : [];
+    }
+    return unit.people.map(({ staff_id, kind: place }) => {
+      const own = shares.find((share) => share.unit_id === line.id && share.staff_id === staff_id);
+      const isAlone = unit.people.filter((person) => person.kind === 'utama').length < 2;
+      const role: CommissionLine['role'] =
+        kind === 'goods' ? 'produk' : place === 'asisten' ? 'asisten' : isAlone ? 'utama' : 'berdua';
+      return { ...about, staff_id, role, commission: own?.amount ?? 0 };
+    });
+  });
+  if (order.tip_amount <= 0) return rows;
+  const tipped = order.terms.tip_staff?.staff_id;
+  return [
+    ...rows,
+    {
+      ...{ ...common, order_item_id: null, kind: 'tip', role: 'tip', name: '', quantity: 1, commission: 0 },
+      ...{ staff_id: tipped && people.has(tipped) ? tipped : null },
+      ...{ amount: order.tip_amount, tip: order.tip_amount },
+    },
+  ];
+}
+
+const microOf = (quantity: number) => Math.round(quantity * UNIT_MICRO);
+
+/** By the prices that customer and staff have seen, taxes within them included. */
+function pricesOf(line: OrderItemRow, given: readonly RefundRow[]) {
+  const gross = grossOf(line);
+  const { line_subtotal, line_discount = 0 } = line;
+  const discount = line_subtotal > 0 ? Math.round((line_discount * gross) / line_subtotal) : 0;
+  const back = addAmounts(
+    given
+      .flatMap(({ lines }) => lines)
+      .filter(({ order_item_id }) => order_item_id === line.id)
+      .map(({ quantity }) => microOf(Number(quantity))),
+  );
+  return { gross, discount, left: Math.max(0, microOf(line.quantity) - back) };
+}

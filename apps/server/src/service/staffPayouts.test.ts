@@ -1,0 +1,54 @@
+import { afterAll, expect, test } from 'vitest';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { openBarber } from './barber.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('two people who pay the same money at once: one does, and the other reads that it was paid', async () => {
+  const { sell, line, owed, drawer, pay } = await openBarber(server);
+  await sell([line('Potong dewasa', 50_000, 'Budi Hartono')]);
+  const seen = { owed_seen_minor: 20_000 };
+  expect((await pay('Budi Hartono', 20_000, seen)).body.balance.owed_minor).toBe(0);
+  expect(await pay('Budi Hartono', 20_000, seen)).toMatchObject({
+    status: 409,
+    body: { error: 'payout_balance_changed', balance: { owed_minor: 0 } },
+  });
+  expect([await owed(), await drawer()]).toEqual([{}, 530_000]);
+  expect(await pay('Budi Hartono', 0)).toMatchObject({ status: 400, body: { fields: ['commission_minor'] } });
+});
+
+test('a cashier sees and pays with one PIN of a manager; out of a queue it was paid', async () => {
+  const { shop, till, manager, sell, line, owed, pay } = await openBarber(server);
+  await sell([line('Potong dewasa', 50_000, 'Andi')]);
+  const path = `/v1/staff-payouts/balances?outlet_id=${shop.outlet.id}`;
+  expect((await till.get(path)).status).toBe(403);
+  const ask = { user_id: manager.user.id, outlet_id: shop.outlet.id, pin: '1234' };
+  const capability = 'service.commission.pay';
+  const { token } = (await till.post('/v1/auth/manager-override', { ...ask, capability })).body;
+  const approved = { 'X-Manager-Override': `Bearer ${token}` };
+  expect((await till.get(path, approved)).status).toBe(200);
+
+  const late = { queued: true, owed_seen_minor: 99_000, actor_authenticated_offline: true };
+  const paid = await pay(
+    'Andi',
+    5_000,
+    { ...late, manager_override_user_id: manager.user.id },
+    till.outbox as never,
+  );
+  expect(paid.status).toBe(200);
+  expect(await owed()).toEqual({ Andi: 20_000 });
+});
+
+test('the report of a shift names who did what, and what left its drawer for them', async () => {
+  const { till, sell, line, pay } = await openBarber(server);
+  await sell([line('Potong dewasa', 50_000, 'Andi'), line('Keramas', 25_000, '')]);
+  await pay('Andi', 15_000);
+  const { body } = await till.get(`/v1/shifts/${till.shiftId}/x-report`);
+  expect(body).toMatchObject({
+    staff_summary: { people: [{ name: 'Andi', services: 1 }], unassigned: { lines: 1, total: 25_000 } },
+    ...{ staff_payout_cash_minor: 15_000, cash_terms: { staffPayout: -15_000 }, expected_cash: 560_000 },
+  });
+  // Whoever may not see what others earn reads no amounts.
+  expect(body.staff_summary.people[0]).not.toHaveProperty('commission');
+});

@@ -1,0 +1,119 @@
+import {
+  NewStaffPayout,
+  PayoutAnswer,
+  PayoutBalanceQuery,
+  PayoutBalances,
+  PersonAccount,
+} from '@meradin/wire/service/staffPayouts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { authorOf, permit } from '../session/approvals.ts';
+import { shiftSums } from '../shift/shiftFigures.ts';
+import { openShiftAt, type ShiftRow, shifts } from '../shift/shiftRows.ts';
+import { accountOf, balanceOf, balancesOf } from './balances.ts';
+import { staffPayouts } from './commissionRows.ts';
+import { serviceStaff } from './serviceStaff.ts';
+
+const who: Callers = { asks: 'service.commission.pay' };
+
+export const staffPayoutRoutes = resource('staff_payouts', (route) => {
+  route.get(
+    '/v1/staff-payouts/balances',
+    { who, query: PayoutBalanceQuery, answer: PayoutBalances },
+    (call) => {
+      const { db, query, now } = call;
+      mayPay(call, query.outlet_id);
+      const outlet = db.get(outlets, query.outlet_id);
+      const balances = balancesOf(db, outlet, now);
+      const people = db
+        .list(serviceStaff, { outlet_id: outlet.id })
+        .map((person) => ({ person, balance: balances.get(person.id) }))
+        .filter(({ person, balance }) => balance?.owed_minor || (!person.archived_at && person.serves))
+        .map(({ person, balance }) => balance ?? balanceOf(db, outlet, now, person.id));
+      const shift = openShiftAt(db, outlet.id);
+      return { people, drawer_minor: shift ? shiftSums(db, shift).expected_cash : null };
+    },
+  );
+
+  route.get('/v1/staff-payouts/people/:service_staff_id', { who, answer: PersonAccount }, (call) => {
+    const { db, params, now } = call;
+    const { id, outlet_id } = db.get(serviceStaff, params.service_staff_id);
+    mayPay(call, outlet_id);
+    return accountOf(db, db.get(outlets, outlet_id), now, id);
+  });
+
+  route.post(
+    '/v1/staff-payouts',
+    { who, fromQueue: true, body: NewStaffPayout, answer: PayoutAnswer },
+    (call) => {
+      const { db, body, now, publish } = call;
+      const { outlet_id, service_staff_id, commission_minor, tips_minor, source } = body;
+      const outlet = db.get(outlets, outlet_id);
+      const amount = commission_minor + tips_minor;
+      if (amount <= 0) refuse(400, 'invalid_request', { fields: ['commission_minor'] });
+      const person = db.find(serviceStaff, service_staff_id);
+      if (person?.outlet_id !== outlet_id) refuse(422, 'staff_unknown');
+      const author = authorOf(call, body.actor_user_id || undefined);
+      const approval = mayPay(call, outlet_id, body);
+      const before = balanceOf(db, outlet, now, person.id);
+      const hasChanged = (body.owed_seen_minor ?? before.owed_minor) !== before.owed_minor;
+      // Somebody else was faster. Out of a queue, they have their money already.
+      if (hasChanged && !body.queued) refuse(409, 'payout_balance_changed', { balance: before });
+
+      const shift = source === 'drawer' ? drawerOf(call, outlet_id, body.shift_id) : undefined;
+      const paid_at = tillTime(body.client_created_at, now);
+      const { id } = db.insert(staffPayouts, {
+        ...{ outlet_id, service_staff_id, commission_minor, tips_minor, source, paid_at },
+        ...{ shift_id: shift?.id ?? null, actor_user_id: author.id },
+        approver_user_id: approval?.approver.id ?? null,
+      });
+      if (approval || hasChanged) {
+        recordAudit(db, {
+          event_type: 'staff_payout',
+          ...{
+            shift_id: shift?.id,
+            actor_user_id: author.id,
+            approver_user_id: approval?.approver.id ?? null,
+          },
+          ...{ is_unproven: approval?.isProven === false, payload_summary: person.name },
+          details: { amount, owed: before.owed_minor },
+        });
+      }
+      if (shift) publish(outlet_id, { kind: 'drawer_changed' });
+      const payout = { id, service_staff_id, commission_minor, tips_minor, source, paid_at };
+      return { payout, balance: balanceOf(db, outlet, now, person.id) };
+    },
+  );
+});
+
+/** A manager's PIN covers the outlet for its minutes: five people are paid with one. */
+function mayPay(
+  call: BusinessCall,
+  outletId: string,
+  { manager_override_user_id, actor_authenticated_offline, actor_user_id }: Partial<NewStaffPayout> = {},
+) {
+  return permit(call, authorOf(call, actor_user_id || undefined), {
+    capability: 'service.commission.pay',
+    subject: outletId,
+    approverId: manager_override_user_id,
+    decidedOffline: actor_authenticated_offline,
+  });
+}
+
+/** The drawer that the money came out of; of one that is counted by now, the next. */
+function drawerOf(
+  { db, isFromQueue }: BusinessCall,
+  outletId: string,
+  shiftId: string | undefined,
+): ShiftRow {
+  const named = shiftId ? db.find(shifts, shiftId) : undefined;
+  if (named && !named.closed_at && named.outlet_id === outletId) return named;
+  const open = openShiftAt(db, outletId);
+  // The till waits for one instead of forgetting the money.
+  return open ?? (isFromQueue ? refuse(409, 'no_open_shift_to_settle') : refuse(422, 'no_shift_open'));
+}

@@ -1,0 +1,72 @@
+import Type, { type Static } from 'typebox';
+import { Authorship } from '../bills/bills.ts';
+import { Amount, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { BusinessDate } from './serviceStaff.ts';
+
+/** Commission and tips that somebody gets, out of the drawer or from elsewhere. */
+export const NewStaffPayout = Type.Object({
+  ...Authorship,
+  outlet_id: Id,
+  service_staff_id: Id,
+  commission_minor: Amount,
+  tips_minor: Amount,
+  source: OneOf(['drawer', 'outside']),
+  /** Out of whose drawer. */
+  shift_id: Type.Optional(IdOrNone),
+  device_id: Type.Optional(IdOrNone),
+  /** What the till showed as owed: somebody else may have paid meanwhile. */
+  owed_seen_minor: Type.Optional(Money),
+  actor_user_id: Type.Optional(IdOrNone),
+  manager_override_user_id: Type.Optional(Id),
+});
+export type NewStaffPayout = Static<typeof NewStaffPayout>;
+
+export const StaffPayout = Type.Object({
+  id: Id,
+  service_staff_id: Id,
+  commission_minor: Amount,
+  tips_minor: Amount,
+  source: OneOf(['drawer', 'outside']),
+  paid_at: Time,
+});
+export type StaffPayout = Static<typeof StaffPayout>;
+
+export const PayoutBalance = Type.Object({
+  service_staff_id: Id,
+  /** Since the first day, less what was paid. Below zero: got more than they had earned. */
+  owed_minor: Money,
+  /** Of it tips, which are paid first. */
+  tips_owed_minor: Amount,
+  /** Of today. */
+  today_minor: Money,
+  today_services: Type.Number(),
+  today_goods: Type.Number(),
+  paid_today_minor: Amount,
+});
+export type PayoutBalance = Static<typeof PayoutBalance>;
+
+export const PayoutAnswer = Type.Object({ payout: StaffPayout, balance: PayoutBalance });
+export type PayoutAnswer = Static<typeof PayoutAnswer>;
+
+export const PayoutBalanceQuery = Type.Object({ outlet_id: Id });
+export const PayoutBalances = Type.Object({
+  /** Whoever serves, and whoever has left while money is open. */
+  people: Type.Array(PayoutBalance),
+  /** What the drawer should hold; null while no shift is open. */
+  drawer_minor: Nullable(Money),
+});
+export type PayoutBalances = Static<typeof PayoutBalances>;
+
+/** What the balance of somebody is made of. */
+export const PersonAccount = Type.Object({
+  balance: PayoutBalance,
+  /** Since this day nothing is settled yet. */
+  since: BusinessDate,
+  /** From before it. */
+  carried_minor: Money,
+  work: Type.Array(
+    Type.Object({ name: Type.String(), kind: Type.String(), count: Type.Number(), amount: Money }),
+  ),
+  payouts: Type.Array(StaffPayout),
+});
+export type PersonAccount = Static<typeof PersonAccount>;
