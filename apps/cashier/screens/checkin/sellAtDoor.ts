@@ -1,10 +1,14 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addItem } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
 import { nextGuest } from '../../cart/nextGuest';
+import { addMemberCard } from '../../customers/book/memberCards';
 import type { DoorPerson } from '../../membership/door/DoorView';
+import { sellRoad } from '../../membership/sale/sellRoad';
+import { MembershipCard } from '../../membership/status/MembershipCard';
 import { swapTo } from '../../submit/swapTo';
 import { beginInTill } from '../../till/order/wayBack';
 
@@ -20,3 +24,9 @@ export function sellAtDoor(
   beginInTill(getCart().epoch);
   return isPutAside;
 }
+
+sellRoad.set((person, item) => {
+  const outlet = getTillOutlet();
+  if (outlet) sellAtDoor(outlet, person, item);
+});
+addMemberCard(MembershipCard);

@@ -6,6 +6,7 @@ import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
 import { MarketplacePanel } from '../../marketplace/MarketplacePanel';
+import { MembersPanel } from '../../membership/settings/MembersPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
@@ -133,6 +134,16 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Users,
     needs: 'settings.permissions.manage',
     component: MemberMoneyPanel,
+  },
+  {
+    id: 'members',
+    group: 'store',
+    labelKey: 'mbr.set.panel',
+    subKey: 'mbr.set.sub',
+    icon: I.Scan,
+    needs: 'settings.outlet.manage',
+    module: 'member_bulanan',
+    component: MembersPanel,
   },
   {
     id: 'tax',

@@ -1,0 +1,6 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './rules.id';
+
+export const texts: SameKeys<typeof id> = {
+  'rules.loadFailed': 'The settings can’t be read now.',
+};

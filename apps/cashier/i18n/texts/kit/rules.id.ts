@@ -1,0 +1,3 @@
+export const texts = {
+  'rules.loadFailed': 'Pengaturannya belum bisa dibaca.',
+};

@@ -1,0 +1,16 @@
+export const texts = {
+  'mbr.card.daysLeft': 'hari lagi',
+  'mbr.card.until': 'Sampai {end}, sudah {n} kali masuk',
+  'mbr.card.more': 'Cuti atau ubah tanggal',
+
+  'mbr.sheet.tab.freeze': 'Cuti',
+  'mbr.sheet.tab.change': 'Ubah tanggal',
+  'mbr.sheet.freeze': 'Mulai cuti hari ini',
+  'mbr.sheet.freezeTpl': 'Cuti {from} sampai {until}. Member berlaku sampai {end}.',
+  'mbr.sheet.backDays': '{n} hari yang belum dipakai dikembalikan dari tanggal akhirnya.',
+  'mbr.sheet.days': 'Lama cuti (hari)',
+  'mbr.sheet.moreDays': 'Tambah hari',
+  'mbr.sheet.newEnd': 'Berlaku sampai {end}',
+  'mbr.sheet.reason': 'Alasannya',
+  'mbr.online': 'Ini hanya bisa saat terhubung ke server.',
+};

@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../controls/GhostButton';
+import { TextField } from '../form/TextField';
+import { PadEntrySheet } from '../pad/PadEntrySheet';
+import { Segmented } from './Segmented';
+import { SettingsRow } from './SettingsRow';
+import { ToggleRow } from './ToggleRow';
+
+type Terms =
+  | { type: 'toggle' }
+  /** `none` is the key of the text for 0, which then may be chosen. */
+  | { type: 'count'; max: number; unit: string; none?: string; money?: true }
+  | { type: 'choice'; options: readonly string[] }
+  | { type: 'text' };
+
+/** One setting. Its texts stand under `prefix.field`, the explanation under `prefix.field.desc`. */
+export type Rule<Field extends string> = Terms & { field: Field; hasDesc?: true };
+
+/** Settings that follow one another in a card, by a table: each is saved as it is changed. */
+export function RuleRows<Field extends string>(props: {
+  prefix: string;
+  rules: readonly Rule<Field>[];
+  values: Record<Field, unknown>;
+  onChange: (field: Field, value: boolean | number | string) => void;
+}) {
+  const { prefix, rules, values, onChange } = props;
+  const t = useT();
+  const [typing, setTyping] = useState<(Rule<Field> & { type: 'count' }) | null>(null);
+  return (
+    <>
+      {rules.map((rule, at) => {
+        const { field } = rule;
+        const label = t(`${prefix}.${field}`);
+        const value = values[field];
+        const row = {
+          label,
+          desc: rule.hasDesc && t(`${prefix}.${field}.desc`),
+          last: at === rules.length - 1,
+        };
+        if (rule.type === 'toggle') {
+          return (
+            <ToggleRow key={field} {...row} value={value === true} onChange={(on) => onChange(field, on)} />
+          );
+        }
+        if (rule.type === 'count') {
+          const said = value === 0 && rule.none ? t(rule.none) : `${value} ${t(rule.unit)}`;
+          return (
+            <SettingsRow key={field} {...row} controlEnd>
+              <GhostButton accessibilityLabel={`${label} ${said}`} onPress={() => setTyping(rule)}>
+                {said}
+              </GhostButton>
+            </SettingsRow>
+          );
+        }
+        return (
+          <SettingsRow key={field} {...row} controlEnd={rule.type === 'choice'}>
+            {rule.type === 'choice' ? (
+              <Segmented
+                options={rule.options.map((id) => ({ id, label: t(`${prefix}.${field}.${id}`) }))}
+                value={String(value)}
+                onChange={(chosen) => onChange(field, chosen)}
+              />
+            ) : (
+              <SavedText label={label} value={String(value ?? '')} onSave={(text) => onChange(field, text)} />
+            )}
+          </SettingsRow>
+        );
+      })}
+      {typing && (
+        <PadEntrySheet
+          open
+          mode={typing.money ? 'money' : 'count'}
+          unit={typing.money ? undefined : t(typing.unit)}
+          max={typing.max}
+          zeroOk={typing.none !== undefined}
+          title={t(`${prefix}.${typing.field}`)}
+          initial={String(values[typing.field] ?? 0)}
+          replaceOnType
+          primaryLabel={t('common.save')}
+          onSubmit={(text) => {
+            onChange(typing.field, Number(text.replace(/\D/g, '')) || 0);
+            setTyping(null);
+          }}
+          onClose={() => setTyping(null)}
+        />
+      )}
+    </>
+  );
+}
+
+/** Saved when somebody has finished typing. */
+function SavedText(props: { label: string; value: string; onSave: (text: string) => void }) {
+  const [text, setText] = useState(props.value);
+  return (
+    <TextField
+      value={text}
+      onChangeText={setText}
+      onBlur={() => text.trim() !== props.value && props.onSave(text.trim())}
+      maxLength={500}
+      accessibilityLabel={props.label}
+    />
+  );
+}

@@ -1,0 +1,56 @@
+import { fetchMemberSettings, patchMemberSettings } from '../../api/membership/memberSettings';
+import { I } from '../../kit/icons/I';
+import { RulesPanel } from '../../kit/settings/RulesPanel';
+
+const DOOR = ['refuse_offer_renewal', 'pin_override', 'allow_flag'];
+
+/** How an outlet treats its members: at the door, on paper, and when their time runs out. */
+export const MembersPanel = () => (
+  <RulesPanel
+    prefix="mbr.set"
+    fetch={fetchMemberSettings}
+    patch={patchMemberSettings}
+    cards={[
+      {
+        icon: I.Scan,
+        title: 'door',
+        rules: [
+          { field: 'scan_auto_in', type: 'toggle', hasDesc: true },
+          { field: 'door_expired', type: 'choice', options: DOOR },
+          { field: 'door_not_started', type: 'choice', options: DOOR },
+          { field: 'duplicate_window_min', type: 'count', max: 1440, unit: 'mbr.set.minutes', hasDesc: true },
+          { field: 'expiring_days', type: 'count', max: 90, unit: 'mbr.set.days', none: 'mbr.set.never' },
+        ],
+      },
+      {
+        icon: I.Print,
+        title: 'paper',
+        rules: [
+          { field: 'print_card_on_sale', type: 'toggle' },
+          { field: 'print_checkin_slip', type: 'toggle' },
+          { field: 'member_no_prefix', type: 'text', hasDesc: true },
+        ],
+      },
+      {
+        icon: I.Send,
+        title: 'messages',
+        rules: [
+          {
+            field: 'reminder_days_before',
+            type: 'count',
+            max: 60,
+            unit: 'mbr.set.daysBefore',
+            none: 'mbr.set.never',
+          },
+          {
+            field: 'expired_message_days_after',
+            type: 'count',
+            max: 90,
+            unit: 'mbr.set.daysAfter',
+            none: 'mbr.set.never',
+          },
+        ],
+      },
+    ]}
+  />
+);

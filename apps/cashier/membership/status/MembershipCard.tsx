@@ -1,0 +1,103 @@
+import { memberStatus } from '@meradin/domain/membership/memberStatus';
+import { addDays, businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
+import type { MembershipRow } from '@meradin/wire/membership/memberships';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCatalog } from '../../catalog/useCatalog';
+import type { MemberCardProps } from '../../customers/book/memberCards';
+import { PaidAheadRow } from '../../customers/book/PaidAheadRow';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { I } from '../../kit/icons/I';
+import { useStore } from '../../platform/createStore';
+import { periodOf } from '../members/pickDoorRow';
+import { useOutletMembers } from '../members/useOutletMembers';
+import { sellRoad } from '../sale/sellRoad';
+import { MembershipSheet } from './MembershipSheet';
+
+const URGENT_DAYS = 7;
+
+/** On a member's page: how long they may still come, and what can be done about it. */
+export function MembershipCard({ member }: MemberCardProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet();
+  const isOn = outlet?.modules?.includes('member_bulanan') === true;
+  const { rowsFor, clock, refresh } = useOutletMembers(outlet, isOn);
+  const { knownItemsById } = useCatalog();
+  const sell = useStore(sellRoad);
+  const [open, setOpen] = useState<string | null>(null);
+  const today = businessToday(clockNow(), clock);
+  const rows = shownRows(rowsFor(member.id), today);
+  const opened = rows.find(({ id }) => id === open);
+  if (!isOn || rows.length === 0) return null;
+  return (
+    <View>
+      {rows.map((row) => {
+        const { status, frozenUntil } = memberStatus(periodOf(row), today, URGENT_DAYS, 0);
+        const days = daysBetween(today, row.ends_on);
+        const isOver = status === 'expired';
+        const plan = knownItemsById.get(row.plan_item_id);
+        const end = dayLabel(row.ends_on, locale);
+        const about = frozenUntil
+          ? t('mbr.for.status.frozen', { end: dayLabel(frozenUntil, locale) })
+          : isOver
+            ? t('mbr.for.status.expired', { end })
+            : status === 'upcoming'
+              ? t('mbr.for.status.upcoming', { end: dayLabel(row.starts_on, locale) })
+              : t('mbr.card.until', { end, n: row.visits_used });
+        return (
+          <PaidAheadRow
+            key={row.id}
+            figure={isOver ? 0 : days}
+            unit={t('mbr.card.daysLeft')}
+            title={row.plan_name}
+            about={row.member_no ? `${about} · ${row.member_no}` : about}
+            isUrgent={days <= URGENT_DAYS}
+            onOpen={row.seq < 0 ? undefined : () => setOpen(row.id)}
+          >
+            {row.seq >= 0 && (
+              <GhostButton
+                icon={I.More}
+                accessibilityLabel={t('mbr.card.more')}
+                onPress={() => setOpen(row.id)}
+              >
+                {''}
+              </GhostButton>
+            )}
+            {sell && plan && !row.plan.day_pass && (
+              <GhostButton onPress={() => sell({ customerId: member.id, name: member.name }, plan)}>
+                {t('mbr.door.act.renew')}
+              </GhostButton>
+            )}
+          </PaidAheadRow>
+        );
+      })}
+      {opened && (
+        <MembershipSheet
+          row={opened}
+          today={today}
+          onDone={() => {
+            refresh();
+            setOpen(null);
+          }}
+          onClose={() => setOpen(null)}
+        />
+      )}
+    </View>
+  );
+}
+
+/** What runs or is to come, else what ended last. */
+function shownRows(rows: readonly MembershipRow[], today: string): MembershipRow[] {
+  const standing = rows
+    .filter(({ cancelled }) => !cancelled)
+    .toSorted((a, b) => a.ends_on.localeCompare(b.ends_on));
+  const current = standing.filter(({ ends_on }) => ends_on >= today);
+  const last = standing.at(-1);
+  return current.length > 0 ? current : last && last.ends_on >= addDays(today, -90) ? [last] : [];
+}
