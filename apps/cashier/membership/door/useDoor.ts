@@ -6,13 +6,17 @@ import { clockNow } from '../../api/http/serverClock';
 import { searchMemberships } from '../../api/membership/memberships';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { playScanCue } from '../../platform/media/scanCue';
+import { ensureCanPrint } from '../../printer/printSupport';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { memberByCard, personOf } from '../members/findMembers';
 import { useMemberSettings } from '../members/useMemberSettings';
 import { type OutletMembers, useOutletMembers } from '../members/useOutletMembers';
+import { printCheckinSlip } from '../sale/memberSlips';
 import { changeShown, type DoorCase, doorCases, endCase, setAside, showCase } from './doorCases';
 import { doorClasses } from './doorClasses';
 import { type DoorOutcome, doorPolicy } from './doorPolicy';
@@ -56,7 +60,9 @@ export function useDoor(outlet: Outlet): Door {
   const toast = useToast();
   const now = useMinuteNow(true, 15_000);
   const members = useOutletMembers(outlet);
-  const rules = useMemberSettings(outlet.id) ?? USUAL_RULES;
+  const settings = useMemberSettings(outlet.id);
+  const rules = settings ?? USUAL_RULES;
+  const prints = settings?.print_checkin_slip === true;
   const classOf = useStore(doorClasses);
   const { shown, aside } = useStore(doorCases);
 
@@ -93,6 +99,13 @@ export function useDoor(outlet: Outlet): Door {
       else {
         showCase({ ...one, insideAt: undefined, isInside: true });
       }
+      if (!isRefused && prints && ensureCanPrint()) {
+        const at = clockAt(clockNow(), langToLocale('ID'));
+        void printCheckinSlip(
+          { tenantName: outlet.name, memberName: one.name, memberNo: one.memberNo ?? undefined, atLabel: at },
+          `checkin:${one.customerId}:${Date.now()}`,
+        );
+      }
       recordCheckin({
         ...{ outletId: outlet.id, deviceId, customerId: one.customerId, ...how },
         shownJudged: classOnly && one.judged !== 'duplicate' ? 'ok' : one.judged,
@@ -102,7 +115,7 @@ export function useDoor(outlet: Outlet): Door {
         toast.show(t('mbr.door.notKept', { name: one.name }), { tone: 'danger' });
       });
     },
-    [outlet.id, t, toast],
+    [outlet, prints, t, toast],
   );
 
   /** The next one is here: whoever may enter has entered. */

@@ -2,7 +2,7 @@ import { memberStatus } from '@meradin/domain/membership/memberStatus';
 import { addDays, businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -13,6 +13,8 @@ import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { periodOf } from '../members/pickDoorRow';
 import { useOutletMembers } from '../members/useOutletMembers';
@@ -24,6 +26,7 @@ const URGENT_DAYS = 7;
 /** On a member's page: how long they may still come, and what can be done about it. */
 export function MembershipCard({ member }: MemberCardProps) {
   const t = useT();
+  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
   const isOn = outlet?.modules?.includes('member_bulanan') === true;
@@ -61,13 +64,9 @@ export function MembershipCard({ member }: MemberCardProps) {
             onOpen={row.seq < 0 ? undefined : () => setOpen(row.id)}
           >
             {row.seq >= 0 && (
-              <GhostButton
-                icon={I.More}
-                accessibilityLabel={t('mbr.card.more')}
-                onPress={() => setOpen(row.id)}
-              >
-                {''}
-              </GhostButton>
+              <Press label={t('mbr.card.more')} onPress={() => setOpen(row.id)} style={styles.more}>
+                <I.More size={20} color={theme.textSub} />
+              </Press>
             )}
             {sell && plan && !row.plan.day_pass && (
               <GhostButton onPress={() => sell({ customerId: member.id, name: member.name }, plan)}>
@@ -101,3 +100,7 @@ function shownRows(rows: readonly MembershipRow[], today: string): MembershipRow
   const last = standing.at(-1);
   return current.length > 0 ? current : last && last.ends_on >= addDays(today, -90) ? [last] : [];
 }
+
+const styles = StyleSheet.create({
+  more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -14,6 +14,7 @@ import { receiptTenders } from '../../payment/tenders';
 import type { PaidCart } from '../../submit/saleBody';
 import { paperSums } from './paperSums';
 import { rentalNote } from './rentalNote';
+import { soldAheadRows } from './soldAheadRows';
 
 /** The receipt of a paid cart, made here: a guest without the server's answer gets the same paper. */
 export function receiptOf(
@@ -62,7 +63,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     lineTotal: lineGross(line) - lineDiscount,
     ...(lineDiscount > 0 && { lineDiscount }),
     ...(promos.length > 0 && { promos }),
-    modifiers: line.modifiers,
+    modifiers: [...(line.modifiers ?? []), ...soldAheadRows(line)],
     serialNos: line.serialNos,
     played: playedTime(line.rentalDetail),
     note: line.note?.trim() || undefined,

@@ -16,6 +16,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
+import { printMemberCards } from '../../membership/sale/printMemberCards';
 import { getTillKind } from '../../order/tillKind';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
@@ -106,6 +107,7 @@ export function useCartPayment(
     if (result.kind === 'answered') refreshAfterSale();
     else void freeTableOf(cart.orderId);
     paidCart.set(cart.epoch);
+    printMemberCards(cart);
     thankGuest(as.outlet.id, changeOf(tenders) + handBack);
     const about = {
       tenantName: printedBusinessName(as.outlet.name),

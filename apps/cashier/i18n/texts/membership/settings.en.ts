@@ -26,7 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.never': 'No',
   'mbr.set.paper': 'Cards and slips',
   'mbr.set.paper.desc': 'What is printed for members.',
-  'mbr.set.print_card_on_sale': 'Offer a card after the sale',
+  'mbr.set.print_card_on_sale': 'Print a card for new members',
   'mbr.set.print_checkin_slip': 'Print a check-in slip',
   'mbr.set.member_no_prefix': 'Start of member numbers',
   'mbr.set.member_no_prefix.desc': 'Letters before the number, as in M-0010012.',

@@ -23,7 +23,7 @@ export const texts = {
   'mbr.set.never': 'Tidak',
   'mbr.set.paper': 'Kartu dan struk',
   'mbr.set.paper.desc': 'Apa yang dicetak untuk member.',
-  'mbr.set.print_card_on_sale': 'Tawarkan kartu setelah dijual',
+  'mbr.set.print_card_on_sale': 'Cetak kartu untuk member baru',
   'mbr.set.print_checkin_slip': 'Cetak struk check-in',
   'mbr.set.member_no_prefix': 'Awalan nomor member',
   'mbr.set.member_no_prefix.desc': 'Huruf sebelum nomornya, seperti M-0010012.',

@@ -26,7 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.never': '不提醒',
   'mbr.set.paper': '会员卡与小票',
   'mbr.set.paper.desc': '为会员打印的内容。',
-  'mbr.set.print_card_on_sale': '售出后提示打印会员卡',
+  'mbr.set.print_card_on_sale': '为新会员打印会员卡',
   'mbr.set.print_checkin_slip': '打印签到小票',
   'mbr.set.member_no_prefix': '会员号前缀',
   'mbr.set.member_no_prefix.desc': '号码前的字母，如 M-0010012。',

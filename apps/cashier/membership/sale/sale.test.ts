@@ -1,0 +1,64 @@
+import { expect, test, vi } from 'vitest';
+import { emptyCart } from '../../cart/cart';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { aMenuItem } from '../../till/menuItem.fixture';
+import { lineWithoutOwner, prepareMemberLines } from './memberLines';
+import { memberReceiptRows, receiptDay } from './receiptRows';
+
+test.each([
+  ['2026-11-08', '8 Nov 2026'],
+  ['2026-02-30', ''],
+  ['2026-13-01', ''],
+])('%s stands on a receipt as "%s"', (day, said) => expect(receiptDay(day)).toBe(said));
+
+test('a receipt says whose a membership is, and for which days', () => {
+  const claim = { startsOn: '2027-01-06', endsOn: '2027-02-05', renewal: true };
+  const member = { beneficiary: { id: '1', name: 'Alya' }, claim, memberNo: 'M-0020001' };
+  expect(memberReceiptRows(member, { dayPass: false, today: '2027-01-07' })).toEqual([
+    'Untuk: Alya (M-0020001)',
+    'Perpanjang: 6 Jan 2027 - s/d 5 Feb 2027',
+  ]);
+  expect(memberReceiptRows(undefined, { dayPass: true, today: '2027-01-07' })).toEqual([
+    'Masuk: 7 Jan 2027',
+    'Berlaku hari ini saja',
+  ]);
+});
+
+const month = { duration_unit: 'months', duration_value: 1 } as const;
+const plan = aMenuItem('Bulanan', 300_000, { id: 'plan', kind: 'member', member: month });
+const pass = aMenuItem('Bulanan', 300_000, {
+  id: 'pass',
+  kind: 'member',
+  member: { ...month, day_pass: true },
+});
+const fee = aMenuItem('Bulanan', 300_000, {
+  id: 'fee',
+  kind: 'member',
+  member: { ...month, billing: 'monthly_due' },
+});
+const items = new Map([plan, pass, fee].map((item) => [item.id, item]));
+const rina = { id: 'rina', name: 'Rina' };
+const order = ['pass', 'fee', 'plan', 'plan'].map((itemId, at) => aCartLine({ id: `${at}`, itemId }));
+
+test('only a membership that belongs to nobody yet asks whose it is', () => {
+  expect(lineWithoutOwner({ ...emptyCart, order }, items)?.id).toBe('2');
+  expect(lineWithoutOwner({ ...emptyCart, order, customer: rina }, items)).toBeNull();
+  const member = { beneficiary: rina, claim: null, memberNo: null };
+  const named = order.map((line) => (line.id === '2' ? { ...line, member } : line));
+  expect(lineWithoutOwner({ ...emptyCart, order: named }, items)?.id).toBe('3');
+});
+
+test('each new member gets a number, and keeps it when the payment is opened again', async () => {
+  let given = 0;
+  const nextNumber = vi.fn(async () => `M-002000${++given}`);
+  const sale = { items, saleDate: '2027-01-06', rowsFor: () => [], nextNumber };
+  const cart = { ...emptyCart, order, customer: rina };
+  const first = await prepareMemberLines(cart, sale);
+  expect([...first].map(([id, { memberNo }]) => [id, memberNo])).toEqual([
+    ['2', 'M-0020001'],
+    ['3', 'M-0020002'],
+  ]);
+  const again = cart.order.map((line) => ({ ...line, member: first.get(line.id) }));
+  expect(await prepareMemberLines({ ...cart, order: again }, sale)).toEqual(first);
+  expect(nextNumber).toHaveBeenCalledTimes(2);
+});
