@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { chmodSync, closeSync, mkdirSync, openSync } from 'node:fs';
 import { join } from 'node:path';
 import { Worker } from 'node:worker_threads';
 import Fastify, { type FastifyInstance, type FastifyReply } from 'fastify';
@@ -48,6 +48,12 @@ const MAX_JSON_BYTES = 1024 * 1024;
 /** A photo over a weak connection takes its time; whoever sends nothing holds the line no longer. */
 const REQUEST_SECONDS = 120;
 
+/** Also in a folder that others may look into. SQLite gives the files beside it the same mode. */
+function keepPrivate(file: string): void {
+  closeSync(openSync(file, 'a', 0o600));
+  chmodSync(file, 0o600);
+}
+
 /** The server, ready to listen. */
 export function createServer(options: ServerOptions = {}): Server {
   const { dataDir, webDir, resources = allResources, jobs = timedJobs, testing = false, settings } = options;
@@ -69,6 +75,7 @@ export function createServer(options: ServerOptions = {}): Server {
     },
   });
   const file = dataDir ? join(dataDir, 'meradin.db') : ':memory:';
+  if (dataDir) keepPrivate(file);
   const store = new Store(file);
   const reportFault: Services['reportFault'] = (error, about) =>
     console.error(new Date().toISOString(), about, error);

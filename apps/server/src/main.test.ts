@@ -4,6 +4,7 @@ import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { keysOf } from './core/keys.ts';
 import { Client } from './testing/client.ts';
 
 let folder: string;
@@ -57,7 +58,7 @@ test('begins with a business whose secrets stand in one private file', async () 
 
   server.stop();
   expect(await server.ended).toBe(0);
-  for (const name of ['sign-in.txt', 'keys.json'])
+  for (const name of ['sign-in.txt', 'keys.json', 'meradin.db'])
     expect(statSync(join(folder, name)).mode & 0o777).toBe(0o600);
   for (const name of readdirSync(folder).filter((each) => each !== 'sign-in.txt')) {
     const content = readFileSync(join(folder, name), 'latin1');
@@ -80,6 +81,7 @@ test('says in one sentence why it cannot start', async () => {
 
   const damagedDir = join(folder, 'damaged');
   mkdirSync(damagedDir);
+  keysOf(damagedDir);
   writeFileSync(join(damagedDir, 'meradin.db'), 'not a data file '.repeat(100));
   const damaged = run(port, damagedDir);
   expect(await damaged.says('\n')).toMatch(/^The data in .+ can't be opened: file is not a database\n$/);

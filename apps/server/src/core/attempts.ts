@@ -22,6 +22,8 @@ export interface AttemptLimit {
   daily?: number;
   /** The code of the refusal for the rest of the day. */
   dailyCode?: string;
+  /** A right one takes back itself, and not the wrong ones before it. */
+  forgivesNothing?: true;
 }
 
 const DAY_MS = 86_400_000;
@@ -55,7 +57,8 @@ export function countAttempt(store: Store, key: string, limit: AttemptLimit): ()
     store.server.insert(attempts, { id: key, ...counted });
   }
   return () => {
-    const { daily: soFar } = store.server.get(attempts, key);
-    store.server.update(attempts, key, { burst: 0, daily: soFar - 1 });
+    const soFar = store.server.get(attempts, key);
+    const burst = limit.forgivesNothing ? soFar.burst - 1 : 0;
+    store.server.update(attempts, key, { burst, daily: soFar.daily - 1 });
   };
 }

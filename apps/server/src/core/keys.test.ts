@@ -19,6 +19,11 @@ test('starts after a first start that found the disk full', () => {
   expect(statSync(file).mode & 0o777).toBe(0o600);
 });
 
+test('makes no new keys for old data', () => {
+  writeFileSync(join(folder, 'meradin.db'), 'sales');
+  expect(() => keysOf(folder)).toThrow('keys.json is missing');
+});
+
 test('never replaces keys that it can’t read', () => {
   writeFileSync(join(folder, 'keys.json'), '{"signing":"AAAA","pin":"AAAA"}');
   expect(() => keysOf(folder)).toThrow('damaged');

@@ -24,7 +24,12 @@ export const newKeys = (): Keys => ({ signing: randomBytes(32), pin: randomBytes
 export function keysOf(dataDir: string): Keys {
   const file = join(dataDir, 'keys.json');
   // An empty file is what a full disk left of an older version's first start: it never held any keys.
-  if (!statSync(file, { throwIfNoEntry: false })?.size) {
+  if (!sizeOf(file)) {
+    if (sizeOf(join(dataDir, 'meradin.db'))) {
+      throw new Error(
+        'keys.json is missing, without which no PIN would be right. Copy it back into the folder',
+      );
+    }
     const made = newKeys();
     writeWhole(
       file,
@@ -37,6 +42,8 @@ export function keysOf(dataDir: string): Keys {
   if (keys.signing.length < 32 || keys.pin.length < 32) throw new Error(`${file} is damaged`);
   return keys;
 }
+
+const sizeOf = (file: string): number => statSync(file, { throwIfNoEntry: false })?.size ?? 0;
 
 /** Under its name the file is complete or missing, whatever happens meanwhile. */
 function writeWhole(file: string, text: string): void {

@@ -160,8 +160,18 @@ test('a pairing code opens one device, once, for ten minutes', async () => {
   expect((await redeem(late)).status).toBe(400);
 });
 
-test('nobody tries out pairing codes', async () => {
+test('nobody tries out pairing codes, not even between right ones', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const redeem = (pairing_code: string) => server.nobody.post('/v1/devices/pair', { pairing_code });
+  const order = { outlet_id: shop.outlet.id, device_kind: 'kds' };
+  for (let i = 0; i < 6; i++) await redeem(`BBBB${i + 10}`);
+  const { code } = (await shop.owner.post('/v1/devices/pairing-codes', order)).body;
+  expect((await redeem(code)).status).toBe(200);
+  const later = [];
+  for (let i = 0; i < 5; i++) later.push((await redeem(`CCCC${i + 10}`)).status);
+  expect(later).toEqual([400, 400, 400, 400, 429]);
+
+  vi.setSystemTime(Date.now() + 3_600_000);
   const guesses = Array.from({ length: 30 }, (_, i) =>
     server.nobody.post('/v1/devices/pair', { pairing_code: `AAAA${i + 10}` }),
   );

@@ -105,7 +105,7 @@ export const deviceRoutes = resource('devices', (route) => {
       body: PairWithCode,
       answer: PairedDevice,
       prepare: async ({ countAttempt, address }) =>
-        countAttempt(`pair from ${address}`, { burst: 10, burstSeconds: 300 }),
+        countAttempt(`pair from ${address}`, { burst: 10, burstSeconds: 300, forgivesNothing: true }),
     },
     (call) => {
       const { store, body, hasher, now } = call;

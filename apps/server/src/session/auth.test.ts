@@ -103,6 +103,15 @@ test('a PIN opens no till but those of its business', async () => {
   }
 });
 
+test('strangers who guess at a PIN keep nobody out of the till', async () => {
+  const { user } = await shop.staff('cashier');
+  const guesses = Array.from({ length: 65 }, () =>
+    pinLogin({ user_id: user.id, pin: '0000' }, server.nobody),
+  );
+  expect((await Promise.all(guesses)).every(({ status }) => status === 503)).toBe(true);
+  expect((await pinLogin({ user_id: user.id })).status).toBe(200);
+});
+
 test('typing wrong now and then locks nobody', async () => {
   const { user } = await shop.staff('cashier');
   for (let i = 0; i < 10; i++) {

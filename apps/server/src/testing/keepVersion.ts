@@ -22,6 +22,13 @@ import { startTestServer } from './startTestServer.ts';
 const [version] = process.argv.slice(2);
 if (!version) throw new Error('Name the version, such as by its day');
 
+/** Where any text may stand. In other fields the tills send words of their own, which nobody can make up. */
+const PLAIN = /ids?$|name|note|reason|body|message|label|ref$|token|serial|phone|order|round$/;
+const hasMadeUpWord = (value: unknown, field = 'body'): boolean =>
+  value && typeof value === 'object'
+    ? Object.entries(value).some(([name, each]) => hasMadeUpWord(each, Array.isArray(value) ? field : name))
+    : /^[0-9a-f]{8}-[0-9a-f-]{27}$/.test(String(value)) && !PLAIN.test(field);
+
 const server = await startTestServer();
 const shop = await furnish(server);
 const devices = { cashier: shop.device('cashier'), kds: shop.device('kds'), cfd: shop.device('cfd') };
@@ -36,6 +43,7 @@ for (const route of routesToKeep()) {
   const example = exampleRequest(route, newestIn(server, shop.tenantId));
   // Reports of another day would tell nothing.
   const [path, body] = [example.path.replaceAll(EXAMPLE_DAY, today), example.body];
+  if (hasMadeUpWord(body)) continue;
   const by = askerOf(route);
   server.store.statement('BEGIN').run();
   const { status, body: said } = await askers[by].send(route.method, path, body);

@@ -1,4 +1,4 @@
-import { mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { DatabaseSync } from '@photostructure/sqlite';
@@ -49,6 +49,8 @@ test('opens the data file of an older version and loses nothing', () => {
   }
 
   const store = new Store(file);
+  // A new file, and one that this version has changed before, need no copy.
+  expect(existsSync(join(folder, 'copies'))).toBe(false);
   const { id: _id, ...mug } = expected;
   store.business('a').insert(mugs, { ...mug, title: 'Polos' });
   expect(() => store.business('a').insert(mugs, mug)).toThrow(/UNIQUE/);
@@ -90,4 +92,24 @@ test('leaves the file of a newer version alone', () => {
   expect(() => new Store(file)).toThrow("a newer Meradin has written it, and this one doesn't know mugs.lid");
   expect(content()).toEqual(before);
   raw.close();
+});
+
+test('keeps copies that can be started with before it changes a file, the last three', () => {
+  const file = join(folder, 'meradin.db');
+  writeFileSync(join(folder, 'keys.json'), 'keys');
+  new Store(file).close();
+  const copies = () => readdirSync(join(folder, 'copies'));
+  for (let update = 0; update < 4; update++) {
+    const raw = new DatabaseSync(file);
+    raw.exec(`INSERT INTO mugs (tenant_id, id, title) VALUES ('a', '${update}', 'Mug ${update}');
+      UPDATE core_schema SET value = 'older' WHERE name = 'version'`);
+    raw.close();
+    new Store(file).close();
+  }
+  expect(copies()).toHaveLength(3);
+  const last = join(folder, 'copies', copies().at(-1)!);
+  expect(readFileSync(join(last, 'keys.json'), 'utf8')).toBe('keys');
+  const copied = new Store(join(last, 'meradin.db'));
+  expect(copied.business('a').list(mugs)).toHaveLength(4);
+  copied.close();
 });

@@ -7,12 +7,18 @@ import type { Column, Table } from './table.ts';
  * Nothing that holds data is ever dropped, so a file also survives a version that forgot about a field.
  * Columns have no NOT NULL for the same reason: a field that is gone from the schema must not block inserts.
  */
-export function migrate(sql: DatabaseSyncInstance, tables: Table[]): void {
+export function migrate(
+  sql: DatabaseSyncInstance,
+  tables: Table[],
+  /** Is called before a file that somebody works with is changed. */
+  beforeChange: () => void,
+): void {
   sql.exec(`CREATE TABLE IF NOT EXISTS core_schema (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID`);
   const version = versionOf(tables);
   const remembered = sql.prepare('SELECT value FROM core_schema WHERE name = ?');
   if (remembered.get('version')?.value === version) return;
   refuseNewer(remembered.get('fields')?.value, tables);
+  if (remembered.get('version')) beforeChange();
 
   const remember = sql.prepare('INSERT OR REPLACE INTO core_schema VALUES (?, ?)');
   sql.exec('BEGIN IMMEDIATE');

@@ -6,6 +6,7 @@ import {
 } from '@photostructure/sqlite';
 import { boundQuery, queryMay } from './boundQuery.ts';
 import type { Start } from './cursors.ts';
+import { keepCopy } from './keepCopy.ts';
 import { migrate, versionOf } from './migrate.ts';
 import { conditionOf, Rows, type Where } from './rows.ts';
 import { allTables, type Table } from './table.ts';
@@ -32,7 +33,7 @@ export class Store {
     this.sql = new DatabaseSync(file, { timeout: 5000, readOnly: isReader });
     try {
       // Whoever only reads leaves the file to the program that it belongs to.
-      if (!isReader) this.prepareFile();
+      if (!isReader) this.prepareFile(file);
       this.starts = this.readStarts();
       this.guardQueries();
     } catch (error) {
@@ -42,10 +43,10 @@ export class Store {
     this.server = new Rows(this, null);
   }
 
-  private prepareFile(): void {
+  private prepareFile(file: string): void {
     // FULL, because a sale that was answered must survive a power cut: the till forgets it then.
     this.sql.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA cache_size = -65536');
-    migrate(this.sql, allTables());
+    migrate(this.sql, allTables(), () => keepCopy(this.sql, file));
     const starts = [...this.readStarts(), { at: new Date().toISOString(), version: versionOf(allTables()) }];
     this.sql
       .prepare("INSERT OR REPLACE INTO core_schema VALUES ('starts', ?)")
