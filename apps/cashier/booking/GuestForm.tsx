@@ -206,7 +206,9 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           )}
         </View>
       </FormPart>
-      {isReservation && outletId && <WhenPart draft={draft} outletId={outletId} onChange={change} />}
+      {isReservation && outletId && (
+        <WhenPart draft={draft} outletId={outletId} strikesTaken={Boolean(isUnit)} onChange={change} />
+      )}
       {isReservation && outletId && (
         <WherePart draft={draft} outletId={outletId} tables={tables} onChange={change} />
       )}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useReservations } from '../api/booking/useGuestLists';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
@@ -10,7 +11,8 @@ import { SelectChip } from '../kit/controls/SelectChip';
 import { MonthGrid } from '../kit/dates/MonthGrid';
 import { FormPart } from '../kit/form/FormPart';
 import { fmtWall, parseClock } from '../kit/format/clock';
-import type { GuestDraft } from './desk';
+import { DEFAULT_HOLD_MIN, type GuestDraft } from './desk';
+import { holderAt } from './guestLists';
 import { dayOfOutlet, dayText, halfHoursOf, onDay } from './outletDays';
 
 const DAYS = [0, 1, 2, 3, 4, 5, 6];
@@ -26,7 +28,15 @@ export interface DraftPartProps {
 }
 
 /** The day and the half hour for which guests reserve. */
-export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
+export function WhenPart({
+  draft,
+  outletId,
+  strikesTaken = false,
+  onChange,
+}: DraftPartProps & {
+  /** The place can't be changed for another: only its free hours can be chosen. */
+  strikesTaken?: boolean;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const offset = outletUtcOffsetMin(outletId);
@@ -34,6 +44,13 @@ export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
   const [now] = useState(clockNow);
   const [hasMonth, setMonth] = useState(draft.day >= DAYS.length);
   const [hasAllHours, setAllHours] = useState(false);
+  const reservations = useReservations(outletId) ?? [];
+  const isTaken = (at: number) => {
+    const { tableId, id: reservationId = null, minutes = DEFAULT_HOLD_MIN } = draft;
+    return (
+      strikesTaken && tableId !== null && holderAt(tableId, { at, reservationId, minutes }, reservations)
+    );
+  };
   const pickDay = (day: number) => onChange({ day, at: draft.at && onDay(draft.at, day, now, offset) });
 
   const hours = halfHoursOf(draft.day, now, offset);
@@ -86,6 +103,7 @@ export function WhenPart({ draft, outletId, onChange }: DraftPartProps) {
               key={at}
               label={fmtWall(at, offset, locale)}
               selected={draft.at === at}
+              disabled={Boolean(isTaken(at))}
               onPress={() => onChange({ at })}
               style={styles.hour}
             />

@@ -21,10 +21,14 @@ export function WherePart({
   const t = useT();
   const reservations = useReservations(outletId) ?? [];
   const [hasAll, setAll] = useState(false);
-  const party = { at: draft.at ?? clockNow(), size: draft.size, reservationId: draft.id };
+  const party = {
+    ...{ at: draft.at ?? clockNow(), size: draft.size, reservationId: draft.id },
+    ...(draft.minutes && { minutes: draft.minutes }),
+  };
   const fitting = tablesFor(tables, party, reservations);
   const all = tablesFor(tables, { ...party, size: 0 }, reservations);
-  const chosen = all.find(({ id }) => id === draft.tableId);
+  // Also while others have it at that hour: then the hours say so.
+  const chosen = tables.find(({ id }) => id === draft.tableId);
   const first = fitting.slice(0, SHOWN_TABLES);
   const shown = hasAll ? all : chosen && !first.includes(chosen) ? [chosen, ...first] : first;
   return (

@@ -1,4 +1,5 @@
 import { HOLD_AHEAD_MS, HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/holds';
+import { holderOf } from '@meradin/domain/booking/promised';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 
 const MINUTE_MS = 60_000;
@@ -53,26 +54,39 @@ export function seatReservedBy(
   );
 }
 
+/** A promise as it would be, by which others are asked whether they have the place. */
+export interface WantedTime {
+  at: number;
+  reservationId?: string | null;
+  /** Of a place that is rented by the hour; others are kept for about two hours. */
+  minutes?: number;
+}
+
+/** Who has a place for some of the wanted time. */
+export function holderAt(tableId: string, wanted: WantedTime, reservations: readonly Reservation[]) {
+  const { at, reservationId, minutes } = wanted;
+  return holderOf(reservations, {
+    ...(reservationId && { id: reservationId }),
+    table_id: tableId,
+    reserved_for: new Date(at).toISOString(),
+    ...(minutes && { ends_at: new Date(at + minutes * MINUTE_MS).toISOString() }),
+  });
+}
+
 /**
  * Where a party could sit at that time: large enough, promised to nobody, the smallest first. What is out of order now
  * comes last: it may be mended by then.
  */
 export function tablesFor<T extends { id: string; seats?: number; maintenance_at?: string | null }>(
   tables: readonly T[],
-  party: { at: number; size: number; reservationId?: string | null },
+  party: WantedTime & { size: number },
   reservations: readonly Reservation[],
 ): T[] {
-  const isPromised = (id: string) =>
-    reservations.some(
-      (row) =>
-        row.id !== party.reservationId &&
-        (row.status === 'booked' || row.status === 'seated') &&
-        seatOf(row) === id &&
-        Math.abs(Date.parse(row.reserved_for) - party.at) < HOLD_LATE_MS,
-    );
   const room = ({ seats }: T) => seats ?? 0;
   const isBroken = ({ maintenance_at }: T) => Boolean(maintenance_at);
   return tables
-    .filter((table) => !isPromised(table.id) && (!table.seats || table.seats >= party.size))
+    .filter(
+      (table) => !holderAt(table.id, party, reservations) && (!table.seats || table.seats >= party.size),
+    )
     .sort((a, b) => Number(isBroken(a)) - Number(isBroken(b)) || room(a) - room(b));
 }

@@ -38,9 +38,11 @@ export async function planSignOut(
   services: PlanServices,
 ): Promise<SignOutPlan> {
   const asked = from === 'till';
-  const unsent = asked ? await orElse(services.ownUnsentCount, 0) : 0;
+  const all = asked ? await orElse(services.ownUnsentCount, 0) : 0;
   const failed = asked ? await orElse(services.listOwnQuarantineEntries, []) : [];
   const pendingBookings = asked ? await orElse(() => services.pendingBookingCount(outletId), 0) : 0;
+  // They stand among the unsent ones, too, and are told by themselves.
+  const unsent = Math.max(0, all - pendingBookings);
   const unfinishedCarts = await orElse(() => services.hasUnfinishedCarts(outletId), true);
   const staysUnsaved = unsent > 0 || unfinishedCarts || pendingBookings > 0;
   if (!staysUnsaved && failed.length === 0) return { kind: 'out' };

@@ -1,11 +1,13 @@
+import { forgetPendingBookingsOf, pendingBookingCount } from '../api/booking/paidBookings';
+
 /**
  * What other subjects do when someone signs in or leaves. They put their functions here at start-up; until then
  * nothing happens.
  */
 export const slots = {
   // Unsent work that lies outside the outbox
-  pendingBookingCount: (_tenantId: string, _outletId?: string): number => 0,
-  forgetPendingBookingsOf: (_tenantId: string): void => {},
+  pendingBookingCount,
+  forgetPendingBookingsOf,
   /** Visits to a supplier that were begun and not finished. */
   visitProgressCountOf: (_tenantId: string): number => 0,
 

@@ -9,6 +9,7 @@ import { arrivalRoutes } from './booking/arrivals.ts';
 import { bookingDayRoutes } from './booking/bookingDays.ts';
 import { bookingSettingsRoutes } from './booking/bookingSettings.ts';
 import { bookingRoutes } from './booking/bookings.ts';
+import { bookingLinkRoutes } from './booking/customerPage.ts';
 import { reservationRoutes } from './booking/reservations.ts';
 import { bookingEndRoutes } from './booking/settleBooking.ts';
 import { bookingVisitRoutes } from './booking/visits.ts';
@@ -151,6 +152,7 @@ export const resources: Resource[] = [
   bookingRoutes,
   bookingDayRoutes,
   bookingEndRoutes,
+  bookingLinkRoutes,
   bookingSettingsRoutes,
   bookingVisitRoutes,
   bundleSlotRoutes,

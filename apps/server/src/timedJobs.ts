@@ -1,3 +1,4 @@
+import { sendBookingMessages } from './booking/bookingMessages.ts';
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
@@ -13,5 +14,6 @@ export const timedJobs: TimedJob[] = [
   closeForgottenShifts,
   endLapsedRequests,
   offerNewModules,
+  sendBookingMessages,
   tellOverduePrints,
 ];

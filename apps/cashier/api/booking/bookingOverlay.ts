@@ -103,7 +103,14 @@ function bookingFrom(
       .map(({ ends_at }) => ends_at)
       .sort()
       .at(-1)!,
-    ...{ status: 'booked', hold_expires_at: null, confirmed_at: null, cancel_reason: null, arrived_at: null },
+    ...{
+      status: 'booked',
+      hold_expires_at: null,
+      confirmed_at: null,
+      cancel_reason: null,
+      cancelled_at: null,
+      arrived_at: null,
+    },
     ...{ link_action: null, link_action_undo_until: null, authored_offline: true, conflicted: false },
     ...{ dp_order_id: null, order_id: null, price_mode: 'at_booking', dp_outcome: null },
     ...{ dp_amount: dp_paid || null, dp_intent: dp_paid > 0 ? 'now' : null, dp_paid },

@@ -16,6 +16,11 @@ const bookings = createOpenPayments<PaidBooking>(PENDING_BOOKINGS_KEY, ({ client
 export const useUncertainBookings = bookings.useAll;
 export const forgetPendingBooking = bookings.forget;
 
+/** How many of them hold up whoever wants to leave the business, or one of its outlets. */
+export const pendingBookingCount = (tenantId: string, outletId?: string): number =>
+  bookings.ofBusiness(tenantId).filter(({ body }) => !outletId || body.outlet_id === outletId).length;
+export const forgetPendingBookingsOf = bookings.forgetBusiness;
+
 /** However often it is pressed, the same guests with the same money reach the server. */
 export const saveBooking = (wanted: PaidBooking): Promise<SavedReservation> =>
   bookings.pay(wanted, ({ id, body }) => {

@@ -29,6 +29,8 @@ const changes = createChannel('open payments');
 export const subscribeOpenPayments = changes.subscribe;
 
 const everywhere = () => PLACES.flatMap((place) => stored<OpenPayment>(place));
+/** Earlier versions didn't say whose it was. */
+const isOf = ({ tenantId }: OpenPayment, wanted: string) => wanted !== '' && (tenantId ?? wanted) === wanted;
 export const isOwnPayment = ({ tenantId }: OpenPayment) => !tenantId || tenantId === getActiveTenant();
 
 /** Of how many nobody knows whether the server has them. */
@@ -65,6 +67,11 @@ export function createOpenPayments<Open extends OpenPayment>(
     subscribe: open.subscribe,
     of,
     forget,
+    /** Those of a business, when somebody leaves. */
+    ofBusiness: (tenantId: string) => all().filter((each) => isOf(each, tenantId)),
+    forgetBusiness(tenantId: string) {
+      if (all().some((each) => isOf(each, tenantId))) keep(all().filter((each) => !isOf(each, tenantId)));
+    },
     useAll: (): readonly Open[] => useStore(open) ?? all(),
     async pay<Answer>(wanted: Open, send: (payment: Open) => Promise<Answer>): Promise<Answer> {
       const before = of(subjectOf(wanted));

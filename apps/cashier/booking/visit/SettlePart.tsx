@@ -40,7 +40,9 @@ export function SettlePart(props: {
   const isMissed = booking.status === 'no_show';
   const isOver = isMissed || booking.status === 'cancelled';
   const { contact_name: name } = booking;
-  const minutesBefore = (Date.parse(booking.starts_at) - now) / 60_000;
+  const minutesBefore =
+    (Date.parse(booking.starts_at) - (booking.cancelled_at ? Date.parse(booking.cancelled_at) : now)) /
+    60_000;
   const choices = cancelChoices({
     mode: isMissed ? 'no_show' : 'cancel',
     paid,

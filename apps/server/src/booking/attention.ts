@@ -24,7 +24,7 @@ export function attentionRows({ db, now }: { db: Db; now: string }, outlet: Outl
     .select<{ id: string }>(
       `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at > :since AND (
         (ends_at > :now AND status IN ('pending_dp', 'booked')) OR dp_order_id IS NOT NULL
-        OR link_action_undo_until > :now) ORDER BY starts_at, id`,
+        OR link_action_undo_until > :now OR paid_twice = 1) ORDER BY starts_at, id`,
       { outlet: outlet.id, now, since },
     )
     .map(({ id }) => db.get(serviceBookings, id));
@@ -92,6 +92,9 @@ function matters(around: Around, row: BookingRow): BookingAttentionRow[] {
     const previous_starts_at = row.link_lines_before?.map(({ starts_at }) => starts_at).sort()[0] ?? null;
     const said = { action_at: row.link_action_at, undo_until, previous_starts_at, actions: ['undo'] };
     found.push({ ...base, ...said, kind: `link_${link_action}` });
+  }
+  if (row.paid_twice) {
+    found.push({ ...base, order_id: row.bill_ids.at(-1), kind: 'paid_twice', actions: ['open_order'] });
   }
   if (row.arrived_after_settle) found.push({ ...base, kind: 'arrived_after_settle' });
   return [...found, ...moneyMatters(around, row, base)];

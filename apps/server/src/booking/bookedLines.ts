@@ -88,7 +88,7 @@ function optionsOf(item: CatalogItem | undefined, { modifier_ids = [], item_vari
  * agreed to it at the till.
  */
 export function refuseStrangers(
-  { db, isFromQueue }: BusinessCall,
+  { db, isFromQueue }: Pick<BusinessCall, 'db' | 'isFromQueue'>,
   outlet: Outlet,
   lines: readonly Pick<KeptLine, 'staff_id' | 'assistant_staff_id' | 'requested_staff' | 'starts_at'>[],
 ): void {

@@ -32,23 +32,7 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     const { from, to } = query;
     const days = daysBetween(from, to);
     if (days < 1 || days > MOST_DAYS) refuse(400, 'invalid_request', { fields: ['to'] });
-    const outlet = db.get(outlets, query.outlet);
-    const dates = Array.from({ length: days }, (_, day) => addDays(from, day));
-    const staff = db.list(serviceStaff, { outlet_id: outlet.id });
-    const names = shortNamesOf(staff);
-    const rows = bookingsBetween(db, outlet, from, addDays(to, 1));
-    // Who has left stays on the schedule for as long as somebody is booked with them.
-    const booked = new Set(rows.flatMap(({ lines }) => lines.map(({ staff_id }) => staff_id)));
-    return {
-      ...{ from, to, utc_offset_min: offsetOf(outlet), hours: hoursOf(db, outlet) },
-      staff: staff
-        .filter(({ id, archived_at }) => !archived_at || booked.has(id))
-        .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
-      bookings: rows.map(bookingReader(db, outlet)),
-      busy: [],
-      class_holds: [],
-      settings: settingsOf(db, outlet.id),
-    };
+    return dayOf(db, db.get(outlets, query.outlet), from, to);
   });
 
   route.get(
@@ -85,6 +69,26 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     };
   });
 });
+
+/** All that the schedule of some days needs, both ends counted. */
+export function dayOf(db: Db, outlet: Outlet, from: string, to: string): BookingDay {
+  const dates = Array.from({ length: daysBetween(from, to) }, (_, day) => addDays(from, day));
+  const staff = db.list(serviceStaff, { outlet_id: outlet.id });
+  const names = shortNamesOf(staff);
+  const rows = bookingsBetween(db, outlet, from, addDays(to, 1));
+  // Who has left stays on the schedule for as long as somebody is booked with them.
+  const booked = new Set(rows.flatMap(({ lines }) => lines.map(({ staff_id }) => staff_id)));
+  return {
+    ...{ from, to, utc_offset_min: offsetOf(outlet), hours: hoursOf(db, outlet) },
+    staff: staff
+      .filter(({ id, archived_at }) => !archived_at || booked.has(id))
+      .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
+    bookings: rows.map(bookingReader(db, outlet)),
+    busy: [],
+    class_holds: [],
+    settings: settingsOf(db, outlet.id),
+  };
+}
 
 /** Bookings that touch the outlet's days, the last one not counted. */
 export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: string): BookingRow[] {

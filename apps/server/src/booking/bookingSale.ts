@@ -23,26 +23,25 @@ export function endVisit(
   const booking = booking_id && db.find(serviceBookings, booking_id);
   if (!booking || booking.outlet_id !== order.outlet_id || booking.bill_ids.includes(order.id)) return;
   const bill_ids = [...booking.bill_ids, order.id];
+  const wasOver = booking.status === 'done';
   const isOver = hasEverybodyPaid(call, { ...booking, bill_ids });
   db.update(serviceBookings, booking.id, {
-    ...{ bill_ids, order_id: booking.order_id ?? order.id },
+    ...{ bill_ids, order_id: booking.order_id ?? order.id, ...(wasOver && { paid_twice: true }) },
     ...(isOver && { status: 'done', arrived_at: booking.arrived_at ?? now, conflicted: false }),
   });
-  if (isOver) noteEvent(call, booking, 'booking.done');
+  if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
   tellSchedules(call, booking);
 }
 
 /** One bill ends the visit, whatever they chose instead of what was booked; of guests who pay apart, each has one. */
 function hasEverybodyPaid({ db }: BusinessCall, booking: BookingRow): boolean {
-  if (booking.guests !== 'split') return true;
   const lines = liveLines(booking);
-  const paid = new Set(
-    booking.bill_ids
-      .flatMap((order_id) => db.list(orderItems, { order_id }))
-      .map(({ booking_line_id }) => booking_line_id),
-  );
   const guests = new Set(lines.map(({ guest_no }) => guest_no));
-  return booking.bill_ids.length >= guests.size || lines.every(({ id }) => paid.has(id));
+  if (guests.size < 2 || booking.guests === 'one') return true;
+  const paid = booking.bill_ids
+    .flatMap((order_id) => db.list(orderItems, { order_id }))
+    .map(({ booking_line_id }) => lines.find(({ id }) => id === booking_line_id)?.guest_no);
+  return booking.bill_ids.length >= guests.size || [...guests].every((guest) => paid.includes(guest));
 }
 
 /** The bill is taken back, with all that was paid for it: the customer still sits there. */
@@ -54,7 +53,8 @@ export function reopenVisit(call: BusinessCall, order: OrderRow): void {
   const bill_ids = booking.bill_ids.filter((bill) => bill !== order.id);
   db.update(serviceBookings, booking.id, {
     ...{ bill_ids, order_id: bill_ids[0] ?? null, dp_paid: 0 },
-    ...(booking.status === 'done' && { status: 'arrived' }),
+    ...(bill_ids.length === 0 && booking.status === 'done' && { status: 'arrived' }),
+    paid_twice: booking.paid_twice && bill_ids.length > 1,
   });
   tellSchedules(call, booking);
 }

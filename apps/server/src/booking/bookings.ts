@@ -52,7 +52,7 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       ...{ status: 'booked', conflicted, lines, ...spanOfLines(lines) },
       ...{ price_mode, rates_seen: ratesOf(outlet) },
       ...(body.dp_amount && { dp_amount: body.dp_amount, dp_intent: 'later' }),
-      ...{ dp_paid: 0, bill_ids: [], arrived_after_settle: false, paid_after_end: false },
+      ...{ dp_paid: 0, bill_ids: [], arrived_after_settle: false, paid_after_end: false, paid_twice: false },
     });
     noteEvent(call, booking, 'booking.created', isFromQueue ? { offline: true } : {});
     if (body.site_request_id) answerReservation(call, body.site_request_id, booking);
@@ -114,8 +114,11 @@ export const bookingRoutes = resource('service_bookings', (route) => {
   });
 });
 
+/** What it takes to find an hour, also for customers on their own page. */
+export type Planning = Pick<BusinessCall, 'db' | 'now' | 'isFromQueue'>;
+
 /** Puts the lines to other hours or people, as free as for a new booking. */
-export function moveTo(call: BusinessCall, before: BookingRow, { lines: moved }: MoveBooking): BookingRow {
+export function moveTo(call: Planning, before: BookingRow, { lines: moved }: MoveBooking): BookingRow {
   const { db } = call;
   const outlet = db.get(outlets, before.outlet_id);
   const to = new Map(moved.map((line) => [line.id, line]));
@@ -140,7 +143,7 @@ export function moveTo(call: BusinessCall, before: BookingRow, { lines: moved }:
   return booking;
 }
 
-const plannedAgain = (call: BusinessCall, planned: BookingRow) => ({
+const plannedAgain = (call: Planning, planned: BookingRow) => ({
   lines: planned.lines,
   ...spanOfLines(liveLines(planned)),
   conflicted: isTaken(call, planned),
@@ -208,7 +211,7 @@ function contactOf(
   return { contact_name, contact_phone_e164: phone ?? typed, customer_id: customer?.id ?? null };
 }
 
-function refuseOtherTimes({ now, isFromQueue }: BusinessCall, starts_at: string): void {
+function refuseOtherTimes({ now, isFromQueue }: Planning, starts_at: string): void {
   refuseFar(starts_at, now);
   const isOver = Date.parse(starts_at) < Date.parse(now) - PAST_MS;
   if (isOver && !isFromQueue) refuse(422, 'booking_invalid', { fields: ['starts_at'] });

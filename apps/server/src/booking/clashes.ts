@@ -22,7 +22,10 @@ const clashOf = (db: Db, now: string, booking: Planned): WorkTime | undefined =>
  * Whether its people have promised the time to somebody else. On the spot the guest hears it and takes another hour;
  * out of a queue both were promised it, and a person has to decide.
  */
-export function isTaken({ db, now, isFromQueue }: BusinessCall, booking: Planned): boolean {
+export function isTaken(
+  { db, now, isFromQueue }: Pick<BusinessCall, 'db' | 'now' | 'isFromQueue'>,
+  booking: Planned,
+): boolean {
   const clash = clashOf(db, now, booking);
   if (clash && !isFromQueue) {
     refuse(409, 'booking_slot_taken', { staff_id: clash.staff_id, until: clash.until });

@@ -132,6 +132,8 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {
         refuse(422, 'reservation_not_open', { status: before.status });
       }
+      // Nobody is given up before they could have come.
+      if (body.status === 'no_show' && before.reserved_for > now) refuse(422, 'booking_no_show_too_early');
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
       const changed = db.update(reservations, before.id, {

@@ -30,6 +30,7 @@ export const serviceBookings = table(
   Type.Object({
     ...ServiceBooking.properties,
     lines: Type.Array(KeptLine),
+    created_at: Time,
     ...MessageStamps.properties,
     /** Where they said that they are here. */
     arrived_device_id: Nullable(Id),
@@ -37,6 +38,8 @@ export const serviceBookings = table(
     bill_ids: Type.Array(Id),
     /** Their money came when the visit had been called off already. */
     paid_after_end: Type.Boolean(),
+    /** Another bill was paid when the visit was over: both tills had welcomed the customer without a connection. */
+    paid_twice: Type.Boolean(),
     credit_expires_at: Nullable(Time),
     /** Opens the customer's own page. */
     link_token: Nullable(Type.String()),

@@ -47,6 +47,7 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
       const after = isNews
         ? db.update(serviceBookings, before.id, {
             status: 'cancelled',
+            cancelled_at: call.now,
             cancel_reason: body.asked_by ?? 'shop',
           })
         : db.get(serviceBookings, before.id);
@@ -71,7 +72,7 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
       }
       const conflicted = isTaken(call, before);
       const after = db.update(serviceBookings, before.id, {
-        ...{ status: 'booked', conflicted, cancel_reason: null },
+        ...{ status: 'booked', conflicted, cancel_reason: null, cancelled_at: null },
         ...(waitingDeposit(call, before)
           ? { dp_outcome: null, credit_expires_at: null }
           : { dp_order_id: null, dp_paid: 0 }),
@@ -88,11 +89,12 @@ type Reason = BookingCancelInput['reason'];
 /** What the outlet's rule, or whoever decides instead, makes of money that was paid ahead. */
 export function outcomeOf(
   { db, now }: Pick<BusinessCall, 'db' | 'now'>,
-  { outlet_id, starts_at }: BookingRow,
+  { outlet_id, starts_at, cancelled_at }: BookingRow,
   paid: number,
   { reason, choice = null }: { reason: Reason; choice?: BookingCancelInput['choice'] | undefined },
 ): BookingCancelOutcome {
-  const minutes = Math.floor((Date.parse(starts_at) - Date.parse(now)) / 60_000);
+  // It counts when they called it off, not when somebody decides.
+  const minutes = Math.floor((Date.parse(starts_at) - Date.parse(cancelled_at ?? now)) / 60_000);
   const rule = settingsOf(db, outlet_id);
   return serviceBookingCancelOutcome({ rule, paid, reason, choice, minutes_before: Math.max(0, minutes) });
 }

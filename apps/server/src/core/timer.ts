@@ -2,6 +2,7 @@ import type { StreamEvent } from './events.ts';
 import { tenants } from './identity.ts';
 import type { Sender } from './sender.ts';
 import type { Services } from './services.ts';
+import type { Settings } from './settings.ts';
 import type { Db } from './store/store.ts';
 
 const EVERY_MS = 15_000;
@@ -12,6 +13,7 @@ export interface TimedCall {
   now: string;
   /** Brings messages to people. Start it with `afterCommit`: a job that fails is run again. */
   sender: Sender;
+  settings: Settings;
   /** Runs once the writes are safe, and not at all when the job fails. */
   afterCommit(work: () => void): void;
   /** Tells one outlet, or with null all of the business, once the writes are safe. */
@@ -53,13 +55,15 @@ export class Timer {
 
   /** A fault in one business must not hold up the others. */
   private runFor(tenantId: string, job: TimedJob, now: string): void {
-    const { store, events, sender, reportFault } = this.services;
+    const { store, events, sender, settings, reportFault } = this.services;
     const later: (() => void)[] = [];
     const afterCommit = (work: () => void) => void later.push(work);
     const publish: TimedCall['publish'] = (outletId, event) =>
       afterCommit(() => events.publish({ tenantId, outletId, event }));
     try {
-      store.transaction(() => job.run({ db: store.business(tenantId), now, sender, afterCommit, publish }));
+      store.transaction(() =>
+        job.run({ db: store.business(tenantId), now, sender, settings, afterCommit, publish }),
+      );
       for (const work of later) work();
     } catch (error) {
       reportFault(error, `timer: ${job.name}`);

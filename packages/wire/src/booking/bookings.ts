@@ -96,6 +96,8 @@ export const ServiceBooking = Type.Object({
   hold_expires_at: Nullable(Time),
   confirmed_at: Nullable(Time),
   cancel_reason: Nullable(Type.String()),
+  /** What becomes of money that was paid ahead depends on it. */
+  cancelled_at: Nullable(Time),
   link_action: Nullable(OneOf(['moved', 'cancelled'])),
   link_action_undo_until: Nullable(Time),
   authored_offline: Type.Boolean(),

@@ -93,7 +93,8 @@ function add(shop: SampleShop, visit: Visit, midnight: number): void {
     ...(paid > 0 && { dp_order_id: paidYesterday(shop, contact_name, paid) }),
     ...(['arrived', 'done'].includes(status) && { arrived_at: starts }),
     ...{ starts_at: span.starts_at, ends_at: span.ends_at },
-    ...{ bill_ids: [], arrived_after_settle: false, paid_after_end: false },
+    confirm_sent_at: now.toISOString(),
+    ...{ bill_ids: [], arrived_after_settle: false, paid_after_end: false, paid_twice: false },
     lines: [
       {
         ...{ id: randomUUID(), item_id: item.id, item_variant_id: size?.id ?? null, ...span, sort: 0 },

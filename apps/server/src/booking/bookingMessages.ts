@@ -1,0 +1,100 @@
+import { serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
+import { clockMinutes } from '@meradin/domain/text/clockMinutes';
+import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { tenants } from '../core/identity.ts';
+import type { TimedCall, TimedJob } from '../core/timer.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { offsetOf } from './bookingOf.ts';
+import { settingsOf } from './bookingSettings.ts';
+import { linkOf, whenAt } from './customerPage.ts';
+import { CUSTOMER_TEXTS } from './customerTexts.ts';
+import { type BookingRow, serviceBookings } from './rows.ts';
+
+const DAY_MS = 86_400_000;
+const MINUTE_MS = 60_000;
+
+type Stamp = 'confirm_sent_at' | 'reminder_sent_at' | 'reminder2_sent_at' | 'no_show_sent_at';
+
+/**
+ * Tells customers what was agreed, reminds them, and asks after those who didn't come. A server that was off for days
+ * doesn't make up for what nobody needs any more.
+ */
+export const sendBookingMessages: TimedJob = {
+  name: 'messages about bookings',
+  run(call) {
+    const { db, now } = call;
+    for (const outlet of db.list(outlets, { archived_at: null })) {
+      if (!outlet.modules?.includes('booking')) continue;
+      const rules = settingsOf(db, outlet.id);
+      if (isQuiet(outlet, rules, now)) continue;
+      const since = new Date(Date.parse(now) - DAY_MS).toISOString();
+      const ids = db.select<{ id: string }>(
+        `SELECT id FROM service_bookings WHERE outlet_id = :outlet AND starts_at > :since
+          AND contact_phone_e164 <> '' AND status IN ('booked', 'no_show')`,
+        { outlet: outlet.id, since },
+      );
+      for (const { id } of ids) {
+        const booking = db.get(serviceBookings, id);
+        const due = dueMessage(booking, outlet, rules, now);
+        if (due) send(call, booking, outlet, due);
+      }
+    }
+  },
+};
+
+function dueMessage(booking: BookingRow, outlet: Outlet, rules: BookingSettings, now: string): Stamp | null {
+  const { status, starts_at, created_at } = booking;
+  if (status === 'no_show')
+    return rules.no_show_whatsapp && !booking.no_show_sent_at ? 'no_show_sent_at' : null;
+  if (starts_at <= now) return null;
+  if (rules.confirm_whatsapp && !booking.confirm_sent_at) return 'confirm_sent_at';
+  const isDue = (hours: number) => {
+    const { quiet_from, quiet_until } = rules;
+    const at = serviceBookingReminderSendAt(
+      Date.parse(starts_at),
+      hours,
+      quiet_from,
+      quiet_until,
+      offsetOf(outlet),
+    );
+    // Whoever booked after that needs no reminder of it.
+    return at !== null && at <= Date.parse(now) && at > Date.parse(created_at);
+  };
+  if (!booking.reminder_sent_at && isDue(rules.reminder_hours_before)) return 'reminder_sent_at';
+  if (!booking.reminder2_sent_at && isDue(rules.reminder2_hours_before)) return 'reminder2_sent_at';
+  return null;
+}
+
+function isQuiet(outlet: Outlet, { quiet_from, quiet_until }: BookingSettings, now: string): boolean {
+  const [from, until] = [clockMinutes(quiet_from), clockMinutes(quiet_until)];
+  if (from === null || until === null || from === until) return false;
+  const minute = Math.floor(Date.parse(now) / MINUTE_MS + offsetOf(outlet)) % 1_440;
+  return from < until ? minute >= from && minute < until : minute >= from || minute < until;
+}
+
+function send(
+  { db, now, sender, settings, afterCommit }: TimedCall,
+  booking: BookingRow,
+  outlet: Outlet,
+  due: Stamp,
+) {
+  const { confirmMessage, reminderMessage, missedMessage } = CUSTOMER_TEXTS.id;
+  const { contact_name: name, contact_phone_e164: to } = booking;
+  const shop = db.get(tenants, db.tenantId!).display_name;
+  const told = [
+    name,
+    whenAt(outlet, booking.starts_at, 'id'),
+    shop,
+    linkOf(db, booking, settings.url),
+  ] as const;
+  const text =
+    due === 'no_show_sent_at'
+      ? missedMessage(name, shop)
+      : due === 'confirm_sent_at'
+        ? confirmMessage(...told)
+        : reminderMessage(...told);
+  db.update(serviceBookings, booking.id, { [due]: now });
+  // Nobody waits for it, and the shop can still call.
+  afterCommit(() => void sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined));
+}

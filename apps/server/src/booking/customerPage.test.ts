@@ -1,0 +1,86 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { serviceBookings } from './rows.ts';
+import { openSalon, type Salon } from './salon.fixture.ts';
+
+let server: TestServer;
+let salon: Salon;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T02:00:00Z') });
+  salon = await openSalon(server, { reminder_hours_before: 24, quiet_from: '20:00', quiet_until: '08:00' });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const phone = { contact_phone_e164: '0812 0000 118' };
+const day = '2026-07-17';
+
+/** What a customer does on the page behind their link. */
+async function pageOf(id: string) {
+  const { body } = await salon.act(id, 'link', { rotate: false });
+  const path = new URL(body.url).pathname;
+  const send = async (fields?: Record<string, string>) => {
+    const form = new FormData();
+    for (const [name, value] of Object.entries(fields ?? {})) form.set(name, value);
+    const answer = await fetch(server.url + path, fields && { method: 'POST', body: form });
+    return answer.text();
+  };
+  return { path, send };
+}
+const bookingOf = (id: string) => salon.shop.db.get(serviceBookings, id);
+const matters = async () =>
+  (await salon.till.get(`/v1/bookings/attention?outlet=${salon.shop.outlet.id}`)).body.rows;
+
+test('a customer confirms, moves and calls off their visit, and the shop can undo it', async () => {
+  const { book, act, at, andi } = salon;
+  const { id } = (await book(`${day} 10:00`, phone)).body;
+  await book(`${day} 12:00`);
+  const { send } = await pageOf(id);
+  expect(await send()).toContain('Andi');
+  await send({ act: 'confirm' });
+  expect(bookingOf(id).confirmed_at).not.toBeNull();
+
+  // Somebody else's hour isn't to be had, whatever the form says.
+  await send({ act: 'move', at: at(`${day} 12:00`) });
+  expect(bookingOf(id).starts_at).toBe(at(`${day} 10:00`));
+  await send({ act: 'move', at: at(`${day} 14:00`) });
+  expect(bookingOf(id)).toMatchObject({ starts_at: at(`${day} 14:00`), lines: [{ staff_id: andi }] });
+  expect(await matters()).toMatchObject([{ kind: 'link_moved', previous_starts_at: at(`${day} 10:00`) }]);
+  await act(id, 'undo-link-action');
+  expect(bookingOf(id).starts_at).toBe(at(`${day} 10:00`));
+
+  await send({ act: 'cancel' });
+  expect(bookingOf(id).status).toBe('cancelled');
+  vi.setSystemTime(Date.now() + 25 * 3_600_000);
+  Object.assign(salon.till, await salon.shop.staff('cashier'));
+  expect((await act(id, 'undo-link-action')).body.error).toBe('booking_link_undo_expired');
+});
+
+test('a link that was replaced opens nothing, and tells nothing', async () => {
+  const { id } = (await salon.book(`${day} 10:00`, phone)).body;
+  const { send } = await pageOf(id);
+  await salon.act(id, 'link', { rotate: true });
+  expect(await send()).not.toContain('Rina');
+  await send({ act: 'cancel' });
+  expect(bookingOf(id).status).toBe('booked');
+});
+
+test('customers are told once what was agreed, and reminded by day', async () => {
+  const { book, at } = salon;
+  await book(`${day} 06:30`, { contact_phone_e164: '0812 0000 119' });
+  await book(`${day} 15:00`);
+  const told = () => server.inbox.list('+628120000119').map(({ text }) => text.slice(0, 18));
+  server.timer.run();
+  server.timer.run();
+  expect(told()).toEqual(['Halo Rina, booking']);
+  server.timer.run(at('2026-07-16 06:30'));
+  expect(told()).toHaveLength(1);
+  server.timer.run(at('2026-07-16 08:00'));
+  server.timer.run(at('2026-07-16 09:00'));
+  expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
+});

@@ -1,0 +1,264 @@
+import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
+import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { AskBookingLink, BookingAnswer, BookingLink } from '@meradin/wire/booking/bookings';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
+import Type from 'typebox';
+import { FileAnswer } from '../core/answer/fileAnswer.ts';
+import { escaped, type Page, pageAnswer, readerLanguage } from '../core/answer/page.ts';
+import type { OpenCall } from '../core/call.ts';
+import { tenants } from '../core/identity.ts';
+import { Refusal, refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db, Store } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { newReceiptToken } from '../payment/receiptLinks.ts';
+import { dayOf } from './bookingDays.ts';
+import { bookingOf, dateAt, liveLines, noteEvent, offsetOf, tellSchedules } from './bookingOf.ts';
+import { settingsOf } from './bookingSettings.ts';
+import { moveTo, who } from './bookings.ts';
+import { endClashes, isTaken } from './clashes.ts';
+import { CUSTOMER_TEXTS } from './customerTexts.ts';
+import { type BookingRow, serviceBookings } from './rows.ts';
+
+const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
+const HOUR_MS = 3_600_000;
+const CUSTOMERS = { anyone: 'Customers have no sign-in. The token in their link can’t be guessed.' };
+const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
+const PATH = '/janji';
+
+/** Whoever has the link may confirm, move and call off this one visit. */
+export function linkOf(db: Db, { id, link_token }: BookingRow, serverUrl: string, isNew = false): string {
+  const token = (!isNew && link_token) || newReceiptToken();
+  if (token !== link_token) db.update(serviceBookings, id, { link_token: token });
+  return `${serverUrl}${PATH}/${token}`;
+}
+
+const Wish = Type.Object({
+  act: Type.Enum(['confirm', 'cancel', 'move']),
+  /** The new start. */
+  at: Type.Optional(Type.String({ maxLength: 40 })),
+});
+const Look = Type.Object({
+  view: Type.Optional(Type.Enum(['move', 'cancel'])),
+  day: Type.Optional(Type.String({ format: 'date' })),
+});
+
+export const bookingLinkRoutes = resource('booking_links', (route) => {
+  route.post(
+    '/v1/bookings/:booking_id/link',
+    { who, body: AskBookingLink, answer: BookingLink, secretAnswer: true },
+    ({ db, params, body, settings }) => ({
+      url: linkOf(db, db.get(serviceBookings, params.booking_id), settings.url, body.rotate),
+    }),
+  );
+
+  route.post(
+    '/v1/bookings/:booking_id/undo-link-action',
+    { who, body: Type.Object({}), answer: BookingAnswer },
+    (call) => {
+      const { db, params, now } = call;
+      const before = db.get(serviceBookings, params.booking_id);
+      if (!before.link_action) return { booking: bookingOf(db, before) };
+      if ((before.link_action_undo_until ?? '') <= now) refuse(422, 'booking_link_undo_expired');
+      const lines = before.link_lines_before ?? before.lines;
+      const conflicted = isTaken(call, { ...before, lines });
+      const booking = db.update(serviceBookings, before.id, {
+        ...{ status: 'booked', lines, conflicted, cancelled_at: null, cancel_reason: null },
+        starts_at: lines.map(({ starts_at }) => starts_at).sort()[0]!,
+        ends_at: lines
+          .map(({ ends_at }) => ends_at)
+          .sort()
+          .at(-1)!,
+        ...{ link_action: null, link_action_undo_until: null, link_lines_before: null },
+      });
+      endClashes(call, booking.outlet_id);
+      noteEvent(call, booking, 'booking.link_action_undone');
+      tellSchedules(call, booking);
+      return { booking: bookingOf(db, booking) };
+    },
+  );
+
+  const prepare = async ({
+    store,
+    params,
+    address,
+    countAttempt,
+  }: Pick<OpenCall, 'store' | 'address' | 'countAttempt'> & { params: { token: string } }) => {
+    const allow = countAttempt(`booking pages ${address}`, PER_ADDRESS);
+    const found = find(store, params.token);
+    if (found) allow();
+    return found;
+  };
+
+  route.open.get(`${PATH}/:token`, { who: CUSTOMERS, query: Look, prepare }, (call) =>
+    pageOf(call, call.ready, call.query),
+  );
+
+  route.open.post(`${PATH}/:token`, { who: CUSTOMERS, body: Wish, prepare }, (call) => {
+    const { ready: found, body, now, events } = call;
+    if (!found) return pageOf(call, found, {});
+    const { db, booking, outlet } = found;
+    const text = CUSTOMER_TEXTS[readerLanguage(call)];
+    const may = mayDo(db, booking, now);
+    const tell = () =>
+      call.afterCommit(() =>
+        events.publish({ tenantId: db.tenantId!, outletId: outlet.id, event: { kind: 'booking_changed' } }),
+      );
+    const about = { db, now, isFromQueue: false };
+    if (body.act === 'confirm' && may.confirm) {
+      db.update(serviceBookings, booking.id, { confirmed_at: now });
+      noteEvent(about, booking, 'booking.confirmed');
+      tell();
+      return pageOf(call, find(call.store, call.params.token), {}, text.confirmed);
+    }
+    const undoable = {
+      link_action_at: now,
+      link_action_undo_until: new Date(
+        Date.parse(now) + settingsOf(db, outlet.id).link_undo_hours * HOUR_MS,
+      ).toISOString(),
+      link_lines_before: booking.lines,
+    };
+    if (body.act === 'cancel' && may.cancel) {
+      // Nobody stands at a drawer: what was paid ahead waits for somebody who decides.
+      db.update(serviceBookings, booking.id, {
+        ...{ ...undoable, link_action: 'cancelled', status: 'cancelled' },
+        ...{ cancelled_at: now, cancel_reason: 'customer' },
+      });
+      endClashes(about, outlet.id);
+      noteEvent(about, booking, 'booking.link_cancelled');
+      tell();
+      return pageOf(call, find(call.store, call.params.token), {});
+    }
+    const slot = body.act === 'move' && may.move ? slotAt(found, body.at ?? '', now) : undefined;
+    if (!slot)
+      return pageOf(call, found, may.move ? { view: 'move' } : {}, may.move ? text.taken : undefined);
+    try {
+      moveTo(about, booking, { lines: movedTo(bookingOf(db, booking), slot) });
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error;
+      return pageOf(call, found, { view: 'move' }, text.taken);
+    }
+    db.update(serviceBookings, booking.id, { ...undoable, link_action: 'moved' });
+    noteEvent(about, booking, 'booking.link_moved', { from: booking.starts_at });
+    tell();
+    return pageOf(call, find(call.store, call.params.token), {}, text.moved);
+  });
+});
+
+interface Found {
+  db: Db;
+  booking: BookingRow;
+  outlet: Outlet;
+}
+
+function find(store: Store, token: string): Found | undefined {
+  const [tenantId] = RECEIPT_TOKEN_RE.test(token) ? store.locate(serviceBookings, { link_token: token }) : [];
+  if (!tenantId) return undefined;
+  const db = store.business(tenantId);
+  const booking = db.first(serviceBookings, { link_token: token });
+  return booking && { db, booking, outlet: db.get(outlets, booking.outlet_id) };
+}
+
+/** What the outlet leaves to its customers, as long as there is time. */
+function mayDo(db: Db, { outlet_id, status, starts_at, confirmed_at }: BookingRow, now: string) {
+  const rules = settingsOf(db, outlet_id);
+  const isExpected = status === 'booked' && starts_at > now;
+  const hoursLeft = (Date.parse(starts_at) - Date.parse(now)) / HOUR_MS;
+  return {
+    confirm: isExpected && !confirmed_at,
+    cancel: isExpected && rules.customer_can_cancel,
+    move: isExpected && rules.customer_can_reschedule && hoursLeft >= rules.reschedule_until_hours,
+  };
+}
+
+/** The free starts of a day for the same services with the same people. */
+function slotsOn({ db, booking, outlet }: Found, date: string, now: string) {
+  const { slot_step_min: stepMin, lead_min, horizon_days } = settingsOf(db, outlet.id);
+  const earliest = Date.parse(now) + lead_min * 60_000;
+  if (date < dateAt(outlet, now) || date > addDays(dateAt(outlet, now), horizon_days)) return [];
+  const day = dayOf(db, outlet, date, date);
+  return freeSlots(day, bookingOf(db, booking), { date, stepMin, nowMs: earliest });
+}
+
+function slotAt(found: Found, at: string, now: string) {
+  const ms = Date.parse(at);
+  if (Number.isNaN(ms)) return undefined;
+  return slotsOn(found, dateAt(found.outlet, ms), now).find(({ lines }) => lines[0]!.starts_ms === ms);
+}
+
+const form = 'method="post" enctype="multipart/form-data"';
+
+export const whenAt = (outlet: Outlet, time: string, lang: ContactLocale): string =>
+  new Intl.DateTimeFormat(LOCALES[lang], {
+    ...{ weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' },
+    ...{ hourCycle: 'h23', timeZone: 'UTC' },
+  }).format(new Date(Date.parse(time) + offsetOf(outlet) * 60_000));
+
+function pageOf(
+  call: Pick<OpenCall, 'header' | 'now'>,
+  found: Found | undefined,
+  { view, day }: { view?: 'move' | 'cancel'; day?: string },
+  told?: string,
+): FileAnswer {
+  const lang = readerLanguage(call);
+  const text = CUSTOMER_TEXTS[lang];
+  // A wrong address looks like one that was replaced.
+  if (!found) return hidden({ lang, title: text.gone, body: `<p>${text.ask}</p>` });
+  const { db, booking, outlet } = found;
+  const { now } = call;
+  const may = mayDo(db, booking, now);
+  const services = liveLines(bookingOf(db, booking)).map(
+    ({ name, staff_name }) => `<p>${escaped([name, staff_name].filter(Boolean).join(', '))}</p>`,
+  );
+  const state =
+    booking.status === 'cancelled' ? text.cancelled : booking.starts_at <= now ? text.over : undefined;
+  const said = told ?? state;
+  const head = `<p><b>${escaped(whenAt(outlet, booking.starts_at, lang))}</b></p><p>${escaped(
+    booking.contact_name,
+  )}</p>${services.join('')}${booking.dp_paid > 0 ? `<p>${text.paid(formatIDR(booking.dp_paid))}</p>` : ''}${
+    said ? `<p role="status">${said}</p>` : ''
+  }`;
+  const act = (name: string, label: string, isSecond = false) =>
+    `<form ${form}><input type="hidden" name="act" value="${name}"><button${
+      isSecond ? ' class="second"' : ''
+    }>${label}</button></form>`;
+  const lead = (to: string, label: string) =>
+    `<form method="get"><input type="hidden" name="view" value="${to}"><button class="second">${label}</button></form>`;
+  const body =
+    view === 'move' && may.move
+      ? moveForms(found, day ?? dateAt(outlet, booking.starts_at), { lang, now })
+      : view === 'cancel' && may.cancel
+        ? `<p>${text.sure}</p>${act('cancel', text.yes)}`
+        : [
+            may.confirm && act('confirm', text.confirm),
+            may.move && lead('move', text.move),
+            may.cancel && lead('cancel', text.cancel),
+          ]
+            .filter(Boolean)
+            .join('');
+  return hidden({ lang, title: db.get(tenants, db.tenantId!).display_name, body: head + body });
+}
+
+function moveForms(found: Found, date: string, { lang, now }: { lang: ContactLocale; now: string }): string {
+  const text = CUSTOMER_TEXTS[lang];
+  const { outlet } = found;
+  const slots = slotsOn(found, date, now).map(({ lines }) => new Date(lines[0]!.starts_ms).toISOString());
+  const choices = slots.map((at) => `<option value="${at}">${escaped(whenAt(outlet, at, lang))}</option>`);
+  const today = dateAt(outlet, now);
+  return `${
+    choices.length > 0
+      ? `<form ${form}><input type="hidden" name="act" value="move"><label>${text.choose}<select name="at">${choices.join(
+          '',
+        )}</select></label><button>${text.move}</button></form>`
+      : `<p>${text.none}</p>`
+  }<form method="get"><input type="hidden" name="view" value="move"><label>${text.otherDay}<input type="date" name="day" min="${today}" value="${date}"></label><button class="second">${text.show}</button></form>`;
+}
+
+/** Search engines must not show who goes where. */
+function hidden(page: Page): FileAnswer {
+  const { type, content, headers } = pageAnswer(page);
+  return new FileAnswer(type, content, { ...headers, 'X-Robots-Tag': 'noindex' });
+}
