@@ -62,6 +62,9 @@ import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
 import { taxCategoryRoutes } from './outlet/taxCategories.ts';
 import { tenantRoutes } from './outlet/tenant.ts';
 import { typeSetupRoutes } from './outlet/typeSetups.ts';
+import { packageRoutes } from './packs/packages.ts';
+import { paketSettingsRoutes } from './packs/paketSettings.ts';
+import { stampCardRoutes } from './packs/stampCards.ts';
 import { paymentMethodRoutes } from './payment/paymentMethods.ts';
 import { qrisRoutes } from './payment/qris.ts';
 import { qrisToReturnRoutes } from './payment/qrisToReturn.ts';
@@ -214,6 +217,9 @@ export const resources: Resource[] = [
   outletRoutes,
   passwordResetRoutes,
   paymentCorrectionRoutes,
+  packageRoutes,
+  paketSettingsRoutes,
+  stampCardRoutes,
   paymentMethodRoutes,
   productionRunRoutes,
   promotionRoutes,

@@ -7,6 +7,7 @@ import type { Db } from '../core/store/store.ts';
 import { redeemPoints, returnPoints } from '../customers/pointMoves.ts';
 import { refillBalance, spendBalance } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { redeemStamps, returnStamps } from '../packs/stamps.ts';
 import { takesMethod } from '../payment/paymentMethods.ts';
 import { bookQris, codedBill } from '../payment/qrisCharges.ts';
 import type { ShiftRow } from '../shift/shiftRows.ts';
@@ -36,6 +37,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
     const isKnown =
       isBalance(tender) ||
       isInPoints(tender) ||
+      isInStamps(tender) ||
       isFromPlatform(db, order, tender) ||
       isBookedElsewhere(order, tender);
     if (!isKnown && !takesMethod(db, order.outlet_id, tender)) {
@@ -53,6 +55,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
       processed_at: at,
     });
     if (isBalance(tender)) spendBalance(db, order, payment, { at, userId });
+    if (isInStamps(tender)) redeemStamps(db, order, payment, { at, userId, isPaid });
     if (isInPoints(tender)) redeemPoints(db, order, payment, { at, userId, isPaid });
     return payment;
   });
@@ -60,6 +63,7 @@ export function takeMoney(db: Db, tenders: readonly Tender[], taking: Taking): P
 
 /** What a member has paid ahead is theirs to spend at every outlet. */
 const isBalance = ({ method }: Pick<Tender, 'method'>): boolean => method === 'stored_value';
+const isInStamps = ({ method }: Pick<Tender, 'method'>): boolean => method === 'stamp_card_reward';
 const isInPoints = ({ method }: Pick<Tender, 'method'>): boolean => method === 'loyalty_points';
 
 /** The platform that brought the order has taken the guest's money for it. */
@@ -143,5 +147,6 @@ export function giveBack(
   }
   const toBalance = returns.filter(isBalance).map(({ amount }) => amount);
   if (toBalance.length > 0) refillBalance(db, order.id, addAmounts(toBalance), { at, userId });
+  if (returns.some(isInStamps)) returnStamps(db, order.id, { at, userId });
   if (returns.some(isInPoints)) returnPoints(db, order.id, { at, userId });
 }

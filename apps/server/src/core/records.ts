@@ -109,6 +109,10 @@ const SHARED = [
     'billed_start_id',
     // A membership is good at all outlets.
     'membership_id',
+    'lot_id',
+    'overdraw_id',
+    'to_customer_id',
+    'qualifying_item_ids',
     'ref_id',
     'kursus_registration_item_id',
     'based_on_id',

@@ -30,6 +30,8 @@ export function allowLowPrices(
   );
   return belowMenu(call.db, lines).map((below, at) => {
     const line = lines[at]!;
+    // It was paid before; whether it really was is looked at with the package.
+    if (line.paket_use) return 0;
     if (below === 0 || !itemOf(line.item_id)?.price_is_minimum) return below;
     allow(call, order, line, below, sender);
     return 0;

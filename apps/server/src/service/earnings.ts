@@ -10,6 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import type { NewRow } from '../core/store/table.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { paketLedger } from '../packs/rows.ts';
 import { commissionRates, commissionSettings, type EarningRow, staffEarnings } from './commissionRows.ts';
 import { serviceStaff } from './serviceStaff.ts';
 
@@ -50,6 +51,7 @@ function keep(db: Db, before: readonly EarningRow[], now: readonly Earning[]): v
 function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earning[] {
   const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
   const refundsOf = lookUpBy(db, refunds, 'order_id', ids);
+  const sessionsOf = lookUpBy(db, paketLedger, 'order_id', ids);
   const itemOf = lookUp(
     db,
     items,
@@ -64,6 +66,10 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
       ...outletRules,
       lines: linesOf(order.id).filter((line) => isStanding(line) && !line.parent_order_item_id),
       refunds: refundsOf(order.id),
+      sessionValueOf: (lineId) => {
+        const use = sessionsOf(order.id).findLast((entry) => entry.order_item_id === lineId);
+        return use?.kind === 'use' ? -use.value_minor : null;
+      },
       itemOf,
     });
   };
@@ -79,6 +85,8 @@ const rulesAt = (db: Db, outlet_id: string) => ({
 interface SoldWork extends ReturnType<typeof rulesAt> {
   lines: readonly OrderItemRow[];
   refunds: readonly RefundRow[];
+  /** Of a line that was paid with a session: what the customer had paid for it. */
+  sessionValueOf: (lineId: string) => number | null;
   itemOf: (id: string | null) => ItemRow | undefined;
 }
 
@@ -105,7 +113,7 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       class: kind === 'goods' ? 'goods' : 'service',
       earns: kind === 'service' || kind === 'goods' || (kind !== 'biaya_lain' && hasOwnRate(line)),
       remaining_micro: left,
-      value_override: null,
+      value_override: work.sessionValueOf(line.id),
       parts: [
         { subtotal: gross, own_discount: discount, qty_micro: microOf(line.quantity), remaining_micro: left },
       ],

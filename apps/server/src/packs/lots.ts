@@ -1,0 +1,58 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { paketContentValues, paketUseValue } from '@meradin/domain/money/paketValues';
+import type { LotContent, PaketLot } from '@meradin/wire/packs/packages';
+import type { PaketContent } from '@meradin/wire/packs/paketTerms';
+import { lookUp } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/rows.ts';
+import { type LotRow, paketMatters } from './rows.ts';
+
+/** The price of a package spread over what it holds. */
+export function newContents(contents: readonly PaketContent[], value: number): LotContent[] {
+  const values = paketContentValues(
+    value,
+    contents.map(({ sessions, normal_price_minor }) => ({ sessions, normalPrice: normal_price_minor ?? 0 })),
+  );
+  return contents.map(({ item_id, variant_id, sessions }, at) =>
+    withLeft({ content_item_id: item_id, variant_id, sessions }, sessions, values[at]!),
+  );
+}
+
+export const withLeft = (
+  content: Pick<LotContent, 'content_item_id' | 'variant_id' | 'sessions'>,
+  sessions_left: number,
+  value_left_minor: number,
+): LotContent => ({
+  content_item_id: content.content_item_id,
+  variant_id: content.variant_id,
+  sessions: content.sessions,
+  sessions_left,
+  value_left_minor,
+  session_value: paketUseValue(value_left_minor, sessions_left),
+});
+
+export const isExpired = ({ expires_at }: Pick<LotRow, 'expires_at'>, at: string): boolean =>
+  expires_at !== null && expires_at <= at;
+
+export const valueLeft = ({ contents }: Pick<LotRow, 'contents'>): number =>
+  addAmounts(contents.map(({ value_left_minor }) => value_left_minor));
+
+/** As tills read them. */
+export function lotsShown(db: Db, rows: readonly LotRow[], now: string): PaketLot[] {
+  const customerOf = lookUp(
+    db,
+    customers,
+    rows.map(({ customer_id }) => customer_id),
+  );
+  const overdrawn = new Set(
+    db.list(paketMatters, { kind: 'overdrawn', settled_at: null }).map(({ lot_id }) => lot_id),
+  );
+  return rows.map(({ id, order_item_id: _line, ...row }) => ({
+    ...row,
+    lot_id: id,
+    customer_name: customerOf(row.customer_id)?.name ?? '',
+    status: row.status === 'active' && isExpired(row, now) ? 'expired' : row.status,
+    value_left_minor: valueLeft(row),
+    open_overdraw: overdrawn.has(id),
+  }));
+}

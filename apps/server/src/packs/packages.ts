@@ -1,0 +1,233 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import {
+  CustomerPackages,
+  ExtendLot,
+  LotAnswer,
+  LotRefund,
+  OpeningLot,
+  OwnLot,
+  PackagesQuery,
+  PackagesSync,
+  PackagesSyncQuery,
+  PaketAttention,
+  RefundLot,
+  ResolveOverdraw,
+  TransferLot,
+} from '@meradin/wire/packs/packages';
+import { orders } from '../bills/rows.ts';
+import { items } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { permit } from '../session/approvals.ts';
+import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
+import { refundSale } from './refundSale.ts';
+import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
+import { endOfDay } from './sellPackages.ts';
+import { settleMatter } from './useSession.ts';
+
+const tells = 'members_changed';
+const answer = LotAnswer;
+const who = { can: 'sales.order.create' } as const;
+const KEPT_LOTS = 200;
+
+export const packageRoutes = resource('packages', (route) => {
+  route.get(
+    '/v1/customers/:customer_id/packages',
+    { who, answer: CustomerPackages },
+    ({ db, params, now }) => {
+      const { id: customer_id } = db.get(customers, params.customer_id);
+      const lots = db.list(paketLots, { customer_id }, { order: '-sold_at', limit: KEPT_LOTS });
+      const ledger = db.list(paketLedger, { lot_id: lots.map(({ id }) => id) }, { order: '-at' });
+      return {
+        lots: lotsShown(db, lots, now),
+        ledger: ledger.map(({ order_item_id: _i, used_by: _u, user_id: _b, order_id, ...entry }) => ({
+          ...entry,
+          order_number: order_id ? db.find(orders, order_id)?.order_number : undefined,
+        })),
+      };
+    },
+  );
+
+  route.get(
+    '/v1/packages/sync',
+    { who, query: PackagesSyncQuery, answer: PackagesSync },
+    ({ db, now, query: { outlet, since = 0 } }) => {
+      const { id } = db.get(outlets, outlet);
+      // What has ended matters to tills only as a change of what they know.
+      const found = db.select<{ id: string }>(
+        `SELECT id FROM paket_lots WHERE seq > :since AND (:since > 0 OR status = 'active')
+           AND (outlet_id = :outlet OR customer_id IN (SELECT customer_id FROM orders WHERE outlet_id = :outlet))`,
+        { since, outlet: id },
+      );
+      const [latest] = db.select<{ seq: number | null }>('SELECT MAX(seq) AS seq FROM paket_lots');
+      const rows = db.list(paketLots, { id: found.map((row) => row.id) });
+      return { lots: lotsShown(db, rows, now), seq: latest?.seq ?? 0 };
+    },
+  );
+
+  route.get(
+    '/v1/packages/attention',
+    { who, query: PackagesQuery, answer: PaketAttention },
+    ({ db, query }) => {
+      const { id: outlet_id } = db.get(outlets, query.outlet);
+      const unowned = db.list(paketLots, { outlet_id, customer_id: null, status: 'active' });
+      const matters = db.list(paketMatters, { outlet_id, settled_at: null });
+      const numberOf = (order: string | null) => (order ? db.find(orders, order)?.order_number : undefined);
+      const nameOf = (lotId: string | null) => {
+        const owner = lotId && db.get(paketLots, lotId).customer_id;
+        return owner ? db.find(customers, owner)?.name : undefined;
+      };
+      return {
+        items: [
+          ...unowned.map(({ id, order_id }) => ({
+            ...{ kind: 'no_owner' as const, ref: id, lot_id: id, order_number: numberOf(order_id) },
+          })),
+          ...matters.map(({ id, kind, lot_id, item_id, order_id }) => ({
+            ...{ kind, ref: id, lot_id, item_id, order_number: numberOf(order_id) },
+            customer_name: nameOf(lot_id),
+          })),
+        ],
+      };
+    },
+  );
+
+  route.post(
+    '/v1/packages/opening',
+    { who: { asks: 'paket.lot.opening' }, body: OpeningLot, answer, tells },
+    (call) => {
+      const { db, body, now, user } = call;
+      permit(call, user, { capability: 'paket.lot.opening', subject: body.customer_id });
+      db.get(outlets, body.outlet_id);
+      const item = db.get(items, body.item_id);
+      if (!item.paket) return refuse(422, 'not_a_package');
+      const { rules } = item.paket;
+      const left = new Map(body.contents.map(({ item_id, sessions_left }) => [item_id, sessions_left]));
+      const contents = newContents(item.paket.contents, 0).map((content) =>
+        withLeft(content, left.get(content.content_item_id) ?? 0, 0),
+      );
+      const lot = addLot(db, {
+        ...{ customer_id: db.get(customers, body.customer_id).id, outlet_id: body.outlet_id },
+        ...{ package_item_id: item.id, package_name: Object.values(item.name_localized)[0] ?? '' },
+        ...{ kind: 'opening', status: 'active', rules, contents, sold_at: now },
+        addons_charged: rules.addons_charged !== false,
+        expires_at: body.expires_at ?? null,
+      });
+      const sessions = contents.reduce((sum, { sessions_left }) => sum + sessions_left, 0);
+      note(call, lot, 'opening', { sessions });
+      return answerFor(call, lot);
+    },
+  );
+
+  route.post(
+    '/v1/packages/:lot_id/extend',
+    { who: { asks: 'paket.lot.extend' }, body: ExtendLot, answer, tells },
+    (call) => {
+      const { db, body } = call;
+      const lot = changeable(call, 'paket.lot.extend');
+      const clock = outletClock(db.get(outlets, lot.outlet_id));
+      const day = businessToday(Date.parse(body.expires_at), clock);
+      const expires_at = endOfDay(db, lot.outlet_id, day);
+      if (expires_at <= (lot.expires_at ?? call.now)) refuse(422, 'paket_extend_shorter');
+      note(call, lot, 'extend', { reason: body.reason });
+      return answerFor(call, changeLot(db, lot.id, { expires_at }));
+    },
+  );
+
+  route.post(
+    '/v1/packages/:lot_id/transfer',
+    { who: { asks: 'paket.lot.transfer' }, body: TransferLot, answer, tells },
+    (call) => {
+      const { db, body, now } = call;
+      const lot = changeable(call, 'paket.lot.transfer');
+      const { id: customer_id } = db.get(customers, body.to_customer_id);
+      if (lot.rules.transfer !== 'manager_pin') refuse(422, 'paket_transfer_not_allowed');
+      refuseUnsettled(call, lot);
+      if (isExpired(lot, now)) refuse(422, 'paket_expired');
+      if (lot.customer_id === customer_id) refuse(422, 'paket_transfer_same');
+      const { id: _id, seq: _seq, ...rest } = lot;
+      const [sessions, value] = [sessionsLeft(lot), valueLeft(lot)];
+      const made = addLot(db, { ...rest, kind: 'transfer', customer_id, sold_at: now });
+      note(call, made, 'transfer_in', { sessions, value, reason: body.reason });
+      note(call, lot, 'transfer_out', { sessions: -sessions, value: -value, reason: body.reason });
+      changeLot(db, lot.id, { status: 'transferred_out', contents: emptied(lot) });
+      return answerFor(call, made);
+    },
+  );
+
+  route.post(
+    '/v1/packages/:lot_id/refund',
+    { who: { asks: 'paket.lot.refund' }, body: RefundLot, answer: LotRefund, tells },
+    (call) => {
+      const { db, body, now } = call;
+      const lot = changeable(call, 'paket.lot.refund');
+      const { refund, refund_fee_bp = 0 } = lot.rules;
+      if (lot.kind !== 'purchase' || !lot.order_id || refund === 'none') {
+        return refuse(422, 'paket_refund_not_allowed');
+      }
+      refuseUnsettled(call, lot);
+      if (isExpired(lot, now)) refuse(422, 'paket_expired');
+      const value = valueLeft(lot);
+      const fee = refund === 'remaining_minus_fee' ? mulDivHalfUp(value, refund_fee_bp, 10_000) : 0;
+      const given = refundSale(call, db.get(orders, lot.order_id), {
+        ...{ lineId: lot.order_item_id!, net: value - fee, reason: body.reason },
+      });
+      note(call, lot, 'refund', { sessions: -sessionsLeft(lot), value: -value, reason: body.reason });
+      changeLot(db, lot.id, { status: 'refunded', contents: emptied(lot) });
+      return { ...given, fee_minor: fee };
+    },
+  );
+
+  route.post('/v1/packages/:lot_id/owner', { who, body: OwnLot, answer, tells }, (call) => {
+    const { db, body, params } = call;
+    const lot = db.get(paketLots, params.lot_id);
+    const { id: customer_id } = db.get(customers, body.customer_id);
+    if (lot.customer_id && lot.customer_id !== customer_id) refuse(422, 'paket_owned');
+    return answerFor(call, changeLot(db, lot.id, { customer_id }));
+  });
+
+  route.post(
+    '/v1/packages/overdraws/:overdraw_id/resolve',
+    { who: { asks: 'paket.lot.adjust' }, body: ResolveOverdraw, tells },
+    (call) => {
+      const { db, body, params, now, user } = call;
+      const matter = db.get(paketMatters, params.overdraw_id);
+      permit(call, user, { capability: 'paket.lot.adjust', subject: matter.id });
+      settleMatter(db, matter.id, { at: now, reason: body.reason });
+    },
+  );
+});
+
+const sessionsLeft = ({ contents }: LotRow) =>
+  contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
+const emptied = ({ contents }: LotRow) => contents.map((content) => withLeft(content, 0, 0));
+
+function changeable(call: BusinessCall & { params: { lot_id: string } }, capability: CapabilityKey): LotRow {
+  const lot = call.db.get(paketLots, call.params.lot_id);
+  permit(call, call.user, { capability, subject: lot.id });
+  return lot.status === 'active' ? lot : refuse(422, 'paket_ended', { status: lot.status });
+}
+
+function refuseUnsettled({ db }: BusinessCall, { id: lot_id }: LotRow): void {
+  if (db.first(paketMatters, { lot_id, settled_at: null })) refuse(422, 'paket_overdrawn');
+}
+
+function note(
+  { db, now, user }: BusinessCall,
+  lot: LotRow,
+  kind: 'opening' | 'extend' | 'transfer_in' | 'transfer_out' | 'refund',
+  { sessions = 0, value = 0, reason = '' }: { sessions?: number; value?: number; reason?: string },
+): void {
+  db.insert(paketLedger, {
+    ...{ lot_id: lot.id, kind, sessions, value_minor: value, reason, at: now },
+    user_id: user.id,
+  });
+}
+
+const answerFor = ({ db, now }: BusinessCall, lot: LotRow): LotAnswer => ({
+  lot: lotsShown(db, [lot], now)[0]!,
+});

@@ -1,0 +1,60 @@
+import {
+  StampAttention,
+  StampCardAnswer,
+  StampProgram,
+  StampProgramAnswer,
+  StampProgramChange,
+} from '@meradin/wire/packs/stampCards';
+import Type from 'typebox';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import { customers } from '../customers/rows.ts';
+import { stampCardOf, stampProgram, stampPrograms } from './stamps.ts';
+
+const USUAL = {
+  ...{ name: '', stamps_required: 10, reward_cap_minor: 50_000, expiry_months: 0 },
+  ...{ qualifying_item_ids: [], version: 0 },
+};
+
+const who = { can: 'sales.order.create' } as const;
+
+export const stampCardRoutes = resource('stamp_cards', (route) => {
+  route.get(
+    '/v1/customers/:customer_id/stamp-cards',
+    { who, answer: StampCardAnswer },
+    ({ db, params, now }) => ({ card: stampCardOf(db, db.get(customers, params.customer_id).id, now) }),
+  );
+
+  route.get('/v1/stamp-card-program', { who, answer: StampProgramAnswer }, ({ db }) => ({
+    program: stampProgram(db) ?? null,
+  }));
+
+  route.patch(
+    '/v1/stamp-card-program',
+    {
+      who: { can: 'settings.outlet.manage' },
+      body: StampProgramChange,
+      answer: StampProgram,
+      tells: 'members_changed',
+    },
+    ({ db, body }) => {
+      const { expected_version, client_event_id: _, ...change } = body;
+      const before = stampProgram(db) ?? db.insert(stampPrograms, USUAL);
+      if (before.version !== expected_version) refuse(409, 'stamp_settings_changed');
+      return db.update(stampPrograms, before.id, { ...change, version: before.version + 1 });
+    },
+  );
+
+  /** Cards that owe stamps: a till without a connection gave a reward too early. */
+  route.get(
+    '/v1/stamp-cards/attention',
+    { who, query: Type.Object({}), answer: StampAttention },
+    ({ db }) => ({
+      items: db.select<{ customer_id: string; customer_name: string; balance: number }>(
+        `SELECT customer_id, customers.name AS customer_name, SUM(stamps) AS balance FROM stamp_moves
+         JOIN customers ON customers.id = stamp_moves.customer_id
+         GROUP BY customer_id, customers.name HAVING SUM(stamps) < 0`,
+      ),
+    }),
+  );
+});

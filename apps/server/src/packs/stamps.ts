@@ -1,0 +1,144 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { kartuStempelOn } from '@meradin/domain/outlet/serviceFeatures';
+import { addMonths } from '@meradin/domain/schedule/calendarMonths';
+import { stampCardStatus, stampsForVisit, stampsLapsed } from '@meradin/domain/shift/stampCard';
+import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { type StampCard, StampProgram } from '@meradin/wire/packs/stampCards';
+import Type from 'typebox';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderRow, orderItems, type PaymentRow, payments, refunds } from '../bills/rows.ts';
+import { items } from '../catalog/itemRows.ts';
+import { recordAudit } from '../core/audit.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { table } from '../core/store/table.ts';
+import type { By } from '../customers/pointMoves.ts';
+import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+
+export const stampPrograms = table('stamp_programs', StampProgram);
+
+/** Each stamp that was given or taken. A card is their sum. */
+export const stampMoves = table(
+  'stamp_moves',
+  Type.Object({
+    id: Id,
+    customer_id: Id,
+    kind: OneOf(['visit', 'reward', 'returned', 'lapsed']),
+    stamps: Type.Integer(),
+    order_id: Nullable(Id),
+    payment_id: Nullable(Id),
+    at: Time,
+  }),
+  { indexes: [['customer_id', 'at'], ['order_id'], ['payment_id']] },
+);
+
+export const stampProgram = (db: Db): StampProgram | undefined => db.first(stampPrograms, {});
+
+export const stampBalance = (db: Db, customer_id: string): number =>
+  db.list(stampMoves, { customer_id }).reduce((sum, { stamps }) => sum + stamps, 0);
+
+const lastVisit = (db: Db, customer_id: string): string | null =>
+  db.list(stampMoves, { customer_id, kind: 'visit' }, { order: 'at' }).at(-1)?.at ?? null;
+
+export function stampCardOf(db: Db, customer_id: string, now: string): StampCard | null {
+  const program = stampProgram(db);
+  if (!program) return null;
+  const since = lastVisit(db, customer_id);
+  const { expiry_months, stamps_required } = program;
+  const sum = stampBalance(db, customer_id);
+  const balance = sum > 0 && stampsLapsed(since, now, expiry_months) ? 0 : sum;
+  const expires_at =
+    since && expiry_months > 0 && balance > 0
+      ? `${addMonths(since.slice(0, 10), expiry_months)}${since.slice(10)}`
+      : null;
+  return { program, status: stampCardStatus(balance, stamps_required), balance, expires_at };
+}
+
+/**
+ * Pays a service with a full card. Out of a queue the customer has had it: the card goes below zero, and the counter
+ * learns of it.
+ */
+export function redeemStamps(
+  db: Db,
+  order: OrderRow,
+  payment: PaymentRow,
+  { at, isPaid }: By & { isPaid: boolean },
+): void {
+  const customer = order.customer_id ? db.find(customers, order.customer_id) : undefined;
+  const card = customer && stampCardOf(db, customer.id, at);
+  const most = card ? rewardWorth(db, order, card.program) : 0;
+  if (!isPaid) {
+    if (!customer || !card) refuse(422, 'stamp_card_missing');
+    if (!card.status.ready) refuse(422, 'stamp_card_not_full', { left: card.status.left });
+    if (payment.amount > most) refuse(422, 'stamp_reward_too_much', { most });
+  } else if (!card?.status.ready || payment.amount > most) {
+    const details = { amount: payment.amount, most, balance: card?.balance ?? 0 };
+    recordAudit(db, { event_type: 'payment_method_off', order_id: order.id, details });
+  }
+  if (!customer || !card) return;
+  db.insert(stampMoves, {
+    ...{ customer_id: customer.id, kind: 'reward', stamps: -card.program.stamps_required },
+    ...{ order_id: order.id, payment_id: payment.id, at },
+  });
+}
+
+/** The dearest service of the bill, up to the cap. */
+function rewardWorth(
+  db: Db,
+  order: OrderRow,
+  { reward_cap_minor, qualifying_item_ids }: StampProgram,
+): number {
+  const worth = db
+    .list(orderItems, { order_id: order.id })
+    .filter((line) => isStanding(line) && classOf(db, line.item_id) === 'service')
+    .filter(({ item_id }) => qualifying_item_ids.length === 0 || qualifying_item_ids.includes(item_id))
+    .map((line) => line.line_subtotal - (line.line_discount ?? 0) + (line.line_tax_total ?? 0));
+  const most = Math.max(0, ...worth);
+  return reward_cap_minor > 0 ? Math.min(most, reward_cap_minor) : most;
+}
+
+function classOf(db: Db, itemId: string): string {
+  const item = itemId ? db.find(items, itemId) : undefined;
+  return item?.revenue_class ?? (item?.kind === 'service' ? 'service' : 'goods');
+}
+
+/** A reward that was paid back can be had another time. */
+export function returnStamps(db: Db, orderId: string, { at }: By): void {
+  const rows = db.list(payments, { order_id: orderId });
+  for (const { id, amount } of rows.filter((row) => row.method === 'stamp_card_reward' && row.amount > 0)) {
+    const back = -addAmounts(rows.filter((row) => row.returns_payment_id === id).map((row) => row.amount));
+    const reward = db.first(stampMoves, { payment_id: id, kind: 'reward' });
+    if (!reward || back < amount || db.first(stampMoves, { payment_id: id, kind: 'returned' })) continue;
+    const { id: _, ...move } = reward;
+    db.insert(stampMoves, { ...move, kind: 'returned', stamps: -reward.stamps, at });
+  }
+}
+
+/** One for each visit that still stands, unless it was the free one. */
+export function recountStamps({ db, now }: { db: Db; now: string }, order: OrderRow): void {
+  const program = stampProgram(db);
+  const { customer_id, outlet_id } = order;
+  if (!program || !customer_id || order.kind || !kartuStempelOn(db.get(outlets, outlet_id))) return;
+  if (!db.find(customers, customer_id)) return;
+  const lines = db.list(orderItems, { order_id: order.id }).map((line) => ({
+    cancelled: !isStanding(line),
+    quantity: line.quantity,
+    revenue_class: classOf(db, line.item_id),
+    item_id: line.item_id,
+  }));
+  const usesReward = db.first(payments, { order_id: order.id, method: 'stamp_card_reward' }) !== undefined;
+  const back = addAmounts(db.list(refunds, { order_id: order.id }).map(({ amount }) => amount));
+  const stands = order.status === 'closed' && (order.grand_total === 0 || back < order.grand_total);
+  const due = stands ? stampsForVisit(lines, program.qualifying_item_ids, usesReward) : 0;
+  const given = db
+    .list(stampMoves, { order_id: order.id, kind: 'visit' })
+    .reduce((sum, { stamps }) => sum + stamps, 0);
+  if (due === given) return;
+  const at = order.closed_at ?? now;
+  const lapsed = stampBalance(db, customer_id);
+  if (due > 0 && lapsed > 0 && stampsLapsed(lastVisit(db, customer_id), at, program.expiry_months)) {
+    db.insert(stampMoves, { customer_id, kind: 'lapsed', stamps: -lapsed, at });
+  }
+  db.insert(stampMoves, { customer_id, kind: 'visit', stamps: due - given, order_id: order.id, at });
+}

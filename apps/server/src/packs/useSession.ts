@@ -1,0 +1,83 @@
+import type { Db } from '../core/store/store.ts';
+import type { NewRow, RowOf } from '../core/store/table.ts';
+import { withLeft } from './lots.ts';
+import { changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
+
+type Entry = NewRow<RowOf<typeof paketLedger>>;
+
+/** What a use was for: a line of a bill, or a place in a class. */
+export type UsedFor = Pick<Entry, 'order_id' | 'order_item_id' | 'user_id' | 'at'> & {
+  usedBy: string;
+  outletId: string;
+};
+
+/** Takes one session off a lot, once for each use. Answers what it was worth. */
+export function useSession(db: Db, lot: LotRow, itemId: string, about: UsedFor): number {
+  const { usedBy, outletId, ...entry } = about;
+  const known = standingUse(db, usedBy);
+  if (known) return -known.value_minor;
+  const content = lot.contents.find(({ content_item_id }) => content_item_id === itemId)!;
+  const value = content.session_value;
+  const left = withLeft(content, content.sessions_left - 1, content.value_left_minor - value);
+  changeLot(db, lot.id, { contents: lot.contents.map((each) => (each === content ? left : each)) });
+  db.insert(paketLedger, {
+    ...entry,
+    ...{ lot_id: lot.id, kind: 'use', sessions: -1, value_minor: -value, reason: '' },
+    ...{ content_item_id: itemId, used_by: usedBy },
+  });
+  if (left.sessions_left < 0) {
+    db.insert(paketMatters, {
+      ...{ outlet_id: outletId, kind: 'overdrawn', lot_id: lot.id, item_id: itemId, reason: '' },
+      order_id: about.order_id ?? null,
+    });
+  }
+  return value;
+}
+
+/** The use that still holds; one that was taken back doesn't. */
+export function standingUse(db: Db, used_by: string) {
+  const entries = db.list(paketLedger, { used_by });
+  const last = entries.at(-1);
+  return last?.kind === 'use' ? last : undefined;
+}
+
+/** What was used beyond a lot is paid otherwise, or let go. */
+export function settleMatter(db: Db, id: string, { at, reason = '' }: { at: string; reason?: string }): void {
+  const matter = db.find(paketMatters, id);
+  if (!matter || matter.settled_at) return;
+  db.update(paketMatters, id, { settled_at: at, reason });
+  const lot = matter.lot_id && db.find(paketLots, matter.lot_id);
+  if (!lot) return;
+  const contents = lot.contents.map((content) =>
+    content.content_item_id === matter.item_id && content.sessions_left < 0
+      ? withLeft(content, content.sessions_left + 1, content.value_left_minor)
+      : content,
+  );
+  changeLot(db, lot.id, { contents });
+  db.insert(paketLedger, {
+    ...{ lot_id: lot.id, kind: 'overdraw', sessions: 1, value_minor: 0, reason, at },
+    content_item_id: matter.item_id,
+  });
+}
+
+/** The session is there again. */
+export function returnSession(db: Db, usedBy: string, by: { at: string; user_id: string | null }): void {
+  const use = standingUse(db, usedBy);
+  const lot = use && db.find(paketLots, use.lot_id);
+  if (!lot) return;
+  const { content_item_id, value_minor, order_id, order_item_id } = use;
+  changeLot(db, lot.id, {
+    contents: lot.contents.map((content) =>
+      content.content_item_id === content_item_id
+        ? withLeft(content, content.sessions_left + 1, content.value_left_minor - value_minor)
+        : content,
+    ),
+  });
+  db.insert(paketLedger, {
+    ...{ lot_id: lot.id, kind: 'reverse', sessions: 1, value_minor: -value_minor, content_item_id },
+    ...{ order_id, order_item_id, used_by: usedBy, reason: '', ...by },
+  });
+  const [open] = db.list(paketMatters, { lot_id: lot.id, kind: 'overdrawn', settled_at: null });
+  const isEven = db.get(paketLots, lot.id).contents.every(({ sessions_left }) => sessions_left >= 0);
+  if (open && isEven) db.update(paketMatters, open.id, { settled_at: by.at });
+}

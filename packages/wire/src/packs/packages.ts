@@ -1,0 +1,146 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { PaketRules } from './paketTerms.ts';
+
+export const LotContent = Type.Object({
+  content_item_id: Id,
+  variant_id: Type.Optional(Nullable(IdOrNone)),
+  sessions: Type.Integer(),
+  /** Below 0 when two tills without a connection have used the last one. */
+  sessions_left: Type.Integer(),
+  /** What the sessions that are left were paid with. */
+  value_left_minor: Money,
+  /** Of the next one. */
+  session_value: Money,
+});
+export type LotContent = Static<typeof LotContent>;
+
+export const LOT_STATES = ['active', 'expired', 'refunded', 'transferred_out', 'cancelled'] as const;
+
+/** Sessions that somebody has paid ahead, and what is left of them. */
+export const PaketLot = Type.Object({
+  lot_id: Id,
+  package_item_id: Id,
+  package_name: Type.String(),
+  customer_id: Nullable(Id),
+  customer_name: Type.String(),
+  outlet_id: Id,
+  order_id: Nullable(Id),
+  kind: OneOf(['purchase', 'opening', 'transfer']),
+  status: OneOf([...LOT_STATES]),
+  expires_at: Nullable(Time),
+  contents: Type.Array(LotContent),
+  addons_charged: Type.Boolean(),
+  value_left_minor: Money,
+  open_overdraw: Type.Boolean(),
+  rules: PaketRules,
+  sold_at: Time,
+  seq: Type.Integer(),
+});
+export type PaketLot = Static<typeof PaketLot>;
+
+export const LedgerEntry = Type.Object({
+  id: Id,
+  lot_id: Id,
+  kind: OneOf([
+    'purchase',
+    'use',
+    'reverse',
+    'extend',
+    'transfer_out',
+    'transfer_in',
+    'refund',
+    'opening',
+    'overdraw',
+    'cancel',
+  ]),
+  sessions: Type.Integer(),
+  value_minor: Money,
+  content_item_id: Nullable(Id),
+  reason: Type.String(),
+  order_number: Type.Optional(Type.String()),
+  at: Time,
+});
+export type LedgerEntry = Static<typeof LedgerEntry>;
+
+export const CustomerPackages = Type.Object({
+  lots: Type.Array(PaketLot),
+  /** The last one first. */
+  ledger: Type.Array(LedgerEntry),
+});
+export type CustomerPackages = Static<typeof CustomerPackages>;
+
+export const PackagesQuery = Type.Object({ outlet: Id });
+/** What has changed since the highest `seq` that the till knows. */
+export const PackagesSyncQuery = Type.Object({ outlet: Id, since: Type.Optional(Type.Integer()) });
+export const PackagesSync = Type.Object({ lots: Type.Array(PaketLot), seq: Type.Integer() });
+export type PackagesSync = Static<typeof PackagesSync>;
+
+const once = { client_event_id: EventId };
+const Reason = Type.String({ minLength: 1, maxLength: 200 });
+export const ExtendLot = Type.Object({ ...once, expires_at: Time, reason: Reason });
+export const RefundLot = Type.Object({ ...once, device_id: Type.Optional(Id), reason: Reason });
+export const TransferLot = Type.Object({ ...once, to_customer_id: Id, reason: Reason });
+export const OwnLot = Type.Object({ ...once, customer_id: Id });
+export const OpeningLot = Type.Object({
+  ...once,
+  outlet_id: Id,
+  customer_id: Id,
+  item_id: Id,
+  expires_at: Type.Optional(Nullable(Time)),
+  contents: Type.Array(
+    Type.Object({ item_id: Id, sessions_left: Type.Integer({ minimum: 0, maximum: 1000 }) }),
+    { minItems: 1, maxItems: 50 },
+  ),
+});
+export const LotAnswer = Type.Object({ lot: PaketLot });
+export type LotAnswer = Static<typeof LotAnswer>;
+export const LotRefund = Type.Object({
+  refund_id: Id,
+  amount: Amount,
+  fee_minor: Amount,
+  tax_refunded_minor: Amount,
+  cash_hand_over_minor: Amount,
+  created_at: Time,
+});
+export type LotRefund = Static<typeof LotRefund>;
+
+/** What the counter has to settle: sessions without an owner, from nowhere, or more than there were. */
+export const PaketAttentionItem = Type.Object({
+  kind: OneOf(['no_owner', 'lot_unknown', 'overdrawn']),
+  ref: Id,
+  lot_id: Type.Optional(Nullable(Id)),
+  item_id: Type.Optional(Nullable(Id)),
+  order_number: Type.Optional(Type.String()),
+  customer_name: Type.Optional(Type.String()),
+});
+export type PaketAttentionItem = Static<typeof PaketAttentionItem>;
+export const PaketAttention = Type.Object({ items: Type.Array(PaketAttentionItem) });
+/** The business lets it go. */
+export const ResolveOverdraw = Type.Object({ ...once, reason: Reason });
+
+/** What an office looks into later, of sales that came out of a queue. */
+export const PAKET_FLAGS = [
+  'paket_use_other_customer',
+  'paket_use_out_of_scope',
+  'paket_max_per_visit',
+  'paket_expired_unapproved',
+  'paket_use_priced_ignored',
+  'paket_qty_fractional',
+  'paket_addon_ignored',
+  'paket_addon_mismatch',
+] as const;
+export type PaketFlag = (typeof PAKET_FLAGS)[number];
+
+const rules = {
+  /** No package without somebody whose it is. */
+  customer_required: Type.Boolean(),
+  reminder_days_before: Type.Integer({ minimum: 0, maximum: 60 }),
+};
+export const PaketSettings = Type.Object({ outlet_id: Id, ...rules, version: Type.Integer() });
+export type PaketSettings = Static<typeof PaketSettings>;
+export const PaketSettingsChange = Type.Object({
+  ...Type.Partial(Type.Object(rules)).properties,
+  expected_version: Type.Integer(),
+});
+export type PaketSettingsChange = Static<typeof PaketSettingsChange>;
