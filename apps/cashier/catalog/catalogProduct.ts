@@ -23,6 +23,10 @@ export interface CatalogProduct {
   imageThumbUrl?: string;
   weightUnitLabel?: string;
   weightStepQty?: number;
+  /** What it is priced by, where that isn't one of it. */
+  perKg?: true;
+  /** It costs at least its price. */
+  priceIsMinimum?: true;
   sku?: string;
   barcode?: string;
   halalStatus?: string;
@@ -50,6 +54,8 @@ export function catalogProduct(item: CatalogItem, locale: string, now: Date): Ca
   if (item.preorder_enabled && !item.dual_unit) product.preorder = true;
   if ((item.min_order_qty ?? 0) > 1) product.minOrderQty = item.min_order_qty;
   if (item.kind === 'weight') addWeight(product, item);
+  if (item.price_basis === 'per_kg') product.perKg = true;
+  if (item.price_is_minimum || (item.variants?.length ?? 0) > 1) product.priceIsMinimum = true;
   if (item.halal_status && item.halal_status !== 'unspecified') product.halalStatus = item.halal_status;
   if (item.contains_pork) product.containsPork = true;
   if (item.contains_alcohol) product.containsAlcohol = true;

@@ -7,6 +7,7 @@ import { BundleSheet } from './bundle/BundleSheet';
 import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './discount/DiscountSheet';
 import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
+import { KgSheet } from './line/KgSheet';
 import { LineEditorSheet } from './line/LineEditorSheet';
 import { QtySheet } from './line/QtySheet';
 import { SerialPickSheet } from './line/SerialPickSheet';
@@ -81,6 +82,8 @@ export function TillSheets() {
       );
     case 'weight':
       return <WeightSheet {...sheet} />;
+    case 'kg':
+      return <KgSheet {...sheet} />;
     case 'qty':
       return <QtySheet {...sheet} />;
     case 'line':

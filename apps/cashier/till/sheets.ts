@@ -37,6 +37,7 @@ export type TillSheet =
   | { kind: 'serial'; item: CatalogItem; name: string; sizeId?: string }
   | { kind: 'bundle'; item: CatalogItem; name: string; lineId?: string }
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
+  | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line' | 'qty'; lineId: string }
   | { kind: 'openItem' }
   | { kind: 'quickItem'; name?: string; barcode?: string }

@@ -9,6 +9,8 @@ export function Rupiah(props: {
   amount: number;
   /** What it buys, such as "kg". */
   per?: string;
+  /** Stands in the place of “Rp”, such as “from”. */
+  symbol?: string | undefined;
   style?: StyleProp<TextStyle>;
   symbolColor?: string;
 }) {
@@ -17,7 +19,7 @@ export function Rupiah(props: {
   return (
     <Text numberOfLines={1} style={props.style}>
       {props.amount < 0 && '−'}
-      <Text style={symbol}>{'Rp '}</Text>
+      <Text style={symbol}>{`${props.symbol ?? 'Rp'} `}</Text>
       {fmtNum(Math.abs(props.amount))}
       {props.per && <Text style={symbol}>{`/${props.per}`}</Text>}
     </Text>

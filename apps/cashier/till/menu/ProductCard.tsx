@@ -13,6 +13,7 @@ import { RowPress } from '../../kit/RowPress';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { getTillKind } from '../../order/tillKind';
 import { type TileStock, tileStockText } from './tileStock';
 
 /** Redraws alone: when its own product, its stock or its count in the drafts changes. */
@@ -42,7 +43,12 @@ export const ProductCard = memo(function ProductCard(
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
   const pale = off && fixedStyle({ color: theme.textMuted });
-  const rate = product.kind === 'weight' ? weighedRate(price, product.weightUnitLabel ?? 'gram') : undefined;
+  const rate = product.perKg
+    ? { price, per: 'kg' }
+    : product.kind === 'weight'
+      ? weighedRate(price, product.weightUnitLabel ?? 'gram')
+      : undefined;
+  const from = product.priceIsMinimum && getTillKind().hasPeople ? t('tiles.from') : undefined;
 
   return (
     <RowPress
@@ -83,7 +89,12 @@ export const ProductCard = memo(function ProductCard(
           ]}
         >
           {!props.hidesPrice && (
-            <Rupiah amount={rate?.price ?? price} per={rate?.per} style={[shape.price, styles.whole, pale]} />
+            <Rupiah
+              amount={rate?.price ?? price}
+              per={rate?.per}
+              symbol={from}
+              style={[shape.price, styles.whole, pale]}
+            />
           )}
           {stockText === '' && props.fact !== '' && (
             <Text numberOfLines={1} style={[styles.fact, fixedStyle({ color: theme.textMuted })]}>

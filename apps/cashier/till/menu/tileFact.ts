@@ -5,6 +5,7 @@ import type { Translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { channelForOrderType, tiersForVariant } from '../../order/itemPrice';
 import { pricingOrderType } from '../../order/orderType';
+import { getTillKind } from '../../order/tillKind';
 
 /** From how many on an item costs less, where that isn't the price list for all who buy much. */
 export function tileTierHint(
@@ -31,5 +32,8 @@ export function lowTileFact(item: CatalogItem, priced: Priced, t: Translate): st
   const sizes = (item.variants ?? []).filter(({ archived_at }) => !archived_at).length;
   if (sizes > 1) return t('shop.sizesTpl', { n: sizes });
   const tier = lineMinOrder(item).minOrderQty ? null : tileTierHint(item, priced);
-  return tier ? `${tier.min}+ ${fmtNum(tier.price)}` : tileFact(item, t);
+  if (tier) return `${tier.min}+ ${fmtNum(tier.price)}`;
+  // Whoever books a chair asks how long it takes.
+  const minutes = getTillKind().hasPeople && item.duration_minutes;
+  return minutes ? t('tiles.minutesTpl', { n: minutes }) : tileFact(item, t);
 }

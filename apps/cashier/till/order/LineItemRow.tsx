@@ -171,6 +171,10 @@ function editLine(line: CartLine): void {
   }
   const item = getCatalog().knownItemsById.get(itemId);
   const isWeighed = qtyUnitLabel !== undefined && qtyUnitLabel === weighedUnitOf(item);
+  if (item && line.weighed) {
+    openSheet({ kind: 'kg', item, name, lineId });
+    return;
+  }
   openSheet(item && isWeighed ? { kind: 'weight', item, name, lineId } : { kind: 'line', lineId });
 }
 

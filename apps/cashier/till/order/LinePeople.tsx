@@ -18,13 +18,12 @@ export function LineFace({ line }: { line: CartLine }) {
   const main = line.people?.[0];
   const person = staff.find(({ id }) => id === main?.staffId);
   if (main) return <StaffAvatar person={person ?? { shortName: main.name, color: '' }} size={SIZE} />;
+  // Where nobody serves there is nobody to name.
+  if (staff.length === 0 && !line.weighed) return null;
+  const Icon = line.weighed ? I.Scale : takesPeople(line) ? I.User : I.Plus;
   return (
     <View aria-hidden style={[styles.nobody, { backgroundColor: theme.chip }]}>
-      {takesPeople(line) ? (
-        <I.User size={18} color={theme.textMuted} />
-      ) : (
-        <I.Plus size={18} color={theme.textMuted} />
-      )}
+      <Icon size={18} color={theme.textMuted} />
     </View>
   );
 }

@@ -16,6 +16,14 @@ test.each<[string, Parameters<typeof soldRecipeQty>[0], string, string]>([
 });
 
 test.each([
+  [{}, '4.2'],
+  [{ recipe_qty_basis: 'per_line' }, '1'],
+  [{ recipe_qty_basis: 'per_bag' }, '2'],
+])('4.2 kg in two bags take a recipe of %o %s times', (item, times) => {
+  expect(soldRecipeQty({ kind: 'service', ...item }, '1', { grams: 4_200, bags: 2 })).toBe(times);
+});
+
+test.each([
   [true, 'service', false, true],
   [true, 'good', false, false],
   [true, 'good', true, true],

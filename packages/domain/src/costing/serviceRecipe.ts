@@ -23,8 +23,15 @@ export const recipeQtyBasisOf = ({ recipe_qty_basis }: Pick<Item, 'recipe_qty_ba
 export const jasaRecipeOffered = (about: { jasa: boolean; kind: string; hasRecipe: boolean }): boolean =>
   about.jasa && (about.kind === 'service' || (about.kind === 'good' && about.hasRecipe));
 
+/** Of work that costs by the kilogram. */
+export interface WeighedLoad {
+  grams: number;
+  bags: number | null;
+}
+
 /** How often a sold quantity takes its recipe. A service that is weighed is one load of so many kilograms. */
-export function soldRecipeQty(item: Item, quantity: string): string {
+export function soldRecipeQty(item: Item, quantity: string, load?: WeighedLoad): string {
+  if (load) return recipeLineQty(recipeQtyBasisOf(item), '1', load.grams, null, load.bags).qty;
   const isLoad = item.kind === 'weight' && isService(item);
   const grams = isLoad && stockQuantity(quantity, item.weight_unit_label || 'gram', 'gram', []);
   if (!grams) return quantity;

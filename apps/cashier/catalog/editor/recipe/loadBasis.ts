@@ -4,7 +4,9 @@ import type { Translate } from '../../../i18n/translate';
 
 /** What the recipe of a wash is for, which is weighed. Undefined for all else: one is one. */
 export const loadBasisOf = (item: CatalogItem) =>
-  item.kind === 'weight' && isService(item) ? recipeQtyBasisOf(item) : undefined;
+  (item.kind === 'weight' || item.price_basis === 'per_kg') && isService(item)
+    ? recipeQtyBasisOf(item)
+    : undefined;
 
 /** Its price is for a kilogram, so the cost of a whole load says nothing about the profit. */
 export const isCostOfLoad = (item: CatalogItem): boolean =>

@@ -20,4 +20,6 @@ export const texts: SameKeys<typeof id> = {
   'lowPrice.leastTpl': 'The lowest price is {price}',
   'lowPrice.blockedTpl': '{name} costs at least {price}.',
   'people.payWithout': 'Pay without anybody',
+  'tiles.minutesTpl': '{n} min',
+  'tiles.from': 'from',
 };

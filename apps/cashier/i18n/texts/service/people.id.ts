@@ -17,4 +17,6 @@ export const texts = {
   'lowPrice.leastTpl': 'Harga terendah {price}',
   'lowPrice.blockedTpl': '{name} paling murah {price}.',
   'people.payWithout': 'Bayar tanpa petugas',
+  'tiles.minutesTpl': '{n} mnt',
+  'tiles.from': 'mulai',
 };

@@ -20,4 +20,6 @@ export const texts: SameKeys<typeof id> = {
   'lowPrice.leastTpl': '最低价为{price}',
   'lowPrice.blockedTpl': '{name}最低{price}。',
   'people.payWithout': '不指定，直接付款',
+  'tiles.minutesTpl': '{n}分钟',
+  'tiles.from': '起价',
 };

@@ -5,4 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'weighed.kgTpl': '{kg} kg',
   'weighed.bagsTpl': '{n} bags: {parts} = {kg} kg',
   'weighed.leastTpl': 'charged as {kg} kg',
+  'weighed.first': 'Weigh it, then type the weight.',
+  'weighed.nextBag': 'Another bag',
+  'weighed.removeBagTpl': 'Remove the bag of {kg} kg',
 };

@@ -26,7 +26,7 @@ interface Wash {
   also?: Partial<NewRow<ItemRow>>;
 }
 
-const WEIGHED = { kind: 'weight', weight_unit_label: 'kg', weight_step_qty: '3' };
+const WEIGHED: Partial<NewRow<ItemRow>> = { price_basis: 'per_kg' };
 
 const WASHES: [category: SampleName, washes: Wash[]][] = [
   [
@@ -34,7 +34,8 @@ const WASHES: [category: SampleName, washes: Wash[]][] = [
     [
       {
         name: ['Cuci Setrika', 'Wash and iron', '洗熨'],
-        ...{ price: 9_000, uses: { [DETERGENT]: 20, [SOFTENER]: 10, [STARCH]: 5 }, also: WEIGHED },
+        ...{ price: 9_000, uses: { [DETERGENT]: 20, [SOFTENER]: 10, [STARCH]: 5 } },
+        also: { ...WEIGHED, min_charge_grams: 3_000, min_charge_scope: 'nota' },
       },
       {
         name: ['Cuci Kering', 'Wash and dry', '洗烘'],

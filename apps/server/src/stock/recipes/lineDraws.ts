@@ -38,7 +38,7 @@ export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
     const draws = explodeLine(
       rows,
       options,
-      soldRecipeQty(item, quantityText(line.quantity)),
+      soldRecipeQty(item, quantityText(line.quantity), loadOf(line)),
       recipe.yieldQty,
       item.kind === 'weight',
     );
@@ -53,6 +53,10 @@ export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
     throw error;
   }
 }
+
+/** A single bag isn't counted as one. */
+const loadOf = ({ measured_grams: grams, bag_grams }: OrderItemRow) =>
+  grams ? { grams, bags: bag_grams?.length ?? 1 } : undefined;
 
 function optionsOf(db: Db, { modifier_ids = [], modifier_quantities }: OrderItemRow): RecipeModifier[] {
   if (modifier_ids.length === 0) return [];
