@@ -94,6 +94,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
     closeSheet();
   };
 
+  const readout = `${text || '0'} kg`;
   const isBeside = window.width >= BESIDE_FROM;
   return (
     <ModalSheet
@@ -124,7 +125,7 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
     >
       <View style={[styles.body, isBeside && styles.beside]}>
         <View style={[styles.pad, isBeside && styles.half]}>
-          <PadFigure offered={false}>{`${text || '0'} kg`}</PadFigure>
+          <PadFigure offered={false}>{readout}</PadFigure>
           <Text style={[styles.sum, { color: theme.textSub }]} aria-live="polite">
             {weighed?.weighed ? weighedText(weighed.weighed, t) : t('weighed.first')}
           </Text>

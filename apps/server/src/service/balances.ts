@@ -88,7 +88,7 @@ export function accountOf(db: Db, outlet: Outlet, now: string, staffId: string):
     // Today always shows, also once it is paid.
     if (carried === 0 && day < today) break;
     carried -= change;
-    since = day < since ? day : since;
+    if (day < since) since = day;
   }
   const work = db.select<PersonAccount['work'][number]>(
     `SELECT name, kind, SUM(quantity) AS count, SUM(commission + tip) AS amount FROM staff_earnings

@@ -134,13 +134,7 @@ function checkValue(kind: string, value: number, field: string): void {
 
 /** What people have earned since that day is worked out anew. */
 function changed(
-  {
-    db,
-    params,
-    body,
-    now,
-    publish,
-  }: BusinessCall & { params: object; body: { effective_from: string; confirm_backdate?: boolean } },
+  { db, body, now, publish }: BusinessCall & { body: { effective_from: string; confirm_backdate?: boolean } },
   outletId: string,
 ): OutletCommission {
   const outlet = db.get(outlets, outletId);
