@@ -36,8 +36,16 @@ export const subscribeReceiptConfig = cache.subscribe;
 /** Kept with the settings, though it belongs to the business itself. */
 const CERT_BODY = 'halal_cert_body';
 
-const settingsOf = ({ receipt_config, default_halal_status, halal_certificate_body = '' }: Tenant) => ({
+const settingsOf = ({
+  receipt_config,
+  default_halal_status,
+  halal_certificate_body = '',
+  legal_name,
+  npwp,
+}: Tenant) => ({
   ...receipt_config,
+  legal_name,
+  npwp,
   ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
 });
 
@@ -52,6 +60,13 @@ export async function patchTenant(change: TenantChange): Promise<void> {
   // The rest is what a till needs at once and offline.
   if (!change.receipt_config) await fetchMeAccess();
 }
+
+/** As the tax office knows the business. */
+export const getOfficialName = (): Pick<Tenant, 'legal_name' | 'npwp'> => {
+  const { legal_name, npwp } = cache.peek() ?? {};
+  const text = (value: unknown) => (typeof value === 'string' ? value : '');
+  return { legal_name: text(legal_name), npwp: text(npwp) };
+};
 
 export function getCachedReceiptConfig(): ReceiptConfig {
   const stored = cache.peek() ?? {};

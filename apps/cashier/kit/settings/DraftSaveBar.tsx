@@ -15,6 +15,8 @@ export interface DraftSaveBarProps {
   offline?: boolean;
   /** What is about to change, in a line. */
   detail?: string;
+  /** Why it could not be saved. */
+  problem?: string | null;
   testID?: string;
 }
 
@@ -28,7 +30,13 @@ export function DraftSaveBar({ dirty, busy, offline, ...props }: DraftSaveBarPro
       style={[styles.bar, { backgroundColor: theme.modalSurface, borderColor: theme.surfaceBorder }]}
     >
       <View style={styles.state}>
-        <DraftState dirty={dirty} offline={offline} />
+        {props.problem && !offline ? (
+          <Text role="alert" style={[styles.text, styles.strong, { color: theme.tonesRose.fg }]}>
+            {props.problem}
+          </Text>
+        ) : (
+          <DraftState dirty={dirty} offline={offline} />
+        )}
         {dirty && props.detail ? (
           <Text numberOfLines={1} style={[styles.text, { color: theme.textMuted }]}>
             {props.detail}
@@ -74,6 +82,7 @@ const styles = StyleSheet.create({
   // Takes nearly all the room beside the buttons; on a line of their own they span it.
   state: { flexGrow: 1000, flexShrink: 1, flexBasis: 160 },
   text: { fontSize: 13, lineHeight: 18 },
+  strong: { fontWeight: '600' },
   buttons: { flexDirection: 'row', flexGrow: 1, gap: 8 },
   save: { flexGrow: 1, minWidth: 190 },
 });

@@ -10,6 +10,8 @@ export interface SaveBarState {
   scope?: string;
   /** What is about to change, in a line. */
   detail?: string;
+  /** Why it could not be saved. */
+  problem?: string | null;
   /** Answers whether it is saved. */
   onSave: () => Promise<boolean>;
   /** Throws the changes away. */

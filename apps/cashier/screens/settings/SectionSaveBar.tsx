@@ -37,6 +37,7 @@ export function SectionSaveBar() {
         canSave={!bar.incomplete}
         offline={!online}
         detail={bar.detail}
+        problem={bar.problem}
         onReset={bar.onCancel}
         onSave={() => void bar.onSave()}
       />

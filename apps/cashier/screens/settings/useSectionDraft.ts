@@ -1,4 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
 import { setSaveBar } from '../../kit/settings/saveBar';
 import { trackSave } from '../../kit/settings/saveStatus';
 
@@ -26,7 +28,9 @@ export function useSectionDraft<T extends object>(
   required: readonly (keyof T)[] = [],
 ): [T, (part: Partial<T>) => void] {
   const [edits, setEdits] = useState<Partial<T>>({});
+  const t = useT();
   const [saving, setSaving] = useState(false);
+  const [problem, setProblem] = useState<string | null>(null);
   const changes = changesIn(saved, edits);
   const dirty = Object.keys(changes).length > 0;
   const incomplete = required.some((field) => bare(changes[field]) === '');
@@ -35,21 +39,31 @@ export function useSectionDraft<T extends object>(
     if (!dirty) return true;
     if (saving || incomplete) return false;
     setSaving(true);
+    setProblem(null);
     try {
       await trackSave(save(trimmed(changes)));
       // What was typed meanwhile stays to be saved.
       setEdits((now) => changesIn({ ...saved, ...changes }, now));
       return true;
-    } catch {
+    } catch (failure) {
+      setProblem(translateApiError(failure, t));
       return false;
     } finally {
       setSaving(false);
     }
   });
   useEffect(() => {
-    setSaveBar({ dirty, saving, incomplete, scope, onSave: () => onSave(), onCancel: () => setEdits({}) });
-  }, [dirty, saving, incomplete, scope]);
+    const onCancel = () => {
+      setEdits({});
+      setProblem(null);
+    };
+    setSaveBar({ dirty, saving, incomplete, scope, problem, onSave: () => onSave(), onCancel });
+  }, [dirty, saving, incomplete, scope, problem]);
   useEffect(() => () => setSaveBar(null), []);
 
-  return [{ ...saved, ...edits }, (part) => setEdits((now) => ({ ...now, ...part }))];
+  const edit = (part: Partial<T>) => {
+    setProblem(null);
+    setEdits((now) => ({ ...now, ...part }));
+  };
+  return [{ ...saved, ...edits }, edit];
 }

@@ -43,3 +43,21 @@ test('items keep the rule of before, but for those with one of their own', async
   await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false, keeps_items: false });
   expect(await rules()).toEqual([false, false, false]);
 });
+
+test('owners name the business for customers and for the tax office', async () => {
+  const { owner, ...shop } = await server.business();
+  const code = async (change: object) => (await owner.patch('/v1/tenant', change)).body.error;
+  expect(await code({ display_name: ' ' })).toBe('tenant_name_required');
+  expect(await code({ display_name: 'hendra@kopi.test' })).toBe('business_name_is_email');
+  expect(await code({ legal_name: '' })).toBe('legal_name_required');
+  expect(await code({ npwp: '12' })).toBe('npwp_invalid');
+  expect(await (await shop.staff('manager')).patch('/v1/tenant', { legal_name: 'PT Lain' })).toMatchObject({
+    status: 403,
+    body: { error: 'legal_name_owner_only' },
+  });
+  await owner.patch('/v1/tenant', { legal_name: ' PT Serambi Rasa ', npwp: '01.234.567.8-901.000' });
+  expect((await owner.get('/v1/tenant')).body).toMatchObject({
+    legal_name: 'PT Serambi Rasa',
+    npwp: '012345678901000',
+  });
+});

@@ -1,13 +1,18 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { businessNameFault, isNpwp, legalNameFault, npwpDigits } from '@meradin/domain/outlet/businessName';
 import { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
+import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { followTaxRule, keepPricesOfItems } from './keepPricesOfItems.ts';
+import { noteSetting } from './noteSetting.ts';
 
 const RIGHTS: Record<keyof TenantChange, CapabilityKey> = {
   display_name: 'settings.receipt.edit',
+  legal_name: 'settings.receipt.edit',
+  npwp: 'settings.receipt.edit',
   receipt_config: 'settings.receipt.edit',
   default_halal_status: 'settings.receipt.edit',
   halal_certificate_body: 'settings.receipt.edit',
@@ -36,13 +41,12 @@ export const tenantRoutes = resource('tenant', (route) => {
     },
     (call) => {
       const { db, tenantId, can, publish } = call;
-      const { receipt_config, display_name: name, keeps_items, ...others } = call.body;
+      const { receipt_config, keeps_items, ...others } = call.body;
       const asked = Object.keys(call.body).map((field) => RIGHTS[field as keyof TenantChange]);
       for (const right of asked.length > 0 ? asked : [RIGHTS.receipt_config]) {
         if (!can(right)) refuseRight(right);
       }
-      const display_name = name?.trim();
-      if (display_name === '') refuse(422, 'tenant_name_required');
+      const names = namesOf(call);
       const before = db.get(tenants, tenantId);
       const isInclusive = others.item_tax_inclusive_default;
       if (isInclusive !== undefined) {
@@ -51,11 +55,43 @@ export const tenantRoutes = resource('tenant', (route) => {
         // Tills read with each item whether its price holds the taxes.
         publish(null, { kind: 'catalog_changed' });
       }
-      return db.update(tenants, tenantId, {
+      const after = db.update(tenants, tenantId, {
         ...others,
-        display_name,
+        ...names,
         receipt_config: { ...before.receipt_config, ...receipt_config },
       });
+      noteSetting(call, 'business_renamed', {
+        before,
+        after,
+        fields: ['display_name', 'legal_name', 'npwp'],
+      });
+      noteSetting(call, 'taxes_changed', { before, after, fields: ['is_pkp', 'item_tax_inclusive_default'] });
+      noteSetting(call, 'limits_changed', { before, after, fields: LIMITS });
+      return after;
     },
   );
 });
+
+const LIMITS = [
+  'member_debt_ceiling_minor',
+  'manual_discount_limit_pct',
+  'manual_discount_limit_all',
+  'manual_discount_includes_presets',
+  'discount_owner_code',
+] as const;
+
+/** What the business is called, as it is stored. Only its owner answers to the tax office. */
+function namesOf({ body, user }: Pick<BusinessCall, 'user'> & { body: TenantChange }) {
+  const { display_name, legal_name, npwp } = body;
+  if ((legal_name ?? npwp) !== undefined && user.role !== 'owner') refuse(403, 'legal_name_owner_only');
+  const fault =
+    (display_name !== undefined && businessNameFault(display_name)) ||
+    (legal_name !== undefined && legalNameFault(legal_name)) ||
+    (npwp !== undefined && !isNpwp(npwp) && 'npwp_invalid');
+  if (fault) refuse(422, fault);
+  return {
+    ...(display_name !== undefined && { display_name: display_name.trim() }),
+    ...(legal_name !== undefined && { legal_name: legal_name.trim() }),
+    ...(npwp !== undefined && { npwp: npwpDigits(npwp) }),
+  };
+}

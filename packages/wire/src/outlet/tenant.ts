@@ -44,6 +44,10 @@ export const ReceiptSettings = Type.Partial(
     footer_extra_lines: Type.Array(Type.String({ maxLength: 80 }), { maxItems: 10 }),
     show_tax_breakdown: Type.Boolean(),
     show_cashier_name: Type.Boolean(),
+    /** Of services: who served. */
+    show_staff: Type.Boolean(),
+    /** What a tip is a part of, in services. */
+    tip_base: OneOf(['service', 'all']),
     show_table_number: Type.Boolean(),
     show_outlet_address: Type.Boolean(),
     print_logo: Type.Boolean(),
@@ -59,7 +63,10 @@ const { manual_discount_includes_presets, discount_owner_code } = Tenant.propert
 const { default_halal_status, halal_certificate_body } = Tenant.properties;
 
 export const TenantChange = Type.Object({
-  display_name: Type.Optional(Type.String({ maxLength: 80 })),
+  display_name: Type.Optional(Type.String()),
+  /** As papers for the tax office name the business. */
+  legal_name: Type.Optional(Type.String()),
+  npwp: Type.Optional(Type.String()),
   receipt_config: Type.Optional(ReceiptSettings),
   default_halal_status,
   halal_certificate_body,

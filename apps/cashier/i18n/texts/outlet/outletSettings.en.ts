@@ -15,4 +15,11 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.closes': 'Closes',
   'outletSettings.earlierTpl': '{label} earlier',
   'outletSettings.laterTpl': '{label} later',
+  'outletSettings.official': 'For taxes',
+  'outletSettings.officialDesc': 'Printed on reports and invoices, only the owner can change it',
+  'outletSettings.legalName': 'Legal name',
+  'outletSettings.legalHint': 'Such as: PT Serambi Rasa',
+  'outletSettings.npwp': 'Tax number (NPWP)',
+  'outletSettings.npwpHint': '15 or 16 digits',
+  'outletSettings.head': 'Top of the receipt',
 };

@@ -12,4 +12,11 @@ export const texts = {
   'outletSettings.closes': 'Tutup',
   'outletSettings.earlierTpl': '{label} lebih awal',
   'outletSettings.laterTpl': '{label} lebih lama',
+  'outletSettings.official': 'Untuk pajak',
+  'outletSettings.officialDesc': 'Dicetak di laporan dan faktur, hanya pemilik yang bisa mengubah',
+  'outletSettings.legalName': 'Nama resmi',
+  'outletSettings.legalHint': 'Misalnya: PT Serambi Rasa',
+  'outletSettings.npwp': 'NPWP',
+  'outletSettings.npwpHint': '15 atau 16 angka',
+  'outletSettings.head': 'Bagian atas struk',
 };

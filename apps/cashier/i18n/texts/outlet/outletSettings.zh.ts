@@ -15,4 +15,11 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.closes': '关门',
   'outletSettings.earlierTpl': '{label}提前',
   'outletSettings.laterTpl': '{label}推后',
+  'outletSettings.official': '税务信息',
+  'outletSettings.officialDesc': '打印在报表和发票上，只有老板可以更改',
+  'outletSettings.legalName': '法定名称',
+  'outletSettings.legalHint': '例如：PT Serambi Rasa',
+  'outletSettings.npwp': '税号（NPWP）',
+  'outletSettings.npwpHint': '15 或 16 位数字',
+  'outletSettings.head': '小票抬头',
 };

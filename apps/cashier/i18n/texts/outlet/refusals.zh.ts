@@ -4,4 +4,13 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.moduleOff': '本门店未启用该功能。',
   'error.code.hiburanSettingsChanged': '娱乐税设置刚被修改，请先刷新。',
+  'error.code.outletNameRequired': '请先填写门店名称。',
+  'error.code.outletNameTooLong': '门店名称太长。',
+  'error.code.outletInvalid': '有内容不正确。请检查后再保存。',
+  'error.code.tenantNameTooLong': '商家名称太长，最多 80 个字。',
+  'error.code.businessNameIsEmail': '这是邮箱地址。请填写顾客熟悉的商家名称。',
+  'error.code.legalNameRequired': '请先填写商家的法定名称。',
+  'error.code.legalNameTooLong': '法定名称太长。',
+  'error.code.legalNameOwnerOnly': '只有老板可以更改法定名称和税号。',
+  'error.code.npwpInvalid': '税号（NPWP）为 15 或 16 位数字，请检查。',
 };

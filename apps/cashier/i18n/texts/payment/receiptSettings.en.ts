@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.texts': 'Words on the receipt',
   'receiptSettings.textsDesc': 'The same for all outlets',
   'receiptSettings.title': 'Line below the name of the business',
-  'receiptSettings.titleHint': 'Such as: Coffee & bread since 2015',
+  'receiptSettings.titleHintTpl': 'Such as: {name} since 2015',
   'receiptSettings.footer': 'Closing words',
   'receiptSettings.footerHint': 'Printed at the foot of the receipt',
   'receiptSettings.facts': 'Also print',
@@ -18,4 +18,5 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.sample': 'Sample receipt',
   'receiptSettings.sampleCoffee': 'Iced milk coffee',
   'receiptSettings.sampleBread': 'Croissant',
+  'receiptSettings.sampleItem': 'Sample item',
 };

@@ -3,7 +3,7 @@ export const texts = {
   'receiptSettings.texts': 'Tulisan di struk',
   'receiptSettings.textsDesc': 'Berlaku untuk semua outlet',
   'receiptSettings.title': 'Baris di bawah nama usaha',
-  'receiptSettings.titleHint': 'Misalnya: Kopi & Roti sejak 2015',
+  'receiptSettings.titleHintTpl': 'Misalnya: {name} sejak 2015',
   'receiptSettings.footer': 'Ucapan penutup',
   'receiptSettings.footerHint': 'Dicetak di bagian bawah struk',
   'receiptSettings.facts': 'Yang ikut dicetak',
@@ -15,4 +15,5 @@ export const texts = {
   'receiptSettings.sample': 'Contoh struk',
   'receiptSettings.sampleCoffee': 'Es Kopi Susu',
   'receiptSettings.sampleBread': 'Croissant',
+  'receiptSettings.sampleItem': 'Contoh barang',
 };

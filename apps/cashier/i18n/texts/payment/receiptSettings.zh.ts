@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.texts': '小票上的文字',
   'receiptSettings.textsDesc': '所有门店通用',
   'receiptSettings.title': '店名下方的一行字',
-  'receiptSettings.titleHint': '例如：始于2015年的咖啡与面包',
+  'receiptSettings.titleHintTpl': '例如：{name}，始于 2015 年',
   'receiptSettings.footer': '结束语',
   'receiptSettings.footerHint': '打印在小票底部',
   'receiptSettings.facts': '同时打印',
@@ -18,4 +18,5 @@ export const texts: SameKeys<typeof id> = {
   'receiptSettings.sample': '小票样本',
   'receiptSettings.sampleCoffee': '冰奶咖啡',
   'receiptSettings.sampleBread': '牛角面包',
+  'receiptSettings.sampleItem': '样例商品',
 };

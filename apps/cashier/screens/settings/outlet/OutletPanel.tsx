@@ -1,9 +1,10 @@
+import { OUTLET_TEXT_MAX } from '@meradin/domain/outlet/outletFaults';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { patchTenant } from '../../../api/payment/receiptConfig';
+import { getOfficialName, patchTenant } from '../../../api/payment/receiptConfig';
 import { cachedTenantDisplayName, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
@@ -12,12 +13,17 @@ import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useIsOwner } from '../../../session/permissions/useCan';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
+import { useReceiptConfig } from '../receipt/useReceiptConfig';
 import { useSectionDraft } from '../useSectionDraft';
 import { HourRow } from './HourRow';
+import { ReceiptHead } from './ReceiptHead';
 
 interface Profile {
   business: string;
+  legalName: string;
+  npwp: string;
   name: string;
   phone: string;
   address: string;
@@ -37,17 +43,24 @@ export function OutletPanel() {
 function OutletProfile({ outlet }: { outlet: Outlet }) {
   const t = useT();
   useMeAccess();
+  const isOwner = useIsOwner();
+  const brand = useReceiptConfig();
+  const official = getOfficialName();
   const isNeverClosed = outlet.opens_at === outlet.closes_at;
   const saved: Profile = {
     business: cachedTenantDisplayName(getPairing()?.tenantId ?? ''),
+    legalName: official.legal_name,
+    npwp: official.npwp,
     name: outlet.name,
     phone: outlet.phone ?? '',
     address: outlet.address_line1 ?? '',
     opens: (!isNeverClosed && outlet.opens_at) || '',
     closes: (!isNeverClosed && outlet.closes_at) || '',
   };
-  const save = async ({ business, name, phone, address, opens, closes }: Partial<Profile>) => {
-    if (business !== undefined) await patchTenant({ display_name: business });
+  const save = async ({ business, legalName, npwp, ...place }: Partial<Profile>) => {
+    if (business !== undefined || legalName !== undefined || npwp !== undefined)
+      await patchTenant({ display_name: business, legal_name: legalName, npwp });
+    const { name, phone, address, opens, closes } = place;
     const change = { name, phone, address_line1: address, opens_at: opens, closes_at: closes };
     if (Object.values(change).some((value) => value !== undefined)) await patchOutlet(outlet.id, change);
   };
@@ -79,7 +92,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
               onChangeText={(phone) => edit({ phone })}
               accessibilityLabel={t('outletSettings.phone')}
               keyboardType="phone-pad"
-              maxLength={20}
+              maxLength={OUTLET_TEXT_MAX.phone}
             />
           </Field>
           <Field flex label={t('outletSettings.address')}>
@@ -88,11 +101,48 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
               value={draft.address}
               onChangeText={(address) => edit({ address })}
               accessibilityLabel={t('outletSettings.address')}
-              maxLength={200}
+              maxLength={OUTLET_TEXT_MAX.address_line1}
             />
           </Field>
         </FieldGrid>
+        <ReceiptHead
+          brand={brand}
+          place={{
+            tenantName: draft.business,
+            outletName: draft.name,
+            outletAddress: draft.address,
+            outletPhone: draft.phone,
+          }}
+        />
       </SettingsCard>
+      {isOwner && (
+        <SettingsCard
+          icon={I.Shield}
+          title={t('outletSettings.official')}
+          desc={t('outletSettings.officialDesc')}
+        >
+          <FieldGrid>
+            <Field label={t('outletSettings.legalName')}>
+              <TextField
+                value={draft.legalName}
+                onChangeText={(legalName) => edit({ legalName })}
+                placeholder={t('outletSettings.legalHint')}
+                accessibilityLabel={t('outletSettings.legalName')}
+                maxLength={200}
+              />
+            </Field>
+            <Field label={t('outletSettings.npwp')} hint={t('outletSettings.npwpHint')}>
+              <TextField
+                value={draft.npwp}
+                onChangeText={(npwp) => edit({ npwp })}
+                accessibilityLabel={t('outletSettings.npwp')}
+                keyboardType="number-pad"
+                maxLength={25}
+              />
+            </Field>
+          </FieldGrid>
+        </SettingsCard>
+      )}
       <SettingsCard icon={I.Clock} title={t('outletSettings.hours')}>
         <ToggleRow
           label={t('outletSettings.allDay')}

@@ -13,6 +13,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { effectivePrintLangSync } from '../../../printer/printLang';
+import { printedBusinessName } from '../../../shell/printedBusinessName';
 import { useSectionDraft } from '../useSectionDraft';
 import { SampleReceipt } from './SampleReceipt';
 import { useReceiptConfig } from './useReceiptConfig';
@@ -77,7 +78,9 @@ export function ReceiptPanel() {
               <TextField
                 value={draft.titleLine}
                 onChangeText={(titleLine) => edit({ titleLine })}
-                placeholder={t('receiptSettings.titleHint')}
+                placeholder={t('receiptSettings.titleHintTpl', {
+                  name: printedBusinessName(outlet?.name ?? ''),
+                })}
                 accessibilityLabel={t('receiptSettings.title')}
                 maxLength={80}
               />

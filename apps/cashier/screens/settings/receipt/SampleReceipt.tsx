@@ -2,12 +2,13 @@ import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import type { ReceiptConfig } from '../../../api/payment/receiptConfig';
+import { useMeAccess } from '../../../api/session/me';
 import { type Cart, emptyCart } from '../../../cart/cart';
-import { getTotals } from '../../../cart/useTotals';
+import { useCatalog } from '../../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
-import type { CartLine } from '../../../order/cartLine';
+import { outletForOrderType } from '../../../order/outletCharges';
 import { RECEIPT_WIDTH } from '../../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../../printer/PaperSlip';
 import { effectivePrintLangSync } from '../../../printer/printLang';
@@ -15,14 +16,8 @@ import { renderReceipt } from '../../../printer/slips/renderReceipt';
 import { useSession } from '../../../session/SessionContext';
 import { printedBusinessName } from '../../../shell/printedBusinessName';
 import { receiptOf } from '../../../till/pay/receiptOf';
-
-const line = (id: string, name: string, en: string, zh: string, qty: number, price: number): CartLine => ({
-  id,
-  name,
-  nameLocalized: { 'id-ID': name, 'en-US': en, 'zh-CN': zh },
-  qty,
-  price,
-});
+import { sampleTotals } from '../tax/sampleTotals';
+import { sampleLines } from './sampleLines';
 
 /** Follows every key: laid out by the same code as the paper itself. */
 export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
@@ -32,17 +27,16 @@ export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
   const outlet = useTillOutlet();
   const { session } = useSession();
   const [now] = useState(() => new Date());
+  const { knownItemsById } = useCatalog();
+  const access = useMeAccess();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the business says whether prices hold the taxes
   const bytes = useMemo(() => {
     if (!outlet) return null;
-    const cart: Cart = {
-      ...emptyCart,
-      table: outlet.vertical === 'fnb' ? { id: '', code: '7' } : null,
-      order: [
-        line('1', t('receiptSettings.sampleCoffee'), 'Iced milk coffee', '冰奶咖啡', 2, 24_000),
-        line('2', t('receiptSettings.sampleBread'), 'Croissant', '牛角面包', 1, 28_000),
-      ],
-    };
-    const totals = getTotals(cart);
+    const isFnb = outlet.vertical === 'fnb';
+    const order = sampleLines(outlet, t);
+    const cart: Cart = { ...emptyCart, table: isFnb ? { id: '', code: '7' } : null, order };
+    const charging = isFnb ? outletForOrderType(outlet, 'dine_in') : outlet;
+    const totals = { ...sampleTotals(charging, order, knownItemsById), promo: null };
     const receipt = receiptOf(
       { cart, totals, outlet, tenders: [{ method: 'qris', amount: totals.totalRounded }] },
       {
@@ -52,10 +46,10 @@ export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
       },
     );
     return renderReceipt(
-      { ...receipt, halalSafe: true, closedAt: now },
+      { ...receipt, halalSafe: isFnb, closedAt: now },
       { lang: effectivePrintLangSync(lang), brand },
     );
-  }, [outlet, brand, session.staffName, lang, t, now]);
+  }, [outlet, brand, session.staffName, lang, t, now, knownItemsById, access]);
   if (!bytes) return null;
   return (
     <View style={styles.sample}>

@@ -1,5 +1,5 @@
 import { type CartTotals, computeCartTotals } from '@meradin/domain/bill/cartTotals';
-import { makeTaxContext } from '@meradin/domain/bill/taxContext';
+import { makeTaxContext, type TaxedItems, type TaxedLine } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { getPairing } from '../../../api/device/pairing';
 import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
@@ -7,10 +7,18 @@ import { taxInclusiveDefault } from '../../../api/session/taxInclusiveDefault';
 
 export const SAMPLE_PRICE = 100_000;
 
-/** What a guest pays for one item of 100.000 at this outlet. */
-export function sampleTotals(outlet: Outlet): CartTotals {
+const ONE_ITEM = [{ id: 'sample', itemId: 'sample', name: '', qty: 1, price: SAMPLE_PRICE }];
+
+/** What a guest pays at this outlet: for one item of 100.000, or for these lines. */
+export function sampleTotals(
+  outlet: Outlet,
+  lines: readonly TaxedLine[] = ONE_ITEM,
+  known?: TaxedItems,
+): CartTotals {
   const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
-  const line = { id: 'sample', itemId: 'sample', name: '', qty: 1, price: SAMPLE_PRICE };
-  const items = new Map([['sample', { id: 'sample', tax_inclusive: taxInclusiveDefault() }]]);
-  return computeCartTotals([line], makeTaxContext(items, outlet, tenant));
+  // What no catalog has is priced like whatever is new on this menu.
+  const items = new Map(
+    lines.map(({ itemId: id = '' }) => [id, known?.get(id) ?? { id, tax_inclusive: taxInclusiveDefault() }]),
+  );
+  return computeCartTotals(lines, makeTaxContext(items, outlet, tenant));
 }
