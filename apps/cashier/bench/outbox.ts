@@ -1,3 +1,4 @@
+import { aSaleBody } from '../api/outbox/bodies.fixture';
 import type { EntryOf } from '../api/outbox/queue/entry';
 import { pretendBrowser } from './parts/pretendBrowser';
 
@@ -6,18 +7,19 @@ const aSale = (): EntryOf<'sale'> => {
   const clientEventId = `00000000-0000-4000-8000-${String(++made).padStart(12, '0')}`;
   const lines = Array.from({ length: 8 }, (_, index) => ({
     item_id: `7c9e6679-7425-40de-944b-e07fc1f9${1000 + index}`,
-    name: `Es kopi susu gula aren ${index}`,
-    quantity: '2',
-    unit_price: 18_000 + index,
+    kitchen_name: `Es kopi susu gula aren ${index}`,
+    quantity: 2,
+    unit_price_minor: 18_000 + index,
+    line_subtotal: 36_000 + 2 * index,
     line_total: 36_000 + 2 * index,
-    modifiers: [{ id: `modifier-${index}`, name: 'Less sugar', price: 0 }],
+    modifiers: ['Less sugar'],
   }));
   return {
     kind: 'sale',
     clientEventId,
     enqueuedAt: new Date().toISOString(),
     tenantId: 'tenant-1',
-    body: { client_event_id: clientEventId, device_id: 'device-1', device_seq: made, lines },
+    body: aSaleBody(clientEventId, { device_id: 'device-1', device_seq: made, lines }),
   };
 };
 

@@ -1,4 +1,5 @@
 import { tableTitle } from '@meradin/domain/text/tableTitle';
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import { dateNow } from '../api/http/serverClock';
 import { isKitchenPrinting } from '../api/kitchen/kitchenPrints';
 import { shouldPrintKitchenTicketOnSend } from '../printer/autoPrint';
@@ -19,7 +20,7 @@ export interface CancelSlip {
   lines: readonly KitchenLineBody[];
   reason?: string;
   customerName?: string;
-  fulfillmentType?: string;
+  fulfillmentType?: FulfillmentType;
   kitchenPrintMode?: string;
 }
 

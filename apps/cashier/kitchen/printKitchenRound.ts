@@ -1,3 +1,4 @@
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import { getPairing } from '../api/device/pairing';
 import type { RoundToPrint } from '../api/outbox/slots';
 import { peekCachedOutlets } from '../api/outlet/outlets';
@@ -68,6 +69,6 @@ export async function printKitchenRound(round: RoundToPrint, options: RoundOptio
 
 export const customerNameTicketFields = (
   name: string | undefined,
-  fulfillmentType: string | undefined,
+  fulfillmentType: FulfillmentType | undefined,
 ): Pick<KitchenRound, 'customerName' | 'fulfillmentType'> =>
   name?.trim() ? { customerName: name.trim(), fulfillmentType } : {};

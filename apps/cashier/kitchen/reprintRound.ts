@@ -1,4 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import { type AppLang, langToLocale } from '../i18n/lang';
 import { variantFromSnapshot } from '../i18n/localizedNames';
@@ -28,7 +29,7 @@ export interface DisplayRound {
   orderId: string;
   orderNumber: string;
   openedAt: string;
-  fulfillmentType?: string;
+  fulfillmentType?: FulfillmentType;
   customerName?: string;
   lines: readonly DisplayLine[];
 }

@@ -1,3 +1,4 @@
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { AppLang } from '../i18n/lang';
 
@@ -43,7 +44,7 @@ export interface KitchenRound {
   lines: readonly KitchenTicketLine[];
   lang: AppLang;
   ticketOrder?: KitchenTicketOrder;
-  fulfillmentType?: string;
+  fulfillmentType?: FulfillmentType;
   customerName?: string;
   /** Marks the tickets of a round that was printed before. */
   copyLabel?: string;

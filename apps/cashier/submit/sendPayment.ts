@@ -1,6 +1,5 @@
 import type { KitchenPrintOwner } from '@meradin/wire/bills/bills';
-import type { CloseOrder } from '@meradin/wire/bills/orderPayments';
-import type { NewSale, SaleAnswer } from '@meradin/wire/bills/sales';
+import type { SaleAnswer } from '@meradin/wire/bills/sales';
 import type { MemberStand } from '@meradin/wire/customers/points';
 import { createSale } from '../api/bills/sales';
 import { closeAndPayTab } from '../api/bills/tabsClose';
@@ -45,7 +44,7 @@ async function sendSale(
   isKept: boolean,
 ): Promise<SaleResult> {
   const { clientEventId, body } = entry;
-  const send = () => createSale(body as NewSale, entry);
+  const send = () => createSale(body, entry);
   const sent = hasSaldoLeg(body.payment?.method, body.payments)
     ? { kind: 'answered' as const, answer: await sendNow(entry, send) }
     : await raceOrEnqueue(entry, send, SALE_ACK_RACE_MS, { isKept });
@@ -74,7 +73,7 @@ async function sendClose(
   { localOrderId, body, paidTableId }: EntryOf<'closeAndPay'>,
   localReceiptNumber: string,
 ): Promise<SaleResult> {
-  const closed = await closeAndPayTab(localOrderId, body as CloseOrder, { paidTableId });
+  const closed = await closeAndPayTab(localOrderId, body, { paidTableId });
   if (!closed.isPending) return { kind: 'answered', ...bookedAs(closed) };
   const late = closed.late?.then(bookedAs, () => null) ?? Promise.resolve(null);
   return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, late };

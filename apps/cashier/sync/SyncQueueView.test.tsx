@@ -1,7 +1,9 @@
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { aLine } from '../../server/src/testing/bills';
 import { getPairing } from '../api/device/pairing';
+import { aSaleBody } from '../api/outbox/bodies.fixture';
 import type { EntryOf } from '../api/outbox/queue/entry';
 import { getLists } from '../api/outbox/queue/lists';
 import { enqueue } from '../api/outbox/queue/queue';
@@ -29,14 +31,11 @@ const written = () => ({ clientEventId: newClientEventId(), enqueuedAt: new Date
 /** Of an outlet that the server doesn't know: it will never book it. */
 function aRefusedSale(): EntryOf<'sale'> {
   const entry = written();
-  const body = {
-    client_event_id: entry.clientEventId,
+  const body = aSaleBody(entry.clientEventId, {
     device_id: getPairing()?.deviceId,
     outlet_id: 'closed-for-good',
-    lines: [{ is_open_item: true, open_name: 'Es Teh', quantity: 2 }],
-    grand_total: 16_000,
-    payment: { method: 'cash', amount: 16_000 },
-  };
+    lines: [aLine({ open_name: 'Es Teh', quantity: 2, unit_price_minor: 8_000 })],
+  });
   return { kind: 'sale', ...entry, body };
 }
 

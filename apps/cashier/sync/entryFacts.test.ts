@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { aLine, anOrder } from '../../server/src/testing/bills';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { translate } from '../i18n/translate';
 import { aCoffeeSale, hoursAgo } from './entries.fixture';
@@ -36,15 +37,16 @@ test.each<[what: string, body: object, title: string]>([
   ],
   ['no place', { fulfillment_type: undefined }, 'Penjualan'],
 ])('the title names %s', (_what, body, title) => {
-  expect(entryFacts(aCoffeeSale({ body: { client_event_id: 'sale-1', ...body } }), look, t).title).toBe(
-    title,
-  );
+  expect(entryFacts(aCoffeeSale({ body }), look, t).title).toBe(title);
 });
 
 test('counts the items when one of them has lost its name, and names each way to pay once', () => {
   const payments = ['cash', 'qris', 'cash'].map((method) => ({ method, amount: 1 }));
-  const lines = [{ item_id: 'gone', quantity: 4 }, { item_id: 'latte' }];
-  const sale = aCoffeeSale({ body: { client_event_id: 'sale-1', lines, payments } });
+  const lines = [
+    aLine({ item_id: 'gone', open_name: undefined, quantity: 3 }),
+    aLine({ item_id: 'latte', open_name: undefined }),
+  ];
+  const sale = aCoffeeSale({ body: { lines, payments } });
   expect(rowsOf(sale)).toMatchObject({ Isi: '4 item', 'Dibayar dengan': 'Tunai + QRIS' });
 });
 
@@ -52,6 +54,15 @@ test('a long order names five lines', () => {
   const lineNames = ['a', 'b', 'c', 'd', 'e', 'f', 'g'];
   const facts = { ...entryFacts(aCoffeeSale(), look, t), lineNames };
   expect(lineList(facts, t)).toEqual(['a', 'b', 'c', 'd', 'e', '+2 lagi']);
+});
+
+test('an order that waits says what its lines come to', () => {
+  const lines = [aLine({ quantity: 2, unit_price_minor: 30_000 }), aLine({ unit_price_minor: 15_000 })];
+  const about = { clientEventId: 'bill', enqueuedAt: hoursAgo(1), localOrderId: 'tab-local-1' };
+  const bill = { ...about, kind: 'openTab', localOrderNumber: 'L1', body: anOrder('outlet-1', { lines }) };
+  const round = { ...about, kind: 'addLines', lines };
+  const amounts = [bill, round].map((entry) => entryFacts(entry as OutboxEntry, look, t).amountMinor);
+  expect(amounts).toEqual([75_000, 75_000]);
 });
 
 test('an entry that an older version left half empty still reads', () => {

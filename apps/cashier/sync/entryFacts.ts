@@ -1,4 +1,4 @@
-import type { OutboxEntry, WireBody } from '../api/outbox/queue/entry';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 import { entryAmountMinor, entryTitle } from './entryTexts';
 import { methodDisplayLabel } from './methodDisplayLabel';
@@ -38,13 +38,16 @@ export interface FactRow {
   muted?: boolean;
 }
 
+/** What is left of a type after years in a store. */
+type Fields = Record<string, unknown>;
+
 const textOf = (value: unknown): string | null => (typeof value === 'string' && value ? value : null);
-const isRecord = (value: unknown): value is WireBody => typeof value === 'object' && value !== null;
-const recordsOf = (value: unknown): WireBody[] => (Array.isArray(value) ? value.filter(isRecord) : []);
+const isRecord = (value: unknown): value is Fields => typeof value === 'object' && value !== null;
+const recordsOf = (value: unknown): Fields[] => (Array.isArray(value) ? value.filter(isRecord) : []);
 
 export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): EntryFacts {
   // Stored entries may be years old, so each field is looked at before it is believed.
-  const fields = entry as unknown as WireBody;
+  const fields = entry as unknown as Fields;
   const body = isRecord(fields.body) ? fields.body : {};
   const lines = Array.isArray(body.lines) ? body.lines : Array.isArray(fields.lines) ? fields.lines : [];
   const payments = recordsOf(body.payments);
@@ -74,13 +77,13 @@ export function entryFacts(entry: OutboxEntry, look: EntryLook, t: Translate): E
 }
 
 /** The item or the person that was changed. */
-function subjectName({ itemId, staffId }: WireBody, look: EntryLook): string | null {
+function subjectName({ itemId, staffId }: Fields, look: EntryLook): string | null {
   const [item, staff] = [textOf(itemId), textOf(staffId)];
   return (item && look.itemName?.(item)) || (staff && look.staffName(staff));
 }
 
-function placeOf(entry: OutboxEntry, body: WireBody, look: EntryLook, t: Translate): string | null {
-  const fields = entry as unknown as WireBody;
+function placeOf(entry: OutboxEntry, body: Fields, look: EntryLook, t: Translate): string | null {
+  const fields = entry as unknown as Fields;
   const from = entry.billName?.tableCode;
   const to = textOf(fields.newTableCode);
   if (from && to) return t('order.tableTpl', { code: `${from} → ${to}` });
@@ -92,10 +95,10 @@ function placeOf(entry: OutboxEntry, body: WireBody, look: EntryLook, t: Transla
   return type && t(`fulfillment.${type}`);
 }
 
-const quantityOf = ({ quantity }: WireBody, otherwise: number) =>
+const quantityOf = ({ quantity }: Fields, otherwise: number) =>
   typeof quantity === 'number' && Number.isFinite(quantity) ? quantity : otherwise;
 
-function namesOf(lines: WireBody[], itemName: EntryLook['itemName']): string[] | null {
+function namesOf(lines: Fields[], itemName: EntryLook['itemName']): string[] | null {
   if (!itemName || lines.length === 0) return null;
   const names = lines.map((line) => {
     const name = textOf(line.open_name) ?? itemName(textOf(line.item_id) ?? '');

@@ -1,3 +1,5 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { BillLine } from '@meradin/wire/bills/bills';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 
@@ -66,7 +68,9 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
     case 'closeAndPay':
       return amountOf(entry.body.grand_total) ?? paidWith(entry.body.payments ?? [entry.body.payment]);
     case 'openTab':
-      return amountOf(entry.body.grand_total);
+      return linesOf(entry.body.lines);
+    case 'addLines':
+      return linesOf(entry.lines);
     case 'openShift':
       return amountOf(entry.body.opening_float);
     case 'closeShift':
@@ -94,6 +98,10 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
 
 const amountOf = (value: unknown): number | null =>
   typeof value === 'number' && Number.isFinite(value) ? value : null;
+
+/** With their taxes and discounts. */
+const linesOf = (lines: readonly Pick<BillLine, 'line_total'>[] | undefined): number | null =>
+  lines?.length ? amountOf(addAmounts(lines.map(({ line_total }) => line_total))) : null;
 
 function paidWith(tenders: readonly ({ amount: number } | undefined)[]): number | null {
   const amounts = tenders.map((tender) => amountOf(tender?.amount)).filter((amount) => amount !== null);

@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { aCloseBody } from '../api/outbox/bodies.fixture';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { editLists } from '../api/outbox/queue/lists';
 import { setActiveTenant } from '../api/storage/activeTenant';
@@ -48,7 +49,7 @@ test('a guest who has paid at two tills gets the money back: which bill, and how
     localOrderId: 'bill',
     notaNumber: 'OFFLINE-0007',
     lastError: 'api /v1/orders/bill/close-and-pay: 409 [order_already_closed]',
-    body: { client_event_id: 'b', payment: { method: 'cash', amount: 65_000 } },
+    body: aCloseBody('b', { grand_total: 65_000, payment: { method: 'cash', amount: 65_000 } }),
   });
   await screen.findByText(/Dibayar dua kali: .*OFFLINE-0007\. Kembalikan Rp\s65\.000 kepada pelanggan/);
 });

@@ -1,4 +1,4 @@
-import type { BillLine } from '@meradin/wire/bills/bills';
+import type { BillLine, FulfillmentType } from '@meradin/wire/bills/bills';
 import type { AddedLines, NewOrder, OpenedOrder } from '@meradin/wire/bills/orders';
 import { useEffect, useSyncExternalStore } from 'react';
 import { noteCustomerLinkDropped } from '../customers/customerLink';
@@ -77,7 +77,7 @@ export interface AppendOptions extends RoundOptions {
   outletId: string;
   orderNumber?: string;
   customerName?: string;
-  fulfillmentType?: string;
+  fulfillmentType?: FulfillmentType;
   /** For lines that have an id of their own already, such as an order that a guest has sent. */
   clientEventId?: string;
 }
@@ -137,7 +137,7 @@ const sentWith = (entry: EntryOf<'openTab'> | EntryOf<'addLines'>) => ({
   ...(entry.kitchenPrintClientMode && kitchenPrintFields(entry)),
 });
 
-const guestOf = (name: string | undefined, fulfillmentType: string | undefined) =>
+const guestOf = (name: string | undefined, fulfillmentType: FulfillmentType | undefined) =>
   name?.trim() ? { customerName: name.trim(), fulfillmentType } : {};
 
 /** The open bills of an outlet, kept fresh while anything shows them. Null until they are known. */

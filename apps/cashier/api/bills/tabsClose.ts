@@ -89,7 +89,7 @@ export async function closeAndPayTab(
 const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: string) => ({
   order_id: localOrderId,
   order_number,
-  grand_total: Number(body.grand_total),
+  grand_total: body.grand_total,
 });
 
 /** The queue keeps the order: first the rounds, then the payment. */

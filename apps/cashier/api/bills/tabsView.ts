@@ -1,8 +1,7 @@
 import { kitchenRank } from '@meradin/domain/bill/kitchenRank';
 import { lineGrossMinor } from '@meradin/domain/money/lineTotals';
-import type { SplitOff } from '@meradin/wire/bills/billSplits';
 import type { BillLine, Delivery, KitchenState } from '@meradin/wire/bills/bills';
-import type { ActiveOrder, NewOrder, OrderLine } from '@meradin/wire/bills/orders';
+import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
 import type { Reductions } from '@meradin/wire/bills/reductions';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf, OutboxEntry, QueuedTimeLine, ShownReductions } from '../outbox/queue/entry';
@@ -129,9 +128,9 @@ export function tabsWithWrites(
         change(entry.localOrderId, (tab) => withRound(tab, entry, write));
         break;
       case 'closeAndPay': {
-        const split = entry.body.split as SplitOff | undefined;
+        const { split, grand_total } = entry.body;
         if (!split) tabs.delete(idOf(entry.localOrderId));
-        else change(split.parent_id, (tab) => withGuestPaid(tab, split, Number(entry.body.grand_total)));
+        else change(split.parent_id, (tab) => withGuestPaid(tab, split, grand_total));
         break;
       }
       case 'orderAbsorb': {
@@ -205,7 +204,7 @@ const reducedBy = ({ discount }: Reductions, shown: ShownReductions | undefined)
 });
 
 function openedTab(entry: EntryOf<'openTab'>, id: string, write: BillWrite): ActiveTab {
-  const body = entry.body as unknown as NewOrder;
+  const { body } = entry;
   const openedAt = entry.clientCreatedAt ?? entry.enqueuedAt;
   return {
     id,
@@ -281,8 +280,8 @@ const startedTab = (entry: EntryOf<'rentalStart' | 'bookingArrive'>, id: string,
     outletId,
     event: entry.billClientEventId ?? entry.clientEventId,
     tableId: entry.tableId,
-    customer_id: (entry.body.member_customer_id as string | undefined) ?? null,
-    customer_name: (entry.body.guest_name as string | undefined) ?? undefined,
+    customer_id: entry.body.member_customer_id ?? null,
+    customer_name: entry.body.guest_name ?? undefined,
   });
 
 type Played = EntryOf<'rentalStart' | 'bookingArrive' | 'rentalStop' | 'rentalTicket' | 'rentalOvertime'>;
@@ -345,7 +344,7 @@ export const isOvertimeOf = ({ rental_detail: detail }: OrderLine, playerId: str
 
 function withRound(tab: ActiveTab, entry: EntryOf<'addLines'>, write: BillWrite): ActiveTab {
   if (tab.lines.some(({ batch_id }) => batch_id === entry.clientEventId)) return tab;
-  const lines = linesOf(entry.lines as unknown as BillLine[], entry, write);
+  const lines = linesOf(entry.lines, entry, write);
   return { ...tab, paid_in_full: false, bill_check_total_minor: null, lines: [...tab.lines, ...lines] };
 }
 

@@ -1,7 +1,7 @@
 import { apiFetch as request } from '../http/client';
 import { type ApiRequest, type WriteMethod, type WriteOptions, writeRequest } from '../http/request';
 import { classifyError, drainErrorMessage } from './classify';
-import type { OutboxEntry, WireBody } from './queue/entry';
+import type { OutboxEntry } from './queue/entry';
 import { effectiveTenant } from './queue/owner';
 import { openSeals } from './queue/seal';
 
@@ -46,7 +46,7 @@ export const sendEntry = <T = unknown>(
   entry: OutboxEntry,
   method: WriteMethod,
   path: string,
-  body?: WireBody,
+  body?: object,
   options?: WriteOptions,
 ): Promise<T> =>
   apiFetch<T>(

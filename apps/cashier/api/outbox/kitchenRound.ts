@@ -15,14 +15,9 @@ export function isKitchenRound(entry: OutboxEntry): entry is RoundEntry {
 
 export function ticketOf(entry: RoundEntry): KitchenTicket | undefined {
   if (entry.kind !== 'sale') return entry.ticket;
-  const { lines, local_receipt_number, customer_name, fulfillment_type } = entry.body as {
-    lines?: unknown[];
-    local_receipt_number?: string;
-    customer_name?: string;
-    fulfillment_type?: string;
-  };
+  const { lines = [], local_receipt_number, customer_name, fulfillment_type } = entry.body;
   return {
-    lines: lines ?? [],
+    lines,
     tableCode: entry.tableCode,
     orderNumber: local_receipt_number,
     customerName: customer_name,

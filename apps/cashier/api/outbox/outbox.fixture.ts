@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import { createPowerCutStore } from '../../platform/storage/powerCutStore';
+import { aSaleBody } from './bodies.fixture';
 import type { EntryOf, OutboxEntry } from './queue/entry';
 
 /** Starts the program anew over a disk that outlives it. */
@@ -67,7 +68,7 @@ export const aSale = (clientEventId: string, more: Partial<EntryOf<'sale'>> = {}
   kind: 'sale',
   clientEventId,
   enqueuedAt,
-  body: { client_event_id: clientEventId, total: 25_000 },
+  body: aSaleBody(clientEventId),
   ...more,
 });
 

@@ -84,7 +84,6 @@ interface OutcomeNotes {
   deviceSeq?: number;
   closedOrder?: { orderId: string };
   customerDetached?: string;
-  pindahanDropped?: { orderId: string; nota: string; legacy: string };
   waitingOnParkedClose?: boolean;
   waitedOnShiftId?: string;
 }

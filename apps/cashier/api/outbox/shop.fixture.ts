@@ -1,12 +1,14 @@
 import { randomUUID } from 'node:crypto';
 import type { TestServer } from '@meradin/server/testing';
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { NewSale } from '@meradin/wire/bills/sales';
 import { vi } from 'vitest';
 import { orderItems, orders } from '../../../server/src/bills/rows';
 import { shifts } from '../../../server/src/shift/shiftRows';
 // Loaded with the file, so that the first test doesn't spend its time on it.
 import './drain';
 import { startOutbox } from './outbox.fixture';
-import type { EntryOf, WireBody } from './queue/entry';
+import type { EntryOf } from './queue/entry';
 
 /** A business with an open shift, and a till that can be switched off and on. */
 export async function openShop(server: TestServer) {
@@ -26,7 +28,7 @@ export async function openShop(server: TestServer) {
     });
   openShift();
 
-  const line = (name = 'Kopi'): WireBody => ({
+  const line = (name = 'Kopi'): BillLine => ({
     item_id: '',
     is_open_item: true,
     open_name: name,
@@ -68,7 +70,7 @@ export async function openShop(server: TestServer) {
     aSale(more: Partial<EntryOf<'sale'>['body']> = {}): EntryOf<'sale'> {
       const entry = written();
       sequence += 1;
-      const body = {
+      const body: NewSale = {
         client_event_id: entry.clientEventId,
         client_created_at: entry.clientCreatedAt,
         outlet_id: outlet.id,

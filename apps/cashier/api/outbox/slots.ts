@@ -1,3 +1,4 @@
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { NewLines } from '@meradin/wire/bills/orders';
 import type { Shift } from '@meradin/wire/shift/shifts';
 import type { BillName, KitchenTicket } from './queue/entry';
@@ -29,7 +30,7 @@ export interface RoundToPrint {
   lines: readonly unknown[];
   clientCreatedAt: string;
   customerName?: string;
-  fulfillmentType?: string;
+  fulfillmentType?: FulfillmentType;
   maybePrinted?: boolean;
 }
 

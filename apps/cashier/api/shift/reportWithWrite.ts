@@ -13,7 +13,7 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
     case 'closeAndPay': {
       const { payment, payments } = write.body;
       const tenders = payments?.length ? payments : payment ? [payment] : [];
-      return withTenders(withBill(report, write.body as unknown as BillFigures), tenders);
+      return withTenders(withBill(report, write.body), tenders);
     }
     case 'partialPayment': {
       const { paymentMethod: method, amountMinor: amount, customMethodName: custom_method_name } = write;

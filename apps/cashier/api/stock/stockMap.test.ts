@@ -32,7 +32,7 @@ test('what this till has sold is gone at once, also while the sale waits for the
   expect(left()).toEqual([10, 10]);
 
   const sale = shop.aSale();
-  const lines = [{ ...(sale.body.lines as object[])[0], ...bolu, is_open_item: false, quantity: 3 }];
+  const lines = [{ ...sale.body.lines[0]!, ...bolu, is_open_item: false, quantity: 3 }];
   await till.enqueue({ ...sale, body: { ...sale.body, lines } });
   expect(left()).toEqual([7, 10]);
   const before = getStockMap(shop.outletId);

@@ -1,9 +1,10 @@
 import type { Taken } from '@meradin/domain/stock/dualUnit';
+import type { BillLine } from '@meradin/wire/bills/bills';
 import { nextMoment } from '../async';
 import { getPairing } from '../device/pairing';
 import { setTillReport } from '../http/tillReport';
 import { subscribeAcked, wasAcked } from '../outbox/ids/memos';
-import type { OutboxEntry, WireBody } from '../outbox/queue/entry';
+import type { OutboxEntry } from '../outbox/queue/entry';
 import { getLists, subscribe as subscribeOutbox } from '../outbox/queue/lists';
 import { lastLevelsReadAt } from './inventoryLevels';
 
@@ -32,7 +33,7 @@ setTillReport(() => {
   return pairing && `${pairing.deviceId} ${waiting.length} ${pairing.token}`;
 });
 
-function linesOf(entry: OutboxEntry): readonly WireBody[] {
+function linesOf(entry: OutboxEntry): readonly BillLine[] {
   const isSale = entry.kind === 'sale' || entry.kind === 'openTab';
   const lines = isSale ? entry.body.lines : entry.kind === 'addLines' && entry.lines;
   return Array.isArray(lines) ? lines : [];

@@ -62,7 +62,7 @@ test('options of one question stand together, named where they don’t say it th
 });
 
 test('a round is called by its table, else by its number', () => {
-  const big = (fulfillment: string, tableCode: string | null) =>
+  const big = (fulfillment: 'dine_in' | 'takeaway', tableCode: string | null) =>
     roundIdentity({ fulfillment, tableCode, orderNumber: 'Q-0042' }).big;
   expect([big('dine_in', '7'), big('dine_in', null), big('takeaway', '7')]).toEqual(['7', '0042', '0042']);
   expect(orderDigits('A-12B')).toBe('A-12B');

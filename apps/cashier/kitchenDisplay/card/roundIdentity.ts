@@ -1,3 +1,4 @@
+import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { GetText } from '../../api/http/translateApiError';
 
 export type RoundIcon = 'plate' | 'bag' | 'scooter' | 'bagClock' | 'shop' | 'receipt';
@@ -11,7 +12,7 @@ const FULFILLMENTS: Record<string, { icon: RoundIcon; key: string }> = {
 };
 
 export interface Identified {
-  fulfillment: string | undefined;
+  fulfillment: FulfillmentType | undefined;
   orderNumber: string;
   tableCode: string | null;
   customerName?: string;
@@ -30,11 +31,11 @@ export interface RoundIdentity {
 /** "Q-0042" is called out as "0042". */
 export const orderDigits = (number: string): string => /^[A-Z]+-(\d+)$/i.exec(number.trim())?.[1] ?? number;
 
-export function roundIdentity({ fulfillment = '', orderNumber, tableCode }: Identified): RoundIdentity {
+export function roundIdentity({ fulfillment, orderNumber, tableCode }: Identified): RoundIdentity {
   if (fulfillment === 'dine_in' && tableCode) {
     return { kind: 'table', big: tableCode, icon: 'plate', fulfillmentKey: null };
   }
-  const { icon = 'receipt', key = null } = FULFILLMENTS[fulfillment] ?? {};
+  const { icon = 'receipt', key = null } = FULFILLMENTS[fulfillment ?? ''] ?? {};
   return { kind: 'number', big: orderDigits(orderNumber), icon, fulfillmentKey: key };
 }
 

@@ -147,7 +147,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       approvals: useWaitingForOwner(),
       refused: useRefusedStarts().map(({ tableId = '', body }) => ({
         tableId,
-        startedAt: Number(body.started_at_device),
+        startedAt: body.started_at_device,
       })),
       nowSec,
     },

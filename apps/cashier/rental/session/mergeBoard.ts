@@ -128,10 +128,9 @@ function localSession(
   const { sessionId, tableId, localOrderId, body } = entry;
   const { terms, snapshot } = body as { terms?: RentalTerms; snapshot?: RentalSnapshot };
   if (!tableId || !terms || !snapshot) return null;
-  const startedAt = Number(body.started_at_device) || 0;
-  const mode = body.mode as RentalSession['record']['mode'];
+  const { started_at_device: startedAt, mode } = body;
   const isStart = entry.kind === 'rentalStart';
-  const memberId = (body.member_customer_id as string | undefined) ?? null;
+  const memberId = body.member_customer_id ?? null;
   return {
     id: sessionId,
     outlet_id: entry.outletId ?? outletId,
@@ -146,7 +145,7 @@ function localSession(
     time_line_ids: [],
     alarm_at: null,
     member_customer_id: memberId,
-    guest_name: (body.guest_name as string | undefined) ?? null,
+    guest_name: body.guest_name ?? null,
     players:
       mode === 'open_table'
         ? [bonPlayerOf(entry, startedAt, terms), ...startPlayersOf(entry, startedAt, terms)]
@@ -206,8 +205,8 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
       if (type === 'undo') return null;
       change(effectOf(type as RentalWireType, payload), {
         type: RENTAL_RECORD_TYPES[type as RentalWireType] ?? String(type),
-        at: Number(device_time) || 0,
-        deviceId: (device_id as string | undefined) ?? null,
+        at: device_time,
+        deviceId: device_id ?? null,
         clientEventId: entry.clientEventId,
         payload,
       });
@@ -220,9 +219,9 @@ function withQueued(session: RentalSession, queue: readonly OutboxEntry[]): Rent
 }
 
 /** Closing time may have ended it meanwhile for the server, which doesn't know yet that it is billed. */
-const stoppedAt = (second: unknown): Partial<RentalSession> => ({
+const stoppedAt = (second: number): Partial<RentalSession> => ({
   status: 'stopped',
-  stopped_at: Number(second) || null,
+  stopped_at: second,
   unbilled: false,
 });
 

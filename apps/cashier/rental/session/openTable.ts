@@ -176,12 +176,7 @@ export function bonPlayerOf(entry: Start, soldAt: number, terms?: RentalTerms): 
 export function startPlayersOf(entry: Start, soldAt: number, terms?: RentalTerms): OpenTablePlayer[] {
   if (!entry.players || !entry.ticket) return [];
   return entry.players.map(({ label, localOrderId }, index) =>
-    withTicket(
-      newcomer(`local:${entry.clientEventId}:${index}`, String(label ?? ''), localOrderId),
-      entry,
-      soldAt,
-      terms,
-    ),
+    withTicket(newcomer(`local:${entry.clientEventId}:${index}`, label, localOrderId), entry, soldAt, terms),
   );
 }
 

@@ -98,7 +98,7 @@ export async function startRental(request: RentalStartRequest): Promise<StartedH
     device_sent_at: rentalNow(outletId),
     device_id: getPairedDeviceId(),
     terms: { ...terms, kuotaLotIds },
-    snapshot,
+    snapshot: { ...snapshot },
     ...(players.length > 0 && {
       players: players.map(({ label, memberCustomerId }) => ({
         label,
@@ -235,7 +235,7 @@ export async function stopRental(
         client_event_id: written.clientEventId,
         stopped_at_device: stoppedAt,
         device_sent_at: stoppedAt,
-        device_result: stopped.deviceResult,
+        device_result: { ...stopped.deviceResult },
         billed_start_id: billedStartId,
         device_id: getPairedDeviceId(),
       },
@@ -252,7 +252,7 @@ export function queuedStopAt(sessionId: string): number | null {
     if (entry.kind === 'rentalStop' && entry.sessionId === sessionId) return entry.body.stopped_at_device;
     if (entry.kind !== 'closeAndPay') continue;
     const stop = entry.body.rental_stops?.find(({ session_id }) => session_id === sessionId);
-    if (stop) return Number(stop['stopped_at_device']);
+    if (stop) return stop.stopped_at_device;
   }
   return null;
 }

@@ -91,6 +91,7 @@ export const EndQueueEntry = Type.Object({
 export type EndQueueEntry = Static<typeof EndQueueEntry>;
 
 export const RestoreQueueEntry = Type.Object({ client_event_id: EventId });
+export type RestoreQueueEntry = Static<typeof RestoreQueueEntry>;
 
 export const QueueEntryAnswer = Type.Object({ entry: QueueEntry });
 export type QueueEntryAnswer = Static<typeof QueueEntryAnswer>;

@@ -10,11 +10,7 @@ test.each<[OutboxEntry['kind'], object, alone: object]>([
     { body: { customer_id: id, bon: { customer_id: id }, lines: [{ beneficiary_customer_id: id }, {}] } },
     { body: { bon: { customer_id: id }, lines: [{ beneficiary_missing: true }, {}] } },
   ],
-  [
-    'openTab',
-    { body: { customer_id: id, booking: { customer_id: id, at: 'noon' } } },
-    { body: { booking: { customer_id: null, at: 'noon' } } },
-  ],
+  ['openTab', { body: { customer_id: id, customer_name: 'Budi' } }, { body: { customer_name: 'Budi' } }],
   ['attachTabCustomer', { customerId: id }, { customerId: null }],
   ['queueWrite', { body: { customer_id: id } }, { body: { customer_id: null } }],
   [

@@ -40,7 +40,7 @@ const detachedPlaces: { [K in OutboxEntryKind]?: Record<string, Detached> } = {
     // Without them the payer would get the membership.
     'body.lines.*.beneficiary_customer_id': { flag: 'beneficiary_missing' },
   },
-  openTab: { 'body.customer_id': 'removed', 'body.booking.customer_id': 'null' },
+  openTab: { 'body.customer_id': 'removed' },
   attachTabCustomer: { customerId: 'null' },
   serviceBookingCreate: { 'body.customer_id': 'null' },
   queueWrite: { 'body.customer_id': 'null' },

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { aCloseBody } from '../bodies.fixture';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { isPlaceholderId, placeholdersIn, rewriteSubsequent } from './placeholders';
 
@@ -28,12 +29,13 @@ test('an id is replaced at any depth, and entries that lack it stay the same obj
     kind: 'closeAndPay',
     clientEventId: 'close',
     localOrderId: 'tab-local-1',
-    body: {
-      client_event_id: 'close',
-      split: { parent_id: 'tab-local-1' },
-      note: 'for tab-local-1',
-      lines: [{ order_id: 'tab-local-1' }, { order_id: 'tab-local-10' }],
-    },
+    body: aCloseBody('close', {
+      split: {
+        parent_id: 'tab-local-1',
+        client_event_id: 'for tab-local-1',
+        lines: ['tab-local-1', 'tab-local-10'].map((order_item_id) => ({ order_item_id, units: 1 })),
+      },
+    }),
   };
   const other: OutboxEntry = {
     ...common,
@@ -51,10 +53,12 @@ test('an id is replaced at any depth, and entries that lack it stay the same obj
     ...named,
     localOrderId: 'order-1',
     body: {
-      client_event_id: 'close',
-      split: { parent_id: 'order-1' },
-      note: 'for tab-local-1',
-      lines: [{ order_id: 'order-1' }, { order_id: 'tab-local-10' }],
+      ...named.body,
+      split: {
+        parent_id: 'order-1',
+        client_event_id: 'for tab-local-1',
+        lines: ['order-1', 'tab-local-10'].map((order_item_id) => ({ order_item_id, units: 1 })),
+      },
     },
   });
   expect(named.localOrderId).toBe('tab-local-1');

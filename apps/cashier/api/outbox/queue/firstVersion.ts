@@ -1,3 +1,4 @@
+import type { NewSale } from '@meradin/wire/bills/sales';
 import type { EntryOf } from './entry';
 import { salvageRecords } from './salvage';
 
@@ -21,7 +22,8 @@ export function firstVersionSales(text: string): { sales: EntryOf<'sale'>[]; isW
       kind: 'sale',
       clientEventId,
       enqueuedAt,
-      body: { client_event_id: clientEventId, ...body },
+      // As it was sent then; the server decides about it.
+      body: { client_event_id: clientEventId, ...body } as unknown as NewSale,
       ...(lastError && { lastError }),
     }),
   );

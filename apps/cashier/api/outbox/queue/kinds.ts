@@ -1,3 +1,4 @@
+import type { BillLine } from '@meradin/wire/bills/bills';
 import { isOrderNotOpenMessage } from '../orderNotOpen';
 import type { EntryFields, EntryOf, NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
 
@@ -134,17 +135,18 @@ export function isTooLate(entry: Refused): boolean {
 /** The bill was finished without this money. */
 export const isPaidTooLate = (entry: Refused) => entry.kind === 'partialPayment' && isTooLate(entry);
 
-export const isBookingRecord = (entry: OutboxEntry) =>
-  entry.kind === 'serviceBookingCreate' ||
-  entry.kind === 'serviceBookingStatus' ||
-  entry.kind === 'serviceBookingPay' ||
-  (entry.kind === 'openTab' && Boolean(entry.body.booking));
+export const isBookingRecord = ({ kind }: Pick<OutboxEntry, 'kind'>) =>
+  kind === 'serviceBookingCreate' || kind === 'serviceBookingStatus' || kind === 'serviceBookingPay';
+
+/** A customer has had something that their package pays. An old entry may have lost its lines. */
+const usesPackage = (lines: readonly Pick<BillLine, 'paket_use'>[] = []) =>
+  lines.some((line) => line.paket_use);
 
 /** Whether a refused write may be forgotten after a while. */
 export function agesOutOfQuarantine(entry: OutboxEntry): boolean {
   const rules = rulesOf(entry.kind);
   if (!rules || rules.kept || entry.notaNumber) return false;
   if (isBookingRecord(entry) || isDeviceRevokedEntry(entry)) return false;
-  if (entry.kind === 'openTab') return !entry.body.titipan;
-  return !(entry.kind === 'addLines' && entry.lines.some((line) => line.paket_use));
+  if (entry.kind === 'openTab') return !usesPackage(entry.body.lines);
+  return !(entry.kind === 'addLines' && usesPackage(entry.lines));
 }

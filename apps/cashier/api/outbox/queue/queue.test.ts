@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { createPowerCutStore } from '../../../platform/storage/powerCutStore';
+import { aCloseBody, aSaleBody, aStopInClose } from '../bodies.fixture';
 import { aNote, aSale, idsOf, startOutbox } from '../outbox.fixture';
 import type { EntryOf, NewOutboxEntry } from './entry';
 
@@ -32,7 +33,7 @@ test('a write gets the number after the highest, in the quarantine too, and is t
 test('promotions of a queued payment are marked', async () => {
   const { enqueue, loadLists } = await startOutbox();
   const promo = { engine: '1', mode: 'offline' as const, promotions: [], lines: [], coupon_codes: [] };
-  await enqueue({ ...aSale('a'), body: { client_event_id: 'a', promo } });
+  await enqueue({ ...aSale('a'), body: aSaleBody('a', { promo }) });
   await enqueue({
     kind: 'partialPayment',
     clientEventId: 'b',
@@ -173,15 +174,15 @@ test('a stop that is taken back leaves the close of its bill, and the kitchen fo
     clientEventId: 'stop',
     enqueuedAt,
     sessionId: 'session-1',
-    body: { client_event_id: 'stop', stopped_at_device: 1_782_900_000 },
+    body: aStopInClose('stop'),
   });
-  const stops = ['stop', 'other'].map((client_event_id) => ({ client_event_id, session_id: 'session-1' }));
+  const stops = ['stop', 'other'].map((id) => aStopInClose(id));
   await enqueue({
     kind: 'closeAndPay',
     clientEventId: 'close',
     enqueuedAt,
     localOrderId: 'order-1',
-    body: { client_event_id: 'close', rental_stops: stops },
+    body: aCloseBody('close', { rental_stops: stops }),
   });
   await cancelEntry('stop');
   expect(loadLists().queue).toMatchObject([{ body: { rental_stops: [stops[1]] } }]);

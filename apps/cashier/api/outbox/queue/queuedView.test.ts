@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { aCloseBody, anEventBody, anOpenShift, aStartBody } from '../bodies.fixture';
 import { aNote, aSale, startOutbox } from '../outbox.fixture';
 import { WAITING_FOR_PREVIOUS_CLOSE } from '../outcome';
 import type { EntryOf, OutboxEntry } from './entry';
@@ -33,9 +34,16 @@ test('shows what the queue will change, in the order of sending', async () => {
       kind: 'closeAndPay',
       localOrderId: 'order-2',
       paidTableId: 'table-3',
-      body: { client_event_id: 'close' },
+      body: aCloseBody('close'),
     },
-    { ...common('start', 3), ...session, kind: 'rentalStart', billMode: 'new', tableId: 'unit-1', body: {} },
+    {
+      ...common('start', 3),
+      ...session,
+      kind: 'rentalStart',
+      billMode: 'new',
+      tableId: 'unit-1',
+      body: aStartBody(),
+    },
     {
       ...common('start 2', 4),
       ...session,
@@ -43,16 +51,16 @@ test('shows what the queue will change, in the order of sending', async () => {
       billMode: 'new',
       tableId: 'unit-1',
       reservationId: 'booking-1',
-      body: {},
+      body: aStartBody(),
     },
-    { ...common('pause', 5), ...session, kind: 'rentalEvent', body: { type: 'pause' } },
+    { ...common('pause', 5), ...session, kind: 'rentalEvent', body: anEventBody('pause') },
     {
       ...common('unit', 6),
       ...session,
       kind: 'rentalEvent',
-      body: { type: 'move', target_table_id: 'unit-2' },
+      body: anEventBody('move', { target_table_id: 'unit-2' }),
     },
-    { ...common('undo', 7), ...session, kind: 'rentalEvent', body: { type: 'undo' } },
+    { ...common('undo', 7), ...session, kind: 'rentalEvent', body: anEventBody('undo') },
     {
       ...common('merge', 8),
       kind: 'orderAbsorb',
@@ -89,7 +97,7 @@ test('a shift waits for its own money only', async () => {
     ...common(clientEventId, queueSeq),
     kind: 'openShift',
     localShiftId: `shift-local-${clientEventId}`,
-    body: { outlet_id: 'outlet-1', device_id: 'device-1', opening_float: 0 },
+    body: anOpenShift(),
     lastError,
   });
   const queue = [

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { aSaleBody } from '../bodies.fixture';
 import type { NewOutboxEntry } from './entry';
 
 let seal: typeof import('./seal');
@@ -37,7 +38,7 @@ const writes: [NewOutboxEntry, string[]][] = [
       kind: 'sale',
       clientEventId: 'c',
       enqueuedAt,
-      body: { client_event_id: 'c', discount_approval: { override_token: 'token-c' } },
+      body: aSaleBody('c', { discount_approval: { override_token: 'token-c' } }),
     },
     ['token-c'],
   ],

@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { aLine, anOrder } from '../../../../server/src/testing/bills';
+import { aCloseBody, anEventBody, aStopInClose } from '../bodies.fixture';
 import { aNote, aSale, idsOf, startOutbox } from '../outbox.fixture';
 import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { agesOutOfQuarantine } from '../queue/kinds';
@@ -122,42 +124,43 @@ test('old refusals are forgotten by the server’s clock only, and never what is
   expect(outbox.parked(aNote('new'), 'refused').parkedAt).toBe(daysAgo(0));
 });
 
+const aPackageUse = { content_item_id: 'massage', client_event_id: 'use', used_at: daysAgo(1) };
+
 test.each<[string, OutboxEntry, boolean]>([
   ['a note', aNote('a'), true],
   ['a write with a receipt number', { ...aNote('a'), notaNumber: 'N-12' }, false],
   ['a write of a revoked device', { ...aNote('a'), lastError: '403 [device_revoked]' }, false],
   ['a kind of a newer version', { ...aNote('a'), kind: 'tomorrow' } as unknown as OutboxEntry, false],
-  ...[{}, { titipan: {} }, { booking: {} }].map((block): [string, OutboxEntry, boolean] => [
-    `a bill with ${JSON.stringify(block)}`,
+  ...[aLine(), aLine({ paket_use: aPackageUse })].map((line): [string, OutboxEntry, boolean] => [
+    `a bill with ${JSON.stringify(line.paket_use)}`,
     {
       kind: 'openTab',
       clientEventId: 'a',
       enqueuedAt: daysAgo(1),
       localOrderId: 'tab-local-1',
       localOrderNumber: 'B-1',
-      body: { client_event_id: 'a', outlet_id: 'outlet-1', lines: [], ...block },
+      body: anOrder('outlet-1', { lines: [line] }),
     },
-    !Object.keys(block).length,
+    !line.paket_use,
   ]),
 ])('%s ages: %#', (_, entry, ages) => {
   expect(agesOutOfQuarantine(entry)).toBe(ages);
 });
 
 test('a missed rental takes its own writes along and sends the rest of its bill again', async () => {
-  const stop = { client_event_id: 'stop', session_id: 'session-1' };
   const close: EntryOf<'closeAndPay'> = {
     kind: 'closeAndPay',
     clientEventId: 'close',
     enqueuedAt: daysAgo(1),
     localOrderId: 'tab-local-1',
-    body: { client_event_id: 'close', rental_stops: [stop] },
+    body: aCloseBody('close', { rental_stops: [aStopInClose('stop')] }),
   };
   const event = (clientEventId: string, sessionId: string): OutboxEntry => ({
     kind: 'rentalEvent',
     clientEventId,
     enqueuedAt: daysAgo(1),
     sessionId,
-    body: { type: 'pause' },
+    body: anEventBody('pause'),
   });
   outbox.editLists(() => ({
     queue: [event('queued', 'session-1'), event('other session', 'session-2')],

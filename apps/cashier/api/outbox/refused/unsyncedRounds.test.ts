@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { aLine } from '../../../../server/src/testing/bills';
 import type { EntryOf } from '../queue/entry';
 import { enqueue } from '../queue/queue';
 import { type KitchenPrintState, slots } from '../slots';
@@ -25,7 +26,7 @@ const round = (clientEventId: string): EntryOf<'addLines'> => ({
   clientEventId,
   enqueuedAt: ago(60),
   localOrderId: 'order-1',
-  lines: [{ name: clientEventId }],
+  lines: [aLine({ open_name: clientEventId })],
 });
 
 test('prints what the kitchen would wait for in vain, and forgets what is done', async () => {
@@ -49,7 +50,7 @@ test('prints what the kitchen would wait for in vain, and forgets what is done',
 
   expect(await checkUnsyncedOnce(now)).toBe(2);
   expect(printed.mock.calls).toMatchObject([
-    ['stuck', undefined, { orderId: 'order-1', fallbackLines: [{ name: 'stuck' }] }, { offline: true }],
+    ['stuck', undefined, { orderId: 'order-1', fallbackLines: round('stuck').lines }, { offline: true }],
     ['sent', { lines: [] }, { orderId: 'order-1', fallbackTableLabel: 'MEJA 4' }, { offline: false }],
   ]);
   expect(forgotten.mock.calls).toEqual([[['lost', 'old']]]);

@@ -1,6 +1,6 @@
 import { sendEntry } from '../drainRequest';
 import type { DrainOutcome } from '../outcome';
-import type { EntryOf, WireBody } from '../queue/entry';
+import type { EntryOf } from '../queue/entry';
 import { type DrainStep, notYetSynced } from '../step';
 import { settled } from './settled';
 
@@ -8,10 +8,10 @@ import { settled } from './settled';
 async function sendClassWrite(
   entry: EntryOf<'kelasEnrolment' | 'kelasEnrolmentCancel' | 'kelasAttendance'>,
   action: string,
-  body: WireBody,
-  customerId?: unknown,
+  body: object,
+  customerId?: string | null,
 ): Promise<DrainOutcome> {
-  const orphan = typeof customerId === 'string' ? notYetSynced('customer', customerId) : null;
+  const orphan = customerId ? notYetSynced('customer', customerId) : null;
   const path = `/v1/class-sessions/${encodeURIComponent(entry.classSessionId)}/${action}`;
   return orphan ?? settled(sendEntry(entry, 'POST', path, body));
 }

@@ -1,10 +1,10 @@
-import type { ClosedOrder } from '@meradin/wire/bills/orderPayments';
+import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { tellQrisToReturn } from '../../payment/qrisToReturn';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf, OutboxEntry, WireBody } from '../queue/entry';
+import type { EntryOf, OutboxEntry } from '../queue/entry';
 import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced } from '../step';
@@ -31,17 +31,21 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
   }
 };
 
-function closeBody({ body, enqueuedAt, authoredOffline, clientCreatedAt }: EntryOf<'closeAndPay'>): WireBody {
-  const { device_sent_at, rental_stops, client_created_at = clientCreatedAt } = body;
-  const sentAt = (writtenAt: number | undefined) => ({
-    device_sent_at: rentalSentAt(writtenAt, enqueuedAt),
-  });
+function closeBody({
+  body,
+  enqueuedAt,
+  authoredOffline,
+  clientCreatedAt,
+}: EntryOf<'closeAndPay'>): CloseOrder {
+  const { rental_stops, client_created_at = clientCreatedAt, ...paid } = body;
   return {
-    ...body,
+    ...paid,
     ...(rental_stops && {
-      rental_stops: rental_stops.map((stop) => ({ ...stop, ...sentAt(stop.device_sent_at) })),
+      rental_stops: rental_stops.map((stop) => ({
+        ...stop,
+        device_sent_at: rentalSentAt(stop.device_sent_at, enqueuedAt),
+      })),
     }),
-    ...(device_sent_at !== undefined && sentAt(device_sent_at)),
     actor_authenticated_offline: authoredOffline === true,
     wait_for_open_shift: true,
     queued: true,

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { orderItems, orderNotes, orders, payments, refunds } from '../../../../server/src/bills/rows';
-import { items } from '../../../../server/src/catalog/itemRows';
+import { slotOptions, slots } from '../../../../server/src/catalog/bundleRows';
+import { availabilityPeriods, items } from '../../../../server/src/catalog/itemRows';
 import { users } from '../../../../server/src/core/identity';
 import { debts } from '../../../../server/src/customers/debts';
 import { customers } from '../../../../server/src/customers/rows';
@@ -9,7 +10,9 @@ import { storedValueMoves } from '../../../../server/src/customers/storedValueRo
 import { vouchers } from '../../../../server/src/customers/vouchers';
 import { expenses } from '../../../../server/src/shift/expenses';
 import { shifts, tillMovements } from '../../../../server/src/shift/shiftRows';
+import { areaOrders } from '../../../../server/src/tables/floorPlans';
 import { startTillServer } from '../../../testing/startTillServer';
+import { anOpenShift } from '../bodies.fixture';
 import type { OutboxEntryKind } from '../queue/entry';
 import { openShop } from '../shop.fixture';
 import { furnish, type Place, sendTwice, type Writes } from './place.fixture';
@@ -21,6 +24,14 @@ const actor = ({ cashierId, managerId }: Place) => ({
   actorUserId: cashierId,
   managerOverrideUserId: managerId,
 });
+
+const aSlot = ({ db, bundleId }: Place) =>
+  db.insert(slots, { item_id: bundleId, name: 'Teh', min_pick: 1, max_pick: 1, display_order: 0 }).id;
+const anOption = (place: Place) => {
+  const price = { upcharge_minor: 0, display_order: 0 };
+  return place.db.insert(slotOptions, { slot_id: aSlot(place), item_variant_id: place.variantId, ...price })
+    .id;
+};
 
 const writes: Writes = {
   createCustomer: [
@@ -60,6 +71,13 @@ const writes: Writes = {
       body: { outlet_id: outletId, payment: { method: 'cash', amount: 100_000 } },
     }),
     ({ db }) => db.list(storedValueMoves, { amount_minor: 100_000 }).length,
+  ],
+  fireCourse: [
+    ({ db, billId, lineId }) => {
+      db.update(orderItems, lineId, { kitchen_state: 'held', course_no: 2 });
+      return { localOrderId: billId, courseNo: 2 };
+    },
+    ({ db }) => db.list(orderItems, { course_no: 2 }).filter(({ called_at }) => called_at).length,
   ],
   kitchenState: [
     ({ db, lineId }) => {
@@ -120,7 +138,7 @@ const writes: Writes = {
     ({ db, shiftId, outletId, deviceId, cashierId }) => {
       db.update(shifts, shiftId, { closed_at: new Date().toISOString() });
       const of = { outlet_id: outletId, device_id: deviceId, cashier_user_id: cashierId };
-      return { localShiftId: 'shift-local-1', body: { ...of, opening_float: 77_000 } };
+      return { localShiftId: 'shift-local-1', body: anOpenShift({ ...of, opening_float: 77_000 }) };
     },
     ({ db }) => db.list(shifts, { opening_float: 77_000 }).length,
   ],
@@ -166,6 +184,37 @@ const writes: Writes = {
     }),
     ({ db }) => db.select('SELECT id FROM availability_periods').length,
   ],
+  deleteAvailabilityPeriod: [
+    ({ db, itemId }) => {
+      const period = { label: 'Lebaran', starts_at: '2026-03-20', ends_at: '2026-03-25' };
+      return { periodId: db.insert(availabilityPeriods, { item_id: itemId, ...period }).id };
+    },
+    ({ db }) => 1 + db.list(availabilityPeriods).length,
+  ],
+  areaOrder: [
+    ({ outletId }) => ({ outletId, order: ['Teras', 'Dalam'] }),
+    ({ db }) => db.list(areaOrders).length,
+  ],
+  patchBundleSlot: [
+    (place) => ({ slotId: aSlot(place), body: { name: 'Kopi' } }),
+    ({ db }) => db.list(slots, { name: 'Kopi' }).length,
+  ],
+  deleteBundleSlot: [(place) => ({ slotId: aSlot(place) }), ({ db }) => 1 + db.list(slots).length],
+  createBundleSlotOption: [
+    (place) => ({
+      ...{ slotId: aSlot(place), localOptionId: 'bopt-local-1' },
+      body: { item_variant_id: place.variantId, upcharge_minor: 0 },
+    }),
+    ({ db }) => db.list(slotOptions).length,
+  ],
+  patchBundleSlotOption: [
+    (place) => ({ optionId: anOption(place), body: { upcharge_minor: 3_000 } }),
+    ({ db }) => db.list(slotOptions, { upcharge_minor: 3_000 }).length,
+  ],
+  deleteBundleSlotOption: [
+    (place) => ({ optionId: anOption(place) }),
+    ({ db }) => 1 + db.list(slotOptions).length,
+  ],
   createBundleSlot: [
     ({ bundleId }) => ({
       itemId: bundleId,
@@ -183,10 +232,10 @@ const writes: Writes = {
 test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
   const place = await furnish(await openShop(server));
   // Catalog and people are a manager's work.
-  if (/^(item|setAvail|create(Avail|Bundle|Staff))/.test(kind))
+  if (/^item|^area|Avail|Bundle|createStaff/.test(kind))
     place.db.update(users, place.cashierId, { role: 'manager' });
   const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
-  await sendTwice(server, place, kind, write(place));
+  await sendTwice(server, place, kind, await write(place));
   expect(count(place)).toBe(1);
 });
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
 import { payments } from '../../../../server/src/bills/rows';
 import { serviceBookings, waitlistEntries } from '../../../../server/src/booking/rows';
-import { users } from '../../../../server/src/core/identity';
+import { pins, users } from '../../../../server/src/core/identity';
 import { feedback } from '../../../../server/src/device/feedback';
 import { memberCheckins } from '../../../../server/src/membership/rows';
 import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
@@ -12,7 +12,7 @@ import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { titipanStates } from '../../../../server/src/titipan/titipan';
 import { startTillServer } from '../../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
-import { aBarber, furnish, type Place, sendTwice, type Writes } from './place.fixture';
+import { aBarber, furnish, type Place, type PromiseWrites, sendTwice } from './place.fixture';
 
 const server = await startTillServer();
 
@@ -39,7 +39,16 @@ const aBooking = ({ outletId, itemId, customerId }: Place) => ({
   lines: [{ id: randomUUID(), item_id: itemId, guest_no: 1, starts_at: at, duration_min: 30 }],
 });
 
-const writes: Writes = {
+/** An appointment that the server has. */
+async function booked(place: Place) {
+  const body = aBooking(place);
+  const written = { clientEventId: body.client_event_id, enqueuedAt: at };
+  await place.till.enqueue({ kind: 'serviceBookingCreate', ...written, body });
+  await place.till.drain();
+  return body.id;
+}
+
+const writes: PromiseWrites = {
   receiptLink: [
     ({ saleId }) => ({ token, orderId: saleId }),
     ({ db, saleId }) => db.list(receiptLinks, { order_id: saleId }).length,
@@ -67,6 +76,25 @@ const writes: Writes = {
   serviceStaffArchive: [
     (place) => ({ staffId: aBarber(place) }),
     ({ db }) => db.list(serviceStaff).filter(({ archived_at }) => archived_at).length,
+  ],
+  serviceStaffRestore: [
+    (place) => {
+      const staffId = aBarber(place);
+      place.db.update(serviceStaff, staffId, { archived_at: at });
+      return { staffId };
+    },
+    ({ db }) => db.list(serviceStaff, { archived_at: null }).length,
+  ],
+  changeOwnPin: [
+    ({ cashierId }) => ({ currentPin: '1234', newPin: '4702', actorUserId: cashierId }),
+    ({ db, cashierId }) => db.list(pins, { id: cashierId }).length,
+  ],
+  resetStaffPin: [
+    ({ db, cashierId, managerId }) => ({
+      staffId: db.insert(users, { display_name: 'Dimas', role: 'cashier', outlet_ids: [] }).id,
+      ...{ newPin: '3691', actorUserId: cashierId, managerOverrideUserId: managerId },
+    }),
+    ({ db }) => db.list(pins, { id: db.first(users, { display_name: 'Dimas' })!.id }).length,
   ],
   serviceStaffDay: [
     (place) => ({ staffId: aBarber(place), businessDate: '2026-03-21', status: 'on' }),
@@ -100,6 +128,17 @@ const writes: Writes = {
     (place) => ({ body: aBooking(place) }),
     ({ db }) => db.list(serviceBookings, { authored_offline: true }).length,
   ],
+  serviceBookingStatus: [
+    async (place) => ({ bookingId: await booked(place), to: 'arrived' }),
+    ({ db }) => db.list(serviceBookings, { status: 'arrived' }).length,
+  ],
+  serviceBookingPay: [
+    async (place) => ({
+      ...{ bookingId: await booked(place), outletId: place.outletId },
+      payment: { method: 'cash', amount: 15_000 },
+    }),
+    ({ db }) => db.list(payments, { amount: 15_000 }).length,
+  ],
   memberCheckin: [
     ({ customerId, outletId, deviceId }) => ({
       customerId,
@@ -131,8 +170,8 @@ const writes: Writes = {
 
 test.each(Object.keys(writes) as (keyof typeof writes)[])('%s: a lost answer does no harm', async (kind) => {
   const place = await furnish(await openShop(server));
-  if (kind.startsWith('serviceStaff')) place.db.update(users, place.cashierId, { role: 'manager' });
+  if (/^(serviceStaff|resetStaff)/.test(kind)) place.db.update(users, place.cashierId, { role: 'manager' });
   const [write, count] = writes[kind] as [(place: Place) => object, (place: Place) => unknown];
-  await sendTwice(server, place, kind, write(place));
+  await sendTwice(server, place, kind, await write(place));
   expect(count(place)).toBe(1);
 });

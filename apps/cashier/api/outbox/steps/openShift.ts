@@ -38,7 +38,7 @@ async function joinRunning(entry: OpenShiftEntry, pass: PassContext, error: unkn
     client_created_at: entry.clientCreatedAt,
     device_id,
     opening_float,
-    cashier_user_id: cashier_user_id as string | undefined,
+    cashier_user_id,
   } satisfies JoinShift;
   try {
     const path = `/v1/shifts/${encodeURIComponent(running)}/join`;

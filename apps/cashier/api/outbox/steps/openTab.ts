@@ -1,4 +1,3 @@
-import { pindahanDroppedFrom } from '../../titipan/pindahanDropped';
 import { classifyError, drainErrorMessage, failureOutcome } from '../classify';
 import { lookupOrderByEventId, sendEntry, tenantHeaders } from '../drainRequest';
 import { kitchenPrintFields, tellKitchen } from '../kitchenRound';
@@ -10,7 +9,6 @@ interface OpenedBill {
   order_id: string;
   order_number: string;
   kitchen_print_owner?: string;
-  titipan?: unknown;
 }
 
 export const drainOpenTab: DrainStep<'openTab'> = async (entry) => {
@@ -22,11 +20,7 @@ export const drainOpenTab: DrainStep<'openTab'> = async (entry) => {
       ...kitchenPrintFields(entry),
       queued: true,
     });
-    const dropped = pindahanDroppedFrom(body, bill);
-    return {
-      ...opened(entry, bill.order_id, bill.order_number, bill.kitchen_print_owner),
-      ...(dropped && { pindahanDropped: { orderId: bill.order_id, ...dropped } }),
-    };
+    return opened(entry, bill.order_id, bill.order_number, bill.kitchen_print_owner);
   } catch (error) {
     const text = drainErrorMessage(error);
     return classifyError(text) === '409' ? findOpened(entry, text) : failureOutcome(error);

@@ -4,7 +4,7 @@ import { apiErrorCode, errorStatus, isNotFromApi } from '../../http/errors';
 import { drainErrorMessage, failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { DrainOutcome } from '../outcome';
-import type { EntryOf, WireBody } from '../queue/entry';
+import type { EntryOf } from '../queue/entry';
 import { acked, type DrainStep } from '../step';
 import { knownIsDone } from './settled';
 
@@ -13,7 +13,7 @@ const MAX_SERVER_FAILURES = 10;
 type Note = EntryOf<'waitlistCall' | 'cartCleared'>;
 
 /** Notes of the moment: nobody misses one so much that a server which can't take it is asked for ever. */
-async function sendNote(entry: Note, path: string, body: WireBody): Promise<DrainOutcome> {
+async function sendNote(entry: Note, path: string, body: object): Promise<DrainOutcome> {
   try {
     await sendEntry(entry, 'POST', path, body);
     return acked;

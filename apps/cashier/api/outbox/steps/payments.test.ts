@@ -36,7 +36,8 @@ test('sales with numbers that the server has had get new ones, and so does the n
   expect(sales.map((sale) => orderOf(sale).device_seq)).toEqual([16, 17, 18]);
   expect(await till.getCursor()).toBe(18);
   // Only the first one had to be refused.
-  expect(requests).toHaveBeenCalledTimes(4);
+  const sent = requests.mock.calls.filter(([url]) => String(url).endsWith('/v1/sales'));
+  expect(sent).toHaveLength(4);
 });
 
 test.each([

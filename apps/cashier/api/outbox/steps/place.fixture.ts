@@ -45,10 +45,32 @@ export async function furnish(shop: Shop) {
 }
 export type Place = Awaited<ReturnType<typeof furnish>>;
 
-/** A write of each kind, and how often the server has done it. */
-export type Writes = {
-  [K in OutboxEntryKind]?: [write: (place: Place) => EntryFields[K], count: (place: Place) => unknown];
+/** Of these kinds a row isn't enough: the tests that send them twice, or why nobody can send one yet. */
+const elsewhere = {
+  ...{ sale: 'drain.faults', openTab: 'drain.faults', addLines: 'drain.faults', closeAndPay: 'drain.faults' },
+  ...{ receiptPhoto: 'files/sideUploads', attendancePunch: 'files/sideUploads' },
+  ...{ rentalStart: 'rentals', rentalEvent: 'rentals', rentalStop: 'rentals', rentalTicket: 'rentals' },
+  ...{ rentalOvertime: 'rentals', rentalOpenTableClose: 'rentals' },
+  ...{ bookingArrive: 'rentals', bookingUnseat: 'rentals' },
+  ...{ kelasEnrolment: 'no classes on the server', kelasEnrolmentCancel: 'no classes on the server' },
+  kelasAttendance: 'no classes on the server',
+} satisfies { [K in OutboxEntryKind]?: string };
+
+/** Those of `onceForEachPromise.test.ts`; the two files run side by side. */
+type PromiseKind =
+  | ('receiptLink' | 'feedback' | 'changeOwnPin' | 'resetStaffPin' | `serviceStaff${string}`)
+  | (`titipan${string}` | `serviceBooking${string}`)
+  | ('memberCheckin' | 'queueWrite' | 'waitlistCall' | 'cartCleared');
+
+/** A write of each kind, and how often the server has done it. A new kind doesn't compile before it has a row. */
+type Rows<Kinds extends OutboxEntryKind> = {
+  [K in Kinds]: [
+    write: (place: Place) => EntryFields[K] | Promise<EntryFields[K]>,
+    count: (place: Place) => unknown,
+  ];
 };
+export type PromiseWrites = Rows<Extract<OutboxEntryKind, PromiseKind>>;
+export type Writes = Rows<Exclude<OutboxEntryKind, PromiseKind | keyof typeof elsewhere>>;
 
 /** Someone who serves customers, and is off on one day. */
 export const aBarber = ({ db, outletId }: Place) =>

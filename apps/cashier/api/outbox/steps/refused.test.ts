@@ -9,6 +9,7 @@ import { outlets } from '../../../../server/src/outlet/outlets';
 import { shiftDevices, shifts } from '../../../../server/src/shift/shiftRows';
 import { createPowerCutStore } from '../../../platform/storage/powerCutStore';
 import { startTillServer } from '../../../testing/startTillServer';
+import { anOpenShift } from '../bodies.fixture';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop, type Shop, type Till } from '../shop.fixture';
 
@@ -170,12 +171,12 @@ test('of two shifts that were opened without a connection, the second joins the 
   const localShiftId = 'shift-local-1';
   const outletId = running!.outlet_id;
   await write('openShift', {
-    body: {
+    body: anOpenShift({
       outlet_id: outletId,
       device_id: shop.deviceId,
       opening_float: 50_000,
       cashier_user_id: cashier(),
-    },
+    }),
     localShiftId,
   });
   await till.enqueue(shop.aSale());
@@ -196,7 +197,8 @@ test('a new shift waits until someone has settled the count of the last one', as
   till.slots.saveCloseShiftNotice = vi.fn(async () => {});
   const close = { shiftId: last!.id, countedCash: 70_000, closedByUserId: cashier() };
   await write('closeShift', close);
-  const open = { outlet_id: outlet, device_id: shop.deviceId, opening_float: 0, cashier_user_id: cashier() };
+  const of = { outlet_id: outlet, device_id: shop.deviceId, cashier_user_id: cashier() };
+  const open = anOpenShift(of);
   await write('openShift', { body: open, localShiftId: 'shift-local-1' });
   await till.enqueue(shop.aSale());
 

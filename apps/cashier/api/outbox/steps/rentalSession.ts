@@ -1,9 +1,4 @@
-import type {
-  BillRentalOvertime,
-  NewRentalEvent,
-  NewRentalTicket,
-  StopRental,
-} from '@meradin/wire/rental/rentalSessions';
+import type { BillRentalOvertime, NewRentalTicket } from '@meradin/wire/rental/rentalSessions';
 import { apiErrorCode } from '../../http/errors';
 import {
   postRentalCloseOpenTable,
@@ -23,9 +18,12 @@ import { settled } from './settled';
 
 type FollowUp = EntryOf<'rentalEvent' | 'rentalStop' | 'rentalOpenTableClose'>;
 
-const withSentAt = ({ body, enqueuedAt }: FollowUp) => ({
+const withSentAt = <Body extends FollowUp['body']>({
+  body,
+  enqueuedAt,
+}: Pick<FollowUp, 'enqueuedAt'> & { body: Body }): Body => ({
   ...body,
-  device_sent_at: rentalSentAt(body.device_sent_at as number | undefined, enqueuedAt),
+  device_sent_at: rentalSentAt(body.device_sent_at, enqueuedAt),
 });
 
 async function followUp(
@@ -47,20 +45,18 @@ async function followUp(
 export const drainRentalEvent: DrainStep<'rentalEvent'> = (entry, pass) =>
   followUp(entry, pass, () => {
     const offline = entry.authoredOffline === true && { authored_offline: true };
-    const body = { ...withSentAt(entry), ...offline } as unknown as NewRentalEvent;
+    const body = { ...withSentAt(entry), ...offline };
     return postRentalEvent(entry.sessionId, body, rentalRequest(entry));
   });
 
 export const drainRentalStop: DrainStep<'rentalStop'> = (entry, pass) =>
-  followUp(entry, pass, () =>
-    postRentalStop(entry.sessionId, withSentAt(entry) as StopRental, rentalRequest(entry)),
-  );
+  followUp(entry, pass, () => postRentalStop(entry.sessionId, withSentAt(entry), rentalRequest(entry)));
 
 export const drainRentalOpenTableClose: DrainStep<'rentalOpenTableClose'> = (entry, pass) =>
   followUp(
     entry,
     pass,
-    () => postRentalCloseOpenTable(entry.sessionId, withSentAt(entry) as StopRental, rentalRequest(entry)),
+    () => postRentalCloseOpenTable(entry.sessionId, withSentAt(entry), rentalRequest(entry)),
     (error, sessionId) =>
       apiErrorCode(error) === 'open_table_unpaid'
         ? {

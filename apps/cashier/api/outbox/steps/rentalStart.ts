@@ -16,8 +16,7 @@ type Start = EntryOf<'rentalStart' | 'bookingArrive'>;
 
 export const rentalRequest = (entry: OutboxEntry) => ({ ...drainInit(), headers: tenantHeaders(entry) });
 
-const sentAt = ({ body, enqueuedAt }: Start) =>
-  rentalSentAt(body.device_sent_at as number | undefined, enqueuedAt);
+const sentAt = ({ body, enqueuedAt }: Start) => rentalSentAt(body.device_sent_at, enqueuedAt);
 
 export const drainRentalStart: DrainStep<'rentalStart'> = async (entry) => {
   const { sessionId, tableId, billMode, localOrderId, clientEventId } = entry;
@@ -91,7 +90,7 @@ export const drainBookingArrive: DrainStep<'bookingArrive'> = async (entry) => {
     start_at: entry.startAt,
     device_sent_at: sentAt(entry),
     ...(package_price_v2 === true && { package_price_v2 }),
-  } as ArriveReservation;
+  } satisfies ArriveReservation;
   try {
     const { session, players } = await postBookingArrive(entry.reservationId, arrival, rentalRequest(entry));
     const { order_id, view } = session;

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
+import type { NewRentalEvent } from '@meradin/wire/rental/rentalSessions';
 import { beforeEach, expect, test } from 'vitest';
 import { orderItems, orders } from '../../../../server/src/bills/rows';
 import { reservations } from '../../../../server/src/booking/rows';
 import { rentOut } from '../../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalPlayers, rentalSessions } from '../../../../server/src/rental/rows';
 import { startTillServer } from '../../../testing/startTillServer';
+import { anEventBody, aStartBody } from '../bodies.fixture';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import { openShop, type Shop } from '../shop.fixture';
 import { furnish, type Place, sendTwice } from './place.fixture';
@@ -19,7 +21,8 @@ beforeEach(async () => {
   ({ ticket } = rentOut(place.db, place.outletId, [place.tableId]));
 });
 
-const second = Math.floor(Date.now() / 1000) - 3_600;
+const now = Math.floor(Date.now() / 1000);
+const second = now - 3_600;
 
 async function write<K extends OutboxEntryKind>(kind: K, fields: EntryFields[K]): Promise<string> {
   const clientEventId = randomUUID();
@@ -29,22 +32,29 @@ async function write<K extends OutboxEntryKind>(kind: K, fields: EntryFields[K])
 }
 
 type Start = EntryFields['rentalStart'];
-const aStart = (more: Partial<Start> = {}): Start => ({
+type MoreOfStart = Partial<Omit<Start, 'body'>> & { body?: Partial<Start['body']> };
+const aStart = (more: MoreOfStart = {}): Start => ({
   sessionId: randomUUID(),
   tableId: place.tableId,
   localOrderId: `tab-local-${randomUUID()}`,
   billMode: 'new',
   billClientEventId: randomUUID(),
   ...more,
-  body: { mode: 'open', terms: {}, started_at_device: second, device_id: place.deviceId, ...more.body },
+  body: aStartBody({
+    ...{ started_at_device: second, device_sent_at: now, device_id: place.deviceId },
+    ...more.body,
+  }),
 });
-const anEvent = (sessionId: string, type: string, more: object = {}) => ({
-  sessionId,
-  body: { type, device_time: second + 60, client_event_id: randomUUID(), ...more },
-});
+const anEvent = (sessionId: string, type: NewRentalEvent['type'], more: object = {}) => {
+  const at = { device_time: second + 60, device_sent_at: now };
+  return { sessionId, body: anEventBody(type, { ...at, client_event_id: randomUUID(), ...more }) };
+};
 const aStop = (sessionId: string, device_id?: string) => ({
   sessionId,
-  body: { client_event_id: randomUUID(), stopped_at_device: second + 1_800, device_id },
+  body: {
+    ...{ client_event_id: randomUUID(), device_id },
+    ...{ stopped_at_device: second + 1_800, device_sent_at: now },
+  },
 });
 const aTicket = (sessionId: string, id: string, localOrderId: string): EntryFields['rentalTicket'] => ({
   sessionId,
@@ -56,7 +66,7 @@ const aTicket = (sessionId: string, id: string, localOrderId: string): EntryFiel
 });
 
 /** A session that runs on the server. */
-async function running(more: Partial<Start> = {}): Promise<string> {
+async function running(more: MoreOfStart = {}): Promise<string> {
   const start = aStart(more);
   await write('rentalStart', start);
   await place.till.drain();
@@ -152,8 +162,8 @@ test('a whole session that was played offline arrives on one bill', async () => 
 
 test('tickets find the players whom the start has named, also after a restart', async () => {
   const { db, billId } = place;
-  const players = [{ localOrderId: `tab-local-${randomUUID()}` }];
-  const body = { mode: 'open_table', players: [{ label: 'Budi' }] };
+  const players = [{ label: 'Budi', localOrderId: `tab-local-${randomUUID()}` }];
+  const body = { mode: 'open_table' as const, players: [{ label: 'Budi' }] };
   const start = aStart({ billMode: 'existing', localOrderId: billId, players, body });
   const event = await write('rentalStart', start);
   await place.till.drain();

@@ -6,14 +6,14 @@ import type {
 } from '@meradin/wire/titipan/titipan';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
-import type { EntryOf, WireBody } from '../queue/entry';
+import type { EntryOf } from '../queue/entry';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { waitForShift } from './payment';
 import { settled } from './settled';
 
 type TitipanEntry = EntryOf<'titipanStatus' | 'titipanCollect' | 'titipanLinesReady' | 'titipanPickup'>;
 
-const send = <T>(entry: TitipanEntry, action: string, body: WireBody): Promise<T> =>
+const send = <T>(entry: TitipanEntry, action: string, body: object): Promise<T> =>
   sendEntry<T>(entry, 'POST', `/v1/titipan/${encodeURIComponent(entry.orderId)}/${action}`, body);
 
 /** By the two times the server can tell how far the till's clock is off. */

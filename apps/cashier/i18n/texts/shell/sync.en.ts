@@ -187,6 +187,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.titipanPickup': 'Drop-off collected',
   'sync.kind.serviceBookingCreate': 'New booking',
   'sync.kind.serviceBookingStatus': 'Booking status',
+  'sync.kind.serviceBookingPay': 'Deposit for a booking',
   'sync.kind.memberCheckin': 'Member check-in',
   'sync.kind.kelasEnrolment': 'Class participant',
   'sync.kind.kelasEnrolmentCancel': 'Class cancelled',

@@ -184,6 +184,7 @@ export const texts = {
   'sync.kind.titipanPickup': 'Titipan diambil',
   'sync.kind.serviceBookingCreate': 'Booking baru',
   'sync.kind.serviceBookingStatus': 'Status booking',
+  'sync.kind.serviceBookingPay': 'DP booking',
   'sync.kind.memberCheckin': 'Kedatangan member',
   'sync.kind.kelasEnrolment': 'Peserta kelas',
   'sync.kind.kelasEnrolmentCancel': 'Batal ikut kelas',

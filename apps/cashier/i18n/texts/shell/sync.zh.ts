@@ -177,6 +177,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.titipanPickup': '取件',
   'sync.kind.serviceBookingCreate': '新预约',
   'sync.kind.serviceBookingStatus': '预约状态',
+  'sync.kind.serviceBookingPay': '预约订金',
   'sync.kind.memberCheckin': '会员签到',
   'sync.kind.kelasEnrolment': '课程学员',
   'sync.kind.kelasEnrolmentCancel': '取消上课',

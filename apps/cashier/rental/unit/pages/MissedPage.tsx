@@ -33,19 +33,19 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
   const refused = useRefusedStart(tableId);
   const now = rentalNow(outletId);
   const lastStop = useRentalView(outletId).lastStops.get(tableId) ?? 0;
-  const started = Number(refused?.body.started_at_device) || Math.max(roundTo5(now) - HOUR, lastStop);
+  const started = refused?.body.started_at_device ?? Math.max(roundTo5(now) - HOUR, lastStop);
   const [{ from, to, name }, change] = usePageDraft({
     from: started,
     to: (refused && queuedStopAt(refused.sessionId)) ?? Math.max(roundTo5(now), started + 300),
-    name: String(refused?.body.guest_name ?? ''),
+    name: refused?.body.guest_name ?? '',
   });
   const { error, isBusy, run } = useCorrection(outletId);
   const offset = config.outlets.find(({ id }) => id === outletId)?.utc_offset_min ?? 420;
   const clock = (at: number) => fmtWall(at * 1000, offset, locale);
   const minutes = Math.round((to - from) / 60);
   const body = refused?.body;
-  const memberId = (body?.member_customer_id as string | null | undefined) ?? null;
-  const packageId = body?.mode === 'package' ? String(body.package_id) : null;
+  const memberId = body?.member_customer_id ?? null;
+  const packageId = body?.mode === 'package' ? (body.package_id ?? null) : null;
   const estimate = startEstimate({
     ...{ config, tableId, nowSec: from, minutes, packageId },
     isMember: memberId !== null,
