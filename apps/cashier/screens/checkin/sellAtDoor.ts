@@ -25,8 +25,10 @@ export function sellAtDoor(
   return isPutAside;
 }
 
-sellRoad.set((person, item) => {
+const goToTill = (person: DoorPerson, item?: CatalogItem) => {
   const outlet = getTillOutlet();
   if (outlet) sellAtDoor(outlet, person, item);
-});
+};
+// A store takes a function for a change of what it holds, and would call this one at once.
+sellRoad.set(() => goToTill);
 addMemberCard(MembershipCard);
