@@ -42,6 +42,8 @@ export const reportPanes: readonly ReportPane[] = [
     load: () => salesReport().SalesReportPane,
     open: (period) => (period ? openSalesReport(period) : openView('penjualan')),
   },
+  own('discounts', 'sales', () => discounts().DiscountsPane),
+  own('cancelledLines', 'sales', () => cancelledLines().CancelledLinesPane),
   {
     id: 'zreports',
     group: 'cash',
@@ -73,8 +75,18 @@ export const reportPanes: readonly ReportPane[] = [
       openStock('movement');
     },
   },
+  own('ingredientUsage', 'stock', () => ingredientUsage().IngredientUsagePane),
+  own('auditLog', 'books', () => auditLog().AuditLogPane),
 ];
 
+const discounts = (): typeof import('../reports/losses/DiscountsPane') =>
+  require('../reports/losses/DiscountsPane');
+const cancelledLines = (): typeof import('../reports/losses/CancelledLinesPane') =>
+  require('../reports/losses/CancelledLinesPane');
+const ingredientUsage = (): typeof import('../stock/usage/IngredientUsagePane') =>
+  require('../stock/usage/IngredientUsagePane');
+const auditLog = (): typeof import('../reports/losses/AuditLogPane') =>
+  require('../reports/losses/AuditLogPane');
 const cashStatement = (): typeof import('../reports/cash/CashStatementPane') =>
   require('../reports/cash/CashStatementPane');
 const operasional = (): typeof import('../reports/cash/OperasionalPane') =>

@@ -85,6 +85,7 @@ import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { cashReportRoutes } from './reports/cash/cashReports.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
+import { lossReportRoutes } from './reports/losses/lossReports.ts';
 import { salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
@@ -261,6 +262,7 @@ export const resources: Resource[] = [
   stockMovementReportRoutes,
   taxReportRoutes,
   cashReportRoutes,
+  lossReportRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,

@@ -10,7 +10,17 @@ import { ReportCard } from '../cards/ReportCard';
 import { TILL_REPORT_CAPS } from '../load/reportIds';
 
 /** Those that have no entry of their own in the till. */
-export const OWN_REPORTS = ['pb1', 'taxPayable', 'reconciliation', 'cashStatement', 'operasional'] as const;
+export const OWN_REPORTS = [
+  'discounts',
+  'cancelledLines',
+  'ingredientUsage',
+  'cashStatement',
+  'operasional',
+  'pb1',
+  'taxPayable',
+  'reconciliation',
+  'auditLog',
+] as const;
 
 /** What else there is to know, each by the question that it answers. */
 export function OtherReports() {

@@ -17,6 +17,12 @@ import { leaveReport, reportViewKey } from './openReport';
 /** In narrower windows the sum stands above its rows. */
 const PANE_FROM = 1000;
 
+/** Whether there is room for a pane beside the list. */
+export function useHasPane(): boolean {
+  const isPhone = useIsPhone();
+  return useWindowDimensions().width >= PANE_FROM && !isPhone;
+}
+
 /** What the rows are drawn with. */
 export interface ListSpace {
   room: number;
@@ -38,6 +44,8 @@ export function ReportFrame(props: {
   filters?: ReactNode;
   sum: ReactNode;
   actions?: ReactNode;
+  /** `sum` tells about a chosen row, and narrow windows open it by themselves. */
+  isDetail?: true;
   /** Takes the place of everything where there is nothing to tell. */
   empty: string;
   children: (space: ListSpace) => ReactNode;
@@ -48,7 +56,7 @@ export function ReportFrame(props: {
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
   const hasLongBar = useHasLongBar();
-  const hasPane = !isPhone && width >= PANE_FROM;
+  const hasPane = useHasPane();
   const paneWidth = orderPaneWidthFor(width);
   const [room, setRoom] = useState(width - (isPhone ? 0 : RAIL_WIDTH) - (hasPane ? paneWidth : 0));
   const title = t(`reports.item.${id}`);
@@ -74,7 +82,7 @@ export function ReportFrame(props: {
         skeleton={<SkeletonRows rows={10} height={44} />}
         empty={<Text style={[styles.empty, { color: theme.textSub }]}>{props.empty}</Text>}
       >
-        {!hasPane && (
+        {!hasPane && !props.isDetail && (
           <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
             {sum}
           </View>
@@ -89,7 +97,7 @@ export function ReportFrame(props: {
         <Tray onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
           {props.children({ room, isPhone, head })}
         </Tray>
-        {!hasPane && isShown && actions && (
+        {!hasPane && !props.isDetail && isShown && actions && (
           <View style={[styles.foot, { backgroundColor: theme.surface }]}>{actions}</View>
         )}
       </View>

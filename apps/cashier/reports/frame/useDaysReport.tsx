@@ -28,6 +28,8 @@ export function useDaysReport<T>(source: {
   id: ReportId;
   fetch: (params: DaysParams) => Promise<T>;
   isEmpty: (data: T) => boolean;
+  /** What else the answer depends on. */
+  more?: object;
 }): DaysReport<T> {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
@@ -38,7 +40,7 @@ export function useDaysReport<T>(source: {
   const params = { from, to, outletId };
   const load = useReport({
     id: source.id,
-    params,
+    params: { ...params, ...source.more },
     fetch: () => source.fetch(params),
     isEmpty: source.isEmpty,
   });

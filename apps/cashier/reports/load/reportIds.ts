@@ -15,6 +15,10 @@ export const TILL_REPORT_CAPS = {
   reconciliation: 'report.accounting.view',
   cashStatement: 'report.zreport.view',
   operasional: 'report.dashboard.view',
+  discounts: 'report.sales.view',
+  cancelledLines: 'report.sales.view',
+  ingredientUsage: 'report.sales.view',
+  auditLog: 'report.audit.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

@@ -31,14 +31,14 @@ const aSummary = (more: Partial<SalesSummary> = {}): SalesSummary => ({
 const noTaxes = {
   ppn_total_minor: 0,
   pb1_total_minor: 0,
-  entertainment_total_minor: 0,
+  pajak_hiburan_total_minor: 0,
   refunded_total_minor: 0,
   service_charge_total_minor: 0,
 };
 const taxes = {
   ...noTaxes,
   pb1_total_minor: 6_000,
-  entertainment_total_minor: 2_000,
+  pajak_hiburan_total_minor: 2_000,
   refunded_total_minor: 2_000,
   service_charge_total_minor: 5_000,
 };

@@ -74,7 +74,7 @@ export function taxTiles(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount
     { key: 'ppn', amount: taxes.ppn_total_minor },
     { key: 'pb1', amount: taxes.pb1_total_minor },
     // Copies on the device may be older than the field.
-    { key: 'entertainment', amount: taxes.entertainment_total_minor ?? 0 },
+    { key: 'entertainment', amount: taxes.pajak_hiburan_total_minor ?? 0 },
     { key: 'service', amount: taxes.service_charge_total_minor },
   ];
   return rows.filter(({ key, amount }) => amount !== 0 || (isShop ? key === 'ppn' : key === 'pb1'));
@@ -82,7 +82,7 @@ export function taxTiles(taxes: TaxSums, isShop: boolean): { key: TaxKey; amount
 
 /** How the goods sold come to the money received. What is nothing has no line. */
 export function reconcile({ summary, taxes }: Pick<SalesReport, 'summary' | 'taxes'>): Line[] {
-  const { ppn_total_minor: ppn, pb1_total_minor: pb1, entertainment_total_minor: entertainment = 0 } = taxes;
+  const { ppn_total_minor: ppn, pb1_total_minor: pb1, pajak_hiburan_total_minor: entertainment = 0 } = taxes;
   const lines: Line[] = [
     ['ops.reports.reconcile.net', summary.net_sales_minor],
     ['ops.reports.reconcile.tax', ppn + pb1 + entertainment],

@@ -58,7 +58,8 @@ function AuditRow(props: { event: OrderAuditEvent; last: boolean; labelOf: Label
   );
 }
 
-function labelOfEvent(type: string, t: Translate): string {
+/** What happened, in the words that owners read. */
+export function labelOfEvent(type: string, t: Translate): string {
   const key = `txdetail.audit.event.${type}`;
   const label = t(key);
   return label === key ? type.replaceAll('_', ' ') : label;
@@ -84,7 +85,7 @@ function factsOf(event: OrderAuditEvent, labelOf: LabelOf, t: Translate): string
 }
 
 /** Mostly a person's own words; some events bring the code of what was wrong. */
-const summaryText = (summary: string, t: Translate): string | null =>
+export const summaryText = (summary: string, t: Translate): string | null =>
   /^[a-z0-9]+(_[a-z0-9]+)+$/.test(summary) ? knownErrorCopy(summary, t) : summary;
 
 const styles = StyleSheet.create({

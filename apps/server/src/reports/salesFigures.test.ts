@@ -116,7 +116,7 @@ test('each tax stands under its name, less what went back of it', async () => {
   const hall = { tax_total: 4_000, taxes_by_code: { PAJAK_HIBURAN: 4_000 } };
   await shop.sell({ lines: [aLine({ unit_price_minor: 40_000 })], ...hall });
   const taxes = () => salesTaxes(shop.db, shop.span());
-  const sold = { ppn_total_minor: 33_000, pb1_total_minor: 10_000, entertainment_total_minor: 4_000 };
+  const sold = { ppn_total_minor: 33_000, pb1_total_minor: 10_000, pajak_hiburan_total_minor: 4_000 };
   expect(taxes()).toMatchObject({ ...sold, refunded_total_minor: 0 });
   const [coffee] = shop.db.list(orderItems, { order_id: id });
   await shop.reverse(id, 'refund', { lines: [{ order_item_id: coffee!.id, quantity: '1' }] });

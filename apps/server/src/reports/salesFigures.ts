@@ -183,7 +183,7 @@ export function salesTaxes(db: Db, span: SalesSpan): Wire.TaxSums {
   return {
     ppn_total_minor: left.PPN,
     pb1_total_minor: left.PB1,
-    entertainment_total_minor: left.PAJAK_HIBURAN,
+    pajak_hiburan_total_minor: left.PAJAK_HIBURAN,
     refunded_total_minor: back.PPN + back.PB1 + back.PAJAK_HIBURAN,
     service_charge_total_minor: sold!.service,
   };

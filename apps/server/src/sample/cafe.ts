@@ -3,6 +3,7 @@ import { addDeliveries } from './deliveries.ts';
 import { addExpectedGuests } from './expectedGuests.ts';
 import { addGatewayReturn } from './gatewayReturn.ts';
 import { addKitchen } from './kitchen.ts';
+import { addMishaps } from './mishaps.ts';
 import { addPastDays } from './pastDays.ts';
 import { addPoints } from './points.ts';
 import { addRegulars } from './regulars.ts';
@@ -40,9 +41,10 @@ export const cafe: SampleBusiness = {
   },
   has: samples,
   happened: [
-    (shop) => addPastDays(shop, 28),
+    (shop) => addPastDays(shop, 61),
     addStockHistory,
     addRegulars,
+    addMishaps,
     addBalances,
     addPoints,
     addGatewayReturn,

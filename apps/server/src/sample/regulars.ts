@@ -43,6 +43,7 @@ const OWING: [name: string, ...daysAgo: number[]][] = [
   ['Bu Yanti warung sebelah', 1],
   ['PT Graha Sentosa', 9, 8, 7],
   ['Taufik Hidayat', 4],
+  ['Kartika Sari', 40],
 ];
 
 /** The regulars of the last weeks, some of whom pay later. */

@@ -128,7 +128,7 @@ export type MethodSales = Static<typeof MethodSales>;
 export const TaxSums = Type.Object({
   ppn_total_minor: Money,
   pb1_total_minor: Money,
-  entertainment_total_minor: Money,
+  pajak_hiburan_total_minor: Money,
   /** Taxes in the refunds of these days, off the three above. */
   refunded_total_minor: Money,
   /** Before refunds. */

@@ -5,4 +5,5 @@ export const texts = {
   'reports.seeSales': 'See the sales',
   'reports.period.months': 'Which month?',
   'reports.others': 'Other reports',
+  'reports.member': 'Customer',
 };

@@ -5,4 +5,5 @@ export const texts = {
   'reports.seeSales': 'Lihat penjualannya',
   'reports.period.months': 'Bulan apa?',
   'reports.others': 'Laporan lain',
+  'reports.member': 'Pelanggan',
 };

@@ -5,4 +5,5 @@ export const texts = {
   'reports.seeSales': '查看销售',
   'reports.period.months': '哪个月？',
   'reports.others': '其他报表',
+  'reports.member': '顾客',
 };

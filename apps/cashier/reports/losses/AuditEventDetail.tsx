@@ -1,0 +1,53 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { AuditEvent } from '@meradin/wire/reports/auditLog';
+import { View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { outletDayTime } from '../../kit/format/days';
+import { usePaymentMethods } from '../../payment/usePaymentMethods';
+import { labelOfEvent } from '../../transactions/detail/AuditEvents';
+import { ReportSum, type SumLine, SumNote } from '../frame/ReportSum';
+import { auditDetailPairs, reasonOf, syncGapMinutes } from './auditTexts';
+
+/** All that is known of one event. */
+export function AuditEventDetail({ event }: { event: AuditEvent }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { labelOf } = usePaymentMethods();
+  const offset = outletClock(useTillOutlet()).utcOffsetMin;
+  const when = (at: string) => outletDayTime(at, offset, locale);
+  const lines: [label: string, value: string | null | undefined][] = [
+    [t('reports.audit.when'), when(event.client_created_at)],
+    [t('reports.audit.who'), event.actor_name ?? t('reports.audit.actorSystem')],
+    [t('reports.audit.approved'), event.manager_override_name],
+    [t('reports.audit.sentBy'), event.sender_name],
+    [t('reports.cs.col.outlet'), event.outlet_name],
+    [t('reports.audit.bill'), event.order?.order_number],
+    [t('reports.audit.reason'), reasonOf(event, t)],
+    ...auditDetailPairs(event, t, labelOf),
+  ];
+  const label = labelOfEvent(event.event_type, t);
+  return (
+    <View>
+      <ReportSum
+        label={event.amount_minor === undefined ? when(event.server_received_at) : label}
+        value={event.amount_minor ?? label}
+        lines={lines.flatMap(([name, value]): SumLine[] => (value ? [{ label: name, value }] : []))}
+      >
+        {syncGapMinutes(event) > 0 && (
+          <SumNote
+            title={t('reports.audit.syncGapTpl', {
+              created: when(event.client_created_at),
+              received: when(event.server_received_at),
+            })}
+            text={t('reports.audit.syncGapHint')}
+          />
+        )}
+        {event.is_unproven && (
+          <SumNote title={t('reports.audit.unproven')} text={t('reports.audit.unprovenHint')} />
+        )}
+      </ReportSum>
+    </View>
+  );
+}

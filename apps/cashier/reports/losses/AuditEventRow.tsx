@@ -1,0 +1,93 @@
+import type { AuditEvent } from '@meradin/wire/reports/auditLog';
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt } from '../../kit/format/clock';
+import { fmtColumn } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { labelOfEvent } from '../../transactions/detail/AuditEvents';
+import { reasonOf, syncGapMinutes } from './auditTexts';
+
+/** By when it came; when it happened stands there only if that was earlier. */
+export const AuditEventRow = memo(
+  (props: {
+    event: AuditEvent;
+    showsOutlet: boolean;
+    isOpen: boolean;
+    isFirst: boolean;
+    isLast: boolean;
+    onOpen: (event: AuditEvent) => void;
+  }) => {
+    const t = useT();
+    const theme = useThemeOnly();
+    const locale = langToLocale(useCurrentLang());
+    const { event } = props;
+    const who = [event.actor_name ?? t('reports.audit.actorSystem'), props.showsOutlet && event.outlet_name];
+    const notes = [
+      syncGapMinutes(event) > 0 &&
+        t('reports.audit.happenedTpl', { time: clockAt(event.client_created_at, locale) }),
+      event.is_unproven && t('reports.audit.unproven'),
+    ].filter(Boolean);
+    return (
+      <View
+        style={[
+          { backgroundColor: theme.surface },
+          props.isFirst && styles.top,
+          props.isLast ? styles.bottom : [styles.ruled, { borderColor: theme.rowRule }],
+        ]}
+      >
+        <Press
+          onPress={() => props.onOpen(event)}
+          selected={props.isOpen}
+          style={[styles.row, { borderColor: props.isOpen ? theme.text : 'transparent' }]}
+        >
+          <Text style={[styles.time, { color: theme.textSub }]}>
+            {clockAt(event.server_received_at, locale)}
+          </Text>
+          <View style={styles.texts}>
+            <Text numberOfLines={2} style={styles.title}>
+              {labelOfEvent(event.event_type, t)}
+              <Text style={[styles.reason, { color: theme.textSub }]}>{`  ${reasonOf(event, t)}`}</Text>
+            </Text>
+            <Text numberOfLines={2} style={[styles.who, { color: theme.textSub }]}>
+              {who.filter(Boolean).join(', ')}
+              {notes.length > 0 && (
+                <Text style={[styles.note, { color: theme.tonesGold.fg }]}>{`, ${notes.join(', ')}`}</Text>
+              )}
+            </Text>
+          </View>
+          {event.amount_minor !== undefined && (
+            <Text style={styles.amount}>{fmtColumn(event.amount_minor)}</Text>
+          )}
+        </Press>
+      </View>
+    );
+  },
+);
+
+const styles = StyleSheet.create({
+  top: { borderTopLeftRadius: 18, borderTopRightRadius: 18 },
+  bottom: { borderBottomLeftRadius: 18, borderBottomRightRadius: 18 },
+  ruled: { borderBottomWidth: 1 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 16,
+    minHeight: 60,
+    margin: 3,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    borderWidth: 2,
+    borderRadius: 15,
+  },
+  time: { fontSize: 14, lineHeight: 20, fontVariant: ['tabular-nums'] },
+  texts: { flex: 1, minWidth: 0 },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  reason: { fontSize: 13, lineHeight: 20, fontWeight: '500' },
+  who: { fontSize: 13, lineHeight: 18 },
+  note: { fontWeight: '700' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

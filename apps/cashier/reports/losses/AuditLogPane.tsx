@@ -1,0 +1,184 @@
+import type { AuditEvent, AuditPage } from '@meradin/wire/reports/auditLog';
+import { useMemo, useState } from 'react';
+import { FlatList, StyleSheet } from 'react-native';
+import { type AuditFilter, fetchAuditPage } from '../../api/reports/lossReports';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { labelOfEvent } from '../../transactions/detail/AuditEvents';
+import { type SaleRef, SaleSheet } from '../frame/BehindRow';
+import { ReportFrame, useHasPane } from '../frame/ReportFrame';
+import { useDaysReport } from '../frame/useDaysReport';
+import { openZHistory } from '../shifts/openZHistory';
+import { AuditEventDetail } from './AuditEventDetail';
+import { AuditEventRow } from './AuditEventRow';
+import { useAuditPages } from './useAuditPages';
+
+const isEmpty = ({ counts }: AuditPage) => counts.length === 0;
+const NONE: readonly AuditEvent[] = [];
+
+/** Who did what to money, bills and rights, the latest first. */
+export function AuditLogPane() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const hasPane = useHasPane();
+  const [narrowed, narrow] = useState({ eventType: '', sensitiveOnly: true });
+  const { load, tools, outletId, period } = useDaysReport({
+    id: 'auditLog',
+    more: narrowed,
+    fetch: (params) => fetchAuditPage({ ...params, ...narrowed }),
+    isEmpty,
+  });
+  const filter: AuditFilter = { from: period.from, to: period.to, outletId, ...narrowed };
+  const first = load.data;
+  const pages = useAuditPages(filter, first);
+  const events = useMemo(() => [...(first?.events ?? NONE), ...pages.events], [first, pages.events]);
+  const [chosen, choose] = useState<AuditEvent | null>(null);
+  const [isChoosing, setChoosing] = useState(false);
+  const [sale, setSale] = useState<SaleRef | null>(null);
+  // A tablet has room for one at once; narrow windows wait for a tap.
+  const open = events.find(({ id }) => id === chosen?.id) ?? (hasPane ? events[0] : undefined);
+  const counts = first?.counts ?? [];
+  const all = counts.reduce((sum, { count }) => sum + count, 0);
+  const dayName = new Intl.DateTimeFormat(locale, {
+    weekday: 'long',
+    day: 'numeric',
+    month: 'long',
+    timeZone: 'UTC',
+  });
+  const action = open && actionOf(open);
+
+  function actionOf({ order, shift_on }: AuditEvent) {
+    if (order) return { label: t('reports.audit.openSale'), onPress: () => setSale(order) };
+    if (!shift_on) return undefined;
+    const day = { preset: 'custom', from: shift_on, to: shift_on } as const;
+    return { label: t('reports.cs.seeShift'), onPress: () => openZHistory(day) };
+  }
+
+  const detail = open && <AuditEventDetail event={open} />;
+  const cta = action && <PrimaryCta {...action} style={styles.action} />;
+  return (
+    <>
+      <ReportFrame
+        id="auditLog"
+        load={load}
+        tools={tools}
+        empty={t('reports.audit.none')}
+        isDetail
+        sum={detail}
+        actions={cta}
+        filters={
+          <ChipRow>
+            <FilterChip
+              label={t('reports.audit.sensitive')}
+              count={first?.sensitive_count ?? 0}
+              active={!narrowed.eventType && narrowed.sensitiveOnly}
+              onPress={() => narrow({ eventType: '', sensitiveOnly: true })}
+            />
+            <FilterChip
+              label={t('reports.audit.allTypes')}
+              count={all}
+              active={!narrowed.eventType && !narrowed.sensitiveOnly}
+              onPress={() => narrow({ eventType: '', sensitiveOnly: false })}
+            />
+            <FilterChip
+              label={narrowed.eventType ? labelOfEvent(narrowed.eventType, t) : t('reports.audit.eventType')}
+              active={narrowed.eventType !== ''}
+              onPress={() => setChoosing(true)}
+            />
+          </ChipRow>
+        }
+      >
+        {({ head }) => (
+          <FlatList
+            data={events}
+            keyExtractor={({ id }) => id}
+            ListHeaderComponent={head}
+            ListFooterComponent={
+              pages.cursor ? (
+                <GhostButton onPress={pages.more} disabled={pages.isLoading} style={styles.more}>
+                  {t('reports.audit.more')}
+                </GhostButton>
+              ) : null
+            }
+            onEndReached={pages.hasFailed ? null : pages.more}
+            extraData={open}
+            renderItem={({ item, index }) => {
+              const isNewDay = events[index - 1]?.received_on !== item.received_on;
+              return (
+                <>
+                  {isNewDay && (
+                    <Text style={[styles.day, { color: theme.textSub }]}>
+                      {dayName.format(new Date(item.received_on))}
+                    </Text>
+                  )}
+                  <AuditEventRow
+                    event={item}
+                    showsOutlet={!outletId}
+                    isOpen={hasPane && item === open}
+                    isFirst={isNewDay}
+                    isLast={events[index + 1]?.received_on !== item.received_on}
+                    onOpen={choose}
+                  />
+                </>
+              );
+            }}
+            contentContainerStyle={styles.list}
+          />
+        )}
+      </ReportFrame>
+      <ModalSheet
+        open={!hasPane && open !== undefined}
+        onClose={() => choose(null)}
+        title={open ? labelOfEvent(open.event_type, t) : ''}
+        footer={cta}
+      >
+        {detail}
+      </ModalSheet>
+      <ModalSheet
+        open={isChoosing}
+        onClose={() => setChoosing(false)}
+        title={t('reports.audit.eventType')}
+        width={480}
+      >
+        {[{ event_type: '', count: all }, ...counts].map(({ event_type, count }) => (
+          <SelectChip
+            key={event_type}
+            testID={`audit-type-${event_type || 'all'}`}
+            label={`${event_type ? labelOfEvent(event_type, t) : t('reports.audit.allTypes')}  ${count}`}
+            selected={event_type === narrowed.eventType}
+            onPress={() => {
+              narrow({ eventType: event_type, sensitiveOnly: false });
+              setChoosing(false);
+            }}
+            style={styles.type}
+          />
+        ))}
+      </ModalSheet>
+      <SaleSheet sale={sale} onClose={() => setSale(null)} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  day: {
+    paddingTop: 14,
+    paddingBottom: 8,
+    paddingHorizontal: 16,
+    fontSize: 14,
+    lineHeight: 20,
+    fontWeight: '700',
+  },
+  more: { marginTop: 12 },
+  action: { flex: 1 },
+  type: { marginBottom: 8 },
+});

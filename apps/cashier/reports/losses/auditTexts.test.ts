@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { auditQuery } from '../../api/reports/lossReports';
+import { type Translate, translate } from '../../i18n/translate';
+import { auditDetailPairs, syncGapMinutes } from './auditTexts';
+
+const t: Translate = (key, params) => translate(key, 'ID', params);
+
+test.each([
+  ['2026-12-23T10:05:29Z', 0],
+  ['2026-12-23T10:05:30Z', 6],
+  ['2026-12-23T09:00:00Z', 0],
+])('what happened at 10 and came at %s was on its way for %i minutes', (server_received_at, minutes) => {
+  expect(syncGapMinutes({ client_created_at: '2026-12-23T10:00:00Z', server_received_at })).toBe(minutes);
+});
+
+test('tells what people can read, each once, and no sums of nothing', () => {
+  const payload = {
+    'bill.declared': 28_000,
+    declared: 30_000,
+    worked_out: 0,
+    order_item_id: 'x',
+    to_method: 'qris',
+  };
+  expect(auditDetailPairs({ payload }, t, (method) => method.toUpperCase())).toEqual([
+    ['Menurut kasir', 'Rp 28.000'],
+    ['Menjadi', 'QRIS'],
+  ]);
+});
+
+test('asks for a chosen kind whether that is important or not', () => {
+  const days = { from: '2026-12-01', to: '2026-12-07' };
+  const query = (eventType: string, cursor?: string) =>
+    auditQuery({ ...days, eventType, sensitiveOnly: true }, cursor);
+  expect(query('void')).toBe('from=2026-12-01&to=2026-12-07&event_type=void&limit=50');
+  expect(query('', 'c')).toBe('from=2026-12-01&to=2026-12-07&scope=sensitive&cursor=c&limit=50');
+});

@@ -1,0 +1,57 @@
+import type { AuditEvent } from '@meradin/wire/reports/auditLog';
+import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+import { summaryText } from '../../transactions/detail/AuditEvents';
+
+const MINUTE_MS = 60_000;
+/** A clock that is a little off is no news. */
+const USUAL_GAP = 5;
+
+/** How many minutes an event was on its way; 0 where it came at once. */
+export function syncGapMinutes(event: Pick<AuditEvent, 'client_created_at' | 'server_received_at'>): number {
+  const way = Date.parse(event.server_received_at) - Date.parse(event.client_created_at);
+  const minutes = Math.round(way / MINUTE_MS);
+  return minutes > USUAL_GAP ? minutes : 0;
+}
+
+type Kind = 'text' | 'money' | 'method';
+
+/** What is known of an event beside its reason and amount, as far as it tells people something. */
+const DETAILS: Record<string, [label: string, kind: Kind]> = {
+  name: ['reports.audit.item', 'text'],
+  method: ['reports.audit.method', 'method'],
+  from_method: ['reports.audit.fromMethod', 'method'],
+  to_method: ['reports.audit.toMethod', 'method'],
+  declared: ['reports.audit.declared', 'money'],
+  worked_out: ['reports.audit.workedOut', 'money'],
+  value: ['reports.audit.value', 'money'],
+  code: ['reports.audit.code', 'text'],
+  minutes: ['reports.audit.minutes', 'text'],
+  line_count: ['reports.audit.lines', 'text'],
+};
+
+/** At most as many as fit beside each other; sums of nothing are left out. */
+export function auditDetailPairs(
+  { payload }: Pick<AuditEvent, 'payload'>,
+  t: Translate,
+  labelOf: (method: string) => string,
+): [label: string, value: string][] {
+  const pairs = new Map<string, string>();
+  for (const [path, value] of Object.entries(payload)) {
+    const known = DETAILS[path.slice(path.lastIndexOf('.') + 1)];
+    if (!known) continue;
+    const [key, kind] = known;
+    if (kind === 'money' && Number(value) === 0) continue;
+    const label = t(key);
+    if (!pairs.has(label)) pairs.set(label, textOf(value, kind, labelOf));
+  }
+  return [...pairs].slice(0, 4);
+}
+
+function textOf(value: string | number | boolean, kind: Kind, labelOf: (method: string) => string): string {
+  if (kind === 'money' && typeof value === 'number') return fmtIDR(value);
+  return kind === 'method' ? labelOf(String(value)) : String(value);
+}
+
+export const reasonOf = ({ payload }: Pick<AuditEvent, 'payload'>, t: Translate): string =>
+  typeof payload.reason === 'string' ? (summaryText(payload.reason, t) ?? '') : '';

@@ -1,0 +1,122 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { AuditEvent, AuditPage, AuditQuery } from '@meradin/wire/reports/auditLog';
+import type { AuditKind } from '@meradin/wire/transactions/orderAudit';
+import { grossOf } from '../../bills/lines.ts';
+import { orderItems, orders, refunds } from '../../bills/rows.ts';
+import { auditEvents } from '../../core/audit.ts';
+import { users } from '../../core/identity.ts';
+import type { Db } from '../../core/store/store.ts';
+import type { RowOf } from '../../core/store/table.ts';
+import { businessDate } from '../../outlet/businessDate.ts';
+import { outlets } from '../../outlet/outlets.ts';
+import { shifts } from '../../shift/shiftRows.ts';
+import { PLACES, placesOf, type SalesSpan } from '../soldWithin.ts';
+
+type Recorded = RowOf<typeof auditEvents>;
+
+const PAGE = 50;
+
+/** Where money may have gone that nobody would miss at once. */
+const SENSITIVE: readonly AuditKind[] = [
+  'void',
+  'refund',
+  'pay_out',
+  'discount_over_limit',
+  'line_cancelled',
+  'pin_reset',
+  'payment_method_corrected',
+  'shift_close_with_variance',
+];
+
+/** By when the server got them: whoever sets a till's clock back hides nothing. */
+const EVENTS = `WITH ${PLACES}, events AS (
+  SELECT e.id, e.event_type, e.received_at FROM places CROSS JOIN audit_events e
+    ON e.received_at >= places.from_at AND e.received_at < places.to_at
+      AND (e.outlet_id = places.id OR e.outlet_id IS NULL AND places.id = :main)
+)`;
+
+export function auditPage(
+  db: Db,
+  span: SalesSpan,
+  query: AuditQuery,
+  /** Also what happened to the business as a whole. */
+  seesAll: boolean,
+): AuditPage {
+  const { event_type, scope, cursor = '9999', limit = PAGE } = query;
+  const values = { places: placesOf(span), main: seesAll ? (span.outlets[0]?.id ?? '') : '' };
+  const wanted = event_type ? [event_type] : scope === 'sensitive' ? SENSITIVE : null;
+  const found = db.select<{ id: string; place: string }>(
+    `${EVENTS} SELECT id, received_at || ' ' || id AS place FROM events
+    WHERE received_at || ' ' || id < :cursor
+      AND (:wanted = '' OR event_type IN (SELECT value FROM json_each(NULLIF(:wanted, ''))))
+    ORDER BY received_at DESC, id DESC LIMIT :limit`,
+    { ...values, cursor, limit: limit + 1, wanted: wanted ? JSON.stringify(wanted) : '' },
+  );
+  const counts = db
+    .select<{ event_type: string; count: number }>(
+      `${EVENTS} SELECT event_type, COUNT(*) AS count FROM events GROUP BY 1 ORDER BY 2 DESC`,
+      values,
+    )
+    .map((row) => ({ ...row }));
+  const page = found.slice(0, limit);
+  return {
+    events: page.map(({ id }) => viewOf(db, db.get(auditEvents, id))),
+    ...(found.length > limit && { next_cursor: page.at(-1)!.place }),
+    counts,
+    sensitive_count: counts
+      .filter((row) => SENSITIVE.includes(row.event_type as AuditKind))
+      .reduce((sum, { count }) => sum + count, 0),
+  };
+}
+
+function viewOf(db: Db, event: Recorded): AuditEvent {
+  const nameOf = (id: string | null | undefined) => (id && db.find(users, id)?.display_name) || null;
+  const outlet = event.outlet_id ? db.find(outlets, event.outlet_id) : undefined;
+  const order = event.order_id ? db.find(orders, event.order_id) : undefined;
+  const shift = event.shift_id ? db.find(shifts, event.shift_id) : undefined;
+  const received_at = event.received_at ?? event.occurred_at;
+  const amount = amountOf(db, event);
+  const sender_name = nameOf(event.sender_user_id);
+  return {
+    id: event.id,
+    event_type: event.event_type,
+    client_created_at: event.occurred_at,
+    server_received_at: received_at,
+    received_on: businessToday(Date.parse(received_at), outletClock(outlet)),
+    actor_name: nameOf(event.actor_user_id),
+    outlet_name: outlet?.name ?? null,
+    manager_override_name: nameOf(event.approver_user_id),
+    ...(sender_name && { sender_name }),
+    is_unproven: event.is_unproven,
+    ...(amount !== undefined && { amount_minor: amount }),
+    payload: { ...simple(event.details), ...(event.payload_summary && { reason: event.payload_summary }) },
+    ...(order && {
+      order: {
+        id: order.id,
+        outlet_id: order.outlet_id,
+        order_number: order.order_number,
+        opened_at: order.opened_at,
+      },
+    }),
+    ...(shift && outlet && { shift_on: businessDate(outlet, shift.opened_at) }),
+  };
+}
+
+/** Lists and objects tell people nothing. */
+const simple = (details: Recorded['details']): AuditEvent['payload'] =>
+  Object.fromEntries(
+    Object.entries(details).filter(([, value]) => ['string', 'number', 'boolean'].includes(typeof value)),
+  ) as AuditEvent['payload'];
+
+function amountOf(db: Db, { event_type, order_id, details, occurred_at }: Recorded): number | undefined {
+  if (typeof details.amount === 'number') return details.amount;
+  const order = order_id ? db.find(orders, order_id) : undefined;
+  if (!order) return undefined;
+  if (event_type === 'void') return order.grand_total || undefined;
+  if (event_type === 'refund') {
+    const given = db.list(refunds, { order_id: order.id }, { order: '-received_at' });
+    return given.find(({ received_at }) => (received_at ?? '') <= occurred_at)?.amount;
+  }
+  const line = typeof details.order_item_id === 'string' && db.find(orderItems, details.order_item_id);
+  return line ? grossOf(line) : undefined;
+}

@@ -1,0 +1,67 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { CancelledLine, CancelledLines } from '@meradin/wire/reports/lossReports';
+import { quantityText } from '../../bills/lines.ts';
+import type { Db } from '../../core/store/store.ts';
+import { PLACES, placesOf, type SalesSpan } from '../soldWithin.ts';
+
+interface Row extends Omit<CancelledLine, 'qty' | 'kitchen_started' | 'approval' | 'reason'> {
+  qty: number;
+  reason: string | null;
+  by_id: string | null;
+  approver_id: string | null;
+  /** Of it, or of a part of the bundle. */
+  has_begun: 0 | 1;
+}
+
+/** No bill stays open for longer. */
+const OPEN_DAYS = 31;
+const BEGUN = "('preparing', 'ready', 'served')";
+
+/** Parts of a bundle go with it. */
+const LINES = `WITH ${PLACES}
+  SELECT l.id, l.order_id, o.order_number, o.opened_at AS order_opened_at, o.outlet_id, outlets.name AS outlet_name,
+    l.cancelled_at, l.name, l.quantity AS qty,
+    CAST(ROUND(l.unit_price_minor * l.quantity) AS INTEGER) + COALESCE(l.line_add_on_minor, 0) AS amount_minor,
+    l.cancel_reason AS reason,
+    -- Without a display nobody follows how far the kitchen is.
+    CASE WHEN outlets.uses_kds THEN COALESCE(l.cancelled_from, '') ELSE '' END AS from_state,
+    l.cancelled_by_user_id AS by_id, l.cancel_approved_by_user_id AS approver_id,
+    who.display_name AS cancelled_by, approver.display_name AS approved_by,
+    COALESCE(outlets.uses_kds, 0) AND (l.cancelled_from IN ${BEGUN} OR EXISTS (
+      SELECT 1 FROM order_items part WHERE part.order_id = l.order_id AND part.parent_order_item_id = l.id
+        AND part.cancelled_from IN ${BEGUN})) AS has_begun
+  FROM places CROSS JOIN orders o ON o.outlet_id = places.id AND o.opened_at < places.to_at
+      AND o.opened_at >= STRFTIME('%Y-%m-%dT%H:%M:%fZ', places.from_at, '-${OPEN_DAYS} days')
+    CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state = 'cancelled' AND l.parent_order_item_id IS NULL
+      AND l.cancelled_at >= places.from_at AND l.cancelled_at < places.to_at
+    JOIN outlets ON outlets.id = o.outlet_id
+    LEFT JOIN users who ON who.id = l.cancelled_by_user_id
+    LEFT JOIN users approver ON approver.id = l.cancel_approved_by_user_id
+  ORDER BY l.cancelled_at DESC`;
+
+export function cancelledLines(db: Db, span: SalesSpan): CancelledLines {
+  const lines = db.select<Row>(LINES, { places: placesOf(span) }).map(viewOf);
+  const wasted = lines.filter(({ kitchen_started }) => kitchen_started);
+  const sum = (some: readonly CancelledLine[]) => addAmounts(some.map(({ amount_minor }) => amount_minor));
+  return {
+    lines,
+    total_count: lines.length,
+    total_minor: sum(lines),
+    unknown_state_count: lines.filter(({ from_state }) => from_state === '').length,
+    wasted_count: wasted.length,
+    wasted_minor: sum(wasted),
+  };
+}
+
+function viewOf({ by_id, approver_id, has_begun, cancelled_by, approved_by, ...row }: Row): CancelledLine {
+  const approval = approver_id === null ? 'none' : approver_id === by_id ? 'self_pin' : 'approved';
+  return {
+    ...row,
+    qty: quantityText(row.qty),
+    reason: row.reason ?? '',
+    // Earlier lines don't say who cancelled them.
+    ...(by_id ? { kitchen_started: has_begun === 1, approval } : { approval: '' as const }),
+    ...(cancelled_by && { cancelled_by }),
+    ...(approved_by && { approved_by }),
+  };
+}

@@ -1,0 +1,94 @@
+import { randomUUID } from 'node:crypto';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../../bills/rows.ts';
+import { recordAudit } from '../../core/audit.ts';
+import { outlets } from '../../outlet/outlets.ts';
+import { promotionUses } from '../../promo/promotionRows.ts';
+import { aLine, anOrder, aSale, openTill } from '../../testing/bills.ts';
+import { startTestServer, type TestBusiness } from '../../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+beforeEach(async () => {
+  shop = await server.business();
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+  till = await openTill(shop);
+});
+
+const today = businessToday(Date.now(), outletClock({}));
+const event = () => ({ client_event_id: randomUUID() });
+const read = async (path: string, more = '') =>
+  (await shop.owner.get(`${path}?from=${today}&to=${today}${more}`)).body;
+
+test('what the kitchen had begun is lost, and says who agreed', async () => {
+  const lines = [aLine(), aLine({ open_name: 'Teh' })];
+  const body = anOrder(shop.outlet.id, { lines, kitchen_print_client_mode: 'cashier' });
+  const { line_ids } = (await shop.owner.post('/v1/orders', body)).body;
+  shop.db.update(orderItems, line_ids[0], { kitchen_state: 'preparing' });
+  const cancel = { state: 'cancelled', reason: 'Tamu pulang' };
+  for (const id of line_ids)
+    await shop.owner.patch(`/v1/order-items/${id}/kitchen-state`, { ...event(), ...cancel });
+  const maya = await shop.staff('manager', { display_name: 'Maya' });
+  shop.db.update(orderItems, line_ids[0], { cancel_approved_by_user_id: maya.user.id });
+
+  const report = await read('/v1/reports/cancelled-lines');
+  expect(report).toMatchObject({
+    total_count: 2,
+    total_minor: 56_000,
+    wasted_count: 1,
+    wasted_minor: 28_000,
+  });
+  const [tea, latte] = report.lines;
+  expect(latte).toMatchObject({ kitchen_started: true, approval: 'approved', approved_by: 'Maya' });
+  expect(tea).toMatchObject({ name: 'Teh', kitchen_started: false, approval: 'none', reason: 'Tamu pulang' });
+});
+
+test('offers and what was taken off by hand come to the discounts of the sales report', async () => {
+  const sale = aSale(shop.outlet.id, { queued: true, discount_total: 8_000 });
+  const { order_id } = (await till.outbox.post('/v1/sales', sale)).body;
+  const [line] = shop.db.list(orderItems, { order_id });
+  const promotion_id = randomUUID();
+  const use = { units: 1, free: false, discount_net: 5_000, discount_gross: 5_500, customer_id: null };
+  shop.db.insert(promotionUses, { ...use, promotion_id, order_id, order_item_id: line!.id });
+  const { summary } = await read('/v1/reports/sales');
+  expect(await read('/v1/reports/discounts')).toEqual({
+    rows: [
+      { promotion_id, count: 1, given_minor: 5_000 },
+      { promotion_id: null, count: 1, given_minor: 3_000 },
+    ],
+    totals: { count: 1, given_minor: summary.discount_total_minor, goods_minor: 28_000 },
+  });
+});
+
+test('the log goes by when things came, page by page, and nobody sees other outlets’', async () => {
+  const { order_id } = (await till.post('/v1/sales', aSale(shop.outlet.id))).body;
+  await shop.owner.post(`/v1/orders/${order_id}/void`, { ...event(), reason: 'Salah meja' });
+  // The till's clock had been set back.
+  const occurred_at = '2020-01-01T00:00:00.000Z';
+  recordAudit(shop.db, { event_type: 'no_sale', outlet_id: shop.outlet.id, occurred_at });
+  recordAudit(shop.db, { event_type: 'pin_reset', details: { of: [1], name: 'Sari' } });
+
+  const first = await read('/v1/audit-events', '&limit=2');
+  expect(first.events).toHaveLength(2);
+  const rest = await read('/v1/audit-events', `&limit=2&cursor=${encodeURIComponent(first.next_cursor)}`);
+  expect(rest.next_cursor).toBeUndefined();
+  const all = [...first.events, ...rest.events];
+  const kindsOf = (events: { event_type: string }[]) => events.map(({ event_type }) => event_type).sort();
+  expect(kindsOf(all)).toEqual(['no_sale', 'pin_reset', 'void']);
+  expect(all.find(({ event_type }) => event_type === 'void')).toMatchObject({
+    amount_minor: 28_000,
+    order: { id: order_id },
+    payload: { reason: 'Salah meja' },
+  });
+  expect(first.sensitive_count).toBe(2);
+  expect(kindsOf((await read('/v1/audit-events', '&scope=sensitive')).events)).toEqual(['pin_reset', 'void']);
+
+  const elsewhere = shop.db.insert(outlets, { ...shop.outlet, id: randomUUID(), name: 'Depok' });
+  const manager = await shop.staff('manager', { outlet_ids: [elsewhere.id] });
+  const theirs = await manager.get(`/v1/audit-events?from=${today}&to=${today}`);
+  expect(theirs.body.events).toEqual([]);
+});
