@@ -27,6 +27,8 @@ export function LineRow(props: {
   plannedId: string | null | undefined;
   staff: readonly DayStaff[];
   date: string;
+  /** The word for no one in particular. */
+  anyone: string;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -39,7 +41,7 @@ export function LineRow(props: {
   const groups = item?.modifier_groups ?? [];
   const chosen = selectionFromIds(groups, line.modifierIds);
   const minutes = t('booking.create.mins', { min: line.durationMin });
-  const who = doer ? shownName(doer) : t('booking.create.anyone');
+  const who = doer ? shownName(doer) : props.anyone;
   return (
     <View style={[styles.line, { borderColor: theme.rowRule }]}>
       <View style={styles.row}>
@@ -80,7 +82,7 @@ export function LineRow(props: {
         <View style={styles.more}>
           <ChipRow>
             <SelectChip
-              label={t('booking.create.anyone')}
+              label={props.anyone}
               selected={line.staffId === null}
               onPress={() => change({ staffId: null })}
             />

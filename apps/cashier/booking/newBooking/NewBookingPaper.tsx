@@ -19,6 +19,7 @@ import { Text } from '../../kit/text/Text';
 import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { anyoneWord } from '../anyoneWord';
 import { DownPaymentSheet } from '../DownPaymentSheet';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
@@ -159,6 +160,7 @@ export function NewBookingPaper(props: {
             )}
             {guest.lines.map((line) => (
               <LineRow
+                anyone={anyoneWord(day?.settings, t)}
                 key={line.localId}
                 guest={index}
                 line={line}

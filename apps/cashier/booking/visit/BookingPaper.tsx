@@ -18,6 +18,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { StaffAvatar } from '../../service/people/StaffAvatar';
 import { useCan } from '../../session/permissions/useCan';
+import { anyoneWord } from '../anyoneWord';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, openPaper } from '../schedule/scheduleStore';
@@ -148,7 +149,7 @@ export function BookingPaper(props: {
         {liveLinesOf(booking).map((line) => {
           const person = day.staff.find((each) => each.id === line.staff_id);
           const minutes = Math.round((Date.parse(line.ends_at) - Date.parse(line.starts_at)) / 60_000);
-          const name = person ? shownName(person) : (line.staff_name ?? t('booking.create.anyone'));
+          const name = person ? shownName(person) : (line.staff_name ?? anyoneWord(settings, t));
           const facts = [
             guests.length > 1 && (line.guest_name || t('booking.create.guestTpl', { n: line.guest_no })),
             line.staff_off ? t('booking.create.offTpl', { name }) : name,

@@ -18,6 +18,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { anyoneWord } from '../anyoneWord';
 import { translateBookingError } from '../bookingError';
 import { HourPart } from '../newBooking/HourPart';
 import { longDay } from '../schedule/outletDay';
@@ -115,7 +116,7 @@ export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: s
         <FormPart label={t('booking.move.who')}>
           <View style={styles.chips}>
             <SelectChip
-              label={t('booking.create.anyone')}
+              label={anyoneWord(day.settings, t)}
               selected={staffId === null}
               onPress={() => setStaff(null)}
             />

@@ -1,8 +1,13 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { useState } from 'react';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../controls/GhostButton';
 import { TextField } from '../form/TextField';
+import { clockHm, parseClock } from '../format/clock';
 import { PadEntrySheet } from '../pad/PadEntrySheet';
+import { padTextOf, padValue } from '../pad/padValue';
+import { PadField } from './PadField';
 import { Segmented } from './Segmented';
 import { SettingsRow } from './SettingsRow';
 import { ToggleRow } from './ToggleRow';
@@ -11,6 +16,10 @@ type Terms =
   | { type: 'toggle' }
   /** `none` is the key of the text for 0, which then may be chosen. */
   | { type: 'count'; max: number; unit: string; none?: string; money?: true }
+  /** `kept` is what one percent is kept as. */
+  | { type: 'percent'; kept: 1 | 100 }
+  /** "21:00" */
+  | { type: 'time' }
   | { type: 'choice'; options: readonly string[] }
   | { type: 'text' };
 
@@ -22,10 +31,13 @@ export function RuleRows<Field extends string>(props: {
   prefix: string;
   rules: readonly Rule<Field>[];
   values: Record<Field, unknown>;
+  /** What a setting comes to as it is now, instead of its explanation. */
+  effectOf?: (field: Field) => string | undefined;
   onChange: (field: Field, value: boolean | number | string) => void;
 }) {
   const { prefix, rules, values, onChange } = props;
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const [typing, setTyping] = useState<(Rule<Field> & { type: 'count' }) | null>(null);
   return (
     <>
@@ -35,7 +47,7 @@ export function RuleRows<Field extends string>(props: {
         const value = values[field];
         const row = {
           label,
-          desc: rule.hasDesc && t(`${prefix}.${field}.desc`),
+          desc: props.effectOf?.(field) ?? (rule.hasDesc && t(`${prefix}.${field}.desc`)),
           last: at === rules.length - 1,
         };
         if (rule.type === 'toggle') {
@@ -44,12 +56,47 @@ export function RuleRows<Field extends string>(props: {
           );
         }
         if (rule.type === 'count') {
-          const said = value === 0 && rule.none ? t(rule.none) : `${value} ${t(rule.unit)}`;
+          const said =
+            value === 0 && rule.none
+              ? t(rule.none)
+              : rule.money
+                ? formatIDR(Number(value))
+                : `${value} ${t(rule.unit)}`;
           return (
             <SettingsRow key={field} {...row} controlEnd>
               <GhostButton accessibilityLabel={`${label} ${said}`} onPress={() => setTyping(rule)}>
                 {said}
               </GhostButton>
+            </SettingsRow>
+          );
+        }
+        if (rule.type === 'percent') {
+          return (
+            <SettingsRow key={field} {...row} controlEnd>
+              <PadField
+                mode="percent"
+                title={label}
+                decimals={rule.kept === 100 ? 2 : undefined}
+                max={100}
+                value={padTextOf(Number(value) / rule.kept)}
+                onChange={(text) => onChange(field, Math.round((padValue(text) ?? 0) * rule.kept))}
+              />
+            </SettingsRow>
+          );
+        }
+        if (rule.type === 'time') {
+          return (
+            <SettingsRow key={field} {...row} controlEnd>
+              <PadField
+                mode="time"
+                title={label}
+                value={String(value).replace(':', '')}
+                clockLocale={locale}
+                onChange={(text) => {
+                  const time = parseClock(text);
+                  if (time) onChange(field, clockHm(time.h, time.m, 'en-GB'));
+                }}
+              />
             </SettingsRow>
           );
         }

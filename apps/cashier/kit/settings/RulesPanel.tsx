@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useRuleRecord } from '../../api/outlet/useRuleRecord';
@@ -21,19 +22,28 @@ export interface RulesCard<Field extends string> {
 /** A panel of settings that an outlet keeps on the server, by a table. */
 export function RulesPanel<T extends { version: number }, Field extends keyof T & string>(props: {
   prefix: string;
-  cards: readonly RulesCard<Field>[];
+  /** By the settings as they are, where some only matter with others. */
+  cards: readonly RulesCard<Field>[] | ((rules: T) => readonly RulesCard<Field>[]);
+  /** What a setting comes to as it is now. */
+  effectOf?: (field: Field, rules: T) => string | undefined;
+  /** All that changes with a setting. */
+  changeOf?: (field: Field, value: boolean | number | string) => Partial<T>;
+  /** Stands above the cards. */
+  top?: (rules: T) => ReactNode;
   fetch: (outletId: string) => Promise<T>;
   patch: (outletId: string, change: Partial<T> & { expected_version: number }) => Promise<T>;
 }) {
-  const { prefix, cards } = props;
+  const { prefix, effectOf } = props;
   const t = useT();
   const toast = useToast();
   const { rules, change, retry } = useRuleRecord(useTillOutlet()?.id, props.fetch, props.patch);
   if (rules === 'failed')
     return <LoadError message={t('rules.loadFailed')} retryLabel={t('common.retry')} onRetry={retry} />;
   if (!rules) return <SkeletonRows />;
+  const cards = typeof props.cards === 'function' ? props.cards(rules) : props.cards;
   return (
     <View style={styles.cards}>
+      {props.top?.(rules)}
       {cards.map((card) => (
         <SettingsCard
           key={card.title}
@@ -45,8 +55,10 @@ export function RulesPanel<T extends { version: number }, Field extends keyof T 
             prefix={prefix}
             rules={card.rules}
             values={rules}
+            effectOf={effectOf && ((field) => effectOf(field, rules))}
             onChange={(field, value) => {
-              trackSave(change({ [field]: value } as unknown as Partial<T>)).catch((error) =>
+              const part = props.changeOf?.(field, value) ?? ({ [field]: value } as unknown as Partial<T>);
+              trackSave(change(part)).catch((error) =>
                 toast.show(translateApiError(error, t), { tone: 'danger', wrap: true }),
               );
             }}

@@ -2,6 +2,7 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
+import { BookingPanel } from '../../booking/settings/BookingPanel';
 import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
@@ -117,6 +118,16 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'rental.config.manage',
     component: RentalPanel,
     fillsStage: true,
+  },
+  {
+    id: 'booking',
+    group: 'store',
+    labelKey: 'booking.set.panel',
+    subKey: 'booking.set.sub',
+    icon: I.Calendar,
+    needs: 'settings.outlet.manage',
+    module: 'booking',
+    component: BookingPanel,
   },
   {
     id: 'payments',

@@ -1,0 +1,28 @@
+import type { BookingHourRow, BookingHours } from '@meradin/wire/booking/bookingSettings';
+import { parseClock } from '../../kit/format/clock';
+
+const DAY_MIN = 1440;
+const [OPENS, CLOSES] = [9 * 60, 21 * 60];
+
+/** The hours from Monday to Sunday, also of a week that nobody has written down yet. */
+export const weekHours = ({ days, fallback }: BookingHours): BookingHourRow[] =>
+  [1, 2, 3, 4, 5, 6, 7].map((weekday) => {
+    const own = days.find((day) => (day.weekday || 7) === weekday);
+    const { open_min, close_min } = own ?? fallback ?? { open_min: OPENS, close_min: CLOSES };
+    return { weekday, open_min, close_min, closed: own?.closed ?? false };
+  });
+
+export const isDayValid = ({ closed, open_min, close_min }: BookingHourRow): boolean =>
+  closed || open_min < close_min;
+
+/** As the pad takes it: four digits. */
+export const padOfMinute = (minute: number): string =>
+  [Math.floor(minute / 60) % 24, minute % 60].map((part) => String(part).padStart(2, '0')).join('');
+
+/** Midnight opens a day, and closes it. */
+export function minuteOfPad(text: string, side: 'open_min' | 'close_min'): number | null {
+  const time = parseClock(text);
+  if (!time) return null;
+  const minute = time.h * 60 + time.m;
+  return minute === 0 && side === 'close_min' ? DAY_MIN : minute;
+}
