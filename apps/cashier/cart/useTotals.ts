@@ -34,13 +34,14 @@ let last: { from: readonly unknown[]; totals: BillTotals } | undefined;
 
 /** One sum for pane, payment and receipt: whoever asks for the same cart again gets the same record. */
 function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
+  const { categoriesById } = getCatalog();
   const { order, orderType, platform, discount, tip, delivery, promotions, customer, payBy } = cart;
   const from = [
-    ...[order, orderType, platform, discount, tip, delivery, outlet, items, tenant],
+    ...[order, orderType, platform, discount, tip, delivery, outlet, items, tenant, categoriesById],
     ...[promotions, payBy, promotions.length > 0 && customer],
   ];
   if (last?.from.every((value, at) => value === from[at])) return last.totals;
-  const context = taxContextForCart(cart, outlet, items, tenant);
+  const context = taxContextForCart(cart, outlet, items, tenant, categoriesById);
   const extra = deliveryFeeMinor(delivery, orderType === 'delivery');
   const promo = promotionsOfCart(cart, outlet, context);
   const charges = { tip, manualDiscount: discount?.amount, extra, promoDiscountById: promo?.byLine };

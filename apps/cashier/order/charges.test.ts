@@ -1,5 +1,5 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
-import { makeTaxContext, type TaxedItem } from '@meradin/domain/bill/taxContext';
+import type { TaxedItem } from '@meradin/domain/bill/taxContext';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aCartLine } from './cartLine.fixture';
@@ -63,14 +63,6 @@ test.each<[string, Partial<Outlet>, Partial<Sold>, number]>([
   ['an unreadable rate', { pb1_rate: 'x' }, {}, 42_000],
 ])('charges %s', (_, outlet, sold, total) => {
   expect(totalOf(outlet, sold)).toBe(total);
-});
-
-test('entertainment tax takes the place of PB1', () => {
-  const context = makeTaxContext(items(), anOutlet({ ppn_rate: '11' }), undefined, '15');
-  expect(context.rulesForLine(latte)).toEqual([
-    { tax_code: 'PPN', rate: 0.11 },
-    { tax_code: 'PAJAK_HIBURAN', rate: 0.15 },
-  ]);
 });
 
 test('tells the server the rates that it goes by', () => {

@@ -1,5 +1,7 @@
 import type { TaxContext } from '@meradin/domain/bill/cartTotals';
 import { makeTaxContext, type RoundingTenant, type TaxedItems } from '@meradin/domain/bill/taxContext';
+import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { CartLine } from './cartLine';
 import { type OrderType, pricingOrderType, type SalesPlatform } from './orderType';
@@ -11,9 +13,12 @@ export const taxContextForCart = (
   outlet: Outlet | undefined,
   itemsById: TaxedItems | null,
   tenant: RoundingTenant | undefined,
+  /** What the entertainment tax of an outlet hangs on. */
+  categoriesById?: ReadonlyMap<string, CatalogCategory>,
 ): TaxContext<CartLine> =>
   makeTaxContext(
     itemsById,
     outletForOrderType(outlet, pricingOrderType(cart.orderType, cart.platform)),
     cart.platform ? undefined : tenant,
+    ticketHiburan(outlet, () => categoriesById?.values() ?? []),
   );

@@ -57,6 +57,7 @@ import { memberCheckinRoutes } from './membership/memberCheckins.ts';
 import { memberNoRoutes } from './membership/memberNos.ts';
 import { memberSettingsRoutes } from './membership/memberSettings.ts';
 import { membershipRoutes } from './membership/memberships.ts';
+import { hiburanTaxRoutes } from './outlet/hiburanTax.ts';
 import { outletRoutes } from './outlet/outlets.ts';
 import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
 import { taxCategoryRoutes } from './outlet/taxCategories.ts';
@@ -216,6 +217,7 @@ export const resources: Resource[] = [
   orderStreamRoutes,
   otpRoutes,
   outletRoutes,
+  hiburanTaxRoutes,
   passwordResetRoutes,
   paymentCorrectionRoutes,
   packageRoutes,

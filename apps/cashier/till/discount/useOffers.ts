@@ -33,12 +33,12 @@ const HIDDEN: readonly PromoReasonCode[] = ['archived', 'expired', 'scope_unsupp
 export function useOffers() {
   const cart = useCart((now) => now);
   const outlet = useTillOutlet();
-  const { knownItemsById } = useCatalog();
+  const { knownItemsById, categoriesById } = useCatalog();
   const promotions = usePromotionsFor(cart.customer?.id);
   const online = useOnlineStatus() === 'online';
   return useMemo(() => {
     const at = dateNow().toISOString();
-    const context = taxContextForCart(cart, outlet, knownItemsById, undefined);
+    const context = taxContextForCart(cart, outlet, knownItemsById, undefined, categoriesById);
     const lines: PromoEngineLine[] = promoLines(cart.order, context, at);
     const ctx = promoContext(cart, outlet, { at, online, paymentMethod: null });
     const given = cart.promotions.map(givenOf);
@@ -63,5 +63,5 @@ export function useOffers() {
     }
     offers.sort((a, b) => Number(b.isGiven) - Number(a.isGiven) || b.amount - a.amount);
     return { offers, notYet, lines, tryOne, promotions };
-  }, [cart, outlet, knownItemsById, promotions, online]);
+  }, [cart, outlet, knownItemsById, categoriesById, promotions, online]);
 }

@@ -1,9 +1,11 @@
 import { type CartTotals, computeCartTotals, type TaxContext } from '@meradin/domain/bill/cartTotals';
 import { outletForOrder } from '@meradin/domain/bill/outletCharges';
 import { makeTaxContext, type TaxedLine } from '@meradin/domain/bill/taxContext';
+import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
 import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
+import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
 import { lookUpBy } from '../core/store/lookUp.ts';
@@ -46,6 +48,7 @@ function pricing(db: Db, all: readonly OrderItemRow[]) {
       itemsById,
       outletForOrder(outlet, served),
       served.platform ? undefined : tenant,
+      ticketHiburan(outlet, () => db.list(categories)),
     );
     const unitOf = (line: OrderItemRow) => weightUnitOf(line, itemsById.get(line.item_id));
     return { facts: lines.map((line) => factsOf(line, unitOf(line))), context };
@@ -129,6 +132,8 @@ const factsOf = (line: OrderItemRow, qtyUnitLabel: string | undefined): OrderedL
   openApplyPpn: line.open_apply_ppn,
   openApplyPb1: line.open_apply_pb1,
   openTaxInclusive: line.open_tax_inclusive,
+  openCategoryId: line.open_category_id,
+  cls: line.open_revenue_class,
   rentalFine: line.rental_fine,
   lineKind: line.line_kind,
   taxCodeFixed: line.tax_code_fixed,

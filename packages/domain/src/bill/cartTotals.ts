@@ -29,6 +29,8 @@ export interface TaxContext<Line extends BillLineFacts = BillLineFacts> {
     fixedServiceForLine: (line: Line) => MoneyMinor | undefined;
     /** PPN is charged on the service charge too. */
     ppnOnService?: true;
+    /** So is the tax on entertainment, of the lines that bear it. */
+    hiburanOnService?: true;
   };
   /** "stacked" taxes the service charge with PB1. */
   stackingMode: 'stacked' | 'parallel';
@@ -251,8 +253,9 @@ function taxOnService<Line extends BillLineFacts>(
   for (const { tax, service, fixedService } of lines) {
     // A fixed service charge already counts into its line's tax base.
     if (fixedService !== undefined) continue;
-    if (context.stackingMode === 'stacked') {
-      put('PB1', tax.pb1Bp, service);
+    const isStacked = context.stackingMode === 'stacked';
+    if (isStacked) put('PB1', tax.pb1Bp, service);
+    if (isStacked || context.serviceChargeOpts?.hiburanOnService) {
       put('PAJAK_HIBURAN', tax.phBp, service);
     }
     if (context.serviceChargeOpts?.ppnOnService) put('PPN', tax.ppnBp, service);

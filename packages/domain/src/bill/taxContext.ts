@@ -1,9 +1,11 @@
 import type { CashRounding } from '../money/cashRounding.ts';
 import { isShopVertical } from '../outlet/vertical.ts';
+import type { LineClass } from '../service/lineClass.ts';
 import { type BillLineFacts, isTimeLine } from './billLine.ts';
 import type { TaxContext } from './cartTotals.ts';
 import type { LineTaxRule } from './lineTaxBreakdown.ts';
 import { type ChargingOutlet, percentBp, percentOf, ppnOnServiceChargeFor } from './outletCharges.ts';
+import { type HiburanItem, hiburanRules, type TicketHiburan } from './ticketHiburan.ts';
 
 /** A line with what its taxes hang on. */
 export interface TaxedLine extends BillLineFacts {
@@ -14,6 +16,9 @@ export interface TaxedLine extends BillLineFacts {
   openApplyPpn?: boolean;
   openApplyPb1?: boolean;
   openTaxInclusive?: boolean;
+  openCategoryId?: string;
+  /** Of a service business. */
+  cls?: LineClass;
 
   taxCodeFixed?: string;
   /** Percent as text. */
@@ -27,11 +32,10 @@ export interface TaxedLine extends BillLineFacts {
 }
 
 /** What an item says about its taxes. Missing flags mean yes, but for the luxury tax. */
-export interface TaxedItem {
+export interface TaxedItem extends HiburanItem {
   id: string;
   tax_inclusive?: boolean;
   apply_service_charge?: boolean;
-  apply_ppn?: boolean;
   apply_pb1?: boolean;
   apply_ppn_bm?: boolean;
 }
@@ -53,11 +57,9 @@ export function makeTaxContext(
   itemsById: TaxedItems | null,
   outlet: ChargingOutlet | undefined,
   tenant?: RoundingTenant,
-  /** Percent as text: stands in for PB1 where people are entertained. */
-  hiburanRate?: string,
+  hiburan?: TicketHiburan | null,
 ): TaxContext<TaxedLine> {
   const rules = outletRules(outlet);
-  const hiburan = percentOf(hiburanRate) / 100;
   const serviceBp = percentBp(outlet?.default_service_charge_pct);
   const itemOf = (line: TaxedLine) => (line.itemId ? itemsById?.get(line.itemId) : undefined);
 
@@ -68,14 +70,17 @@ export function makeTaxContext(
     return item ? filterRulesByItemFlags(rules, item) : rules;
   };
 
+  const entertains = (tax: TicketHiburan, line: TaxedLine, found: readonly LineTaxRule[] | undefined) => {
+    const open = line.isOpenItem ? { category: line.openCategoryId, class: line.cls } : undefined;
+    const work = { item: open ? undefined : itemOf(line), itemOf: (id: string) => itemsById?.get(id), open };
+    return hiburanRules(tax, work, found);
+  };
+
   return {
     rulesForLine: (line) => {
       if (isTimeLine(line)) return fixedRule(line);
       const found = rulesOf(line);
-      if (!hiburan) return found;
-      return found?.map((rule) =>
-        rule.tax_code === 'PB1' ? { tax_code: 'PAJAK_HIBURAN', rate: hiburan } : rule,
-      );
+      return (hiburan && entertains(hiburan, line, found)) ?? found;
     },
     inclusiveForLine: (line) => {
       if (isTimeLine(line)) return line.timeTaxInclusive === true;
@@ -94,6 +99,7 @@ export function makeTaxContext(
         fixedServiceForLine: (line) => (isTimeLine(line) ? line.timeServiceMinor : undefined),
         ...(percentOf(outlet?.ppn_rate) > 0 &&
           ppnOnServiceChargeFor(outlet) && { ppnOnService: true as const }),
+        ...(hiburan?.config.on_service_charge && { hiburanOnService: true as const }),
       },
     }),
     stackingMode: outlet?.tax_stacking_mode === 'stacked' ? 'stacked' : 'parallel',

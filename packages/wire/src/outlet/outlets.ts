@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { HiburanConfig } from './hiburanTax.ts';
 import { WorkerTerms } from './typeSetups.ts';
 
 export const Vertical = OneOf(['fnb', 'retail', 'service']);
@@ -66,7 +67,7 @@ export const Outlet = Type.Object({
   /** Null until the owner has confirmed the outlet's taxes. */
   tax_confirmed_at: Nullable(Time),
   pbjt_declined_at: Nullable(Time),
-  hiburan_config: Nullable(Type.Record(Type.String(), Type.Unknown())),
+  hiburan_config: Nullable(HiburanConfig),
 
   archived_at: Nullable(Time),
 });
