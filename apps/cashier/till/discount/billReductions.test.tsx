@@ -21,6 +21,8 @@ import { signInWith } from '../../session/signInWith';
 import { getStaffSession } from '../../session/staffSession';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { billCheckCart } from '../billCheck/billCheckCart';
+import { billCheckOf } from '../billCheck/billCheckOf';
 import { useFollowedBill } from '../rounds/useFollowedBill';
 import { closeSheet } from '../sheets';
 import { TillSheets } from '../TillSheets';
@@ -87,6 +89,7 @@ test('a discount counts at every till, from one that gives it to one that takes 
   await act(() => give(neighbour));
   await changesSettled(id);
   expect(await dueElsewhere()).toBe('92.500');
+  expect(billCheckOf(billCheckCart(getCart()), 'ID')).toMatchObject({ total: 92_500 });
 
   const none = { client_event_id: 'elsewhere', promotions: [] };
   expect((await shop.owner.patch(`/v1/orders/${id}/reductions`, none)).status).toBe(204);
