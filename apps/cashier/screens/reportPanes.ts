@@ -42,6 +42,7 @@ export const reportPanes: readonly ReportPane[] = [
     load: () => salesReport().SalesReportPane,
     open: (period) => (period ? openSalesReport(period) : openView('penjualan')),
   },
+  own('itemMargin', 'sales', () => itemMargin().ItemMarginPane),
   own('discounts', 'sales', () => discounts().DiscountsPane),
   own('cancelledLines', 'sales', () => cancelledLines().CancelledLinesPane),
   {
@@ -79,6 +80,8 @@ export const reportPanes: readonly ReportPane[] = [
   own('auditLog', 'books', () => auditLog().AuditLogPane),
 ];
 
+const itemMargin = (): typeof import('../reports/items/ItemMarginPane') =>
+  require('../reports/items/ItemMarginPane');
 const discounts = (): typeof import('../reports/losses/DiscountsPane') =>
   require('../reports/losses/DiscountsPane');
 const cancelledLines = (): typeof import('../reports/losses/CancelledLinesPane') =>

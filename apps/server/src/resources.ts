@@ -87,7 +87,7 @@ import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { cashReportRoutes } from './reports/cash/cashReports.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
 import { lossReportRoutes } from './reports/losses/lossReports.ts';
-import { salesReportRoutes } from './reports/salesReports.ts';
+import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
@@ -252,6 +252,7 @@ export const resources: Resource[] = [
   rolePermissionRoutes,
   saleRoutes,
   salesReportRoutes,
+  itemMarginRoutes,
   salesSummaryRoutes,
   serialRoutes,
   serviceQueueRoutes,

@@ -13,7 +13,7 @@ export interface SalesReportParams {
 
 function buildSalesReportPath(
   { from, to, outletId }: SalesReportParams,
-  more: { format: 'json'; compare: 'prev' } | { format: 'csv'; projection: SalesTable },
+  more: { format: 'json'; compare: 'prev' } | { format: 'csv'; projection: SalesTable } | { format: 'xlsx' },
 ): string {
   const query = new URLSearchParams({
     from,
@@ -32,4 +32,9 @@ export const fetchSalesReport = (params: SalesReportParams) =>
 export async function fetchSalesReportCsv(params: SalesReportParams, table: SalesTable): Promise<string> {
   const answer = await apiFetchRaw(buildSalesReportPath(params, { format: 'csv', projection: table }));
   return (await answer.text()).replace(/^\uFEFF/, '');
+}
+
+/** All tables, a sheet each. */
+export async function fetchSalesReportXlsx(params: SalesReportParams): Promise<Blob> {
+  return (await apiFetchRaw(buildSalesReportPath(params, { format: 'xlsx' }))).blob();
 }

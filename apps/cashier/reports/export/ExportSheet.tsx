@@ -1,20 +1,24 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { apiErrorCodeOf } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { isCsvTooLarge, shareCsv } from '../../api/reports/exportCsv';
-import { fetchSalesReportCsv, type SalesReportParams, type SalesTable } from '../../api/reports/salesReports';
+import {
+  fetchSalesReportCsv,
+  fetchSalesReportXlsx,
+  type SalesReportParams,
+  type SalesTable,
+} from '../../api/reports/salesReports';
 import { useT } from '../../i18n/I18nProvider';
 import type { Translate } from '../../i18n/translate';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Spinner } from '../../kit/motion/Spinner';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { canSaveBlob, saveBlob } from '../../platform/media/saveBlob';
 import { usePrintSales } from './usePrintSales';
 
 const GROUPS: [titleKey: string, tables: SalesTable[]][] = [
@@ -25,6 +29,9 @@ const GROUPS: [titleKey: string, tables: SalesTable[]][] = [
   ['reports.export.groupPaymentsCsv', ['by_payment_method', 'by_method_name']],
   ['reports.export.groupOtherCsv', ['by_hour', 'by_waitress', 'by_outlet']],
 ];
+
+/** As long as a report may take. */
+const PATIENCE_MS = 35_000;
 
 /** Tables of the period, to open in a spreadsheet or to send on. */
 export function ExportSheet(props: {
@@ -37,23 +44,26 @@ export function ExportSheet(props: {
   const theme = useThemeOnly();
   const toast = useToast();
   const isOffline = useOnlineStatus() !== 'online';
-  const [busy, setBusy] = useState<SalesTable | null>(null);
   const { params, report } = props;
   const print = usePrintSales(params);
 
-  const take = async (table: SalesTable) => {
-    setBusy(table);
+  /** A long table takes a while, in which people go on with something else. */
+  const take = async (make: () => Promise<void>) => {
+    props.onClose();
+    toast.show(t('reports.export.preparing'), { ms: PATIENCE_MS });
     try {
-      const csv = await fetchSalesReportCsv(params, table);
-      const name = `${table.replaceAll('_', '-')}-${params.from}-${params.to}.csv`;
-      await shareCsv(name, csv, t('reports.item.salesReport'));
-      props.onClose();
+      await make();
+      toast.clear(t('reports.export.preparing'));
     } catch (error) {
       toast.show(exportErrorText(error, t), { tone: 'danger' });
-    } finally {
-      setBusy(null);
     }
   };
+  const days = `${params.from}-${params.to}`;
+  const takeTable = async (table: SalesTable) => {
+    const csv = await fetchSalesReportCsv(params, table);
+    await shareCsv(`${table.replaceAll('_', '-')}-${days}.csv`, csv, t('reports.item.salesReport'));
+  };
+  const takeAll = async () => saveBlob(`penjualan-${days}.xlsx`, await fetchSalesReportXlsx(params));
 
   return (
     <ModalSheet open={props.open} onClose={props.onClose} title={t('reports.export.title')} width={460}>
@@ -72,22 +82,35 @@ export function ExportSheet(props: {
       {isOffline && (
         <Text style={[styles.offline, { color: theme.textSub }]}>{t('reports.export.offline')}</Text>
       )}
+      {canSaveBlob() ? (
+        <Press
+          disabled={isOffline}
+          onPress={() => void take(takeAll)}
+          style={[styles.row, isOffline && styles.off]}
+        >
+          <Text style={styles.name}>{t('reports.export.excelFile')}</Text>
+          <I.Upload size={18} color={theme.textSub} />
+        </Press>
+      ) : null}
       {GROUPS.map(([title, tables]) => (
         <View key={title} role="group" aria-label={t(title)} style={styles.group}>
           <Text style={[styles.title, { color: theme.textMuted }]}>{t(title)}</Text>
           {tables.map((table) => (
             <Press
               key={table}
-              disabled={isOffline || busy !== null}
-              onPress={() => void take(table)}
+              disabled={isOffline}
+              onPress={() => void take(() => takeTable(table))}
               style={[styles.row, isOffline && styles.off]}
             >
               <Text style={styles.name}>{t(`reports.export.table.${table}`)}</Text>
-              {busy === table ? <Spinner size={18} /> : <I.Upload size={18} color={theme.textSub} />}
+              <I.Upload size={18} color={theme.textSub} />
             </Press>
           ))}
         </View>
       ))}
+      {!canSaveBlob() && (
+        <Text style={[styles.offline, { color: theme.textSub }]}>{t('reports.export.xlsxNative')}</Text>
+      )}
     </ModalSheet>
   );
 }

@@ -11,6 +11,7 @@ import { TILL_REPORT_CAPS } from '../load/reportIds';
 
 /** Those that have no entry of their own in the till. */
 export const OWN_REPORTS = [
+  'itemMargin',
   'discounts',
   'cancelledLines',
   'ingredientUsage',

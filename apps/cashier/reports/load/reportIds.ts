@@ -15,6 +15,7 @@ export const TILL_REPORT_CAPS = {
   reconciliation: 'report.accounting.view',
   cashStatement: 'report.zreport.view',
   operasional: 'report.dashboard.view',
+  itemMargin: 'report.sales.view',
   discounts: 'report.sales.view',
   cancelledLines: 'report.sales.view',
   ingredientUsage: 'report.sales.view',

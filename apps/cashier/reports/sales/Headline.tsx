@@ -4,12 +4,16 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
 import { Comparison } from '../cards/Comparison';
 import { ReportCard } from '../cards/ReportCard';
+import { useReportLead } from '../frame/useReportLead';
+import type { ReportId } from '../load/reportIds';
 import { compareFigure, figureOf, type SalesFigure } from './comparison';
 import { SalesToMoney } from './SalesToMoney';
 import { nothingCosted, partlyCosted, totalReceived } from './salesFigures';
@@ -46,11 +50,12 @@ export function Headline({ report, children }: { report: SalesReport; children?:
 }
 
 /** Everything else that stands for the whole period. */
-export function Figures({ report }: { report: SalesReport }) {
+export function Figures({ report, from, to }: { report: SalesReport; from: string; to: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
   const { summary, costs } = report;
+  const leadTo = useReportLead(from, to);
   const isUncosted = nothingCosted(costs);
   const costNote = isUncosted
     ? t('ops.reports.margin.notYet')
@@ -69,10 +74,11 @@ export function Figures({ report }: { report: SalesReport }) {
   return (
     <ReportCard style={[styles.card, styles.figures]}>
       {figures.map(([figure, label, count], index) => (
-        <View
+        <FigureRow
           key={figure}
           testID={`sales-${figure}`}
-          style={[styles.figure, index > 0 && [styles.next, { borderTopColor: theme.rowRule }]]}
+          isFirst={index === 0}
+          onPress={BEHIND[figure] && leadTo(BEHIND[figure])}
         >
           <View style={styles.name}>
             <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
@@ -83,9 +89,9 @@ export function Figures({ report }: { report: SalesReport }) {
           ) : (
             <Text style={styles.value}>{formatQtyID(count)}</Text>
           )}
-        </View>
+        </FigureRow>
       ))}
-      <View style={[styles.figure, styles.next, { borderTopColor: theme.rowRule }]} testID="sales-profit">
+      <FigureRow testID="sales-profit" onPress={leadTo('itemMargin')}>
         <View style={styles.name}>
           <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.margin.grossProfit')}</Text>
           <Text style={[styles.note, { color: theme.textMuted }]}>{costNote}</Text>
@@ -95,8 +101,36 @@ export function Figures({ report }: { report: SalesReport }) {
         ) : (
           <Rupiah amount={costs.gross_profit_minor} style={styles.value} />
         )}
-      </View>
+      </FigureRow>
     </ReportCard>
+  );
+}
+
+/** What explains a figure. */
+const BEHIND: Partial<Record<SalesFigure, ReportId>> = {
+  items: 'itemMargin',
+  discount: 'discounts',
+  refund: 'auditLog',
+  void: 'auditLog',
+};
+
+function FigureRow(props: {
+  testID: string;
+  isFirst?: boolean;
+  onPress: (() => void) | undefined;
+  children: ReactNode;
+}) {
+  const theme = useThemeOnly();
+  return (
+    <Press
+      testID={props.testID}
+      disabled={!props.onPress}
+      onPress={props.onPress}
+      style={[styles.figure, !props.isFirst && [styles.next, { borderTopColor: theme.rowRule }]]}
+    >
+      {props.children}
+      {props.onPress ? <I.Chevron size={18} color={theme.textMuted} /> : <View style={styles.noLead} />}
+    </Press>
   );
 }
 
@@ -116,5 +150,6 @@ const styles = StyleSheet.create({
   },
   next: { borderTopWidth: 1 },
   name: { flex: 1, minWidth: 0 },
+  noLead: { width: 18 },
   value: { fontSize: 18, lineHeight: 24, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -27,7 +27,7 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
     return (
       <>
         {headline}
-        <Figures report={report} />
+        <Figures report={report} from={from} to={to} />
         <MoneySection report={report} />
         <MenuSection report={report} />
         {times}
@@ -44,7 +44,7 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
       <View style={styles.row}>
         <View style={styles.half}>{headline}</View>
         <View style={styles.half}>
-          <Figures report={report} />
+          <Figures report={report} from={from} to={to} />
         </View>
       </View>
       <View style={styles.row}>

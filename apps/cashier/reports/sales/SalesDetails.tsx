@@ -80,8 +80,10 @@ function Categories({ report }: Part) {
         rows={report.by_category.map((category) => ({
           key: category.category_id,
           name:
-            pickLocalized(category.name_localized, locale, category.name_id) ||
-            t('ops.reports.category.uncategorized'),
+            category.category_id === 'rental_time'
+              ? t('ops.reports.category.rentalTime')
+              : pickLocalized(category.name_localized, locale, category.name_id) ||
+                t('ops.reports.category.uncategorized'),
           more: t('ops.reports.topItems.soldTpl', { n: formatQtyID(category.qty_sold) }),
           value: category.net_minor,
         }))}

@@ -1,7 +1,13 @@
 import type { CostCoverage } from '@meradin/domain/costing/costCoverage';
 import { daysBetween, MAX_REPORT_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { type SalesCosts, SalesReport, SalesReportQuery } from '@meradin/wire/reports/salesReports';
+import { ItemMarginQuery, ItemMarginReport } from '@meradin/wire/reports/itemMargin';
+import {
+  SALES_TABLES,
+  type SalesCosts,
+  SalesReport,
+  SalesReportQuery,
+} from '@meradin/wire/reports/salesReports';
 import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -21,9 +27,10 @@ import {
   salesSummary,
   salesTaxes,
 } from './salesFigures.ts';
-import { salesTables } from './salesTables.ts';
-import { goodsSold } from './soldGoods.ts';
+import { csvOf, salesTables, TABLE_NAMES } from './salesTables.ts';
+import { goodsSold, itemMargins } from './soldGoods.ts';
 import type { SalesSpan } from './soldWithin.ts';
+import { workbook, XLSX_TYPE } from './workbook.ts';
 
 /** The whole list is a table of its own. */
 const TOP_ITEMS = 100;
@@ -37,12 +44,27 @@ export const salesReportRoutes = resource('sales_reports', (route) => {
       const span = spanOf(call, query);
       if (query.format === 'csv') {
         // Without the mark, spreadsheets take the text for an older code page.
-        const text = `\uFEFF${salesTables[query.projection ?? 'summary'](db, span)}`;
+        const text = `\uFEFF${csvOf(salesTables[query.projection ?? 'summary'](db, span))}`;
         return new FileAnswer('text/csv; charset=utf-8', text, { 'Cache-Control': 'no-store' });
+      }
+      if (query.format === 'xlsx') {
+        const sheets = SALES_TABLES.map((table) => ({
+          name: TABLE_NAMES[table],
+          table: salesTables[table](db, span),
+        }));
+        return new FileAnswer(XLSX_TYPE, workbook(sheets), { 'Cache-Control': 'no-store' });
       }
       const previous = query.compare === 'prev' ? previousSpan(span, new Date(now)) : undefined;
       return { ...reportOf(db, span), ...(previous && { previous_period: earlier(db, previous) }) };
     },
+  );
+});
+
+export const itemMarginRoutes = resource('item_margins', (route) => {
+  route.get(
+    '/v1/reports/item-margin',
+    { query: ItemMarginQuery, answer: ItemMarginReport, who: { can: 'report.sales.view' }, aside: true },
+    (call) => itemMargins(call.db, spanOf(call, call.query)),
   );
 });
 

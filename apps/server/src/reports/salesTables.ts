@@ -11,19 +11,45 @@ import {
   salesByWaiter,
   salesSummary,
 } from './salesFigures.ts';
-import { goodsSold } from './soldGoods.ts';
+import { goodsSold, RENTED_TIME } from './soldGoods.ts';
 import { type SalesSpan, selectSold } from './soldWithin.ts';
+import type { Table } from './workbook.ts';
 
 export type SalesTable = NonNullable<SalesReportQuery['projection']>;
 
-const tableOf = <Row>(rows: readonly Row[], columns: Record<string, (row: Row) => CsvCell>): string =>
-  toCsv(
-    Object.keys(columns),
-    rows.map((row) => Object.values(columns).map((cell) => cell(row))),
-  );
+const tableOf = <Row>(rows: readonly Row[], columns: Record<string, (row: Row) => CsvCell>): Table => ({
+  header: Object.keys(columns),
+  rows: rows.map((row) => Object.values(columns).map((cell) => cell(row))),
+});
+
+/** Without what binary fractions add to it. */
+const decimal = (amount: number): number => Math.round(amount * 1e6) / 1e6;
 
 /** With a comma: an Indonesian spreadsheet takes the point of 1.125 kg for thousands. */
-const decimal = (amount: number): string => String(Math.round(amount * 1e6) / 1e6).replace('.', ',');
+const withComma = (cell: CsvCell): CsvCell =>
+  typeof cell === 'number' && !Number.isInteger(cell) ? String(cell).replace('.', ',') : cell;
+
+export const csvOf = ({ header, rows }: Table): string =>
+  toCsv(
+    header,
+    rows.map((row) => row.map(withComma)),
+  );
+
+/** What the sheets of a workbook are called. */
+export const TABLE_NAMES: Record<SalesTable, string> = {
+  summary: 'Ringkasan',
+  transactions: 'Transaksi',
+  transaction_lines: 'Item per transaksi',
+  by_day: 'Per hari',
+  top_items: 'Per item',
+  by_category: 'Per kategori',
+  by_cashier: 'Per kasir',
+  by_payment_method: 'Cara bayar',
+  by_method_name: 'Cara bayar sendiri',
+  by_hour: 'Per jam',
+  by_waitress: 'Per pelayan',
+  by_outlet: 'Per outlet',
+};
 
 const nameOfMethod = (method: string) =>
   paymentCatalog.find((entry) => entry.method === method)?.name_localized['id-ID'] ?? method;
@@ -71,7 +97,7 @@ const goods = {
 };
 
 /** What owners take along into a spreadsheet, in the language of their books. */
-export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string> = {
+export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => Table> = {
   summary: (db, span) => {
     const sums = salesSummary(db, span);
     const rows: [string, number][] = [
@@ -149,7 +175,10 @@ export const salesTables: Record<SalesTable, (db: Db, span: SalesSpan) => string
     }),
   top_items: (db, span) => tableOf(goodsSold(db, span).items, { Item: (row) => row.name_id, ...goods }),
   by_category: (db, span) =>
-    tableOf(goodsSold(db, span).categories, { Kategori: (row) => row.name_id || 'Tanpa kategori', ...goods }),
+    tableOf(goodsSold(db, span).categories, {
+      Kategori: (row) => (row.category_id === RENTED_TIME ? 'Waktu sewa' : row.name_id || 'Tanpa kategori'),
+      ...goods,
+    }),
   by_cashier: (db, span) =>
     tableOf(salesByCashier(db, span), { Kasir: (row) => row.display_name, ...takings }),
   by_payment_method: (db, span) => {

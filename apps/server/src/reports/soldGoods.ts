@@ -4,9 +4,10 @@ import {
   computeCostCoverage,
 } from '@meradin/domain/costing/costCoverage';
 import type { CostStatus } from '@meradin/domain/costing/costStatus';
-import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
+import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { REFUND_REASON_CODES } from '@meradin/domain/refund/refundReasons';
 import type { Names } from '@meradin/wire/catalog/items';
+import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import type { CategorySales, ItemSales } from '@meradin/wire/reports/salesReports';
 import type { Db } from '../core/store/store.ts';
 import { recipeCostMicros } from '../stock/recipes/itemRecipe.ts';
@@ -16,6 +17,9 @@ import { type SalesSpan, selectSold } from './soldWithin.ts';
 const RESTOCKING = REFUND_REASON_CODES.filter(({ restocks }) => restocks)
   .map(({ code }) => `'${code}'`)
   .join(', ');
+
+/** The category of time that was played, which no menu has. */
+export const RENTED_TIME = 'rental_time';
 
 /** What was paid for a line: a discount on the whole bill lies on all its lines by what they cost. */
 export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtotal ELSE
@@ -28,7 +32,8 @@ export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtota
  * the line, which would be copied for each of ten thousand bills.
  */
 const LINE = `COALESCE(bundle.item_id, l.item_id) AS item_id, l.item_variant_id AS size_id,
-  COALESCE(bundle.open_category_id, l.open_category_id, '') AS open_category_id,
+  CASE WHEN COALESCE(l.line_kind, 'item') <> 'item' THEN '${RENTED_TIME}'
+    ELSE COALESCE(bundle.open_category_id, l.open_category_id, '') END AS open_category_id,
   COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id`;
 const BUNDLE = 'LEFT JOIN order_items bundle ON bundle.id = l.parent_order_item_id';
 /** An item's own name may have changed between two sales. */
@@ -73,6 +78,9 @@ interface Sold {
   item_id: string;
   name: string;
   names: string | null;
+  open_category_id: string;
+  /** Of the size, where it has one. */
+  size_names: string | null;
   category_id: string | null;
   category: string | null;
   category_names: string | null;
@@ -99,13 +107,13 @@ export interface GoodsSold {
   costs: CostCoverage;
 }
 
-/** What was sold. Parts of a bundle count with the bundle. */
-export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
-  const rows = selectSold<Sold>(
+/** Each size of each item by itself. */
+const sizesSold = (db: Db, span: SalesSpan): Sold[] =>
+  selectSold<Sold>(
     db,
     span,
     `${MOVED}${COSTS}
-    SELECT sums.item_id, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
+    SELECT sums.item_id, sums.open_category_id, item_variants.name_localized AS size_names, COALESCE(${nameIn('items.name_localized')}, sums.name) AS name,
       items.name_localized AS names, categories.name_localized AS category_names,
       categories.id AS category_id, ${nameIn('categories.name_localized')} AS category,
       qty, back_qty, gross, net, items.kind, parts, known, paid, entered, unrecorded, sums.size_id,
@@ -121,6 +129,10 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
       LEFT JOIN item_variants ON item_variants.id = sums.size_id
       LEFT JOIN categories ON categories.id = COALESCE(NULLIF(sums.open_category_id, ''), items.category_id)`,
   );
+
+/** What was sold. Parts of a bundle count with the bundle. */
+export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
+  const rows = sizesSold(db, span);
   return {
     items: together(rows, ({ item_id, name }) => item_id || `open ${name}`)
       .map((of) => ({
@@ -131,15 +143,58 @@ export function goodsSold(db: Db, span: SalesSpan): GoodsSold {
         ...sumsOf(of),
       }))
       .sort((a, b) => b.qty_sold - a.qty_sold || b.gross_minor - a.gross_minor),
-    categories: together(rows, ({ category_id }) => category_id ?? '')
+    categories: together(rows, categoryOf)
       .map((of) => ({
-        category_id: of[0]!.category_id ?? '',
+        category_id: categoryOf(of[0]!),
         name_id: of[0]!.category ?? '',
         ...inAllLanguages(of[0]!.category_names),
         ...sumsOf(of),
       }))
       .sort((a, b) => b.net_minor - a.net_minor),
     costs: computeCostCoverage(rows.map(costOf(db))),
+  };
+}
+
+const categoryOf = ({ category_id, open_category_id }: Sold) =>
+  open_category_id === RENTED_TIME ? RENTED_TIME : (category_id ?? '');
+
+/** What each size brought in and cost, with the sums of all. */
+export function itemMargins(db: Db, span: SalesSpan): ItemMarginReport {
+  const sold = sizesSold(db, span);
+  const costs = sold.map(costOf(db));
+  const rows = sold.map((row, at): ItemMarginRow => {
+    const { status, revenue_minor, cogs_minor, cogs_estimated_minor } = costs[at]!;
+    return {
+      item_variant_id: row.size_id ?? '',
+      name: row.name,
+      ...inAllLanguages(row.names),
+      ...(row.size_names && { variant_name: JSON.parse(row.size_names) as Names }),
+      ...(row.category && { category_name: row.category }),
+      qty_sold: row.qty,
+      qty_refunded: row.back_qty,
+      revenue_minor,
+      cogs_minor,
+      estimated_cogs_minor: cogs_estimated_minor,
+      gross_profit_minor: revenue_minor - cogs_minor - cogs_estimated_minor,
+      cogs_status: status,
+    };
+  });
+  const total = (field: 'revenue_minor' | 'cogs_minor' | 'estimated_cogs_minor' | 'gross_profit_minor') =>
+    addAmounts(rows.map((row) => row[field]));
+  const coverage = computeCostCoverage(costs);
+  const costed = coverage.costed_revenue_minor;
+  return {
+    from: span.from,
+    to: span.to,
+    rows: rows.sort((a, b) => b.revenue_minor - a.revenue_minor),
+    total_revenue_minor: total('revenue_minor'),
+    total_cogs_minor: total('cogs_minor'),
+    total_estimated_cogs_minor: total('estimated_cogs_minor'),
+    total_gross_profit_minor: total('gross_profit_minor'),
+    net_sales_minor: total('revenue_minor'),
+    costed_net_sales_minor: costed,
+    costed_gross_profit_minor: costed - coverage.costed_cogs_minor - coverage.costed_cogs_estimated_minor,
+    cost_coverage: coverage,
   };
 }
 

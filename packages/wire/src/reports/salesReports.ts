@@ -29,7 +29,7 @@ export const SalesReportQuery = Type.Object({
   tz_offset_minutes: Type.Optional(Type.Integer({ minimum: -840, maximum: 840 })),
   /** Every outlet when missing. */
   outlet_id: Type.Optional(Id),
-  format: Type.Optional(OneOf(['json', 'csv'])),
+  format: Type.Optional(OneOf(['json', 'csv', 'xlsx'])),
   compare: Type.Optional(OneOf(['prev'])),
   projection: Type.Optional(OneOf(SALES_TABLES)),
 });

@@ -29,6 +29,9 @@ export const texts: SameKeys<typeof id> = {
   'reports.comparedUntilTpl': 'Compared with {period} until {time}',
   'reports.export.action': 'Export',
   'reports.export.title': 'Export this report',
+  'reports.export.preparing': 'Preparing the file …',
+  'reports.export.excelFile': 'All tables (Excel)',
+  'reports.export.xlsxNative': 'Excel files can be saved in a browser.',
   'reports.export.offline': 'Needs a connection',
   'reports.export.failed': 'The export failed. Try again in a moment.',
   'reports.export.tooLargeNative':
@@ -96,6 +99,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.topItems.refundedTpl': '{amount}, {back} returned',
   'ops.reports.items.unnamed': 'Without a name',
   'ops.reports.category.title': 'Categories',
+  'ops.reports.category.rentalTime': 'Rental time',
   'ops.reports.category.uncategorized': 'No category',
   'ops.reports.weekday.title': 'Average by weekday',
   'ops.reports.outlet.title': 'Outlets',

@@ -25,6 +25,9 @@ export const texts = {
   'reports.comparedUntilTpl': 'Dibanding {period} sampai jam {time}',
   'reports.export.action': 'Ekspor',
   'reports.export.title': 'Bawa laporan ini',
+  'reports.export.preparing': 'Menyiapkan file …',
+  'reports.export.excelFile': 'Semua tabel (Excel)',
+  'reports.export.xlsxNative': 'File Excel bisa diambil di browser.',
   'reports.export.offline': 'Perlu koneksi internet',
   'reports.export.failed': 'Ekspor gagal. Coba lagi sebentar.',
   'reports.export.tooLargeNative':
@@ -94,6 +97,7 @@ export const texts = {
   'ops.reports.topItems.refundedTpl': '{amount}, {back} dikembalikan',
   'ops.reports.items.unnamed': 'Tanpa nama',
   'ops.reports.category.title': 'Kategori',
+  'ops.reports.category.rentalTime': 'Waktu sewa',
   'ops.reports.category.uncategorized': 'Tanpa kategori',
   'ops.reports.weekday.title': 'Rata-rata per hari',
   'ops.reports.outlet.title': 'Outlet',

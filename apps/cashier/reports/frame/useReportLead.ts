@@ -1,0 +1,12 @@
+import { useRights } from '../../session/permissions/useCan';
+import { requestReport } from '../../shell/reportRequest';
+import { type ReportId, TILL_REPORT_CAPS } from '../load/reportIds';
+
+/** Leads from a figure to the report behind it, for the same days; nothing for who may not see that. */
+export function useReportLead(from: string, to: string) {
+  const can = useRights();
+  return (id: ReportId): (() => void) | undefined =>
+    can(TILL_REPORT_CAPS[id])
+      ? () => requestReport({ id, period: { preset: 'custom', from, to } })
+      : undefined;
+}

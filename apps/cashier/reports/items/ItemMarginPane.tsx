@@ -1,0 +1,141 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
+import { useState } from 'react';
+import { fetchItemMargin } from '../../api/reports/itemMargin';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { ChipRow } from '../../kit/controls/ChipRow';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { fmtIDR } from '../../kit/format/money';
+import { formatPercent1 } from '../../kit/format/percent';
+import type { Column } from '../frame/columns';
+import { ReportSum, SumNote } from '../frame/ReportSum';
+import { TablePane } from '../frame/TablePane';
+import { useDaysReport } from '../frame/useDaysReport';
+
+type Row = ItemMarginRow;
+
+const isEmpty = ({ rows }: ItemMarginReport) => rows.length === 0;
+const quantityOf = ({ qty_sold, qty_refunded }: Row) => qty_sold - qty_refunded;
+const costOf = ({ cogs_minor, estimated_cogs_minor }: Row) => cogs_minor + estimated_cogs_minor;
+
+/** Without all of its costs, what looks like profit is only a price. */
+export const hasMargin = ({ cogs_status, revenue_minor }: Row): boolean =>
+  revenue_minor > 0 && (cogs_status === 'costed' || cogs_status === 'estimated');
+
+const marginOf = (row: Row) => (hasMargin(row) ? (100 * row.gross_profit_minor) / row.revenue_minor : null);
+
+const SORTS = {
+  profit: (row: Row) => (hasMargin(row) ? row.gross_profit_minor : Number.NEGATIVE_INFINITY),
+  margin: (row: Row) => marginOf(row) ?? Number.NEGATIVE_INFINITY,
+  qty: quantityOf,
+  revenue: (row: Row) => row.revenue_minor,
+};
+type Sort = keyof typeof SORTS;
+
+/** What each item leaves when its cost is paid. */
+export function ItemMarginPane() {
+  const t = useT();
+  const lang = useCurrentLang();
+  const locale = langToLocale(lang);
+  const [sort, setSort] = useState<Sort>('profit');
+  const { load, tools, file } = useDaysReport({ id: 'itemMargin', fetch: fetchItemMargin, isEmpty });
+  const { data } = load;
+  const by = SORTS[sort];
+  const rows = [...(data?.rows ?? [])].sort((a, b) => by(b) - by(a) || b.revenue_minor - a.revenue_minor);
+  const nameOf = (row: Row) =>
+    [
+      pickLocalized(row.name_localized ?? {}, locale, row.name),
+      pickLocalized(row.variant_name ?? {}, locale, ''),
+    ]
+      .filter(Boolean)
+      .join(' ');
+  const columns: readonly Column<Row>[] = [
+    { label: 'reports.margin.item', kind: 'text', of: nameOf },
+    { label: 'reports.margin.category', kind: 'text', of: (row) => row.category_name, onlyInFile: true },
+    { label: 'reports.margin.sold', kind: 'quantity', of: quantityOf, yields: 2 },
+    {
+      label: 'reports.margin.revenue',
+      kind: 'money',
+      of: (row) => row.revenue_minor,
+      yields: 3,
+      hasTotal: true,
+    },
+    {
+      label: 'reports.margin.cost',
+      kind: 'money',
+      of: (row) => (hasMargin(row) ? costOf(row) : null),
+      yields: 4,
+      hasTotal: true,
+    },
+    { label: 'reports.margin.margin', kind: 'percent', of: marginOf, yields: 1 },
+    {
+      label: 'reports.margin.profit',
+      kind: 'money',
+      of: (row) => (hasMargin(row) ? row.gross_profit_minor : null),
+      hasTotal: true,
+    },
+  ];
+  const coverage = data?.cost_coverage;
+  const uncosted = coverage ? coverage.uncosted_menu_count + coverage.partial_menu_count : 0;
+  const share =
+    data && data.costed_net_sales_minor > 0
+      ? formatPercent1((100 * data.costed_gross_profit_minor) / data.costed_net_sales_minor, lang)
+      : '—';
+  return (
+    <TablePane
+      id="itemMargin"
+      load={load}
+      tools={tools}
+      file={file}
+      empty={t('reports.margin.none')}
+      filters={
+        <ChipRow>
+          {(Object.keys(SORTS) as Sort[]).map((each) => (
+            <FilterChip
+              key={each}
+              label={t(`reports.margin.sort.${each}`)}
+              active={sort === each}
+              onPress={() => setSort(each)}
+            />
+          ))}
+        </ChipRow>
+      }
+      rows={rows}
+      columns={columns}
+      keyOf={(row) => `${row.item_variant_id} ${row.name}`}
+      noteOf={({ cogs_status }) =>
+        cogs_status === 'partial' || cogs_status === 'uncosted'
+          ? t(`reports.margin.status.${cogs_status}`)
+          : undefined
+      }
+      sum={
+        data && (
+          <ReportSum
+            label={t('reports.term.grossProfit.name')}
+            term="grossProfit"
+            value={data.costed_gross_profit_minor}
+            lines={[
+              { label: t('reports.margin.costedSales'), value: data.costed_net_sales_minor },
+              {
+                label: t('reports.term.hpp.name'),
+                term: 'hpp',
+                value: data.costed_gross_profit_minor - data.costed_net_sales_minor,
+              },
+              { label: t('reports.term.margin.name'), term: 'margin', value: share, isTotal: true },
+            ]}
+          >
+            {uncosted > 0 && (
+              <SumNote
+                title={t('reports.margin.uncostedTpl', { n: uncosted })}
+                text={t('reports.margin.uncostedHint', {
+                  amount: fmtIDR(coverage?.uncosted_revenue_minor ?? 0),
+                })}
+              />
+            )}
+          </ReportSum>
+        )
+      }
+    />
+  );
+}

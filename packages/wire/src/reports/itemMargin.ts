@@ -1,0 +1,62 @@
+import Type, { type Static } from 'typebox';
+import { Names } from '../catalog/items.ts';
+import { Id, IdOrNone, Money, Nullable, OneOf } from '../fields.ts';
+import { Day } from '../stock/inventory.ts';
+
+export const ItemMarginQuery = Type.Object({
+  from: Day,
+  to: Day,
+  /** Of the device. The days are the outlet's all the same. */
+  tz_offset_minutes: Type.Optional(Type.Integer({ minimum: -840, maximum: 840 })),
+  /** Every outlet when missing. */
+  outlet_id: Type.Optional(Id),
+});
+
+/** Without taxes, after discounts and refunds. */
+export const ItemMarginRow = Type.Object({
+  /** "" for what no menu has. */
+  item_variant_id: IdOrNone,
+  name: Type.String(),
+  name_localized: Type.Optional(Names),
+  variant_name: Type.Optional(Names),
+  category_name: Type.Optional(Type.String()),
+  qty_sold: Type.Number(),
+  qty_refunded: Type.Number(),
+  revenue_minor: Money,
+  /** By receipts. What costs from the menu come to stands apart. */
+  cogs_minor: Money,
+  estimated_cogs_minor: Money,
+  gross_profit_minor: Money,
+  /** "partial": not all that it takes has a cost. "none": nothing that costs anything. */
+  cogs_status: OneOf(['costed', 'estimated', 'partial', 'uncosted', 'none']),
+});
+export type ItemMarginRow = Static<typeof ItemMarginRow>;
+
+const Count = Type.Integer({ minimum: 0 });
+
+export const ItemMarginReport = Type.Object({
+  from: Day,
+  to: Day,
+  /** What brought in most first. */
+  rows: Type.Array(ItemMarginRow),
+  total_revenue_minor: Money,
+  total_cogs_minor: Money,
+  total_estimated_cogs_minor: Money,
+  total_gross_profit_minor: Money,
+  net_sales_minor: Money,
+  /** Of what has a cost. */
+  costed_net_sales_minor: Money,
+  costed_gross_profit_minor: Money,
+  cost_coverage: Type.Object({
+    uncosted_menu_count: Count,
+    partial_menu_count: Count,
+    estimated_menu_count: Count,
+    uncosted_revenue_minor: Money,
+    costed_revenue_minor: Money,
+    estimated_cogs_minor: Money,
+    costed_cogs_minor: Money,
+    costed_cogs_estimated_minor: Money,
+    hpp_bps: Nullable(Type.Integer()),
+  }),
+});
+export type ItemMarginReport = Static<typeof ItemMarginReport>;
