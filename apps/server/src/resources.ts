@@ -57,7 +57,9 @@ import { memberCheckinRoutes } from './membership/memberCheckins.ts';
 import { memberNoRoutes } from './membership/memberNos.ts';
 import { memberSettingsRoutes } from './membership/memberSettings.ts';
 import { membershipRoutes } from './membership/memberships.ts';
+import { onboardingRoutes } from './onboarding/onboarding.ts';
 import { hiburanTaxRoutes } from './outlet/hiburanTax.ts';
+import { tenantLogoRoutes } from './outlet/logo/tenantLogo.ts';
 import { outletRoutes } from './outlet/outlets.ts';
 import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
 import { taxCategoryRoutes } from './outlet/taxCategories.ts';
@@ -204,6 +206,7 @@ export const resources: Resource[] = [
   meRoutes,
   modifierGroupRoutes,
   modifierRecipeRoutes,
+  onboardingRoutes,
   orderAuditRoutes,
   orderItemRoutes,
   orderNoteRoutes,
@@ -288,6 +291,7 @@ export const resources: Resource[] = [
   tableRoutes,
   taxCategoryRoutes,
   teamRoutes,
+  tenantLogoRoutes,
   tenantRoutes,
   tillMovementRoutes,
   titipanRoutes,

@@ -51,3 +51,69 @@ test.each([
   await owner.post('/v1/onboarding/seed-menu', { business_type: 'x', vertical, modifier_groups: [], items });
   expect((await owner.get('/v1/items')).body.items).toMatchObject([{ kind }]);
 });
+
+const seed = (vertical: string, ...items: object[]) => ({
+  business_type: 'x',
+  vertical,
+  modifier_groups: [],
+  items,
+});
+
+test('what is weighed costs its price for that much, and sizes, drinks and their marks are kept', async () => {
+  const shop = await server.business({ outlet: { vertical: 'retail' } });
+  const items = [
+    { name_id: 'Keripik', price_minor: 7_000, unit: '100g' },
+    { name_id: 'Telur', price_minor: 28_000, unit: 'kg' },
+    { name_id: 'Bir', price_minor: 40_000, halal_status: 'contains_non_halal', contains_alcohol: true },
+    {
+      name_id: 'Kaos',
+      price_minor: 90_000,
+      variants: [
+        { name_id: 'M', price_minor: 90_000 },
+        { name_id: 'XL', price_minor: 99_000 },
+      ],
+    },
+  ];
+  await shop.owner.post('/v1/onboarding/seed-menu', seed('retail', ...items));
+  const made = (await shop.owner.get('/v1/items')).body.items;
+  expect(made).toMatchObject([
+    { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 70_000 },
+    { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 28_000 },
+    { kind: 'good', halal_status: 'contains_non_halal', contains_alcohol: true },
+    { variants: [{ unit_price_minor: 90_000 }, { unit_price_minor: 99_000 }] },
+  ]);
+});
+
+test('a package is sold with its sessions, or not at all', async () => {
+  const { owner } = await server.business({ outlet: { vertical: 'service' } });
+  const cut = { name_id: 'Potong Rambut', price_minor: 50_000, duration_minutes: 30 };
+  const five = (sessions: number) => ({
+    name_id: 'Paket 5x',
+    price_minor: 200_000,
+    kind: 'paket',
+    paket: { contents: [{ name_id: 'potong rambut', sessions }] },
+  });
+  const code = async (...items: object[]) =>
+    (await owner.post('/v1/onboarding/seed-menu', seed('service', ...items))).body.error;
+  expect(await code(five(5))).toBe('starter_item_missing');
+  expect(await code(cut, five(0))).toBe('item_invalid');
+  expect((await owner.get('/v1/items')).body.items).toEqual([]);
+  expect(await code(cut, five(5))).toBeUndefined();
+  expect((await owner.get('/v1/items')).body.items).toMatchObject([
+    { kind: 'service', duration_minutes: 30 },
+    { kind: 'paket', paket: { contents: [{ sessions: 5, normal_price_minor: 50_000 }] } },
+  ]);
+});
+
+test.each([0, 100.5])(
+  'nothing is made at a price of %s, nor by somebody who may not',
+  async (price_minor) => {
+    const shop = await server.business();
+    const request = seed('fnb', { name_id: 'Teh', price_minor: 5_000 }, { name_id: 'Kopi', price_minor });
+    expect((await shop.owner.post('/v1/onboarding/seed-menu', request)).status).toBe(400);
+    const cashier = await shop.staff('cashier');
+    const good = seed('fnb', { name_id: 'Teh', price_minor: 5_000 });
+    expect((await cashier.post('/v1/onboarding/seed-menu', good)).status).toBe(403);
+    expect((await shop.owner.get('/v1/items')).body.items).toEqual([]);
+  },
+);

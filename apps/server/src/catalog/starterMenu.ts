@@ -1,17 +1,25 @@
 import { nameKey } from '@meradin/domain/catalog/nameKey';
+import type { NewItem } from '@meradin/wire/catalog/itemWrites';
 import { SeedMenuAnswer, SeedMenuRequest } from '@meradin/wire/catalog/starterMenu';
+import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { refuseTakenBarcode } from './barcodes.ts';
 import { categories } from './categories.ts';
-import { addItem, itemModifierGroups, items, itemVariants, modifierGroups, modifiers } from './itemRows.ts';
+import { itemModifierGroups, items, itemVariants, modifierGroups, modifiers } from './itemRows.ts';
 import { menuRoutes } from './menuRoutes.ts';
-import { itemTaxes } from './newItem.ts';
+import { makeItem } from './newItem.ts';
+import { refuseFaultyTerms, withNormalPrices } from './soldAhead.ts';
 
 type Named = { name_id: string; name_en?: string; name_zh?: string };
 type Group = SeedMenuRequest['modifier_groups'][number];
+type Seed = SeedMenuRequest['items'][number];
+type Asked = BusinessCall & { body: SeedMenuRequest };
 
 const KIND = { fnb: 'menu_item', retail: 'good', service: 'service' } as const;
+/** How many prices of this unit are in one kilogram. */
+const PER_KG: Record<string, number> = { kg: 1, '100g': 10 };
 
 const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
   'id-ID': name_id.trim(),
@@ -22,16 +30,18 @@ const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
 export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
   route.post(
     '/v1/onboarding/seed-menu',
-    { who: { can: 'menu.item.create' }, body: SeedMenuRequest, answer: SeedMenuAnswer },
-    ({ db, body }) => {
+    { who: { can: 'menu.item.edit' }, body: SeedMenuRequest, answer: SeedMenuAnswer },
+    (call) => {
+      const { db, body } = call;
       if (!db.list(outlets).some(({ vertical }) => vertical === body.vertical))
         refuse(422, 'vertical_mismatch');
-      const taken = new Set(
+      const known = new Map(
         db
-          .list(items)
-          .filter(({ archived_at }) => !archived_at)
-          .map(({ name_localized }) => nameKey(name_localized['id-ID'])),
+          .list(items, { archived_at: null })
+          .map(({ id, name_localized }) => [nameKey(name_localized['id-ID']), id]),
       );
+      const idOf = (name: string) =>
+        known.get(nameKey(name)) ?? refuse(422, 'starter_item_missing', { details: { item: name } });
       const groupIds = new Map<string, string>();
       const groupOf = (key: string) => {
         const group = body.modifier_groups.find((each) => each.key === key);
@@ -41,31 +51,12 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
         return id;
       };
       let created_count = 0;
-      for (const item of body.items) {
-        const {
-          category,
-          category_en,
-          category_zh,
-          price_minor: unit_price_minor,
-          modifier_group_keys = [],
-          apply_ppn,
-          apply_pb1,
-        } = item;
-        if (taken.has(nameKey(item.name_id))) continue;
-        taken.add(nameKey(item.name_id));
-        const { id } = addItem(db, {
-          name_localized: namesOf(item),
-          kind: KIND[body.vertical],
-          category_id:
-            category && categoryNamed(db, { name_id: category, name_en: category_en, name_zh: category_zh }),
-          unit_price_minor,
-          is_sellable: true,
-          apply_ppn,
-          apply_pb1,
-          ...itemTaxes(db),
-        });
-        db.insert(itemVariants, { item_id: id, unit_price_minor });
-        for (const key of new Set(modifier_group_keys)) {
+      for (const seed of body.items) {
+        const name = nameKey(seed.name_id);
+        if (known.has(name)) continue;
+        const id = addSeed(call, seed, idOf);
+        known.set(name, id);
+        for (const key of new Set(seed.modifier_group_keys)) {
           db.insert(itemModifierGroups, { item_id: id, group_id: groupOf(key) });
         }
         created_count += 1;
@@ -74,6 +65,63 @@ export const starterMenuRoutes = menuRoutes('starter_menu', (route) => {
     },
   );
 });
+
+function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): string {
+  const { db } = call;
+  const { vertical } = call.body;
+  const {
+    name_id,
+    name_en,
+    name_zh,
+    category,
+    category_en,
+    category_zh,
+    price_minor,
+    variants = [],
+    track_stock,
+    unit,
+    modifier_group_keys: _groups,
+    kind = KIND[vertical],
+    member,
+    member_renews_from = [],
+    paket,
+    ...others
+  } = seed;
+  if (seed.kind && vertical !== 'service') refuse(422, 'vertical_mismatch', { fields: [name_id] });
+  const perKg = unit ? PER_KG[unit] : undefined;
+  const item: NewItem = {
+    ...others,
+    name_localized: namesOf({ name_id, name_en, name_zh }),
+    kind,
+    category_id:
+      category && categoryNamed(db, { name_id: category, name_en: category_en, name_zh: category_zh }),
+    unit_price_minor: price_minor,
+    ...(track_stock === false && { is_inventory_tracked: false }),
+    ...(unit && !perKg && { base_unit_label: unit }),
+    ...(perKg && { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: price_minor * perKg }),
+    ...(member && { member: { ...member, renews_from: member_renews_from.map(idOf) } }),
+    ...(paket && { paket: withNormalPrices(db, { contents: contentsOf(paket, idOf), rules: PAKET_RULES }) }),
+  };
+  refuseFaultyTerms(item);
+  if (item.barcode) refuseTakenBarcode(db, item.barcode);
+  const { id } = makeItem(call, item);
+  const [first, ...more] = variants;
+  if (first) {
+    const only = db.first(itemVariants, { item_id: id })!;
+    db.update(itemVariants, only.id, { name_localized: namesOf(first), unit_price_minor: first.price_minor });
+    for (const size of more) {
+      const { price_minor: unit_price_minor } = size;
+      db.insert(itemVariants, { item_id: id, name_localized: namesOf(size), unit_price_minor });
+    }
+  }
+  return id;
+}
+
+/** Until the owner says otherwise. */
+const PAKET_RULES = { use_scope: 'any_outlet', transfer: 'none', refund: 'none' } as const;
+
+const contentsOf = ({ contents }: NonNullable<Seed['paket']>, idOf: (name: string) => string) =>
+  contents.map(({ name_id, sessions }) => ({ item_id: idOf(name_id), sessions }));
 
 function categoryNamed(db: Db, names: Named): string {
   const all = db.list(categories, {}, { order: 'display_order' });

@@ -39,7 +39,11 @@ export function openBusiness(
       wa_receipts_enabled: true,
     });
     const contact = { display_name: owner.name, email: owner.email, phone_e164: owner.phone };
-    const made = db.insert(outlets, { ...startingModules(outlet), ...outlet });
+    const made = db.insert(outlets, {
+      ...startingModules(outlet),
+      ...(outlet.business_type && { type_setup_at: new Date().toISOString() }),
+      ...outlet,
+    });
     offerModules(db, made, { isNew: true });
     const account = store.server.insert(accounts, { ...contact, session_version: 1 });
     return {

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { rentalCategories } from '../rental/configRows.ts';
+import { rentOut } from '../rental/hall.fixture.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
 let server: TestServer;
@@ -60,4 +62,15 @@ test('owners name the business for customers and for the tax office', async () =
     legal_name: 'PT Serambi Rasa',
     npwp: '012345678901000',
   });
+});
+
+test('prices of hours keep the rule of before as well', async () => {
+  const shop = await server.business({ outlet: { pb1_rate: '10.00' } });
+  const { category } = rentOut(shop.db, shop.outlet.id, []);
+  shop.db.update(rentalCategories, category.id, { prices_include_tax: 'tenant' });
+  const rule = async (keeps_items: boolean) => {
+    await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false, keeps_items });
+    return (await shop.owner.get('/v1/rental/config')).body.categories[0].prices_include_tax;
+  };
+  expect([await rule(true), await rule(false)]).toEqual(['include', 'tenant']);
 });

@@ -1,13 +1,16 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { businessNameFault, isNpwp, legalNameFault, npwpDigits } from '@meradin/domain/outlet/businessName';
+import { RENTAL_COURT_SPORTS } from '@meradin/domain/rental/setup/courtSports';
 import { Tenant, TenantChange } from '@meradin/wire/outlet/tenant';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants } from '../core/identity.ts';
 import { refuseRight } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
-import { followTaxRule, keepPricesOfItems } from './keepPricesOfItems.ts';
+import { chooseType } from './chooseType.ts';
+import { followTaxRule, keepPrices } from './keepPrices.ts';
 import { noteSetting } from './noteSetting.ts';
+import { outlets } from './outlets.ts';
 
 const RIGHTS: Record<keyof TenantChange, CapabilityKey> = {
   display_name: 'settings.receipt.edit',
@@ -16,6 +19,10 @@ const RIGHTS: Record<keyof TenantChange, CapabilityKey> = {
   receipt_config: 'settings.receipt.edit',
   default_halal_status: 'settings.receipt.edit',
   halal_certificate_body: 'settings.receipt.edit',
+  halal_certificate_number: 'settings.receipt.edit',
+  halal_certificate_expires_at: 'settings.receipt.edit',
+  business_type: 'settings.outlet.vertical',
+  court_sport: 'settings.outlet.vertical',
   member_debt_ceiling_minor: 'settings.permissions.manage',
   manual_discount_limit_pct: 'settings.permissions.manage',
   manual_discount_limit_all: 'settings.permissions.manage',
@@ -27,9 +34,7 @@ const RIGHTS: Record<keyof TenantChange, CapabilityKey> = {
 };
 
 export const tenantRoutes = resource('tenant', (route) => {
-  route.get('/v1/tenant', { who: { everybody: 'Receipts show it.' }, answer: Tenant }, ({ db, tenantId }) =>
-    db.get(tenants, tenantId),
-  );
+  route.get('/v1/tenant', { who: { everybody: 'Receipts show it.' }, answer: Tenant }, tenantOf);
 
   route.patch(
     '/v1/tenant',
@@ -41,7 +46,7 @@ export const tenantRoutes = resource('tenant', (route) => {
     },
     (call) => {
       const { db, tenantId, can, publish } = call;
-      const { receipt_config, keeps_items, ...others } = call.body;
+      const { receipt_config, keeps_items, business_type, ...others } = call.body;
       const asked = Object.keys(call.body).map((field) => RIGHTS[field as keyof TenantChange]);
       for (const right of asked.length > 0 ? asked : [RIGHTS.receipt_config]) {
         if (!can(right)) refuseRight(right);
@@ -50,11 +55,16 @@ export const tenantRoutes = resource('tenant', (route) => {
       const before = db.get(tenants, tenantId);
       const isInclusive = others.item_tax_inclusive_default;
       if (isInclusive !== undefined) {
-        if (keeps_items) keepPricesOfItems(db, before, isInclusive);
+        if (keeps_items) keepPrices(db, before, isInclusive);
         else if (keeps_items === false) followTaxRule(db);
-        // Tills read with each item whether its price holds the taxes.
+        // Tills read with each item and each price of an hour whether it holds the taxes.
         publish(null, { kind: 'catalog_changed' });
+        publish(null, { kind: 'rental_config_changed' });
       }
+      if (others.court_sport && !RENTAL_COURT_SPORTS.includes(others.court_sport)) {
+        refuse(422, 'court_sport_unknown');
+      }
+      if (business_type) chooseType(call, db.first(outlets, {})!, business_type);
       const after = db.update(tenants, tenantId, {
         ...others,
         ...names,
@@ -67,10 +77,25 @@ export const tenantRoutes = resource('tenant', (route) => {
       });
       noteSetting(call, 'taxes_changed', { before, after, fields: ['is_pkp', 'item_tax_inclusive_default'] });
       noteSetting(call, 'limits_changed', { before, after, fields: LIMITS });
-      return after;
+      return tenantOf(call);
     },
   );
 });
+
+/** With what its first outlet is, and where its logo can be seen. */
+export function tenantOf({
+  db,
+  tenantId,
+  settings,
+}: Pick<BusinessCall, 'db' | 'tenantId' | 'settings'>): Tenant {
+  const { logo_url, ...tenant } = db.get(tenants, tenantId);
+  const business_type = db.first(outlets, {})?.business_type;
+  return {
+    ...tenant,
+    ...(business_type && { business_type }),
+    ...(logo_url && { logo_url: settings.url + logo_url }),
+  };
+}
 
 const LIMITS = [
   'member_debt_ceiling_minor',

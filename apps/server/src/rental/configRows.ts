@@ -17,7 +17,12 @@ const archived_at = Nullable(Time);
 
 export const rentalCategories = table(
   'rental_categories',
-  Type.Object({ ...RentalCategory.properties, archived_at }),
+  Type.Object({
+    ...RentalCategory.properties,
+    archived_at,
+    /** Nobody chose its own tax rule: it kept that of the business when this one changed. */
+    keeps_tax_rule: Type.Optional(Type.Boolean()),
+  }),
 );
 export const rentalKelas = table('rental_kelas', Type.Object({ ...RentalKelas.properties, archived_at }));
 export const rentalPackages = table(

@@ -27,7 +27,7 @@ export function rentalConfigOf(db: Db): SentRentalConfig {
     tenant_prices_include_tax: business.item_tax_inclusive_default,
     // Tills don't say how old they are yet, and all of today's can do it.
     paid_price_available: true,
-    categories: inUse(db, rentalCategories),
+    categories: inUse(db, rentalCategories).map(({ keeps_tax_rule: _kept, ...category }) => category),
     kelas: inUse(db, rentalKelas),
     units: unitsOf(db),
     outlets: db.list(outlets, { archived_at: null }).map((outlet) => outletOf(db, outlet)),
@@ -90,7 +90,13 @@ export function keepRentalConfig(db: Db, before: RentalConfig, after: RentalConf
     for (const row of changed(old, rows)) put(db, table, row);
     for (const { id } of gone(old, rows)) db.update(table, id, { archived_at: now } as Change<Row>);
   };
+  const kept = new Map(
+    db.list(rentalCategories, { keeps_tax_rule: true }).map((row) => [row.id, row.prices_include_tax]),
+  );
   keep(rentalCategories, before.categories, after.categories);
+  for (const { id, prices_include_tax } of after.categories) {
+    if (kept.get(id) === prices_include_tax) db.update(rentalCategories, id, { keeps_tax_rule: true });
+  }
   keep(rentalKelas, before.kelas, after.kelas);
   keep(rentalPackages, before.packages, after.packages);
   keep(rentalHolidays, before.holidays, after.holidays);

@@ -16,6 +16,8 @@ export const Outlet = Type.Object({
   name: Type.String(),
   vertical: Vertical,
   business_type: Type.Optional(Type.String()),
+  /** When it got what its type of business brings. */
+  type_setup_at: Type.Optional(Time),
   phone: Type.Optional(Type.String()),
   address_line1: Type.Optional(Type.String()),
 
@@ -83,6 +85,7 @@ export const OutletChange = Type.Partial(
       'id',
       'vertical',
       'business_type',
+      'type_setup_at',
       'modules',
       'pay_mode_suggested',
       'pay_mode_default',

@@ -30,6 +30,17 @@ export const Tenant = Type.Object({
     OneOf(['unspecified', 'certified', 'self_declared_halal', 'contains_non_halal']),
   ),
   halal_certificate_body: Type.Optional(Type.String({ maxLength: 20 })),
+  halal_certificate_number: Type.Optional(Type.String({ maxLength: 60 })),
+  /** A day such as "2027-03-31"; "" for none. */
+  halal_certificate_expires_at: Type.Optional(Type.String({ pattern: '^(\\d{4}-\\d{2}-\\d{2})?$' })),
+  /** That of its first outlet. */
+  business_type: Type.Optional(Type.String()),
+  /** What is played on the courts that it rents out. */
+  court_sport: Type.Optional(Type.String({ maxLength: 40 })),
+  /** The picture that receipts print. */
+  logo_url: Type.Optional(Type.String()),
+  /** The step of the setup that somebody reached last. */
+  onboarding_step: Type.Optional(Type.String()),
   onboarding_completed_at: Nullable(Time),
   suspended_at: Nullable(Time),
   created_at: Time,
@@ -61,6 +72,8 @@ const { manual_discount_limit_pct, manual_discount_limit_all } = Tenant.properti
 const { member_debt_ceiling_minor } = Tenant.properties;
 const { manual_discount_includes_presets, discount_owner_code } = Tenant.properties;
 const { default_halal_status, halal_certificate_body } = Tenant.properties;
+const { halal_certificate_number, halal_certificate_expires_at } = Tenant.properties;
+const { business_type, court_sport } = Tenant.properties;
 
 export const TenantChange = Type.Object({
   display_name: Type.Optional(Type.String()),
@@ -70,6 +83,10 @@ export const TenantChange = Type.Object({
   receipt_config: Type.Optional(ReceiptSettings),
   default_halal_status,
   halal_certificate_body,
+  halal_certificate_number,
+  halal_certificate_expires_at,
+  business_type,
+  court_sport,
   member_debt_ceiling_minor,
   manual_discount_limit_pct,
   manual_discount_limit_all,

@@ -47,6 +47,7 @@ export const AUDIT_KINDS = [
   'payment_methods_changed',
   'module_switched',
   'business_renamed',
+  'business_type_changed',
   'limits_changed',
 ] as const;
 export type AuditKind = (typeof AUDIT_KINDS)[number];

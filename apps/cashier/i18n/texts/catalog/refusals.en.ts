@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.itemBookingInvalid': 'This item’s booking settings aren’t right.',
   'error.code.categoryNotFound': 'This category no longer exists. Choose again.',
   'error.code.barcodeConflict': 'Another item already has this barcode.',
-  'error.code.verticalMismatch': 'These items are for another kind of business.',
+  'error.code.verticalMismatch': 'That is for another kind of business.',
   'error.code.selectionRange': 'The least can’t be more than the most.',
   'error.code.plannedPricePast': 'That time has passed. Choose a later one.',
   'error.code.plannedPriceSettled': 'This scheduled price has been applied or cancelled already.',

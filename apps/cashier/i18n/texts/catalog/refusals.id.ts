@@ -5,7 +5,7 @@ export const texts = {
   'error.code.itemBookingInvalid': 'Pengaturan booking barang ini belum benar.',
   'error.code.categoryNotFound': 'Kategori ini sudah tidak ada. Pilih lagi.',
   'error.code.barcodeConflict': 'Barcode ini sudah dipakai barang lain.',
-  'error.code.verticalMismatch': 'Barang ini untuk jenis usaha lain.',
+  'error.code.verticalMismatch': 'Itu untuk jenis usaha lain.',
   'error.code.selectionRange': 'Jumlah minimal tidak boleh lebih besar dari maksimal.',
   'error.code.plannedPricePast': 'Waktunya sudah lewat. Pilih waktu nanti.',
   'error.code.plannedPriceSettled': 'Harga terjadwal ini sudah berlaku atau dibatalkan.',

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.itemBookingInvalid': '该商品的预约设置有误。',
   'error.code.categoryNotFound': '该分类已不存在，请重新选择。',
   'error.code.barcodeConflict': '该条码已被其他商品使用。',
-  'error.code.verticalMismatch': '这些商品属于其他业态。',
+  'error.code.verticalMismatch': '这属于其他行业类型。',
   'error.code.selectionRange': '最少数量不能大于最多数量。',
   'error.code.plannedPricePast': '该时间已过，请选择之后的时间。',
   'error.code.plannedPriceSettled': '该定时价格已生效或已取消。',

@@ -13,4 +13,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.legalNameTooLong': 'The legal name is too long.',
   'error.code.legalNameOwnerOnly': 'Only the owner can change the legal name and the tax number.',
   'error.code.npwpInvalid': 'A tax number (NPWP) has 15 or 16 digits. Check it again.',
+  'error.code.courtSportUnknown': 'This sport isn’t known yet.',
+  'error.code.imageTooWide': 'The picture is too large. The limit is 4,000 pixels a side.',
+  'error.code.starterItemMissing': 'Add {item} as well: the package contains it.',
+  'error.code.onboardingStepInvalid': 'This step isn’t known.',
 };

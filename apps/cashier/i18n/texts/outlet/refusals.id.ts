@@ -10,4 +10,8 @@ export const texts = {
   'error.code.legalNameTooLong': 'Nama resminya terlalu panjang.',
   'error.code.legalNameOwnerOnly': 'Nama resmi dan NPWP hanya bisa diubah pemilik.',
   'error.code.npwpInvalid': 'NPWP terdiri dari 15 atau 16 angka. Periksa lagi.',
+  'error.code.courtSportUnknown': 'Olahraga ini belum dikenal.',
+  'error.code.imageTooWide': 'Gambarnya terlalu besar. Paling lebar 4.000 piksel.',
+  'error.code.starterItemMissing': 'Tambahkan {item} juga, karena itu isi paketnya.',
+  'error.code.onboardingStepInvalid': 'Langkah ini tidak dikenal.',
 };

@@ -13,4 +13,8 @@ export const texts: SameKeys<typeof id> = {
   'error.code.legalNameTooLong': '法定名称太长。',
   'error.code.legalNameOwnerOnly': '只有老板可以更改法定名称和税号。',
   'error.code.npwpInvalid': '税号（NPWP）为 15 或 16 位数字，请检查。',
+  'error.code.courtSportUnknown': '暂不支持这项运动。',
+  'error.code.imageTooWide': '图片太大，每边最多 4000 像素。',
+  'error.code.starterItemMissing': '请一并添加 {item}，套餐里包含它。',
+  'error.code.onboardingStepInvalid': '未知的步骤。',
 };

@@ -6,5 +6,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.payment_methods_changed': 'Ways to pay changed',
   'txdetail.audit.event.module_switched': 'Feature switched on or off',
   'txdetail.audit.event.business_renamed': 'Business or outlet renamed',
+  'txdetail.audit.event.business_type_changed': 'Type of business changed',
   'txdetail.audit.event.limits_changed': 'Limits that need a manager’s PIN changed',
 };

@@ -3,5 +3,6 @@ export const texts = {
   'txdetail.audit.event.payment_methods_changed': 'Cara bayar diubah',
   'txdetail.audit.event.module_switched': 'Fitur dinyalakan atau dimatikan',
   'txdetail.audit.event.business_renamed': 'Nama usaha atau outlet diubah',
+  'txdetail.audit.event.business_type_changed': 'Jenis usaha diubah',
   'txdetail.audit.event.limits_changed': 'Batas yang perlu PIN manajer diubah',
 };

@@ -6,5 +6,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'txdetail.audit.event.payment_methods_changed': '更改了付款方式',
   'txdetail.audit.event.module_switched': '开启或关闭了功能',
   'txdetail.audit.event.business_renamed': '更改了商家或门店名称',
+  'txdetail.audit.event.business_type_changed': '更改了行业类型',
   'txdetail.audit.event.limits_changed': '更改了需要经理 PIN 的限额',
 };
