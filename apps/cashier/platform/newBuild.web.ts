@@ -7,11 +7,14 @@ const TRIED_KEY = 'meradin.cashier.triedBuild';
 
 let found = '';
 
-/** Calls back when the server has another program than this page, and a reload will open that one. */
-export function onNewBuild(tell: () => void): void {
+/**
+ * Calls back when the server has another program than this page, and a reload will open that one. The result looks for
+ * it at once.
+ */
+export function onNewBuild(tell: () => void): () => void {
   const own = document.querySelector<HTMLMetaElement>('meta[name="meradin-build"]')?.content;
   // A page in development has none.
-  if (!own) return;
+  if (!own) return () => {};
   let isLooking = false;
   const look = async () => {
     if (found || isLooking) return;
@@ -33,6 +36,7 @@ export function onNewBuild(tell: () => void): void {
   setInterval(look, LOOK_EVERY_MS);
   lifecycle.onForeground(look);
   void look();
+  return () => void look();
 }
 
 export function openNewBuild(): void {

@@ -1,3 +1,4 @@
+import { onNotUnderstood } from '../api/http/sessionEvents';
 import { shouldWarnOnLeave } from '../api/storage/saveGuard';
 import { isPaymentInProgress } from '../api/write/paymentInProgress';
 import { createStore } from '../platform/createStore';
@@ -7,7 +8,7 @@ import { isUnfinished } from '../printer/printJob';
 import { getPrintJobs } from '../printer/queue';
 import { runLeaveGuard } from '../shell/leaveGuard';
 import { type ApplyResult, registerUpdateHandle } from '../shell/update/applyUpdate';
-import { restHeldNow, restReady, restVetoed } from '../shell/update/restPoints';
+import { restReady, restVetoed } from '../shell/update/restPoints';
 import { leaveProbe } from '../sync/startSync';
 
 /** Whoever has just locked the till, or comes to unlock it, isn't kept waiting. */
@@ -32,17 +33,19 @@ async function applyNow(): Promise<ApplyResult> {
 
 let isStarted = false;
 
-/** A page may stay open for months: it offers a newer program, and takes it by itself while it asks for a PIN. */
+/** A page may stay open for months: it offers a newer program, and takes it by itself while it asks for a PIN or the
+ * kitchen has nothing to do. */
 export function takeUpdates(): void {
   if (isStarted) return;
   isStarted = true;
   registerUpdateHandle({ applyNow, isReady: isHere.get, subscribe: isHere.subscribe });
-  void firstScreenShown().then(() =>
-    onNewBuild(() => {
+  void firstScreenShown().then(() => {
+    const lookNow = onNewBuild(() => {
       isHere.set(true);
       setInterval(() => {
-        if (restHeldNow() && restReady(Date.now() - CALM_MS)) void applyNow();
+        if (restReady(Date.now() - CALM_MS)) void applyNow();
       }, TRY_EVERY_MS);
-    }),
-  );
+    });
+    onNotUnderstood(lookNow);
+  });
 }

@@ -179,8 +179,8 @@ test('says whether a failed request may have reached the server', async () => {
   ]);
 
   const refused = await failureOf(apiFetch('/v1/nowhere'));
-  expect(refused).toMatchObject({ status: 404, body: { error: 'not_found' } });
-  expect(refused.message).toMatch(/^api \/v1\/nowhere: 404 .+ \[not_found\]$/);
+  expect(refused).toMatchObject({ status: 404, body: { error: 'unknown_route' } });
+  expect(refused.message).toMatch(/^api \/v1\/nowhere: 404 .+ \[unknown_route\]$/);
 
   const unpaired = await failureOf(apiFetch('/v1/outlets', { kitchenScoped: true }));
   setSessionToken(null);

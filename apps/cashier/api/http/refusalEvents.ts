@@ -6,6 +6,7 @@ import type { PreparedRequest } from './request';
 import {
   emitBusinessSuspended,
   emitDeviceRevoked,
+  emitNotUnderstood,
   emitSessionExpired,
   emitStaffRemoved,
   emitStaffSessionExpired,
@@ -23,6 +24,7 @@ export const ENDED_SESSION: readonly string[] = [
 /** Tells when a refusal is about more than its request, unless it concerns a person, device or business of before. */
 export function tellRefusal({ bearer, tenantId, options }: PreparedRequest, error: ApiError): void {
   const code = apiErrorCode(error) ?? '';
+  if (code === 'invalid_request') emitNotUnderstood();
   if (bearer?.kind === 'kitchen') {
     const refused = code === 'device_revoked' || ENDED_SESSION.includes(code);
     if (refused && bearer.token === getKitchenToken()) emitDeviceRevoked();

@@ -6,6 +6,7 @@ const staffSessionExpired = createChannel('staff session expired');
 const staffRemoved = createChannel('staff removed');
 const deviceRevoked = createChannel('device revoked');
 const businessSuspended = createChannel('business suspended');
+const notUnderstood = createChannel('request not understood');
 
 export const emitSessionExpired = sessionExpired.emit;
 export const onSessionExpired = sessionExpired.subscribe;
@@ -19,3 +20,6 @@ export const emitDeviceRevoked = deviceRevoked.emit;
 export const onDeviceRevoked = deviceRevoked.subscribe;
 export const emitBusinessSuspended = businessSuspended.emit;
 export const onBusinessSuspended = businessSuspended.subscribe;
+/** The server may speak a newer form than this program. */
+export const emitNotUnderstood = notUnderstood.emit;
+export const onNotUnderstood = notUnderstood.subscribe;

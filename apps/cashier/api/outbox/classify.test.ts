@@ -14,6 +14,7 @@ test.each([
   ['api /v1/sales: 409 [not_from_api] a stranger’s page', 'transient'],
   ['api /v1/vouchers/PROMO-450/redeem: timed out', 'transient'],
   ['api /v1/items/409/temp-out: 404 Not Found [not_found]', '4xx'],
+  ['api /v1/items/409/temp-out: 404 Not Found [unknown_route]', 'transient'],
   ['api /v1/sales: 422 sisa 409 gram [stock_short]', '4xx'],
 ])('"%s" is %s', (text, expected) => {
   expect(classifyError(text)).toBe(expected);

@@ -14,6 +14,8 @@ export const drainErrorMessage = errorMessage;
 
 /** Whoever is signed in does not work in the entry's business: that says nothing about the write. */
 const WRONG_PERSON = '[tenant_forbidden]';
+/** The server is older than this program, and takes the write once it is renewed. */
+const OLD_SERVER = '[unknown_route]';
 
 /** Whether a failed write may be sent again, by the text of its failure. */
 export function classifyError(
@@ -23,7 +25,7 @@ export function classifyError(
   const status = isNotFromApi(message) ? null : errorStatus(message);
   if (status === 409) return '409';
   if (status === null || status < 400 || status > 499 || status === 408 || status === 429) return 'transient';
-  if (message.endsWith(WRONG_PERSON)) return 'transient';
+  if (message.endsWith(WRONG_PERSON) || message.endsWith(OLD_SERVER)) return 'transient';
   if (authIsPermanent) return '4xx';
   if (status === 401 || (status === 403 && !is403Permanent(null, message))) return 'transient';
   return '4xx';
@@ -43,6 +45,8 @@ export function failureOutcome(
   const failure = classifyError(text, options);
   if (failure === '409' && conflict === 'acked') return { outcome: 'acked' };
   if (failure !== 'transient') return { outcome: 'quarantine', error: text };
+  // The others can go on.
+  if (text.endsWith(OLD_SERVER)) return { outcome: 'transient', error: text };
   const status = errorStatus(error);
   if (status !== null && status >= 500 && !isNotFromApi(error)) {
     return { outcome: 'transient', error: text, serverFault: true };

@@ -30,7 +30,7 @@ test.each([
   [`/${HASHED}`, {}, 200, 'plain', 'public, max-age=31536000, immutable'],
   [`/${HASHED}`, { 'accept-encoding': 'gzip, br' }, 200, 'small', 'public, max-age=31536000, immutable'],
   ['/js/old.js', {}, 404, '{"error":"not_found"}', undefined],
-  ['/v1/nothing', {}, 404, '{"error":"not_found"}', undefined],
+  ['/v1/nothing', {}, 404, '{"error":"unknown_route"}', undefined],
 ])('%s with %o', async (url, headers, status, text, caching) => {
   const answer = await server.app.inject({ url, headers });
   expect([answer.statusCode, answer.body, answer.headers['cache-control']]).toEqual([status, text, caching]);

@@ -17,9 +17,11 @@ export function serveWebApplication(app: FastifyInstance, folder: string): void 
   app.setNotFoundHandler((request, reply) => {
     const path = request.url.split('?')[0]!;
     // The application's own addresses are no files; a missing picture must not turn into a page.
-    const isPage = request.method === 'GET' && !path.startsWith('/v1/') && !/\.\w+$/.test(path);
+    const isRoute = path.startsWith('/v1/');
+    const isPage = request.method === 'GET' && !isRoute && !/\.\w+$/.test(path);
     // Nothing is returned: Fastify would wait for the reply once more for every file that was tried.
-    if (!isPage) reply.code(404).send({ error: 'not_found' });
+    // A program that is newer than its server waits with what that doesn't know yet.
+    if (!isPage) reply.code(404).send({ error: isRoute ? 'unknown_route' : 'not_found' });
     else if (existsSync(join(folder, 'index.html'))) reply.sendFile('index.html');
     else reply.type('text/html').send(NOT_BUILT);
   });

@@ -71,7 +71,7 @@ beforeEach(async () => {
 test.each([
   ['GET', '/v1/cups', {}, 401, 'sign_in_required'],
   ['GET', '/v1/cups', { Authorization: 'Bearer a.b.c' }, 401, 'session_expired'],
-  ['GET', '/v1/nothing', {}, 404, 'not_found'],
+  ['GET', '/v1/nothing', {}, 404, 'unknown_route'],
   ['POST', '/v1/cups%', {}, 400, 'invalid_request'],
   ['OPTIONS', '/v1/cups', {}, 204, undefined],
 ])('%s %s with %o carries the headers of every answer', async (method, path, headers, status, code) => {
