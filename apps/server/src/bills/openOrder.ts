@@ -5,12 +5,20 @@ import { type OrderRow, orders } from './rows.ts';
 
 export const OPEN: OrderRow['status'][] = ['open', 'partial_paid'];
 
+/** The bills that guests have open now. What is to be fetched some day isn't among them. */
+export const openBills = (db: Db, outlet_id: string): OrderRow[] =>
+  db.list(orders, { outlet_id, status: OPEN, titipan: null }, { order: 'opened_at' });
+
 export const isOpen = ({ status }: OrderRow): boolean => OPEN.includes(status);
 
 /** The bill, if it may still change. */
 export const openOrder = (db: Db, id: string): OrderRow => ifOpen(db.get(orders, id));
 
 export const ifOpen = (order: OrderRow): OrderRow =>
+  order.titipan ? refuse(422, 'titipan_no_bill') : ifOpenToPay(order);
+
+/** Goods that are to be fetched take money and a customer's name like any bill, but nothing else. */
+export const ifOpenToPay = (order: OrderRow): OrderRow =>
   isOpen(order) ? order : refuse(409, 'order_not_open', { details: { status: order.status } });
 
 /**

@@ -33,6 +33,8 @@ export const orders = table(
     source: Type.String(),
     vertical: Vertical,
     fulfillment_type,
+    /** Of goods that a customer has left here or ordered. They are no open bill, and a sale once they are fetched. */
+    titipan: Type.Optional(OneOf(['dropoff', 'preorder'])),
     table_id: Nullable(Id),
     guest_count: Nullable(Type.Integer()),
     customer_id: Nullable(Id),

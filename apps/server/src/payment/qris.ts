@@ -6,7 +6,7 @@ import {
   QrisStatus,
 } from '@meradin/wire/payment/qris';
 import { changeOrder, type Telling } from '../bills/announce.ts';
-import { isOpen, openOrder } from '../bills/openOrder.ts';
+import { ifOpenToPay, isOpen, openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { absorb } from '../bills/split/absorb.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -138,7 +138,7 @@ function joinPaid(call: Ending, { status, order_id, other_order_ids = [] }: Qris
 }
 
 function chargeable(db: Db, orderId: string): OrderRow {
-  const order = openOrder(db, orderId);
+  const order = ifOpenToPay(db.get(orders, orderId));
   return takesCodes(db, order.outlet_id) ? order : refuse(422, 'midtrans_disabled');
 }
 

@@ -1,7 +1,6 @@
 import type { BillLeft, HandoverReport } from '@meradin/wire/shift/shiftReports';
 import { paidFor } from '../bills/money.ts';
-import { OPEN } from '../bills/openOrder.ts';
-import { orders } from '../bills/rows.ts';
+import { openBills } from '../bills/openOrder.ts';
 import { figuresOfBills } from '../bills/workedOut.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
@@ -39,9 +38,7 @@ export function handoverOf(db: Db, shift: ShiftRow, now: string): HandoverReport
 
 /** The bills that guests still have to pay at this moment, the oldest first. */
 export function billsLeft(db: Db, outletId: string, at: string): BillLeft[] {
-  const open = db
-    .list(orders, { outlet_id: outletId, status: OPEN }, { order: 'opened_at' })
-    .filter(({ opened_at }) => opened_at <= at);
+  const open = openBills(db, outletId).filter(({ opened_at }) => opened_at <= at);
   const figuresOf = figuresOfBills(db, open);
   return open
     .map((order) => ({ order, played: playedSoFar(db, order.id, at) }))

@@ -2,8 +2,11 @@ import Type, { type Static } from 'typebox';
 import { Amount, Id, IdOrNone, Money, Nullable, OneOf, Time } from '../fields.ts';
 import { Vertical } from '../outlet/outlets.ts';
 import { Promotion } from '../promo/promotions.ts';
+import { TitipanBlock } from '../titipan/titipanBlock.ts';
+import { TitipanRow } from '../titipan/titipanRow.ts';
 import {
   Authorship,
+  BillFigures,
   BillLine,
   Delivery,
   FulfillmentType,
@@ -34,6 +37,11 @@ export const NewOrder = Type.Object({
   ...PlatformOrder,
   ...Delivery.properties,
   lines: Lines,
+  /** Makes it an order of goods: left here to be worked on, or to be fetched later. */
+  titipan: Type.Optional(TitipanBlock),
+  /** What the till has told the customer that it comes to. */
+  bill_total_minor: Type.Optional(Amount),
+  bill_breakdown: Type.Optional(Type.Partial(BillFigures)),
   /** What its guests were promised before there was a bill. */
   reductions: Type.Optional(Reductions),
   cashier_user_id: Type.Optional(Nullable(IdOrNone)),
@@ -50,6 +58,7 @@ export const OpenedOrder = Type.Object({
   idempotent: Type.Boolean(),
   kitchen_print_owner: KitchenPrintOwner,
   customer_link_dropped: Type.Optional(Type.Boolean()),
+  titipan: Type.Optional(TitipanRow),
 });
 export type OpenedOrder = Static<typeof OpenedOrder>;
 

@@ -1,9 +1,8 @@
 import Type, { type Static } from 'typebox';
 import { Settlement, Tender } from '../bills/bills.ts';
 import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
-
-export const TitipanStatus = OneOf(['received', 'started', 'ready', 'collected', 'cancelled']);
-export type TitipanStatus = Static<typeof TitipanStatus>;
+import { TitipanWorkers } from './titipanBlock.ts';
+import { TitipanStatus } from './titipanRow.ts';
 
 /** What every write about goods left with the business says of itself. */
 const Written = {
@@ -17,7 +16,7 @@ const Written = {
 export const MoveTitipan = Type.Object({
   ...Written,
   to: OneOf(['started', 'ready']),
-  people: Type.Optional(Type.Unknown()),
+  people: Type.Optional(TitipanWorkers),
 });
 export type MoveTitipan = Static<typeof MoveTitipan>;
 
@@ -50,13 +49,13 @@ export const CollectedTitipan = Type.Object({
 });
 export type CollectedTitipan = Static<typeof CollectedTitipan>;
 
-/** How far the goods of an order are. */
+/** How far the goods of an order are, and what was agreed on when they were taken in. */
 export const TitipanState = Type.Object({
   /** That of the order. */
   id: Id,
   status: TitipanStatus,
   status_changed_at: Time,
-  people: Type.Optional(Type.Unknown()),
+  people: Type.Optional(TitipanWorkers),
   goods_ready_qty: Nullable(Type.String()),
   bags_collected: Type.Integer(),
 });

@@ -147,6 +147,7 @@ export function agesOutOfQuarantine(entry: OutboxEntry): boolean {
   const rules = rulesOf(entry.kind);
   if (!rules || rules.kept || entry.notaNumber) return false;
   if (isBookingRecord(entry) || isDeviceRevokedEntry(entry)) return false;
-  if (entry.kind === 'openTab') return !usesPackage(entry.body.lines);
+  // Somebody's goods lie on the shelf, and a paper says so.
+  if (entry.kind === 'openTab') return !entry.body.titipan && !usesPackage(entry.body.lines);
   return !(entry.kind === 'addLines' && usesPackage(entry.lines));
 }

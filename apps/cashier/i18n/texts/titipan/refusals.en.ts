@@ -4,6 +4,7 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': 'This outlet can’t take drop-offs right now.',
   'error.code.titipanNotOpen': 'This order is already finished or cancelled.',
+  'error.code.titipanNoBill': 'This is a drop-off, not a bill. Open it under “Drop-offs”.',
   'error.code.titipanClosed': 'This order has already been picked up.',
   'error.code.titipanPaidInFull': 'This order is already paid in full.',
   'error.code.titipanNoLetter':

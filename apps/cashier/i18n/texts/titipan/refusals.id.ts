@@ -1,6 +1,7 @@
 export const texts = {
   'error.code.titipanUnavailable': 'Outlet ini sedang tidak menerima titipan.',
   'error.code.titipanNotOpen': 'Pesanan ini sudah selesai atau dibatalkan.',
+  'error.code.titipanNoBill': 'Ini titipan, bukan bon. Buka di “Titipan”.',
   'error.code.titipanClosed': 'Pesanan ini sudah diambil.',
   'error.code.titipanPaidInFull': 'Pesanan ini sudah lunas.',
   'error.code.titipanNoLetter': 'Perangkat ini belum punya huruf nota. Sambungkan ke internet sebentar.',

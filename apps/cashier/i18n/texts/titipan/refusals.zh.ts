@@ -4,6 +4,7 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': '本门店暂时无法收件。',
   'error.code.titipanNotOpen': '该订单已完成或已取消。',
+  'error.code.titipanNoBill': '这是寄存订单，不是账单。请在“收件”中打开。',
   'error.code.titipanClosed': '该订单已被取走。',
   'error.code.titipanPaidInFull': '该订单已付清。',
   'error.code.titipanNoLetter': '本设备还没有单号字母，请联网片刻。',
