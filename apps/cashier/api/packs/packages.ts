@@ -1,0 +1,127 @@
+import type {
+  CustomerPackages,
+  LotAnswer,
+  LotRefund,
+  PackagesSync,
+  PaketAttentionItem,
+  PaketLot,
+  PaketSettings,
+  PaketSettingsChange,
+} from '@meradin/wire/packs/packages';
+import { allOf, createFollower } from '../cache/createFollower';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch, apiSend } from '../http/client';
+import { subscribeOnlineStatus } from '../online/onlineStatus';
+import { subscribeAcked } from '../outbox/ids/memos';
+import { onCatalogStreamSignal } from '../stream/streamSignals';
+
+export interface LotsCache {
+  lots: PaketLot[];
+  /** Up to which change of the business they are known. */
+  seq: number;
+  /** Once a day all are read anew: people's names change without their packages. */
+  readOn: string;
+}
+
+const cache = createScopedFileCache<LotsCache>({
+  name: 'customer-packages',
+  field: 'packages',
+  scopeKey: 'outletId',
+  isPayload: (value): value is LotsCache => Array.isArray((value as LotsCache | null)?.lots),
+  fileEveryMs: 10_000,
+});
+
+export const peekPackages = cache.peek;
+export const loadCachedPackages = cache.load;
+export const subscribePackages = cache.subscribe;
+
+export const refreshPackages = (outletId: string): Promise<void> =>
+  cache.refresh(outletId, async () => {
+    const known = cache.peek(outletId);
+    const readOn = new Date().toISOString().slice(0, 10);
+    const since = known?.readOn === readOn ? known.seq : 0;
+    const query = new URLSearchParams({ outlet: outletId, since: String(since) });
+    const { lots, seq } = await apiFetch<PackagesSync>(`/v1/packages/sync?${query}`, {
+      revalidateBootReuse: true,
+    });
+    if (!known || since === 0) return { lots, seq, readOn };
+    if (lots.length === 0) return known;
+    const changed = new Set(lots.map(({ lot_id }) => lot_id));
+    return { lots: [...known.lots.filter(({ lot_id }) => !changed.has(lot_id)), ...lots], seq, readOn };
+  });
+
+const EVERY_MS = 60_000;
+
+export const followPackages = createFollower((outletId) => {
+  const read = () => void refreshPackages(outletId);
+  void cache.load(outletId).then(read);
+  const ticking = setInterval(read, EVERY_MS);
+  return allOf([
+    () => clearInterval(ticking),
+    onCatalogStreamSignal('members_changed', read),
+    subscribeAcked(read),
+    subscribeOnlineStatus((status) => status === 'online' && read()),
+  ]);
+});
+
+export const fetchCustomerPackages = (customerId: string): Promise<CustomerPackages> =>
+  apiFetch(`/v1/customers/${encodeURIComponent(customerId)}/packages`);
+
+export const fetchPackagesAttention = async (outletId: string): Promise<PaketAttentionItem[]> =>
+  (
+    await apiFetch<{ items: PaketAttentionItem[] }>(
+      `/v1/packages/attention?outlet=${encodeURIComponent(outletId)}`,
+    )
+  ).items;
+
+interface Once {
+  client_event_id: string;
+}
+const post = <T>(path: string, body: Once, approval?: string): Promise<T> =>
+  apiSend<T>('POST', `/v1/packages/${path}`, body, { approval });
+const ofLot = (lotId: string, action: string) => `${encodeURIComponent(lotId)}/${action}`;
+
+/** `approval` is the token of a manager, for whoever may not do it alone. */
+export const extendPackage = (
+  lotId: string,
+  body: Once & { expires_at: string; reason: string },
+  approval?: string,
+) => post<LotAnswer>(ofLot(lotId, 'extend'), body, approval);
+export const refundPackage = (
+  lotId: string,
+  body: Once & { device_id?: string; reason: string },
+  approval?: string,
+) => post<LotRefund>(ofLot(lotId, 'refund'), body, approval);
+export const transferPackage = (
+  lotId: string,
+  body: Once & { to_customer_id: string; reason: string },
+  approval?: string,
+) => post<LotAnswer>(ofLot(lotId, 'transfer'), body, approval);
+export const setPackageOwner = (lotId: string, body: Once & { customer_id: string }) =>
+  post<LotAnswer>(ofLot(lotId, 'owner'), body);
+export const resolveOverdraw = (id: string, body: Once & { reason: string }, approval?: string) =>
+  post<void>(`overdraws/${encodeURIComponent(id)}/resolve`, body, approval);
+
+const settingsPath = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}/paket-settings`;
+const settings = createScopedFileCache<PaketSettings>({
+  name: 'paket-settings',
+  field: 'settings',
+  scopeKey: 'outletId',
+  isPayload: (value): value is PaketSettings =>
+    typeof (value as PaketSettings | null)?.customer_required === 'boolean',
+});
+export const peekPaketSettings = settings.peek;
+export const fetchPaketSettings = (outletId: string): Promise<PaketSettings> =>
+  apiFetch(settingsPath(outletId));
+export const refreshPaketSettings = async (outletId: string): Promise<void> => {
+  await settings.load(outletId);
+  await settings.refresh(outletId, () => fetchPaketSettings(outletId));
+};
+export async function patchPaketSettings(
+  outletId: string,
+  change: PaketSettingsChange,
+): Promise<PaketSettings> {
+  const saved = await apiSend<PaketSettings>('PATCH', settingsPath(outletId), change);
+  void settings.save(outletId, saved);
+  return saved;
+}

@@ -1,0 +1,41 @@
+import type {
+  StampAttention,
+  StampCard,
+  StampProgram,
+  StampProgramChange,
+} from '@meradin/wire/packs/stampCards';
+import { createKeyedCache } from '../cache/keyedCache';
+import { apiFetch, apiSend } from '../http/client';
+
+/** Of the customers who were here last. */
+const cards = createKeyedCache<StampCard>({
+  name: 'stamp-cards',
+  maxAgeMs: Number.POSITIVE_INFINITY,
+  maxEntries: 500,
+});
+
+export const loadCachedStampCard = async (customerId: string): Promise<StampCard | null> => {
+  await cards.hydrate();
+  return cards.get(customerId)?.data ?? null;
+};
+
+/** Null without a card, or without an answer. */
+export async function refreshStampCard(customerId: string): Promise<StampCard | null> {
+  const path = `/v1/customers/${encodeURIComponent(customerId)}/stamp-cards`;
+  const answer = await apiFetch<{ card: StampCard | null }>(path).catch(() => null);
+  if (answer?.card) void cards.set(customerId, answer.card);
+  else if (answer) void cards.remove(customerId);
+  return answer?.card ?? null;
+}
+
+const program = '/v1/stamp-card-program';
+const NEW: StampProgram = {
+  ...{ id: '', name: '', stamps_required: 10, reward_cap_minor: 50_000, expiry_months: 0 },
+  ...{ qualifying_item_ids: [], version: 0 },
+};
+export const fetchStampProgram = async (): Promise<StampProgram> =>
+  (await apiFetch<{ program: StampProgram | null }>(program)).program ?? NEW;
+export const patchStampProgram = (change: StampProgramChange): Promise<StampProgram> =>
+  apiSend('PATCH', program, change);
+export const fetchStampAttention = async (): Promise<StampAttention['items']> =>
+  (await apiFetch<StampAttention>('/v1/stamp-cards/attention')).items;

@@ -1,0 +1,192 @@
+import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { PaketLot } from '@meradin/wire/packs/packages';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import type { CartLine } from '../order/cartLine';
+import type { PackageUse } from '../order/serviceLine';
+
+type Items = ReadonlyMap<string, CatalogItem>;
+
+/** Sessions that are taken already, by lot or package line and content. */
+export type SessionsTaken = ReadonlyMap<string, number>;
+const keyOf = (owner: string, itemId: string) => `${owner}:${itemId}`;
+
+function counted(keys: readonly string[]): SessionsTaken {
+  const taken = new Map<string, number>();
+  for (const key of keys) taken.set(key, (taken.get(key) ?? 0) + 1);
+  return taken;
+}
+
+/** By lines of this order, or of others that wait beside it. */
+export const takenByLines = (lines: readonly CartLine[]): SessionsTaken =>
+  counted(
+    lines.flatMap(({ paketUse: use }) =>
+      use ? keyOf(use.lotId ?? use.packageLineRef ?? '', use.contentItemId) : [],
+    ),
+  );
+
+interface SentLine {
+  paket_use?: { lot_id?: string; content_item_id: string };
+}
+
+/** By sales of which the server doesn't know yet, and by classes that were ticked meanwhile. */
+export const takenByQueue = (entries: readonly OutboxEntry[]): SessionsTaken =>
+  counted(
+    entries.flatMap((entry) => {
+      if (entry.kind !== 'sale') return [];
+      const { lines = [] } = entry.body as unknown as { lines?: SentLine[] };
+      return lines.flatMap(({ paket_use: use }) =>
+        use?.lot_id ? keyOf(use.lot_id, use.content_item_id) : [],
+      );
+    }),
+  );
+
+/** The lots of a customer, each with what nobody has taken of it yet. */
+export const lotsLeft = (
+  lots: readonly PaketLot[],
+  customerId: string | null | undefined,
+  ...taken: readonly SessionsTaken[]
+): PaketLot[] =>
+  lots
+    .filter((lot) => customerId && lot.customer_id === customerId)
+    .map((lot) => ({
+      ...lot,
+      contents: lot.contents.map((content) => {
+        const key = keyOf(lot.lot_id, content.content_item_id);
+        const gone = taken.reduce((sum, map) => sum + (map.get(key) ?? 0), 0);
+        return gone > 0 ? { ...content, sessions_left: content.sessions_left - gone } : content;
+      }),
+    }));
+
+/** One way to pay a service with a session. */
+export interface PaketOffer {
+  lotId: string | null;
+  /** The package is on the same bill. */
+  packageLineRef: string | null;
+  packageName: string;
+  itemId: string;
+  left: number;
+  of: number;
+  expiresAt: string | null;
+  isExpired: boolean;
+  isEmpty: boolean;
+  value: number;
+  addonsCharged: boolean;
+}
+
+/** What can pay for a service, the best first: what is sold on this bill, then what ends first. */
+export function paketOffers(
+  itemId: string,
+  {
+    lines,
+    lots,
+    items,
+    outletId,
+    now,
+  }: { lines: readonly CartLine[]; lots: readonly PaketLot[]; items: Items; outletId: string; now: number },
+): PaketOffer[] {
+  const taken = takenByLines(lines);
+  const at = new Date(now).toISOString();
+  const onBill = lines.flatMap((line): PaketOffer[] => {
+    const item = line.itemId ? items.get(line.itemId) : undefined;
+    const content = item?.paket?.contents.find(({ item_id }) => item_id === itemId);
+    if (!item?.paket || !content || line.paketUse) return [];
+    const ref = line.localId ?? line.id;
+    const of = content.sessions * Math.max(1, Math.round(line.qty));
+    const left = Math.max(0, of - (taken.get(keyOf(ref, itemId)) ?? 0));
+    return [
+      {
+        ...{ lotId: null, packageLineRef: ref, packageName: line.name, itemId, left, of },
+        ...{ expiresAt: null, isExpired: false, isEmpty: left <= 0 },
+        value: paketSessionValue(item, itemId),
+        addonsCharged: item.paket.rules.addons_charged !== false,
+      },
+    ];
+  });
+  const owned = lots
+    .filter(({ status }) => status === 'active' || status === 'expired')
+    .filter(({ rules, outlet_id }) => rules.use_scope !== 'selling_outlet' || outlet_id === outletId)
+    .flatMap((lot): PaketOffer[] => {
+      const content = lot.contents.find(({ content_item_id }) => content_item_id === itemId);
+      if (!content) return [];
+      const left = content.sessions_left - (taken.get(keyOf(lot.lot_id, itemId)) ?? 0);
+      const isExpired = lot.status === 'expired' || (lot.expires_at !== null && lot.expires_at <= at);
+      return [
+        {
+          ...{ lotId: lot.lot_id, packageLineRef: null, packageName: lot.package_name, itemId },
+          ...{ left: Math.max(0, left), of: Math.max(content.sessions, left), expiresAt: lot.expires_at },
+          ...{ isExpired, isEmpty: left <= 0, value: content.session_value },
+          addonsCharged: lot.addons_charged,
+        },
+      ];
+    })
+    .sort(
+      (a, b) =>
+        (a.expiresAt ?? '9999').localeCompare(b.expiresAt ?? '9999') || a.lotId!.localeCompare(b.lotId!),
+    );
+  const rank = ({ isExpired, isEmpty }: PaketOffer) => (isEmpty ? 2 : isExpired ? 1 : 0);
+  return [...onBill, ...owned].sort((a, b) => rank(a) - rank(b));
+}
+
+/** One session's share of the price of its package, by what each content costs alone. */
+export function paketSessionValue({ unit_price_minor, paket }: CatalogItem, itemId: string): number {
+  const contents = paket?.contents ?? [];
+  const priceOf = (content: (typeof contents)[number]) => content.normal_price_minor ?? 0;
+  const total = contents.reduce((sum, content) => sum + content.sessions * priceOf(content), 0);
+  const content = contents.find(({ item_id }) => item_id === itemId);
+  return content && total > 0 ? mulDivHalfUp(unit_price_minor, priceOf(content), total) : 0;
+}
+
+/** The line as a session pays it: only options may still cost something. */
+export function paidBySession(
+  line: CartLine,
+  offer: PaketOffer,
+  by: Pick<PackageUse, 'clientEventId' | 'usedAt' | 'expiredApproval'>,
+): CartLine {
+  const options = offer.addonsCharged ? Math.max(0, line.optionsPerUnit ?? 0) : 0;
+  const { lineDiscount: _off, lineDiscountRule: _rule, lineDiscountReason: _why, ...rest } = line;
+  return {
+    ...rest,
+    qty: 1,
+    basePrice: 0,
+    price: options,
+    paketUse: {
+      ...{ lotId: offer.lotId, packageLineRef: offer.packageLineRef, contentItemId: offer.itemId },
+      shown: {
+        ...{ n: offer.of - offer.left + 1, of: offer.of, value: offer.value },
+        normalPrice: line.basePrice ?? line.price,
+      },
+      ...by,
+    },
+  };
+}
+
+/** The line costs again what it did: its package is off the bill, or its customer pays. */
+export function paidAgain(line: CartLine): CartLine {
+  const { paketUse, ...rest } = line;
+  const basePrice = paketUse?.shown?.normalPrice ?? line.basePrice ?? 0;
+  return { ...rest, basePrice, price: basePrice + (line.optionsPerUnit ?? 0) };
+}
+
+/** Sessions of a package that is on the bill no more, or less often, pay for nothing. */
+export function withoutLostSessions(lines: readonly CartLine[], items: Items): CartLine[] | null {
+  const left = new Map<string, number>();
+  for (const line of lines) {
+    const paket = line.itemId && !line.paketUse ? items.get(line.itemId)?.paket : undefined;
+    for (const { item_id, sessions } of paket?.contents ?? []) {
+      left.set(keyOf(line.localId ?? line.id, item_id), sessions * Math.max(1, Math.round(line.qty)));
+    }
+  }
+  let isChanged = false;
+  const next = lines.map((line) => {
+    const use = line.paketUse;
+    if (!use?.packageLineRef) return line;
+    const key = keyOf(use.packageLineRef, use.contentItemId);
+    const rest = left.get(key) ?? 0;
+    left.set(key, rest - 1);
+    if (rest > 0) return line;
+    isChanged = true;
+    return paidAgain(line);
+  });
+  return isChanged ? next : null;
+}

@@ -1,0 +1,26 @@
+import type { PaketLot } from '@meradin/wire/packs/packages';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { listOwnEntries } from '../api/outbox/queue/counts';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { useOutboxValue } from '../api/outbox/useOutboxValue';
+import { followPackages, peekPackages, refreshPackages, subscribePackages } from '../api/packs/packages';
+import { lotsLeft, takenByQueue } from './offers';
+
+const NONE: readonly OutboxEntry[] = [];
+const noLots: readonly PaketLot[] = [];
+
+/** The sessions that customers of an outlet have paid ahead, less what waits on this device. */
+export function useOutletPackages(outletId: string | undefined) {
+  useEffect(() => (outletId ? followPackages(outletId) : undefined), [outletId]);
+  const read = () => (outletId ? peekPackages(outletId) : undefined);
+  const lots = useSyncExternalStore(subscribePackages, read, read)?.lots ?? noLots;
+  const entries = useOutboxValue(listOwnEntries, NONE);
+  return useMemo(() => {
+    const waiting = takenByQueue(entries);
+    return {
+      lots,
+      lotsFor: (customerId: string | null | undefined) => lotsLeft(lots, customerId, waiting),
+      refresh: () => void (outletId && refreshPackages(outletId)),
+    };
+  }, [lots, entries, outletId]);
+}
