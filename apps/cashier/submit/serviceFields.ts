@@ -43,7 +43,9 @@ export function serviceLineFields(line: CartLine): Partial<BillLine> {
         used_at: paketUse.usedAt,
         ...(paketUse.expiredApproval && {
           expired_approved_by: paketUse.expiredApproval.approverId,
-          expired_approval: proofOf(paketUse.expiredApproval),
+          expired_approval: paketUse.expiredApproval.id
+            ? { override_token: paketUse.expiredApproval.id }
+            : { offline: true },
         }),
       },
       // The session itself is paid; options come on top.

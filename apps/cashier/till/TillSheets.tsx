@@ -27,6 +27,8 @@ import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
 import { SellNewItem } from './scan/SellNewItem';
+import { PackageOwnerSheet } from './session/PackageOwnerSheet';
+import { UseSessionSheet } from './session/UseSessionSheet';
 import { closeSheet, useOpenSheet } from './sheets';
 import { SplitSheet } from './split/SplitSheet';
 
@@ -42,6 +44,10 @@ export function TillSheets() {
       return <WhoSheet {...sheet} />;
     case 'lowPrice':
       return <LowPriceSheet key={sheet.lineId} {...sheet} />;
+    case 'useSession':
+      return <UseSessionSheet key={sheet.lineId} {...sheet} />;
+    case 'packageOwner':
+      return <PackageOwnerSheet {...sheet} />;
     case 'memberOwner':
       return <MemberOwnerSheet {...sheet} onClose={closeSheet} />;
     case 'pay':

@@ -20,6 +20,10 @@ export type TillSheet =
   | { kind: 'who'; goOn: () => void }
   /** Somebody has to agree to what a line costs. */
   | { kind: 'lowPrice'; lineId: string; goOn: () => void }
+  /** The customer has paid this service ahead. */
+  | { kind: 'useSession'; lineId: string }
+  /** Whose the sessions are that this order sells. */
+  | { kind: 'packageOwner'; goOn: (isLater?: boolean) => void }
   /** Whose the membership is that a line sells. */
   | { kind: 'memberOwner'; lineId: string; goOn?: () => void }
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }

@@ -125,3 +125,28 @@ export async function patchPaketSettings(
   void settings.save(outletId, saved);
   return saved;
 }
+
+/** What a sale has used is gone before the server's list says so. */
+export async function cacheUsedSessions(
+  outletId: string,
+  used: readonly { lotId: string; itemId: string }[],
+): Promise<void> {
+  const known = await cache.load(outletId);
+  if (known && used.length > 0) {
+    const countOf = (lotId: string, itemId: string) =>
+      used.filter((each) => each.lotId === lotId && each.itemId === itemId).length;
+    const lots = known.lots.map((lot) =>
+      used.some(({ lotId }) => lotId === lot.lot_id)
+        ? {
+            ...lot,
+            contents: lot.contents.map((content) => ({
+              ...content,
+              sessions_left: content.sessions_left - countOf(lot.lot_id, content.content_item_id),
+            })),
+          }
+        : lot,
+    );
+    await cache.save(outletId, { ...known, lots });
+  }
+  await refreshPackages(outletId);
+}

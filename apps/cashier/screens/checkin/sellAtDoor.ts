@@ -9,6 +9,8 @@ import { addMemberCard } from '../../customers/book/memberCards';
 import type { DoorPerson } from '../../membership/door/DoorView';
 import { sellRoad } from '../../membership/sale/sellRoad';
 import { MembershipCard } from '../../membership/status/MembershipCard';
+import { PackagesCard } from '../../packs/PackagesCard';
+import { roadToTill } from '../../packs/roadToTill';
 import { swapTo } from '../../submit/swapTo';
 import { beginInTill } from '../../till/order/wayBack';
 
@@ -31,4 +33,6 @@ const goToTill = (person: DoorPerson, item?: CatalogItem) => {
 };
 // A store takes a function for a change of what it holds, and would call this one at once.
 sellRoad.set(() => goToTill);
+roadToTill.set(() => goToTill);
+addMemberCard(PackagesCard);
 addMemberCard(MembershipCard);

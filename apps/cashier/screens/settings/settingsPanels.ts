@@ -8,6 +8,8 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
 import { MarketplacePanel } from '../../marketplace/MarketplacePanel';
 import { MembersPanel } from '../../membership/settings/MembersPanel';
+import { PackagesPanel } from '../../packs/PackagesPanel';
+import { StampsPanel } from '../../packs/StampsPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
@@ -155,6 +157,26 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     module: 'member_bulanan',
     component: MembersPanel,
+  },
+  {
+    id: 'packages',
+    group: 'store',
+    labelKey: 'paketSesi.set.panel',
+    subKey: 'paketSesi.set.sub',
+    icon: I.Layers,
+    needs: 'settings.outlet.manage',
+    module: 'paket_sesi',
+    component: PackagesPanel,
+  },
+  {
+    id: 'stamps',
+    group: 'store',
+    labelKey: 'stamp.set.panel',
+    subKey: 'stamp.set.sub',
+    icon: I.Gift,
+    needs: 'settings.outlet.manage',
+    module: 'kartu_stempel',
+    component: StampsPanel,
   },
   {
     id: 'tax',

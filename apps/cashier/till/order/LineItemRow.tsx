@@ -20,7 +20,6 @@ import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { MemberLineNote } from '../../membership/sale/MemberLineNote';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
@@ -28,6 +27,7 @@ import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
+import { SoldAheadNote } from '../session/SoldAheadNote';
 import { openSheet } from '../sheets';
 import { LineFlash } from './LineFlash';
 import { LineFace, LinePeople } from './LinePeople';
@@ -118,7 +118,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
               {detail}
             </Text>
           )}
-          {!sent && <MemberLineNote line={line} />}
+          {!sent && <SoldAheadNote line={line} />}
           <LinePromos lineId={line.id} />
           {isTyped && <PriceNote line={line} />}
           {short > 0 && !sent && (

@@ -11,6 +11,8 @@ import { useShownSale } from '../pay/lastSale';
 import { PaidSale } from '../pay/PaidSale';
 import { AlreadySent } from '../rounds/AlreadySent';
 import { SentLines } from '../rounds/SentLines';
+import { PaidAheadStrip } from '../session/PaidAheadStrip';
+import { SessionAsk } from '../session/SessionAsk';
 import { DraftLines } from './DraftLines';
 import { KitchenStatusLine } from './KitchenStatusLine';
 import { OrderFoot } from './OrderFoot';
@@ -43,6 +45,8 @@ export function OrderPane({
       <PaidSale width={width} />
       <UnlessPaid isLow={isLow}>
         <View style={styles.lines}>
+          <PaidAheadStrip />
+          <SessionAsk />
           <PartPaidNote />
           <BillCheckNote />
           <PlayingStrip compact={width < 480} onOpen={openUnit} />

@@ -16,7 +16,7 @@ import { openSheet, type TillSheet } from '../sheets';
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
 /** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes. */
-const questions: readonly Question[] = [askMemberOwner, askWho, askLowPrice, askAddress];
+const questions: readonly Question[] = [askMemberOwner, askPackageOwner, askWho, askLowPrice, askAddress];
 
 /** What the receipt has to say although nobody was asked for it. Runs once all questions are answered. */
 export const prepareToPay = (): Promise<void> => prepareMembers();
@@ -37,6 +37,20 @@ function askMemberOwner(cart: Cart, goOn: () => void): TillSheet | null {
   const line = lineWithoutOwner(cart, getCatalog().knownItemsById);
   return line && { kind: 'memberOwner', lineId: line.id, goOn };
 }
+
+/** The outlet may let it wait: then the counter is reminded of it. */
+function askPackageOwner({ customer, order, epoch }: Cart, goOn: () => void): TillSheet | null {
+  const items = getCatalog().knownItemsById;
+  const isSold = order.some(({ itemId = '', paketUse }) => !paketUse && items.get(itemId)?.paket);
+  if (customer || !isSold || laterFor === epoch) return null;
+  const goOnLater = (isLater?: boolean) => {
+    if (isLater) laterFor = epoch;
+    goOn();
+  };
+  return { kind: 'packageOwner', goOn: goOnLater };
+}
+/** The order whose packages get their owner another time. */
+let laterFor: number | undefined;
 
 /** One of several did the work, and lives on it. */
 function askWho({ order, askedOnce }: Cart, goOn: () => void): TillSheet | null {

@@ -18,6 +18,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { printMemberCards } from '../../membership/sale/printMemberCards';
 import { getTillKind } from '../../order/tillKind';
+import { stampRewardMinor, withStampTender } from '../../packs/stampReward';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { returnedOtherwise } from '../../payment/ReturnedParts';
@@ -80,9 +81,11 @@ export function useCartPayment(
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const { handBack, returned } = returnedOf(bill);
+  const reward = stampRewardMinor(cart, bill.due);
 
-  const onPay: CartPayment['onPay'] = async (tenders, { voucherCode }, as = bill) => {
+  const onPay: CartPayment['onPay'] = async (handedOver, { voucherCode }, as = bill) => {
     const { cart } = as;
+    const tenders = withStampTender(handedOver, stampRewardMinor(cart, as.due));
     const { overpaid, handBack, returned } = returnedOf(as);
     assertShiftOpenForMoney();
     await joinForPayment(cart.orderId);
@@ -141,7 +144,7 @@ export function useCartPayment(
   );
 
   return {
-    due: bill.due,
+    due: bill.due - reward,
     about: bill.payment,
     title: cartIdentity(cart, t),
     billId: serverBillId(cart),

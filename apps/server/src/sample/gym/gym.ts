@@ -1,6 +1,7 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addGymMembers } from './members.ts';
 import { addGymOffers } from './offers.ts';
+import { addGymPacks } from './packs.ts';
 import { addGymPlace } from './place.ts';
 
 /** Its members pay by the month, by the visit, or for sessions ahead. */
@@ -22,7 +23,10 @@ export const gym: SampleBusiness = {
     opens_at: '06:00',
     closes_at: '22:00',
   },
-  toTry: ['Open “Check-in” and type “Rina”: she may come in. Then try “Wahyu”.'],
-  has: [addGymPlace, addGymOffers, addGymMembers],
+  toTry: [
+    'Open “Check-in” and type “Rina”: she may come in. Then try “Wahyu”.',
+    'Choose Rina Sari at the till and tap “Personal Training”: she has paid it ahead.',
+  ],
+  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks],
   happened: [],
 };

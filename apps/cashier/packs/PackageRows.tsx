@@ -1,0 +1,56 @@
+import { daysBetween } from '@meradin/domain/schedule/businessDay';
+import type { PaketLot } from '@meradin/wire/packs/packages';
+import type { ReactNode } from 'react';
+import { clockNow } from '../api/http/serverClock';
+import { useCatalog } from '../catalog/useCatalog';
+import { PaidAheadRow } from '../customers/book/PaidAheadRow';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { packageDay } from './packageDay';
+
+const URGENT_DAYS = 7;
+
+/** What is left of a customer's packages, what ends first at the top. */
+export function PackageRows(props: {
+  lots: readonly PaketLot[];
+  onOpen?: (lot: PaketLot) => void;
+  /** Beside a content of which there is some left. */
+  buttons?: (lot: PaketLot, itemId: string) => ReactNode;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { knownItemsById } = useCatalog();
+  const sorted = props.lots
+    .filter(({ status }) => status === 'active' || status === 'expired')
+    .toSorted((a, b) => (a.expires_at ?? '9999').localeCompare(b.expires_at ?? '9999'));
+  return sorted.flatMap((lot) =>
+    lot.contents.map(({ content_item_id, sessions_left, sessions }) => {
+      const days = lot.expires_at
+        ? daysBetween(new Date(clockNow()).toISOString().slice(0, 10), lot.expires_at.slice(0, 10)) - 1
+        : null;
+      const isOver = lot.status === 'expired' || (days !== null && days < 0);
+      const date = lot.expires_at ? packageDay(lot.expires_at, locale) : '';
+      return (
+        <PaidAheadRow
+          key={`${lot.lot_id} ${content_item_id}`}
+          figure={Math.max(0, sessions_left)}
+          unit={t('paketSesi.ofTpl', { of: sessions })}
+          title={knownItemsById.get(content_item_id)?.name_localized[locale] ?? lot.package_name}
+          about={
+            days === null
+              ? t('paketSesi.lot.never')
+              : isOver
+                ? t('paketSesi.lot.expired', { date })
+                : days <= URGENT_DAYS
+                  ? t('paketSesi.lot.soon', { n: days, date })
+                  : t('paketSesi.lot.until', { date })
+          }
+          isUrgent={days !== null && days <= URGENT_DAYS}
+          onOpen={props.onOpen && (() => props.onOpen?.(lot))}
+        >
+          {sessions_left > 0 && props.buttons?.(lot, content_item_id)}
+        </PaidAheadRow>
+      );
+    }),
+  );
+}

@@ -1,0 +1,54 @@
+import { paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import type { PaketLot } from '@meradin/wire/packs/packages';
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useCatalog } from '../catalog/useCatalog';
+import type { MemberCardProps } from '../customers/book/memberCards';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { useStore } from '../platform/createStore';
+import { LotSheet } from './LotSheet';
+import { PackageRows } from './PackageRows';
+import { roadToTill } from './roadToTill';
+import { StampRow } from './StampRow';
+import { useOutletPackages } from './useOutletPackages';
+import { useStampCard } from './useStampCard';
+
+/** On a member's page: the sessions that they have paid ahead, and their stamps. */
+export function PackagesCard({ member, onChanged }: MemberCardProps) {
+  const t = useT();
+  const outlet = useTillOutlet();
+  const { lotsFor, refresh } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
+  const card = useStampCard(outlet, member.id);
+  const { knownItemsById } = useCatalog();
+  const road = useStore(roadToTill);
+  const [open, setOpen] = useState<PaketLot | null>(null);
+  const use = (itemId: string) => {
+    const item = knownItemsById.get(itemId);
+    if (item) road?.({ customerId: member.id, name: member.name }, item);
+  };
+  return (
+    <View>
+      <PackageRows
+        lots={lotsFor(member.id)}
+        onOpen={setOpen}
+        buttons={(_lot, itemId) =>
+          road && <GhostButton onPress={() => use(itemId)}>{t('paketSesi.use')}</GhostButton>
+        }
+      />
+      {card && <StampRow card={card} />}
+      {open && (
+        <LotSheet
+          lot={open}
+          onDone={() => {
+            refresh();
+            onChanged();
+            setOpen(null);
+          }}
+          onClose={() => setOpen(null)}
+        />
+      )}
+    </View>
+  );
+}

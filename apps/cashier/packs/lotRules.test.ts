@@ -1,0 +1,31 @@
+import type { PaketLot } from '@meradin/wire/packs/packages';
+import { expect, test } from 'vitest';
+import { extendTo, lotRefusals, refundPreview } from './lotRules';
+
+const rules = { use_scope: 'any_outlet', transfer: 'manager_pin', refund: 'remaining' } as const;
+const lot = { status: 'active', kind: 'purchase', rules, value_left_minor: 150_000 } as unknown as PaketLot;
+
+test.each<[string, Partial<PaketLot>, (string | null)[]]>([
+  ['bought', {}, [null, null, null]],
+  ['expired', { status: 'expired' }, [null, 'paketExpired', 'paketExpired']],
+  ['from before this till', { kind: 'opening' }, [null, null, 'paketRefundNotAllowed']],
+  ['used beyond its end', { open_overdraw: true }, [null, 'paketOverdrawn', 'paketOverdrawn']],
+  ['refunded', { status: 'refunded' }, ['paketEnded', 'paketEnded', 'paketEnded']],
+])('a lot that is %s can be extended, transferred, refunded: %j', (_, about, said) => {
+  const { extend, transfer, refund } = lotRefusals({ ...lot, ...about });
+  expect([extend, transfer, refund]).toEqual(said);
+});
+
+test.each([
+  ['2026-01-31T16:59:59.000Z', 1, '2026-02-28T16:59:59.000Z'],
+  ['2025-12-01T00:00:00.000Z', 1, '2026-02-10T00:00:00.000Z'],
+  [null, 3, '2026-04-10T00:00:00.000Z'],
+])('%s and %i months more end on %s', (from, months, to) => {
+  expect(extendTo(from, months, Date.parse('2026-01-10T00:00:00Z'))).toBe(to);
+});
+
+test('the fee is a share of what is left, and only where the rules have one', () => {
+  const withFee = { ...lot, rules: { ...rules, refund: 'remaining_minus_fee', refund_fee_bp: 250 } as const };
+  expect(refundPreview(withFee)).toEqual({ valueLeft: 150_000, fee: 3_750, feePct: '2,5' });
+  expect(refundPreview({ ...withFee, rules: { ...withFee.rules, refund: 'remaining' } }).fee).toBe(0);
+});

@@ -1,0 +1,54 @@
+import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
+import { addMonths } from '@meradin/domain/schedule/calendarMonths';
+import type { PaketLot } from '@meradin/wire/packs/packages';
+
+export type LotAction = 'extend' | 'transfer' | 'refund';
+
+/** What a package lets its customer do with what is left: for each action null, or the code that says why not. */
+export function lotRefusals({
+  status,
+  kind,
+  rules,
+  open_overdraw,
+}: PaketLot): Record<LotAction, string | null> {
+  if (status !== 'active' && status !== 'expired') {
+    return { extend: 'paketEnded', transfer: 'paketEnded', refund: 'paketEnded' };
+  }
+  const isExpired = status === 'expired' && 'paketExpired';
+  const isOver = open_overdraw && 'paketOverdrawn';
+  return {
+    extend: null,
+    transfer: (rules.transfer !== 'manager_pin' && 'paketTransferNotAllowed') || isOver || isExpired || null,
+    refund:
+      ((kind !== 'purchase' || rules.refund === 'none') && 'paketRefundNotAllowed') ||
+      isExpired ||
+      isOver ||
+      null,
+  };
+}
+
+/** So many months on from its end, or from now where that has passed. */
+export function extendTo(expiresAt: string | null, months: number, nowMs: number): string {
+  const now = new Date(nowMs).toISOString();
+  const start = expiresAt && expiresAt > now ? expiresAt : now;
+  return addMonths(start.slice(0, 10), months) + start.slice(10);
+}
+
+export interface RefundPreview {
+  valueLeft: number;
+  fee: number;
+  /** "10", "2,5" */
+  feePct: string;
+}
+
+export function refundPreview({ value_left_minor: valueLeft, rules }: PaketLot): RefundPreview {
+  const rate = rules.refund === 'remaining_minus_fee' ? (rules.refund_fee_bp ?? 0) : 0;
+  return {
+    valueLeft,
+    fee: mulDivHalfUp(valueLeft, rate, 10_000),
+    feePct: String(rate / 100).replace('.', ','),
+  };
+}
+
+export const sessionsLeft = ({ contents }: PaketLot): number =>
+  contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);

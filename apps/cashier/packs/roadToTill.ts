@@ -1,0 +1,7 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import { createStore } from '../platform/createStore';
+
+/** Takes somebody to the till to use what they have paid ahead. The screens fill it in. */
+export const roadToTill = createStore<
+  ((person: { customerId: string; name: string }, item: CatalogItem) => void) | null
+>(null);

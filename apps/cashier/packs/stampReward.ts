@@ -1,0 +1,43 @@
+import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { stampRewardValue } from '@meradin/domain/shift/stampCard';
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { StampCard } from '@meradin/wire/packs/stampCards';
+import type { Cart } from '../cart/cart';
+import type { CartLine } from '../order/cartLine';
+
+const METHOD = 'stamp_card_reward';
+
+const worthOf = (line: CartLine): number =>
+  (lineGross(line) - lineDiscountGross(line)) / Math.max(1, line.qty);
+
+/** The dearest service that the card pays for; null while nothing on the bill is one. */
+export function rewardLineFor(
+  { order }: Pick<Cart, 'order'>,
+  { program }: StampCard,
+  items: ReadonlyMap<string, CatalogItem>,
+): CartLine | null {
+  const { qualifying_item_ids: only } = program;
+  const isService = ({ itemId = '', paketUse }: CartLine) =>
+    !paketUse &&
+    items.get(itemId)?.revenue_class_resolved === 'service' &&
+    items.get(itemId)?.kind === 'service' &&
+    (only.length === 0 || only.includes(itemId));
+  return order
+    .filter((line) => isService(line) && worthOf(line) > 0)
+    .reduce<CartLine | null>((best, line) => (best && worthOf(best) >= worthOf(line) ? best : line), null);
+}
+
+/** What the reward pays now: never more than its line costs by now, its cap, or what is due. */
+export function stampRewardMinor(
+  { order, stampReward }: Pick<Cart, 'order' | 'stampReward'>,
+  due: number,
+): number {
+  const line = order.find((each) => (each.localId ?? each.id) === stampReward?.lineLocalId);
+  if (!stampReward || !line) return 0;
+  return Math.min(Math.max(0, due), stampRewardValue(Math.floor(worthOf(line)), stampReward.cap ?? 0));
+}
+
+/** The customer hands over what the card leaves to pay. */
+export const withStampTender = (tenders: readonly Tender[], reward: number): readonly Tender[] =>
+  reward > 0 ? [{ method: METHOD, amount: reward }, ...tenders.filter(({ amount }) => amount > 0)] : tenders;

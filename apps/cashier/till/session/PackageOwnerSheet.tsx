@@ -1,0 +1,44 @@
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { peekPaketSettings } from '../../api/packs/packages';
+import { changeCart } from '../../cart/cartStore';
+import { CustomerPicker } from '../../customers/picker/CustomerPicker';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { closeSheet } from '../sheets';
+
+/** Sessions that are paid ahead belong to somebody, or nobody finds them the next time. */
+export function PackageOwnerSheet({ goOn }: { goOn: (isLater?: boolean) => void }) {
+  const t = useT();
+  const outletId = getTillOutlet()?.id;
+  const isRequired = outletId ? peekPaketSettings(outletId)?.customer_required !== false : true;
+  return (
+    <ModalSheet
+      open
+      title={t('paketSesi.owner.title')}
+      subtitle={t('paketSesi.owner.body')}
+      onClose={closeSheet}
+      footer={
+        isRequired ? undefined : (
+          <GhostButton
+            onPress={() => {
+              closeSheet();
+              goOn(true);
+            }}
+          >
+            {t('paketSesi.owner.later')}
+          </GhostButton>
+        )
+      }
+    >
+      <CustomerPicker
+        hidePoints
+        onPick={({ id, name, phone }) => {
+          changeCart((cart) => ({ ...cart, customer: { id, name, ...(phone && { phone }) } }));
+          closeSheet();
+          goOn();
+        }}
+      />
+    </ModalSheet>
+  );
+}

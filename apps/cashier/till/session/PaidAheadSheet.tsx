@@ -1,0 +1,98 @@
+import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { businessToday } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { clockNow } from '../../api/http/serverClock';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { addItem } from '../../cart/addItem';
+import type { CartCustomer } from '../../cart/cart';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { useCatalog } from '../../catalog/useCatalog';
+import { PaidAheadRow } from '../../customers/book/PaidAheadRow';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { memberDay } from '../../membership/members/memberDay';
+import { pickDoorRow } from '../../membership/members/pickDoorRow';
+import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { PackageRows } from '../../packs/PackageRows';
+import { StampRow } from '../../packs/StampRow';
+import { rewardLineFor } from '../../packs/stampReward';
+import { useOutletPackages } from '../../packs/useOutletPackages';
+import { useStampCard } from '../../packs/useStampCard';
+
+/** All that a customer has paid ahead, each with what can be done with it now. */
+export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; onClose: () => void }) {
+  const { customer, outlet, onClose } = props;
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const { knownItemsById } = useCatalog();
+  const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
+  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet.id : undefined);
+  const card = useStampCard(outlet, customer.id);
+  const reward = useCart((cart) => cart.stampReward);
+  const today = businessToday(clockNow(), clock);
+  const member = pickDoorRow(rowsFor(customer.id), today);
+  const plan = member && knownItemsById.get(member.plan_item_id);
+  const add = (itemId: string) => {
+    const item = knownItemsById.get(itemId);
+    onClose();
+    // The line asks by itself which session pays for it.
+    if (item) setTimeout(() => void addItem(item, { qty: 1 }));
+  };
+  const takeReward = () => {
+    if (!card) return;
+    const line = rewardLineFor(getCart(), card, knownItemsById);
+    if (!line) return toast.show(t('stamp.needsService'), { tone: 'warn' });
+    changeCart((cart) => ({
+      ...cart,
+      stampReward: {
+        ...{ lineLocalId: line.localId ?? line.id, programId: card.program.id, value: line.price },
+        clientEventId: newClientEventId(),
+        ...(card.program.reward_cap_minor > 0 && { cap: card.program.reward_cap_minor }),
+      },
+    }));
+    onClose();
+  };
+  return (
+    <ModalSheet open title={customer.name} subtitle={t('paketSesi.paidAhead')} width={560} onClose={onClose}>
+      <PackageRows
+        lots={lotsFor(customer.id)}
+        buttons={(_lot, itemId) => (
+          <GhostButton onPress={() => add(itemId)}>{t('paketSesi.use')}</GhostButton>
+        )}
+      />
+      {member && (
+        <PaidAheadRow
+          figure={memberDay(member.ends_on, locale)}
+          unit=""
+          title={member.plan_name}
+          about={t(member.ends_on < today ? 'mbr.for.status.expired' : 'mbr.for.status.active', {
+            end: memberDay(member.ends_on, locale),
+          })}
+          isUrgent={member.ends_on < today}
+        >
+          {plan && <GhostButton onPress={() => add(plan.id)}>{t('mbr.door.act.renew')}</GhostButton>}
+        </PaidAheadRow>
+      )}
+      {card && (
+        <StampRow card={card}>
+          {reward ? (
+            <GhostButton
+              onPress={() => {
+                changeCart((cart) => ({ ...cart, stampReward: null }));
+                onClose();
+              }}
+            >
+              {t('stamp.dontUse')}
+            </GhostButton>
+          ) : (
+            <GhostButton onPress={takeReward}>{t('paketSesi.use')}</GhostButton>
+          )}
+        </StampRow>
+      )}
+    </ModalSheet>
+  );
+}

@@ -1,0 +1,95 @@
+import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { businessToday } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCart } from '../../cart/cartStore';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { memberDay } from '../../membership/members/memberDay';
+import { pickDoorRow } from '../../membership/members/pickDoorRow';
+import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { useOutletPackages } from '../../packs/useOutletPackages';
+import { useStampCard } from '../../packs/useStampCard';
+import { PaidAheadSheet } from './PaidAheadSheet';
+
+/** Above the lines: all that the customer has paid ahead, in one row that leads to it. */
+export function PaidAheadStrip() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet();
+  const customer = useCart((cart) => cart.customer);
+  const { rowsFor, clock } = useOutletMembers(outlet, memberOn(outlet));
+  const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
+  const { knownItemsById } = useCatalog();
+  const card = useStampCard(outlet, customer?.id);
+  const [isOpen, setOpen] = useState(false);
+  if (!customer || !outlet) return null;
+  const today = businessToday(clockNow(), clock);
+  const member = pickDoorRow(rowsFor(customer.id), today);
+  const contents = lotsFor(customer.id)
+    .filter(({ status }) => status === 'active')
+    .flatMap((lot) => lot.contents)
+    .filter(({ sessions_left }) => sessions_left > 0);
+  const said = [
+    ...contents.map(({ content_item_id, sessions_left: n }) =>
+      t('paketSesi.chip', { name: knownItemsById.get(content_item_id)?.name_localized[locale] ?? '', n }),
+    ),
+    ...(member
+      ? [
+          member.ends_on < today
+            ? t('mbr.for.status.expired', { end: memberDay(member.ends_on, locale) })
+            : t('mbr.door.planUntil', { plan: member.plan_name, date: memberDay(member.ends_on, locale) }),
+        ]
+      : []),
+    ...(card
+      ? [
+          t(card.status.ready ? 'stamp.chipReady' : 'stamp.chip', {
+            n: card.status.filled,
+            of: card.program.stamps_required,
+          }),
+        ]
+      : []),
+  ];
+  if (said.length === 0) return null;
+  return (
+    <>
+      <Press
+        label={said.join(', ')}
+        onPress={() => setOpen(true)}
+        style={[styles.strip, { backgroundColor: theme.chip }]}
+        testID="paid-ahead"
+      >
+        <I.Layers size={18} color={theme.textSub} />
+        <Text numberOfLines={1} style={styles.text}>
+          {said.slice(0, 2).join(' · ')}
+        </Text>
+        {said.length > 2 && <Text style={[styles.more, { color: theme.textSub }]}>+{said.length - 2}</Text>}
+        <I.Chevron size={16} color={theme.textMuted} />
+      </Press>
+      {isOpen && <PaidAheadSheet customer={customer} outlet={outlet} onClose={() => setOpen(false)} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: {
+    minHeight: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    marginHorizontal: 16,
+    marginBottom: 4,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+  },
+  text: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  more: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { changeCart, useCart } from '../../cart/cartStore';
+import { getCatalog } from '../../catalog/useCatalog';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { withoutLostSessions } from '../../packs/offers';
+import { getOpenSheet, openSheet } from '../sheets';
+import { usePaketOffers } from './useCovered';
+
+/**
+ * Draws nothing: whoever has paid a service ahead is asked whether it shall be used, once for each line. And once a
+ * package is off the order, so are its sessions.
+ */
+export function SessionAsk() {
+  const t = useT();
+  const toast = useToast();
+  const offersFor = usePaketOffers();
+  const order = useCart((cart) => cart.order);
+  useEffect(() => {
+    const kept = withoutLostSessions(order, getCatalog().knownItemsById);
+    if (kept) {
+      changeCart((cart) => ({ ...cart, order: kept }));
+      toast.show(t('paketSesi.lost'), { tone: 'warn', wrap: true });
+      return;
+    }
+    if (getOpenSheet()) return;
+    const line = order.find(
+      (each) =>
+        !each.paketUse &&
+        !each.paketDeclined &&
+        !each.parentLocalId &&
+        !each.serverLineId &&
+        offersFor(each).some(({ isEmpty }) => !isEmpty),
+    );
+    if (line) openSheet({ kind: 'useSession', lineId: line.id });
+  }, [order, offersFor, t, toast]);
+  return null;
+}

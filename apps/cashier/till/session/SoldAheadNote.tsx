@@ -1,0 +1,22 @@
+import { StyleSheet } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { MemberLineNote } from '../../membership/sale/MemberLineNote';
+import type { CartLine } from '../../order/cartLine';
+
+/** What a line has to do with other days: a session paid before, or a time that begins now. */
+export function SoldAheadNote({ line }: { line: CartLine }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { paketUse, kelas } = line;
+  const text = paketUse?.shown ? t('paketSesi.line', paketUse.shown) : kelas?.label;
+  if (!text) return <MemberLineNote line={line} />;
+  return (
+    <Text numberOfLines={2} style={[styles.note, { color: theme.textSub }]}>
+      {text}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({ note: { fontSize: 12.5, lineHeight: 16, fontWeight: '500' } });

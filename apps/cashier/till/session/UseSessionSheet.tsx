@@ -1,0 +1,145 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { changeCart, useCart } from '../../cart/cartStore';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { CartLine } from '../../order/cartLine';
+import type { LineApproval } from '../../order/serviceLine';
+import { type PaketOffer, paidBySession } from '../../packs/offers';
+import { packageDay } from '../../packs/packageDay';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { useSignedInStaffId } from '../../session/approval/useManagerPin';
+import { closeSheet } from '../sheets';
+import { usePaketOffers } from './useCovered';
+
+/** A service that its customer has paid ahead: with which session, or with money after all. */
+export function UseSessionSheet({ lineId }: { lineId: string }) {
+  const line = useCart(({ order }) => order.find(({ id }) => id === lineId));
+  return line ? <Ask line={line} /> : null;
+}
+
+const keyOf = ({ lotId, packageLineRef }: PaketOffer) => lotId ?? packageLineRef ?? '';
+
+function Ask({ line }: { line: CartLine }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [offers] = useState(usePaketOffers()(line));
+  const [chosen, choose] = useState(offers[0]);
+  const staffId = useSignedInStaffId();
+  const expired = useGuarded('paket.lot.extend', { title: t('paketSesi.useExpired') });
+  const change = (next: (line: CartLine) => CartLine) => {
+    changeCart((cart) => ({
+      ...cart,
+      order: cart.order.map((each) => (each.id === line.id ? next(each) : each)),
+    }));
+    closeSheet();
+  };
+  const use = (offer: PaketOffer, expiredApproval?: LineApproval) =>
+    change((now) =>
+      paidBySession(now, offer, {
+        clientEventId: newClientEventId(),
+        usedAt: new Date().toISOString(),
+        ...(expiredApproval && { expiredApproval }),
+      }),
+    );
+  const press = () => {
+    if (!chosen) return;
+    if (!chosen.isExpired) return use(chosen);
+    void expired.run((approval) =>
+      use(chosen, {
+        approverId: approval?.userId ?? staffId,
+        ...(approval?.token && { id: approval.token }),
+      }),
+    );
+  };
+  return (
+    <ModalSheet
+      open
+      title={line.name}
+      subtitle={t('paketSesi.askSub')}
+      onClose={() => change((now) => ({ ...now, paketDeclined: true }))}
+      footer={
+        <>
+          <GhostButton onPress={() => change((now) => ({ ...now, paketDeclined: true }))}>
+            {t('paketSesi.payNormally')}
+          </GhostButton>
+          <PrimaryCta
+            label={
+              chosen
+                ? t('paketSesi.useTpl', { n: chosen.of - chosen.left + 1, of: chosen.of })
+                : t('paketSesi.use')
+            }
+            disabled={!chosen || chosen.isEmpty}
+            onPress={press}
+            style={styles.main}
+          />
+        </>
+      }
+    >
+      <View role="radiogroup" style={styles.list}>
+        {offers.map((offer) => (
+          <Press
+            key={keyOf(offer)}
+            role="radio"
+            label={offer.packageName}
+            checked={offer === chosen}
+            disabled={offer.isEmpty}
+            onPress={() => choose(offer)}
+            style={[
+              styles.offer,
+              { borderColor: offer === chosen ? theme.text : theme.chipBorder },
+              offer.isEmpty && styles.empty,
+            ]}
+          >
+            <View style={styles.texts}>
+              <Text numberOfLines={2} style={styles.name}>
+                {offer.packageName}
+              </Text>
+              <Text style={[styles.about, { color: offer.isExpired ? theme.tonesGold.fg : theme.textSub }]}>
+                {offer.packageLineRef
+                  ? t('paketSesi.lot.sameBill')
+                  : offer.expiresAt
+                    ? t(offer.isExpired ? 'paketSesi.lot.expired' : 'paketSesi.lot.until', {
+                        date: packageDay(offer.expiresAt, locale),
+                      })
+                    : t('paketSesi.lot.never')}
+              </Text>
+            </View>
+            <Text style={styles.left}>{offer.left}</Text>
+            <Text style={[styles.about, { color: theme.textMuted }]}>
+              {t('paketSesi.ofTpl', { of: offer.of })}
+            </Text>
+          </Press>
+        ))}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  main: { flex: 1 },
+  list: { gap: 8, paddingTop: 4 },
+  offer: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+    borderWidth: 1.5,
+  },
+  empty: { opacity: 0.5 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  about: { fontSize: 13.5, lineHeight: 18 },
+  left: { fontSize: 22, lineHeight: 28, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

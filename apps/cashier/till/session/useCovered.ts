@@ -1,0 +1,30 @@
+import { paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { useMemo } from 'react';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCart } from '../../cart/cartStore';
+import { useCatalog } from '../../catalog/useCatalog';
+import type { CartLine } from '../../order/cartLine';
+import { lotsLeft, type PaketOffer, paketOffers, takenByLines } from '../../packs/offers';
+import { useOutletPackages } from '../../packs/useOutletPackages';
+import { loadParkedOrders } from '../../submit/parkedOrders';
+
+/** What can pay for a line of the order with a session, the best first. */
+export function usePaketOffers(): (line: CartLine) => readonly PaketOffer[] {
+  const outlet = useTillOutlet();
+  const isOn = paketSesiOn(outlet);
+  const { lotsFor } = useOutletPackages(isOn ? outlet?.id : undefined);
+  const { knownItemsById: items } = useCatalog();
+  const order = useCart((cart) => cart.order);
+  const customerId = useCart((cart) => cart.customer?.id);
+  return useMemo(() => {
+    const none: readonly PaketOffer[] = [];
+    if (!outlet || !isOn) return () => none;
+    const parked = loadParkedOrders(outlet.id).flatMap((each) => each.order);
+    const lots = lotsLeft(lotsFor(customerId), customerId, takenByLines(parked));
+    return ({ itemId }: CartLine) =>
+      itemId
+        ? paketOffers(itemId, { lines: order, lots, items, outletId: outlet.id, now: clockNow() })
+        : none;
+  }, [outlet, isOn, lotsFor, items, order, customerId]);
+}
