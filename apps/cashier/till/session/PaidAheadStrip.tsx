@@ -34,13 +34,15 @@ export function PaidAheadStrip() {
   if (!customer || !outlet) return null;
   const today = businessToday(clockNow(), clock);
   const member = pickDoorRow(rowsFor(customer.id), today);
-  const contents = lotsFor(customer.id)
-    .filter(({ status }) => status === 'active')
-    .flatMap((lot) => lot.contents)
-    .filter(({ sessions_left }) => sessions_left > 0);
+  const left = new Map<string, number>();
+  for (const { status, contents } of lotsFor(customer.id)) {
+    for (const { content_item_id: id, sessions_left } of status === 'active' ? contents : []) {
+      if (sessions_left > 0) left.set(id, (left.get(id) ?? 0) + sessions_left);
+    }
+  }
   const said = [
-    ...contents.map(({ content_item_id, sessions_left: n }) =>
-      t('paketSesi.chip', { name: knownItemsById.get(content_item_id)?.name_localized[locale] ?? '', n }),
+    ...[...left].map(([id, n]) =>
+      t('paketSesi.chip', { name: knownItemsById.get(id)?.name_localized[locale] ?? '', n }),
     ),
     ...(member
       ? [
