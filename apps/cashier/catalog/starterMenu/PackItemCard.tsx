@@ -6,7 +6,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { PackItem } from './businessPacks';
+import type { PackItem } from './packParts';
 
 /** One thing that could be on the menu. Once picked, its price can be changed. */
 export function PackItemCard(props: {
@@ -21,8 +21,11 @@ export function PackItemCard(props: {
   const t = useT();
   const theme = useThemeOnly();
   const { item, price } = props;
-  const name = item.name[LANG_ORDER.indexOf(useCurrentLang())] ?? item.name[0];
+  const name = item.name[LANG_ORDER.indexOf(useCurrentLang())] || item.name[0];
   const isPicked = price !== undefined;
+  const amount =
+    fmtIDR(price ?? item.price) + (item.perKg || item.unit === 'kg' ? '/kg' : item.unit ? '/100 g' : '');
+  const shown = item.from ? t('starterMenu.fromTpl', { price: amount }) : amount;
   return (
     <View
       style={[
@@ -54,13 +57,13 @@ export function PackItemCard(props: {
         <Text style={styles.label}>{name}</Text>
       </Press>
       <Press
-        label={t('starterMenu.priceOfTpl', { name, price: fmtIDR(price ?? item.price) })}
+        label={t('starterMenu.priceOfTpl', { name, price: shown })}
         disabled={!isPicked}
         onPress={props.onPrice}
         style={styles.price}
       >
         <Text style={[styles.amount, { color: isPicked ? theme.text : theme.textMuted }]}>
-          {props.isThere ? t('starterMenu.isThere') : fmtIDR(price ?? item.price)}
+          {props.isThere ? t('starterMenu.isThere') : shown}
         </Text>
       </Press>
     </View>

@@ -4,21 +4,20 @@ import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
-import { BUSINESS_PACKS } from './businessPacks';
 import { StarterMenuSheet } from './StarterMenuSheet';
 
-/** Beside "add an item" where the menu is still empty; there are lists for some kinds of business only. */
+/** Beside "add an item" where the menu is still empty. */
 export function StarterMenuButton() {
   const t = useT();
-  const vertical = useTillOutlet()?.vertical;
+  const outlet = useTillOutlet();
   const [isOpen, setIsOpen] = useState(false);
-  if (!BUSINESS_PACKS.some((pack) => pack.vertical === vertical)) return null;
+  if (!outlet) return null;
   return (
     <>
       <GhostButton icon={I.Sparkles} onPress={() => setIsOpen(true)}>
-        {t(shopKey(vertical, 'starterMenu.open'))}
+        {t(shopKey(outlet.vertical, 'starterMenu.open'))}
       </GhostButton>
-      {isOpen && <StarterMenuSheet onClose={() => setIsOpen(false)} />}
+      {isOpen && <StarterMenuSheet outlet={outlet} onClose={() => setIsOpen(false)} />}
     </>
   );
 }

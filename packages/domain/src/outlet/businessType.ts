@@ -107,17 +107,31 @@ const SLUGS = {
 export type SlugOf<Group extends BusinessGroup> = (typeof SLUGS)[Group][number];
 export type BusinessTypeSlug = SlugOf<BusinessGroup>;
 
-/** Types with a starter menu of their own; shops share one. */
-const PACKS: readonly string[] = [
-  ...['coffee_shop', 'restoran_indonesia', 'bakery', 'bubble_tea'],
-  ...['salon', 'barbershop', 'laundry_kiloan', 'bengkel_motor'],
-];
+/** Whose starter menu suits which other types; shops share one. */
+const PACKS: Readonly<Record<string, readonly BusinessTypeSlug[]>> = {
+  coffee_shop: [],
+  restoran_indonesia: ['warung_makan', 'catering', 'nasgor_tenda', 'sate_bakaran', 'rice_bowl', 'angkringan'],
+  warung_padang: [],
+  warkop_warmindo: [],
+  ayam_geprek: ['pecel_lele'],
+  bakso_mie: ['soto_sop'],
+  bakery: ['kue_dessert'],
+  minuman_esteh: [],
+  bubble_tea: [],
+  salon: ['salon_muslimah'],
+  barbershop: [],
+  laundry_kiloan: ['laundry_satuan'],
+  bengkel_motor: [],
+};
+
+const packOf = (slug: BusinessTypeSlug): string | null =>
+  Object.keys(PACKS).find((pack) => pack === slug || PACKS[pack]!.includes(slug)) ?? null;
 
 export interface BusinessType {
   slug: BusinessTypeSlug;
   group: BusinessGroup;
   vertical: Vertical;
-  /** The starter menu made for it; null where others have to do. */
+  /** The starter menu that suits it; null where others have to do. */
   pack: string | null;
   /** Its place among those that are shown first; null for the others. */
   rank: number | null;
@@ -128,7 +142,7 @@ export const BUSINESS_TYPES: readonly BusinessType[] = BUSINESS_GROUPS.flatMap((
     slug,
     group,
     vertical: businessGroupVertical(group),
-    pack: group === 'retail' ? group : PACKS.includes(slug) ? slug : null,
+    pack: group === 'retail' ? group : packOf(slug),
     rank: at < LEADING ? at + 1 : null,
   })),
 );

@@ -1,0 +1,74 @@
+import { nameKey } from '@meradin/domain/catalog/nameKey';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useState } from 'react';
+import { seedMenuPack } from '../../api/catalog/starterMenu';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { catalogLists, reloadCatalog } from '../catalogStore';
+import { itemWritten } from '../visibilitySignal';
+import { packsFor } from './businessPacks';
+import type { BusinessPack, PackItem } from './packParts';
+import { packItemGroups, pickAll, type StarterPick, seedRequests } from './starterPick';
+
+export type StarterMenu = ReturnType<typeof useStarterMenu>;
+
+/** What an owner ticks in the lists of such places, until all of it stands on the menu. */
+export function useStarterMenu(outlet: Outlet) {
+  const t = useT();
+  const toast = useToast();
+  const { vertical, business_type, modules = [] } = outlet;
+  const withPackages = modules.includes('paket_sesi');
+  const packs = packsFor(business_type, vertical);
+  const [pack, choosePack] = useState(packs[0]);
+  const items = useStore(catalogLists)?.items;
+  const isNew = !items?.some(({ archived_at }) => !archived_at);
+  const [pick, setPick] = useState<StarterPick>(() =>
+    isNew && pack ? firstPick(pack, withPackages) : new Map(),
+  );
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const taken = new Set(
+    (items ?? []).flatMap((item) => (item.archived_at ? [] : nameKey(item.name_localized['id-ID']))),
+  );
+  const isThere = ({ name }: PackItem) => taken.has(nameKey(name[0]));
+
+  /** True once the server has them all. What it took before a failure isn't made twice by the next press. */
+  const add = useOneAtATime(async (): Promise<boolean> => {
+    setBusy(true);
+    setError(null);
+    let count = 0;
+    try {
+      for (const request of seedRequests(pick, outlet)) {
+        const { created_count } = await seedMenuPack(request);
+        count += created_count;
+      }
+      toast.show(t(shopKey(vertical, 'starterMenu.addedTpl'), { count }), { tone: 'success' });
+      return true;
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      return false;
+    } finally {
+      itemWritten();
+      // Whoever reads that they were added sees them.
+      await reloadCatalog();
+      setBusy(false);
+    }
+  });
+
+  return { vertical, withPackages, packs, pack, choosePack, pick, setPick, isThere, add, busy, error };
+}
+
+/** Kitchens begin with their first section, everybody else sells all of it. */
+function firstPick(pack: BusinessPack, withPackages: boolean): StarterPick {
+  const groups = packItemGroups(pack, { withPackages });
+  const first = pack.vertical === 'fnb' ? groups.slice(0, 1) : groups;
+  return pickAll(
+    new Map(),
+    first.flatMap(({ items }) => items),
+  );
+}
