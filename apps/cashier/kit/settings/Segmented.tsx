@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Segment, SegmentTrack } from '../controls/Segment';
 import { useNarrowSettings } from './narrowSettings';
+import { useSettingsLocked } from './settingsLock';
 
 const WRAPS_FROM = 5;
 
@@ -14,17 +15,17 @@ export function Segmented<Id extends string | number>(props: {
   disabled?: boolean;
 }) {
   const narrow = useNarrowSettings();
+  const isLocked = useSettingsLocked();
+  const disabled = props.disabled || isLocked;
   const wraps = narrow && props.options.length >= WRAPS_FROM;
   return (
-    <SegmentTrack
-      style={[!props.full && styles.start, wraps && styles.lines, props.disabled && styles.disabled]}
-    >
+    <SegmentTrack style={[!props.full && styles.start, wraps && styles.lines, disabled && styles.disabled]}>
       {props.options.map(({ id, label }) => (
         <Segment
           key={String(id)}
           label={label}
           selected={id === props.value}
-          disabled={props.disabled}
+          disabled={disabled}
           onPress={() => props.onChange(id)}
           height={wraps ? 44 : undefined}
           lines={narrow ? 3 : 1}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Press } from '../Press';
 import { RowContent, type SettingsRowProps } from './SettingsRow';
+import { useSettingsLocked } from './settingsLock';
 import { SwitchTrack } from './ToggleSwitch';
 
 export interface ToggleRowProps extends Omit<SettingsRowProps, 'children' | 'onPress'> {
@@ -12,7 +13,9 @@ export interface ToggleRowProps extends Omit<SettingsRowProps, 'children' | 'onP
 }
 
 /** A setting that is on or off: the whole row is the switch. */
-export function ToggleRow({ value, onChange, disabled, extra, testID, ...row }: ToggleRowProps) {
+export function ToggleRow({ value, onChange, extra, testID, ...row }: ToggleRowProps) {
+  const isLocked = useSettingsLocked();
+  const disabled = row.disabled || isLocked;
   return (
     <Press
       role="switch"

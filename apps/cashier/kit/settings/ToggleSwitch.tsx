@@ -1,4 +1,5 @@
 import { SwitchControl, SwitchDrawing } from '../controls/SwitchControl';
+import { useSettingsLocked } from './settingsLock';
 
 const SIZES = {
   md: { width: 46, height: 26, inset: 3 },
@@ -12,18 +13,21 @@ export const SwitchTrack = (props: { value: boolean; size?: ToggleSize; disabled
   <SwitchDrawing on={props.value} size={SIZES[props.size ?? 'md']} disabled={props.disabled} />
 );
 
-export const ToggleSwitch = (props: {
+export function ToggleSwitch(props: {
   value: boolean;
   onChange: (value: boolean) => void;
   size?: ToggleSize;
   disabled?: boolean;
   accessibilityLabel?: string;
-}) => (
-  <SwitchControl
-    on={props.value}
-    onToggle={() => props.onChange(!props.value)}
-    size={SIZES[props.size ?? 'md']}
-    disabled={props.disabled}
-    accessibilityLabel={props.accessibilityLabel}
-  />
-);
+}) {
+  const isLocked = useSettingsLocked();
+  return (
+    <SwitchControl
+      on={props.value}
+      onToggle={() => props.onChange(!props.value)}
+      size={SIZES[props.size ?? 'md']}
+      disabled={props.disabled || isLocked}
+      accessibilityLabel={props.accessibilityLabel}
+    />
+  );
+}

@@ -21,6 +21,7 @@ import { TablesPanel } from '../../tables/settings/TablesPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
+import { HiburanPanel } from './hiburan/HiburanPanel';
 import { KdsPanel } from './kitchen/KdsPanel';
 import { OrderingPanel } from './ordering/OrderingPanel';
 import { OutletPanel } from './outlet/OutletPanel';
@@ -185,6 +186,16 @@ export const settingsPanels: readonly SettingsPanel[] = [
     subKey: 'settings.sub.tax',
     icon: I.Percent,
     component: TaxPanel,
+  },
+  {
+    id: 'hiburan',
+    group: 'store',
+    labelKey: 'hiburan.panel',
+    subKey: 'settings.sub.hiburan',
+    icon: I.Ticket,
+    needs: 'settings.tax.edit',
+    module: 'pajak_hiburan',
+    component: HiburanPanel,
   },
   {
     id: 'receipt',

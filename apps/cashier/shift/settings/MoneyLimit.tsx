@@ -6,6 +6,7 @@ import { I } from '../../kit/icons/I';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
 import { padTextOf, padValue } from '../../kit/pad/padValue';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { useSettingsLocked } from '../../kit/settings/settingsLock';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 
 const LIMIT_MAX = 100_000_000;
@@ -24,6 +25,7 @@ export function MoneyLimit(props: {
   onChange: (limit: number | null) => void;
 }) {
   const t = useT();
+  const isLocked = useSettingsLocked();
   const [isTyping, setTyping] = useState(false);
   const { limit, limitLabel, zeroText, onChange } = props;
   const isOn = limit !== undefined;
@@ -38,7 +40,11 @@ export function MoneyLimit(props: {
       />
       {isOn && (
         <SettingsRow label={limitLabel} desc={limit === 0 ? zeroText : undefined} last controlEnd>
-          <GhostButton accessibilityLabel={`${limitLabel} ${fmtIDR(limit)}`} onPress={() => setTyping(true)}>
+          <GhostButton
+            disabled={isLocked}
+            accessibilityLabel={`${limitLabel} ${fmtIDR(limit)}`}
+            onPress={() => setTyping(true)}
+          >
             {fmtIDR(limit)}
           </GhostButton>
         </SettingsRow>

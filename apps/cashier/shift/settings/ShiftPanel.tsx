@@ -11,6 +11,7 @@ import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { ServerSettings } from '../../session/permissions/ServerSettings';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { autoCloseTime } from '../autoCloseTime';
 import { useCloseReminderPref } from '../CloseReminder';
@@ -33,45 +34,47 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
   };
   return (
     <View style={styles.cards}>
-      <SettingsCard icon={I.Cash} title={t('shiftSettings.count')} desc={t('shiftSettings.countDesc')}>
-        <ToggleRow
-          label={t('shiftSettings.blind')}
-          desc={t('shiftSettings.blindDesc')}
-          value={outlet.cash_count_blind !== false}
-          onChange={(cash_count_blind) => change({ cash_count_blind })}
-        />
-        <MoneyLimit
-          label={t('shiftSettings.manager')}
-          desc={t('shiftSettings.managerDesc')}
-          limitLabel={t('shiftSettings.limit')}
-          zeroText={t('shiftSettings.limitZero')}
-          outletName={outlet.name}
-          limit={outlet.variance_threshold_minor}
-          suggested={SUGGESTED_LIMIT}
-          onChange={(variance_threshold_minor) => change({ variance_threshold_minor })}
-        />
-      </SettingsCard>
-      <SettingsCard
-        icon={I.Minus}
-        title={t('phone.shift.action.cashOut')}
-        desc={t('shiftSettings.cashOutDesc')}
-      >
-        <ToggleRow
-          label={t('shiftSettings.purpose')}
-          desc={t('shiftSettings.purposeDesc')}
-          value={outlet.cash_out_category_required === true}
-          onChange={(cash_out_category_required) => change({ cash_out_category_required })}
-        />
-        <MoneyLimit
-          label={t('shiftSettings.petty')}
-          desc={t('shiftSettings.pettyDesc')}
-          limitLabel={t('shiftSettings.pettyLimit')}
-          outletName={outlet.name}
-          limit={outlet.pay_out_pin_threshold_minor || undefined}
-          suggested={SUGGESTED_LIMIT}
-          onChange={(limit) => change({ pay_out_pin_threshold_minor: limit ?? 0 })}
-        />
-      </SettingsCard>
+      <ServerSettings needs="settings.outlet.manage">
+        <SettingsCard icon={I.Cash} title={t('shiftSettings.count')} desc={t('shiftSettings.countDesc')}>
+          <ToggleRow
+            label={t('shiftSettings.blind')}
+            desc={t('shiftSettings.blindDesc')}
+            value={outlet.cash_count_blind !== false}
+            onChange={(cash_count_blind) => change({ cash_count_blind })}
+          />
+          <MoneyLimit
+            label={t('shiftSettings.manager')}
+            desc={t('shiftSettings.managerDesc')}
+            limitLabel={t('shiftSettings.limit')}
+            zeroText={t('shiftSettings.limitZero')}
+            outletName={outlet.name}
+            limit={outlet.variance_threshold_minor}
+            suggested={SUGGESTED_LIMIT}
+            onChange={(variance_threshold_minor) => change({ variance_threshold_minor })}
+          />
+        </SettingsCard>
+        <SettingsCard
+          icon={I.Minus}
+          title={t('phone.shift.action.cashOut')}
+          desc={t('shiftSettings.cashOutDesc')}
+        >
+          <ToggleRow
+            label={t('shiftSettings.purpose')}
+            desc={t('shiftSettings.purposeDesc')}
+            value={outlet.cash_out_category_required === true}
+            onChange={(cash_out_category_required) => change({ cash_out_category_required })}
+          />
+          <MoneyLimit
+            label={t('shiftSettings.petty')}
+            desc={t('shiftSettings.pettyDesc')}
+            limitLabel={t('shiftSettings.pettyLimit')}
+            outletName={outlet.name}
+            limit={outlet.pay_out_pin_threshold_minor || undefined}
+            suggested={SUGGESTED_LIMIT}
+            onChange={(limit) => change({ pay_out_pin_threshold_minor: limit ?? 0 })}
+          />
+        </SettingsCard>
+      </ServerSettings>
       <ForgottenShifts outlet={outlet} />
     </View>
   );

@@ -5,6 +5,7 @@ import { I } from '../../kit/icons/I';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { ServerSettings } from '../../session/permissions/ServerSettings';
 
 export function BlindCountSettingCard({ outlet }: { outlet: Outlet }) {
   const t = useT();
@@ -13,14 +14,16 @@ export function BlindCountSettingCard({ outlet }: { outlet: Outlet }) {
     trackSave(patchOutlet(outlet.id, { stock_count_blind })).catch(() => undefined);
   };
   return (
-    <SettingsCard icon={I.Rows} title={t('countBlind.title')}>
-      <ToggleRow
-        label={t('countBlind.label')}
-        desc={t('countBlind.desc')}
-        value={outlet.stock_count_blind === true}
-        onChange={change}
-        last
-      />
-    </SettingsCard>
+    <ServerSettings needs="settings.outlet.manage">
+      <SettingsCard icon={I.Rows} title={t('countBlind.title')}>
+        <ToggleRow
+          label={t('countBlind.label')}
+          desc={t('countBlind.desc')}
+          value={outlet.stock_count_blind === true}
+          onChange={change}
+          last
+        />
+      </SettingsCard>
+    </ServerSettings>
   );
 }

@@ -17,4 +17,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.imageTooWide': 'The picture is too large. The limit is 4,000 pixels a side.',
   'error.code.starterItemMissing': 'Add {item} as well: the package contains it.',
   'error.code.onboardingStepInvalid': 'This step isn’t known.',
+  'error.code.hiburanRateInvalid': 'The rate can be 75% at most.',
 };

@@ -14,4 +14,5 @@ export const texts = {
   'error.code.imageTooWide': 'Gambarnya terlalu besar. Paling lebar 4.000 piksel.',
   'error.code.starterItemMissing': 'Tambahkan {item} juga, karena itu isi paketnya.',
   'error.code.onboardingStepInvalid': 'Langkah ini tidak dikenal.',
+  'error.code.hiburanRateInvalid': 'Tarifnya paling banyak 75%.',
 };

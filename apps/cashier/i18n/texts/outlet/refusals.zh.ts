@@ -17,4 +17,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.imageTooWide': '图片太大，每边最多 4000 像素。',
   'error.code.starterItemMissing': '请一并添加 {item}，套餐里包含它。',
   'error.code.onboardingStepInvalid': '未知的步骤。',
+  'error.code.hiburanRateInvalid': '税率最高为 75%。',
 };

@@ -11,4 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.unsaved.body': 'The changes on this page are not saved yet.',
   'settings.unsaved.discard': 'Discard',
   'settings.unsaved.save': 'Save',
+  'settings.lock.right': 'You can only look at this. Ask the owner or a manager to change it.',
+  'settings.scope.outletTpl': 'All tills at {outlet}',
+  'settings.scope.device': 'Only this device',
 };

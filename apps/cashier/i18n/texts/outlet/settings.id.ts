@@ -8,4 +8,7 @@ export const texts = {
   'settings.unsaved.body': 'Perubahan di halaman ini belum disimpan.',
   'settings.unsaved.discard': 'Buang',
   'settings.unsaved.save': 'Simpan',
+  'settings.lock.right': 'Hanya bisa dilihat. Minta pemilik atau manajer untuk mengubahnya.',
+  'settings.scope.outletTpl': 'Semua kasir di {outlet}',
+  'settings.scope.device': 'Hanya perangkat ini',
 };

@@ -11,4 +11,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.unsaved.body': '此页面上的更改尚未保存。',
   'settings.unsaved.discard': '放弃',
   'settings.unsaved.save': '保存',
+  'settings.lock.right': '只能查看。如需更改，请找老板或经理。',
+  'settings.scope.outletTpl': '{outlet} 的所有收银机',
+  'settings.scope.device': '仅限本设备',
 };

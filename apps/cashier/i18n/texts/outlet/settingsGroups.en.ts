@@ -24,4 +24,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.stations': 'Which dish is made where',
   'settings.sub.tiles': 'Photos, order and layout of the menu',
   'settings.sub.display': 'Customers see their order and its total',
+  'settings.sub.hiburan': 'Rates by category and tax number',
 };

@@ -21,4 +21,5 @@ export const texts = {
   'settings.sub.stations': 'Menu mana dibuat di bagian mana',
   'settings.sub.tiles': 'Foto, urutan, dan susunan menu',
   'settings.sub.display': 'Pelanggan melihat pesanan dan totalnya',
+  'settings.sub.hiburan': 'Tarif tiap kategori dan NPWPD',
 };

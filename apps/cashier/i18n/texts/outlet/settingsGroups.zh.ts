@@ -24,4 +24,5 @@ export const texts: SameKeys<typeof id> = {
   'settings.sub.stations': '哪道菜在哪里做',
   'settings.sub.tiles': '菜单的照片、顺序和排列',
   'settings.sub.display': '客人可看到订单和总额',
+  'settings.sub.hiburan': '各分类税率和税号',
 };

@@ -3,8 +3,6 @@ import type { texts as id } from './taxSettings.id';
 
 export const texts: SameKeys<typeof id> = {
   'settings.tax.panel': 'Taxes & service',
-  'settings.tax.title': 'Taxes and service charge',
-  'settings.tax.sampleTpl': 'A price of {price} comes to {total}',
   'settings.tax.off': 'Not charged',
   'settings.tax.ppn': 'VAT (PPN)',
   'settings.tax.about.ppn_rate': 'Value-added tax, for registered businesses',
@@ -51,4 +49,13 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.reportTax': 'Tax reports use this from now on.',
   'taxEdit.confirm.paidUnchanged': 'What is paid already stays as it is.',
   'taxEdit.confirm.offline': 'Tills without a connection use the old rate until they are online again.',
+  'settings.tax.samplePrice': 'Menu {price}',
+  'settings.tax.samplePriceRetail': 'Product {price}',
+  'settings.tax.samplePriceJasa': 'Service {price}',
+  'settings.tax.samplePays': 'Guest pays',
+  'settings.tax.samplePaysRetail': 'Customer pays',
+  'settings.tax.others': 'Other charges',
+  'settings.tax.othersOff': 'Not charged',
+  'settings.tax.appliesTo': '{name} applies to',
+  'taxEdit.confirm.recordedTpl': 'The change is recorded under {name}.',
 };

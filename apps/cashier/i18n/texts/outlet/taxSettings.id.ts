@@ -1,7 +1,5 @@
 export const texts = {
   'settings.tax.panel': 'Pajak & layanan',
-  'settings.tax.title': 'Pajak dan biaya layanan',
-  'settings.tax.sampleTpl': 'Harga {price}, pelanggan membayar {total}',
   'settings.tax.off': 'Tidak dikenakan',
   'settings.tax.ppn': 'PPN',
   'settings.tax.about.ppn_rate': 'Pajak pertambahan nilai, untuk pengusaha kena pajak',
@@ -49,4 +47,13 @@ export const texts = {
   'taxEdit.confirm.reportTax': 'Laporan pajak mulai sekarang memakai tarif ini.',
   'taxEdit.confirm.paidUnchanged': 'Yang sudah dibayar tidak berubah.',
   'taxEdit.confirm.offline': 'Kasir yang sedang tanpa internet memakai tarif lama sampai tersambung lagi.',
+  'settings.tax.samplePrice': 'Menu {price}',
+  'settings.tax.samplePriceRetail': 'Barang {price}',
+  'settings.tax.samplePriceJasa': 'Layanan {price}',
+  'settings.tax.samplePays': 'Tamu bayar',
+  'settings.tax.samplePaysRetail': 'Pelanggan bayar',
+  'settings.tax.others': 'Pungutan lain',
+  'settings.tax.othersOff': 'Belum dikenakan',
+  'settings.tax.appliesTo': '{name} dikenakan untuk',
+  'taxEdit.confirm.recordedTpl': 'Perubahan dicatat atas nama {name}.',
 };

@@ -3,8 +3,6 @@ import type { texts as id } from './taxSettings.id';
 
 export const texts: SameKeys<typeof id> = {
   'settings.tax.panel': '税费与服务费',
-  'settings.tax.title': '税费和服务费',
-  'settings.tax.sampleTpl': '标价 {price}，实付 {total}',
   'settings.tax.off': '不收取',
   'settings.tax.ppn': '增值税 (PPN)',
   'settings.tax.about.ppn_rate': '适用于已登记的纳税商家',
@@ -51,4 +49,13 @@ export const texts: SameKeys<typeof id> = {
   'taxEdit.confirm.reportTax': '税务报表从现在起按此计算。',
   'taxEdit.confirm.paidUnchanged': '已付款的订单不变。',
   'taxEdit.confirm.offline': '没有网络的收银机在重新联网前使用旧税率。',
+  'settings.tax.samplePrice': '菜品 {price}',
+  'settings.tax.samplePriceRetail': '商品 {price}',
+  'settings.tax.samplePriceJasa': '服务 {price}',
+  'settings.tax.samplePays': '客人支付',
+  'settings.tax.samplePaysRetail': '顾客支付',
+  'settings.tax.others': '其他收费',
+  'settings.tax.othersOff': '尚未收取',
+  'settings.tax.appliesTo': '{name} 适用于',
+  'taxEdit.confirm.recordedTpl': '此更改将以 {name} 的名义记录。',
 };

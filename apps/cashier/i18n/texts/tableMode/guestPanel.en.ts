@@ -40,4 +40,6 @@ export const texts: SameKeys<typeof id> = {
   'settings.meja.returnAfter': 'After ordering, back to the menu',
   'settings.meja.returnAfter8': 'After 8 seconds',
   'settings.meja.returnNever': 'When tapped',
+  'guest.panelRetail': 'Product list',
+  'guest.panelJasa': 'Service list',
 };

@@ -37,4 +37,6 @@ export const texts = {
   'settings.meja.returnAfter': 'Setelah pesan, kembali ke menu',
   'settings.meja.returnAfter8': 'Setelah 8 detik',
   'settings.meja.returnNever': 'Saat diketuk',
+  'guest.panelRetail': 'Daftar barang',
+  'guest.panelJasa': 'Daftar layanan',
 };

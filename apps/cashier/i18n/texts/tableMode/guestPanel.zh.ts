@@ -38,4 +38,6 @@ export const texts: SameKeys<typeof id> = {
   'settings.meja.returnAfter': '下单后返回菜单',
   'settings.meja.returnAfter8': '8 秒后',
   'settings.meja.returnNever': '点按时',
+  'guest.panelRetail': '商品目录',
+  'guest.panelJasa': '服务目录',
 };

@@ -14,6 +14,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
+import { ServerSettings } from '../../../session/permissions/ServerSettings';
 
 const DISCOUNT_LIMIT_CHOICES: readonly DiscountLimitPct[] = [null, 5, 10, 20, 50, 'all'];
 type Choice = number | 'all' | 'none';
@@ -32,41 +33,43 @@ export function DiscountPanel() {
     trackSave(patchTenant(storedDiscountLimit(next === 'none' ? null : next))).catch(() => undefined);
   };
   return (
-    <SettingsCard icon={I.Tag} title={t('discountLimit.title')} desc={t('discountLimit.desc')}>
-      <View style={styles.choices}>
-        <Segmented<Choice>
-          full
-          options={choices.map((choice) => ({
-            id: idOf(choice),
-            label: typeof choice === 'number' ? `${choice}%` : t(`discountLimit.${idOf(choice)}`),
-          }))}
-          value={idOf(limit)}
-          onChange={choose}
-        />
-      </View>
-      {limit !== null && (
-        <SettingsRow label={t('promoLimit.includes')} desc={t('promoLimit.includesDesc')} controlEnd>
-          <ToggleSwitch
-            value={tenant?.manual_discount_includes_presets !== false}
-            accessibilityLabel={t('promoLimit.includes')}
-            onChange={(manual_discount_includes_presets) => {
-              trackSave(patchTenant({ manual_discount_includes_presets })).catch(() => undefined);
-            }}
+    <ServerSettings needs="settings.permissions.manage">
+      <SettingsCard icon={I.Tag} title={t('discountLimit.title')} desc={t('discountLimit.desc')}>
+        <View style={styles.choices}>
+          <Segmented<Choice>
+            full
+            options={choices.map((choice) => ({
+              id: idOf(choice),
+              label: typeof choice === 'number' ? `${choice}%` : t(`discountLimit.${idOf(choice)}`),
+            }))}
+            value={idOf(limit)}
+            onChange={choose}
           />
-        </SettingsRow>
-      )}
-      {limit !== null && (
-        <SettingsRow label={t('ownerCode.setting')} desc={t('ownerCode.settingDesc')} last controlEnd>
-          <ToggleSwitch
-            value={tenant?.discount_owner_code === true}
-            accessibilityLabel={t('ownerCode.setting')}
-            onChange={(discount_owner_code) => {
-              trackSave(patchTenant({ discount_owner_code })).catch(() => undefined);
-            }}
-          />
-        </SettingsRow>
-      )}
-    </SettingsCard>
+        </View>
+        {limit !== null && (
+          <SettingsRow label={t('promoLimit.includes')} desc={t('promoLimit.includesDesc')} controlEnd>
+            <ToggleSwitch
+              value={tenant?.manual_discount_includes_presets !== false}
+              accessibilityLabel={t('promoLimit.includes')}
+              onChange={(manual_discount_includes_presets) => {
+                trackSave(patchTenant({ manual_discount_includes_presets })).catch(() => undefined);
+              }}
+            />
+          </SettingsRow>
+        )}
+        {limit !== null && (
+          <SettingsRow label={t('ownerCode.setting')} desc={t('ownerCode.settingDesc')} last controlEnd>
+            <ToggleSwitch
+              value={tenant?.discount_owner_code === true}
+              accessibilityLabel={t('ownerCode.setting')}
+              onChange={(discount_owner_code) => {
+                trackSave(patchTenant({ discount_owner_code })).catch(() => undefined);
+              }}
+            />
+          </SettingsRow>
+        )}
+      </SettingsCard>
+    </ServerSettings>
   );
 }
 

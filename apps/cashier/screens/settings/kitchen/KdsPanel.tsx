@@ -18,6 +18,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { KitchenEntrySheet } from '../../../kitchenDisplay/entry/KitchenEntrySheet';
+import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { PairingCodeBox } from '../PairingCodeBox';
 import { usePairedScreens } from '../usePairedScreens';
 import { useSwitchKds } from './useSwitchKds';
@@ -50,74 +51,76 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
 
   return (
     <View style={styles.cards}>
-      <SettingsCard icon={I.Coffee} title={t('kdsSettings.title')} desc={t('kdsSettings.desc')}>
-        <ToggleRow
-          label={t('kdsSettings.uses')}
-          desc={t('kdsSettings.usesDesc')}
-          value={outlet.uses_kds === true}
-          last={!outlet.uses_kds && isPhone}
-          onChange={(on) => void switchKds(outlet.id, on)}
-        />
-        {outlet.uses_kds && (
-          <>
-            <SettingsRow label={t('kdsSettings.printer')} desc={t('kdsSettings.printerDesc')} controlEnd>
-              <Segmented
-                value={outlet.kitchen_print_mode ?? 'cashier'}
-                options={PRINTERS.map((id) => ({ id, label: t(`kdsSettings.printer.${id}`) }))}
-                onChange={(kitchen_print_mode) =>
-                  void attempt(() => trackSave(patchOutlet(outlet.id, { kitchen_print_mode })))
-                }
-              />
-            </SettingsRow>
-            {screens.map((device, at) => (
-              <SettingsRow
-                key={device.id}
-                icon={I.Monitor}
-                label={t('kdsSettings.deviceTpl', { nth: at + 1 })}
-                controlEnd
-              >
-                <GhostButton
-                  tone="danger"
-                  onPress={() =>
-                    void attempt(async () => {
-                      await removeDevice(device.id);
-                      await read();
-                    })
+      <ServerSettings needs="settings.outlet.manage">
+        <SettingsCard icon={I.Coffee} title={t('kdsSettings.title')} desc={t('kdsSettings.desc')}>
+          <ToggleRow
+            label={t('kdsSettings.uses')}
+            desc={t('kdsSettings.usesDesc')}
+            value={outlet.uses_kds === true}
+            last={!outlet.uses_kds && isPhone}
+            onChange={(on) => void switchKds(outlet.id, on)}
+          />
+          {outlet.uses_kds && (
+            <>
+              <SettingsRow label={t('kdsSettings.printer')} desc={t('kdsSettings.printerDesc')} controlEnd>
+                <Segmented
+                  value={outlet.kitchen_print_mode ?? 'cashier'}
+                  options={PRINTERS.map((id) => ({ id, label: t(`kdsSettings.printer.${id}`) }))}
+                  onChange={(kitchen_print_mode) =>
+                    void attempt(() => trackSave(patchOutlet(outlet.id, { kitchen_print_mode })))
                   }
-                >
-                  {t('kdsSettings.remove')}
-                </GhostButton>
-              </SettingsRow>
-            ))}
-            <View style={styles.pair}>
-              {error && <Note tone="danger">{error}</Note>}
-              {code && (
-                <PairingCodeBox
-                  code={code.code}
-                  hint={t('kdsSettings.codeHintTpl', { time: clockAt(new Date(code.expires_at), locale) })}
                 />
-              )}
-              <GhostButton
-                icon={I.Plus}
-                onPress={() => void attempt(async () => setCode(await issueKitchenCode(outlet.id)))}
-              >
-                {t(code ? 'kdsSettings.newCode' : 'kdsSettings.connect')}
-              </GhostButton>
-            </View>
-          </>
-        )}
-        {!isPhone && (
-          <SettingsRow
-            icon={I.ChefHat}
-            label={t('kitchenEntry.row')}
-            desc={t('kitchenEntry.rowDesc')}
-            controlEnd
-            last
-          >
-            <GhostButton onPress={() => setSendsTill(true)}>{t('kitchenEntry.chip')}</GhostButton>
-          </SettingsRow>
-        )}
-      </SettingsCard>
+              </SettingsRow>
+              {screens.map((device, at) => (
+                <SettingsRow
+                  key={device.id}
+                  icon={I.Monitor}
+                  label={t('kdsSettings.deviceTpl', { nth: at + 1 })}
+                  controlEnd
+                >
+                  <GhostButton
+                    tone="danger"
+                    onPress={() =>
+                      void attempt(async () => {
+                        await removeDevice(device.id);
+                        await read();
+                      })
+                    }
+                  >
+                    {t('kdsSettings.remove')}
+                  </GhostButton>
+                </SettingsRow>
+              ))}
+              <View style={styles.pair}>
+                {error && <Note tone="danger">{error}</Note>}
+                {code && (
+                  <PairingCodeBox
+                    code={code.code}
+                    hint={t('kdsSettings.codeHintTpl', { time: clockAt(new Date(code.expires_at), locale) })}
+                  />
+                )}
+                <GhostButton
+                  icon={I.Plus}
+                  onPress={() => void attempt(async () => setCode(await issueKitchenCode(outlet.id)))}
+                >
+                  {t(code ? 'kdsSettings.newCode' : 'kdsSettings.connect')}
+                </GhostButton>
+              </View>
+            </>
+          )}
+          {!isPhone && (
+            <SettingsRow
+              icon={I.ChefHat}
+              label={t('kitchenEntry.row')}
+              desc={t('kitchenEntry.rowDesc')}
+              controlEnd
+              last
+            >
+              <GhostButton onPress={() => setSendsTill(true)}>{t('kitchenEntry.chip')}</GhostButton>
+            </SettingsRow>
+          )}
+        </SettingsCard>
+      </ServerSettings>
       {sendsTill && <KitchenEntrySheet outlet={outlet} onClose={() => setSendsTill(false)} />}
     </View>
   );

@@ -7,12 +7,14 @@ import { useOfferedOrderTypes } from '../../../cart/orderTypes';
 import { outletPayMode } from '../../../cart/payMode';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
+import { SectionLabel } from '../../../kit/settings/SectionLabel';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
+import { ServerSettings } from '../../../session/permissions/ServerSettings';
 
 export function OrderingPanel() {
   const outlet = useOutletAsSet();
@@ -33,6 +35,59 @@ function Ordering({ outlet }: { outlet: Outlet }) {
   };
   return (
     <View style={styles.cards}>
+      <SectionLabel>{t('settings.scope.outletTpl', { outlet: outlet.name })}</SectionLabel>
+      <ServerSettings needs="settings.outlet.manage">
+        <SettingsCard icon={I.Bag} title={t('ordering.platforms')} desc={t('ordering.platformsDesc')}>
+          {SALES_PLATFORMS.map((platform, at) => (
+            <ToggleRow
+              key={platform}
+              label={PLATFORM_NAME[platform]}
+              value={platforms.includes(platform)}
+              last={at === SALES_PLATFORMS.length - 1}
+              onChange={(on) =>
+                change({
+                  sales_platforms: SALES_PLATFORMS.filter((each) =>
+                    each === platform ? on : platforms.includes(each),
+                  ),
+                })
+              }
+            />
+          ))}
+        </SettingsCard>
+        <SettingsCard icon={I.Send} title={t('ordering.flow')}>
+          <SettingsRow
+            label={t('ordering.payMode')}
+            desc={t(payMode === 'pay_first' ? 'ordering.payFirstDesc' : 'ordering.orderFirstDesc')}
+            controlEnd
+          >
+            <Segmented
+              options={[
+                { id: 'pay_first', label: t('ordering.payFirst') },
+                { id: 'order_first', label: t('ordering.orderFirst') },
+              ]}
+              value={payMode}
+              onChange={(pay_mode) => change({ pay_mode })}
+            />
+          </SettingsRow>
+          <ToggleRow
+            label={t('ordering.tableFirst')}
+            desc={t('ordering.tableFirstDesc')}
+            value={outlet.table_first === true}
+            onChange={(table_first) => change({ table_first })}
+          />
+          <SettingsRow label={t('ordering.ticket')} last controlEnd>
+            <Segmented
+              options={[
+                { id: 'category', label: t('ordering.ticketCategory') },
+                { id: 'entry', label: t('ordering.ticketEntry') },
+              ]}
+              value={outlet.kitchen_ticket_order ?? 'category'}
+              onChange={(kitchen_ticket_order) => change({ kitchen_ticket_order })}
+            />
+          </SettingsRow>
+        </SettingsCard>
+      </ServerSettings>
+      <SectionLabel>{t('settings.scope.device')}</SectionLabel>
       <SettingsCard icon={I.Plate} title={t('ordering.types')} desc={t('ordering.typesDesc')}>
         {TYPES.map((type) => (
           <ToggleRow
@@ -45,55 +100,6 @@ function Ordering({ outlet }: { outlet: Outlet }) {
             onChange={(on) => setBoolPref(`orderType.${type}`, on)}
           />
         ))}
-      </SettingsCard>
-      <SettingsCard icon={I.Bag} title={t('ordering.platforms')} desc={t('ordering.platformsDesc')}>
-        {SALES_PLATFORMS.map((platform, at) => (
-          <ToggleRow
-            key={platform}
-            label={PLATFORM_NAME[platform]}
-            value={platforms.includes(platform)}
-            last={at === SALES_PLATFORMS.length - 1}
-            onChange={(on) =>
-              change({
-                sales_platforms: SALES_PLATFORMS.filter((each) =>
-                  each === platform ? on : platforms.includes(each),
-                ),
-              })
-            }
-          />
-        ))}
-      </SettingsCard>
-      <SettingsCard icon={I.Send} title={t('ordering.flow')}>
-        <SettingsRow
-          label={t('ordering.payMode')}
-          desc={t(payMode === 'pay_first' ? 'ordering.payFirstDesc' : 'ordering.orderFirstDesc')}
-          controlEnd
-        >
-          <Segmented
-            options={[
-              { id: 'pay_first', label: t('ordering.payFirst') },
-              { id: 'order_first', label: t('ordering.orderFirst') },
-            ]}
-            value={payMode}
-            onChange={(pay_mode) => change({ pay_mode })}
-          />
-        </SettingsRow>
-        <ToggleRow
-          label={t('ordering.tableFirst')}
-          desc={t('ordering.tableFirstDesc')}
-          value={outlet.table_first === true}
-          onChange={(table_first) => change({ table_first })}
-        />
-        <SettingsRow label={t('ordering.ticket')} last controlEnd>
-          <Segmented
-            options={[
-              { id: 'category', label: t('ordering.ticketCategory') },
-              { id: 'entry', label: t('ordering.ticketEntry') },
-            ]}
-            value={outlet.kitchen_ticket_order ?? 'category'}
-            onChange={(kitchen_ticket_order) => change({ kitchen_ticket_order })}
-          />
-        </SettingsRow>
       </SettingsCard>
     </View>
   );

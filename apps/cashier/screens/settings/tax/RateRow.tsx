@@ -37,7 +37,7 @@ export function RateRow(props: {
   const showsTypes = charge && percent > 0 && outlet.vertical === 'fnb';
   return (
     <View style={!props.last && [styles.rule, { borderColor: theme.rowRule }]}>
-      <SettingsRow label={name} desc={t(`settings.tax.about.${field}`)} last controlEnd>
+      <SettingsRow label={name} desc={t(`settings.tax.about.${field}`)} last={!showsTypes} controlEnd>
         {canEdit ? (
           <GhostButton accessibilityLabel={`${name} ${value}`} onPress={props.onEdit}>
             {value}
@@ -47,21 +47,23 @@ export function RateRow(props: {
         )}
       </SettingsRow>
       {showsTypes && (
-        <View style={styles.types}>
-          {(Object.keys(ORDER_TYPE_KEYS) as TaxedOrderType[]).map((orderType) => {
-            const on = !(outlet[CHARGES[charge].off] ?? []).includes(orderType);
-            return (
-              <FilterChip
-                key={orderType}
-                label={t(ORDER_TYPE_KEYS[orderType])}
-                active={on}
-                onPress={
-                  canEdit ? () => props.onChange({ kind: 'type', charge, orderType, on: !on }) : undefined
-                }
-              />
-            );
-          })}
-        </View>
+        <SettingsRow label={t('settings.tax.appliesTo', { name })} last controlEnd>
+          <View style={styles.types}>
+            {(Object.keys(ORDER_TYPE_KEYS) as TaxedOrderType[]).map((orderType) => {
+              const on = !(outlet[CHARGES[charge].off] ?? []).includes(orderType);
+              return (
+                <FilterChip
+                  key={orderType}
+                  label={t(ORDER_TYPE_KEYS[orderType])}
+                  active={on}
+                  onPress={
+                    canEdit ? () => props.onChange({ kind: 'type', charge, orderType, on: !on }) : undefined
+                  }
+                />
+              );
+            })}
+          </View>
+        </SettingsRow>
       )}
     </View>
   );
@@ -70,5 +72,5 @@ export function RateRow(props: {
 const styles = StyleSheet.create({
   rule: { borderBottomWidth: 1 },
   value: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
-  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 14 },
+  types: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

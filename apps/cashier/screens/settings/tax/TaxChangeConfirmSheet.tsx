@@ -14,6 +14,7 @@ import { Note } from '../../../kit/settings/Note';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useSession } from '../../../session/SessionContext';
 import { compareBill, ORDER_TYPE_KEYS, type TaxChange, taxChangePatch, taxConfirmContent } from './taxChange';
 
 /** What a change of the taxes does to a bill, before it is saved. */
@@ -27,6 +28,8 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
   const [outlet] = useState(props.outlet);
   const { title, cta, remarks } = taxConfirmContent(t, outlet, change);
   const bill = compareBill(t, outlet, change);
+  const { staffName } = useSession().session;
+  const recorded = staffName ? [t('taxEdit.confirm.recordedTpl', { name: staffName })] : [];
 
   async function save() {
     setBusy(true);
@@ -48,6 +51,7 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
       icon={I.Percent}
       title={title}
       titleLines={2}
+      subtitle={outlet.name}
       width={520}
       footer={
         <>
@@ -73,7 +77,7 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
           ))}
           <BillLine label={total.label} now={fmtIDR(total.now)} next={fmtIDR(total.next)} strong />
         </View>
-        {remarks.map((remark) => (
+        {[...remarks, ...recorded].map((remark) => (
           <View key={remark} style={styles.remark}>
             <View style={[styles.dot, { backgroundColor: theme.textMuted }]} />
             <Text style={[styles.words, { color: theme.textSub }]}>{remark}</Text>

@@ -2,10 +2,10 @@ import { percentOf, ppnOnServiceChargeFor } from '@meradin/domain/bill/outletCha
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
-import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
 import { PadEntrySheet } from '../../../kit/pad/PadEntrySheet';
 import { padTextOf, padValue } from '../../../kit/pad/padValue';
@@ -14,9 +14,12 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { useCan } from '../../../session/permissions/useCan';
+import { AddChip } from './AddChip';
+import { HiburanCard } from './HiburanCard';
 import { RateRow } from './RateRow';
-import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
+import { SampleSum } from './SampleSum';
 import { TaxAnswerCard } from './TaxAnswerCard';
 import { TaxChangeConfirmSheet } from './TaxChangeConfirmSheet';
 import { padLiveLine, RATE_NAME_KEYS, type RateField, type TaxChange } from './taxChange';
@@ -36,31 +39,29 @@ export function TaxPanel() {
 /** What is added to the prices, on which orders, and how totals are rounded. */
 function OutletTaxes({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const canEdit = useCan('settings.tax.edit');
+  const isLocked = useOnlineStatus() !== 'online';
+  const canEdit = useCan('settings.tax.edit') && !isLocked;
   const [editing, setEditing] = useState<RateField | null>(null);
   const [change, setChange] = useState<TaxChange | null>(null);
   const fields = RATES[outlet.vertical];
-  const chargesBoth = percentOf(outlet.ppn_rate) > 0 && percentOf(outlet.default_service_charge_pct) > 0;
-  const rounding = outlet.rounding_strategy ?? 'none';
-  const sample = sampleTotals(outlet);
+  const isCharged = (field: RateField) => percentOf(outlet[field]) > 0;
+  const charged = fields.filter(isCharged);
+  const others = fields.filter((field) => !isCharged(field));
+  const chargesBoth = isCharged('ppn_rate') && isCharged('default_service_charge_pct');
+  const isAsked = outlet.tax_confirmed_at === null;
+  const answer = <TaxAnswerCard outlet={outlet} canEdit={canEdit} />;
   return (
     <View style={styles.cards}>
-      <TaxAnswerCard outlet={outlet} canEdit={canEdit} />
-      <SettingsCard
-        icon={I.Percent}
-        title={t('settings.tax.title')}
-        desc={t('settings.tax.sampleTpl', {
-          price: fmtIDR(SAMPLE_PRICE),
-          total: fmtIDR(sample.totalRounded),
-        })}
-      >
-        {fields.map((field, at) => (
+      {isAsked && answer}
+      <SettingsCard>
+        <SampleSum outlet={outlet} />
+        {charged.map((field) => (
           <RateRow
             key={field}
             outlet={outlet}
             field={field}
             canEdit={canEdit}
-            last={!chargesBoth && at === fields.length - 1}
+            last={!chargesBoth && others.length === 0 && field === charged.at(-1)}
             onEdit={() => setEditing(field)}
             onChange={setChange}
           />
@@ -71,23 +72,45 @@ function OutletTaxes({ outlet }: { outlet: Outlet }) {
             value={ppnOnServiceChargeFor(outlet)}
             disabled={!canEdit}
             onChange={(on) => setChange({ kind: 'ppnService', on })}
-            last
+            last={others.length === 0}
           />
         )}
+        {others.length > 0 && (
+          <SettingsRow label={t('settings.tax.others')} desc={t('settings.tax.othersOff')} last controlEnd>
+            <View style={styles.chips}>
+              {others.map((field) => (
+                <AddChip
+                  key={field}
+                  label={t(RATE_NAME_KEYS[field])}
+                  disabled={!canEdit}
+                  onPress={() => setEditing(field)}
+                />
+              ))}
+            </View>
+          </SettingsRow>
+        )}
       </SettingsCard>
-      <SettingsCard>
-        <SettingsRow label={t('settings.tax.rounding')} desc={t('settings.tax.roundingDesc')} last controlEnd>
-          <Segmented
-            options={ROUNDING_OPTIONS.map((id) => ({ id, label: t(`settings.tax.rounding.${id}`) }))}
-            value={rounding}
-            disabled={!canEdit}
-            onChange={(rounding_strategy) => {
-              // The save status tells whether it worked; the choice shown is the outlet's own.
-              trackSave(patchOutlet(outlet.id, { rounding_strategy })).catch(() => undefined);
-            }}
-          />
-        </SettingsRow>
-      </SettingsCard>
+      {outlet.vertical === 'service' && <HiburanCard outlet={outlet} canEdit={canEdit} />}
+      <ServerSettings needs="settings.outlet.manage">
+        <SettingsCard>
+          <SettingsRow
+            label={t('settings.tax.rounding')}
+            desc={t('settings.tax.roundingDesc')}
+            last
+            controlEnd
+          >
+            <Segmented
+              options={ROUNDING_OPTIONS.map((id) => ({ id, label: t(`settings.tax.rounding.${id}`) }))}
+              value={outlet.rounding_strategy ?? 'none'}
+              onChange={(rounding_strategy) => {
+                // The save status tells whether it worked; the choice shown is the outlet's own.
+                trackSave(patchOutlet(outlet.id, { rounding_strategy })).catch(() => undefined);
+              }}
+            />
+          </SettingsRow>
+        </SettingsCard>
+      </ServerSettings>
+      {!isAsked && answer}
       {editing && (
         <PadEntrySheet
           open
@@ -115,4 +138,7 @@ function OutletTaxes({ outlet }: { outlet: Outlet }) {
   );
 }
 
-const styles = StyleSheet.create({ cards: { gap: 16 } });
+const styles = StyleSheet.create({
+  cards: { gap: 16 },
+  chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -12,6 +12,7 @@ import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useTillKind } from '../../../order/tillKind';
+import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import {
   useHideSoldOut,
   useTileColumns,
@@ -37,17 +38,19 @@ export function TilesPanel() {
 function StockCard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   return (
-    <SettingsCard icon={I.Box} title={t('tiles.stockTitle')}>
-      <ToggleRow
-        label={t('tiles.oversell')}
-        desc={t('tiles.oversellDesc')}
-        value={moduleState(outlet, 'jual_melebihi_stok') !== 'off'}
-        last
-        onChange={(on) => {
-          trackSave(putOutletModule(outlet.id, 'jual_melebihi_stok', on)).catch(() => undefined);
-        }}
-      />
-    </SettingsCard>
+    <ServerSettings needs="settings.outlet.manage">
+      <SettingsCard icon={I.Box} title={t('tiles.stockTitle')}>
+        <ToggleRow
+          label={t('tiles.oversell')}
+          desc={t('tiles.oversellDesc')}
+          value={moduleState(outlet, 'jual_melebihi_stok') !== 'off'}
+          last
+          onChange={(on) => {
+            trackSave(putOutletModule(outlet.id, 'jual_melebihi_stok', on)).catch(() => undefined);
+          }}
+        />
+      </SettingsCard>
+    </ServerSettings>
   );
 }
 

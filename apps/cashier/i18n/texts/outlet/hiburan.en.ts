@@ -1,0 +1,31 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './hiburan.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'hiburan.panel': 'Entertainment tax',
+  'hiburan.rates': 'Rate of each category',
+  'hiburan.ratesDesc': 'Categories below one follow its rate',
+  'hiburan.confirmed': 'Rates checked with the tax office',
+  'hiburan.confirmedDesc': 'The region’s tax office (Bapenda) sets them',
+  'hiburan.covers': 'What else is taxed',
+  'hiburan.goods': 'Products sold',
+  'hiburan.goodsDesc': 'In categories that bear the tax',
+  'hiburan.service': 'Service charge',
+  'hiburan.ppn': 'PPN as well',
+  'hiburan.ppnDesc': 'Usually not: what bears this tax is free of PPN',
+  'hiburan.paper': 'On the receipt',
+  'hiburan.label': 'Name of the tax',
+  'hiburan.npwpd': 'Regional tax number (NPWPD)',
+  'hiburan.npwpdHint': 'From the region’s tax office',
+  'hiburan.apply': 'Use',
+  'hiburan.stop': 'Don’t charge',
+  'hiburan.setAll.open': 'Set all',
+  'hiburan.setAll.title': 'Rate of all taxed categories',
+  'hiburan.failed': 'The entertainment tax could not be loaded.',
+  'hiburan.summaryTpl': '{n} {n:category|categories}, {range}',
+  'hiburan.none': 'No category is taxed yet',
+  'hiburan.usual': 'Businesses like this usually collect entertainment tax (PBJT). Does this one?',
+  'hiburan.declined': 'Not collected at this outlet',
+  'hiburan.decline': 'We don’t',
+  'hiburan.collect': 'Collect it',
+};

@@ -1,0 +1,31 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as indonesian } from './hiburan.id';
+
+export const texts: SameKeys<typeof indonesian> = {
+  'hiburan.panel': '娱乐税',
+  'hiburan.rates': '各分类税率',
+  'hiburan.ratesDesc': '下级分类沿用同一税率',
+  'hiburan.confirmed': '已向税务局核对税率',
+  'hiburan.confirmedDesc': '税率由地方税务局（Bapenda）规定',
+  'hiburan.covers': '还对哪些收费',
+  'hiburan.goods': '出售的商品',
+  'hiburan.goodsDesc': '属于征收娱乐税的分类',
+  'hiburan.service': '服务费',
+  'hiburan.ppn': '同时收取 PPN',
+  'hiburan.ppnDesc': '通常不收：征收娱乐税的项目免 PPN',
+  'hiburan.paper': '小票上',
+  'hiburan.label': '税费名称',
+  'hiburan.npwpd': '地方税号（NPWPD）',
+  'hiburan.npwpdHint': '由地方税务局提供',
+  'hiburan.apply': '使用',
+  'hiburan.stop': '不收取',
+  'hiburan.setAll.open': '统一设置',
+  'hiburan.setAll.title': '所有征税分类的税率',
+  'hiburan.failed': '暂时无法加载娱乐税设置。',
+  'hiburan.summaryTpl': '{n} 个分类，{range}',
+  'hiburan.none': '尚无征税分类',
+  'hiburan.usual': '这类商家通常要代收娱乐税（PBJT）。这里收吗？',
+  'hiburan.declined': '本门店不收取',
+  'hiburan.decline': '不收',
+  'hiburan.collect': '收取',
+};

@@ -1,0 +1,51 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { StyleSheet, View } from 'react-native';
+import { useMeAccess } from '../../../api/session/me';
+import { useT } from '../../../i18n/I18nProvider';
+import { shopKey } from '../../../i18n/shopKey';
+import { fmtIDR, fmtNum } from '../../../kit/format/money';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { outletForOrderType } from '../../../order/outletCharges';
+import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
+
+/** What all rates below it come to for a guest. */
+export function SampleSum({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  // The business says whether its prices hold the taxes.
+  useMeAccess();
+  const { totalRounded } = sampleTotals(outletForOrderType(outlet, 'dine_in'));
+  return (
+    <View style={[styles.row, { borderColor: theme.rowRule }]}>
+      <Text style={[styles.price, { color: theme.textSub }]}>
+        {t(shopKey(outlet.vertical, 'settings.tax.samplePrice'), { price: fmtIDR(SAMPLE_PRICE) })}
+      </Text>
+      <View style={styles.paid}>
+        <Text style={styles.words}>{t(shopKey(outlet.vertical, 'settings.tax.samplePays'))}</Text>
+        <Text style={[styles.currency, { color: theme.textSub }]}>Rp</Text>
+        <Text testID="tax-sample-total" style={styles.total}>
+          {fmtNum(totalRounded)}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    columnGap: 16,
+    paddingTop: 16,
+    paddingBottom: 12,
+    borderBottomWidth: 1,
+  },
+  price: { fontSize: 15, lineHeight: 24 },
+  paid: { flexDirection: 'row', alignItems: 'baseline', gap: 6, marginLeft: 'auto' },
+  words: { fontSize: 15, lineHeight: 24, marginRight: 4 },
+  currency: { fontSize: 18, lineHeight: 28, fontWeight: '600' },
+  total: { fontSize: 34, lineHeight: 42, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,24 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import type { ReactNode } from 'react';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useT } from '../../i18n/I18nProvider';
+import { Note } from '../../kit/settings/Note';
+import { SettingsLock, useSettingsLocked } from '../../kit/settings/settingsLock';
+import { useRights } from './useCan';
+
+/**
+ * Around settings that the server keeps for all tills: without the right or a connection they can only be read. The
+ * page says above them that the connection is missing; the missing right is said here.
+ */
+export function ServerSettings(props: { needs: CapabilityKey; children: ReactNode }) {
+  const t = useT();
+  const can = useRights()(props.needs);
+  const isOffline = useOnlineStatus() !== 'online';
+  const isLocked = useSettingsLocked();
+  return (
+    <SettingsLock value={!can || isOffline || isLocked}>
+      {!can && <Note>{t('settings.lock.right')}</Note>}
+      {props.children}
+    </SettingsLock>
+  );
+}
