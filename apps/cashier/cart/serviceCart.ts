@@ -15,6 +15,8 @@ export interface QueuedCustomer {
   /** As it was called; null while nobody has given one. */
   no: number | null;
   name: string;
+  /** Another till has called them, too: how people are told. */
+  takenElsewhere?: string;
 }
 
 /** Goods that a customer leaves here and fetches later, while they are taken in. */

@@ -68,7 +68,13 @@ function ParkedRow(props: {
   const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
   const { table, guests = 0 } = cartOfParked(entry);
   const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
-  const context = [time, place, guests > 0 && t('parkedOrders.guestsTpl', { n: guests }), nameOf(entry)];
+  const context = [
+    time,
+    // Where everything is sold in one way, its name says nothing.
+    entry.servedBy ? entry.servedBy.name : place,
+    guests > 0 && t('parkedOrders.guestsTpl', { n: guests }),
+    nameOf(entry),
+  ];
   return (
     <View style={[styles.row, !isFirst && { borderTopWidth: 1, borderColor: theme.rowRule }]}>
       {entry.number !== undefined && (
@@ -81,6 +87,9 @@ function ParkedRow(props: {
           {parkedLineSummary(entry.order, t)}
         </Text>
         <Text style={[styles.second, { color: theme.textMuted }]}>{context.filter(Boolean).join(' · ')}</Text>
+        {entry.queue?.takenElsewhere && (
+          <Text style={[styles.second, { color: theme.tonesGold.fg }]}>{entry.queue.takenElsewhere}</Text>
+        )}
       </View>
       <Press label={t('parkedOrders.discardTpl', { time })} onPress={onDiscard} style={styles.discard}>
         <I.Trash size={20} color={theme.textMuted} />

@@ -21,7 +21,7 @@ export function loadLiveCart(outletId: string): LiveCart | null {
   if (!stored) return null;
   const gone = new Set(writeRecords().flatMap(({ lineIds }) => lineIds));
   const order = stored.order.filter((line) => !gone.has(localIdOf(line)));
-  return order.length > 0 ? { ...stored, order } : null;
+  return order.length > 0 || stored.queue ? { ...stored, order } : null;
 }
 
 function readFile(outletId: string): LiveCart | null {
@@ -50,7 +50,8 @@ export function saveLiveCart(outletId: string, cart: Cart): void {
 function write(outletId: string, cart: LiveCart): void {
   if (!outletId) return;
   const order = withoutPaidLines(keyOf(outletId), cart.order, localIdOf);
-  if (order.length === 0) deleteSync(keyOf(outletId));
+  // Somebody who was called and hasn't said what they want still sits there.
+  if (order.length === 0 && !cart.queue) deleteSync(keyOf(outletId));
   else setStringSync(keyOf(outletId), JSON.stringify({ v: 1, ...cart, order } satisfies LiveCartFile));
 }
 
@@ -61,7 +62,9 @@ function write(outletId: string, cart: LiveCart): void {
 export function settleLiveCart(outletId: string, paidLineIds: readonly string[]): void {
   markPaidLines(keyOf(outletId), paidLineIds);
   const stored = readFile(outletId);
-  if (stored) write(outletId, stored);
+  if (!stored) return;
+  const isPaid = stored.order.some((line) => paidLineIds.includes(localIdOf(line)));
+  write(outletId, isPaid ? { ...stored, queue: null } : stored);
 }
 
 export function clearLiveCart(outletId: string): void {

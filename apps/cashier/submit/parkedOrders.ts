@@ -93,6 +93,18 @@ export function settleParkedOrders(outletId: string, paidLineIds: readonly strin
   if (left.some((entry, at) => entry !== parked[at]) || left.length < parked.length) save(outletId, left);
 }
 
+/** Somebody else serves the customer of this ticket already. */
+export function markTakenElsewhere(outletId: string, entryId: string, takenElsewhere: string): void {
+  const parked = loadParkedOrders(outletId);
+  if (!parked.some(({ queue }) => queue?.entryId === entryId)) return;
+  save(
+    outletId,
+    parked.map((entry) =>
+      entry.queue?.entryId === entryId ? { ...entry, queue: { ...entry.queue, takenElsewhere } } : entry,
+    ),
+  );
+}
+
 export const clearParkedOrders = (outletId: string): void => save(outletId, none);
 
 /** Answers how to take that back. */
@@ -116,7 +128,7 @@ export function discardParked(outletId: string, id: string): () => void {
 export function parkOnSwap(cart: Cart): NewParkedOrder | null {
   const { orderId, sending } = cart;
   const order = draftsOf(cart).filter(({ id }) => !sending.includes(id));
-  if (order.length === 0) return null;
+  if (order.length === 0 && !cart.queue) return null;
   if (orderId === null && sending.length === 0) return parkedFrom(cart, order);
   const lineIds = cart.order.filter(({ id }) => sending.includes(id)).map(localIdOf);
   return { ...parkedFrom(leaveBill(cart), order), bill: { orderId, lineIds } };

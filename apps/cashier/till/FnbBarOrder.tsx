@@ -9,11 +9,13 @@ import { I, type IconComponent } from '../kit/icons/I';
 import { useToast } from '../kit/toast/useToast';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
+import { useSellMode } from '../service/queue/queueMode';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { useHasTables } from '../tables/useHasTables';
 import { BarChip } from './BarChip';
 import { chooseOrderType } from './order/changeOrderType';
 import { cartCustomer, contextChipText } from './order/contextChipText';
+import { QueueTabs } from './queue/QueueTabs';
 import { openSheet } from './sheets';
 
 const ICONS = {
@@ -27,6 +29,7 @@ const ICONS = {
 /** How the order is served, where, and for whom: the till's part of the top bar. */
 export const FnbBarOrder = ({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) => (
   <>
+    <QueueTabs />
     <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
     <PlaceChip />
     <CustomerChip iconOnly={fit.customerIconOnly} />
@@ -95,8 +98,18 @@ export const PlaceChip = () => (useHasPlace() ? <ContextChip /> : null);
 
 function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
   const t = useT();
+  const isQueue = useSellMode() === 'queue';
   const changeGuest = useChangeGuest();
   const state = cartCustomer(useCartAbout());
+  if (isQueue)
+    return (
+      <BarChip
+        icon={I.Plus}
+        text={t('queue.add')}
+        label={t('queue.give')}
+        onPress={() => openSheet({ kind: 'joinQueue' })}
+      />
+    );
   return state.kind === 'empty' ? (
     <BarChip
       icon={I.UserPlus}

@@ -18,6 +18,8 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useTillKind } from '../order/tillKind';
 import { usePlayingOnBill } from '../rental/bill/playing';
+import { ChairRow } from '../service/chairs/ChairRow';
+import { setSellMode, useSellMode } from '../service/queue/queueMode';
 import { useCurrentView } from '../shell/currentView';
 import { ContextChip } from './FnbBarOrder';
 import { ProductPane } from './menu/ProductPane';
@@ -27,6 +29,8 @@ import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { ChangeToGive } from './pay/ChangeToGive';
 import { useShownSale } from './pay/lastSale';
 import { PaidSale } from './pay/PaidSale';
+import { PhoneQueue } from './queue/PhoneQueue';
+import { QueueTabs } from './queue/QueueTabs';
 import { CameraButton, CameraSell } from './scan/CameraSell';
 
 /** The menu fills the screen; the order rises over it. */
@@ -38,7 +42,8 @@ export function KasirScreen() {
   const close = () => setOpen(false);
   const epoch = useCart((cart) => cart.epoch);
   const view = useCurrentView();
-  const { hasRounds, scans } = useTillKind();
+  const { hasRounds, scans, hasPeople } = useTillKind();
+  const isQueue = useSellMode() === 'queue';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
   useEffect(close, [epoch, view]);
   const beside = (
@@ -50,19 +55,31 @@ export function KasirScreen() {
   );
   return (
     <View style={styles.view}>
-      {!isLow && (
-        <View style={styles.top}>
-          <SearchField onPaper />
-          {beside}
+      {hasPeople && isPhone && (
+        <View style={styles.tabs}>
+          <QueueTabs fullWidth />
         </View>
       )}
-      <ProductPane
-        startWidth={isPhone ? width : width - RAIL_WIDTH}
-        onPhone
-        besideCategories={isLow && beside}
-      />
-      <FootBar width={width} onShow={() => setOpen(true)} />
-      {scans && <CameraSell onShowCart={() => setOpen(true)} />}
+      {hasPeople && <ChairRow scrolls onTaken={() => setSellMode('sell')} />}
+      {isQueue ? (
+        <PhoneQueue />
+      ) : (
+        <>
+          {!isLow && (
+            <View style={styles.top}>
+              <SearchField onPaper />
+              {beside}
+            </View>
+          )}
+          <ProductPane
+            startWidth={isPhone ? width : width - RAIL_WIDTH}
+            onPhone
+            besideCategories={isLow && beside}
+          />
+          <FootBar width={width} onShow={() => setOpen(true)} />
+          {scans && <CameraSell onShowCart={() => setOpen(true)} />}
+        </>
+      )}
       <OrderSheet open={open} onClose={close} />
     </View>
   );
@@ -124,6 +141,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const t = useEditorText();
   const theme = useThemeOnly();
   const count = useCart((cart) => cartItemCount(cart.order));
+  const servedBy = useCart((cart) => cart.servedBy?.name);
   const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
   const due = useCart((cart) => dueOf(cart, totals));
   const ink = { color: theme.gradients.onBrand };
@@ -134,7 +152,9 @@ function CartBar({ onPress }: { onPress: () => void }) {
         <I.Bag color={ink.color} />
         <View style={styles.texts}>
           <Text style={[styles.show, ink]}>{t('order.show')}</Text>
-          <Text style={[styles.count, ink]}>{t('order.itemCountTpl', { n: count })}</Text>
+          <Text numberOfLines={1} style={[styles.count, ink]}>
+            {[t('order.itemCountTpl', { n: count }), servedBy].filter(Boolean).join(' · ')}
+          </Text>
         </View>
         <Text style={[styles.total, ink]}>
           <Text style={styles.symbol}>{'Rp '}</Text>
@@ -148,6 +168,7 @@ function CartBar({ onPress }: { onPress: () => void }) {
 
 const styles = StyleSheet.create({
   view: { flex: 1, minHeight: 0 },
+  tabs: { paddingHorizontal: 16, paddingBottom: 12 },
   top: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   foot: { position: 'absolute', left: 12, right: 12, bottom: 8 },
   /** Over a low menu, so that more of it can be seen and tapped. */

@@ -8,7 +8,6 @@ import { langToLocale } from '../i18n/lang';
 import { orderPaneWidthFor, PAIR_FROM, RAIL_WIDTH } from '../kit/phone/gridLayout';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useTillKind } from '../order/tillKind';
-import { useServiceStaff } from '../service/people/useServiceStaff';
 import { useRefusedCancels } from './cancel/useRefusedCancels';
 import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
 import { KasirScreen } from './KasirScreen';
@@ -18,6 +17,8 @@ import { OrderPane } from './order/OrderPane';
 import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { useTableFirstCarryOver } from './place/tableFirstCarryOver';
+import { KnowsPeople } from './queue/KnowsPeople';
+import { ServiceSell } from './queue/ServiceSell';
 import { useFollowedBill } from './rounds/useFollowedBill';
 import { StockRefusals } from './scan/StockRefusals';
 import { TillScanner } from './scan/TillScanner';
@@ -27,13 +28,20 @@ import { useDrainToasts } from './useDrainToasts';
 /** The screen that a cashier looks at all day. */
 export const SellView = () => (
   <>
-    {useHasRoomForBoth() ? <TabletSell /> : <KasirScreen />}
+    <Selling />
     <TillSheets />
     <TillScanner />
     <StockRefusals />
     <SellingEffects />
   </>
 );
+
+function Selling() {
+  const hasRoom = useHasRoomForBoth();
+  const { hasPeople } = useTillKind();
+  if (!hasRoom) return <KasirScreen />;
+  return hasPeople ? <ServiceSell /> : <TabletSell />;
+}
 
 const useHasRoomForBoth = (): boolean => {
   const { width } = useWindowDimensions();
@@ -56,12 +64,6 @@ function SellingEffects() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest wants something else.
   useEffect(startNewOrder, [epoch]);
   return useTillKind().hasPeople ? <KnowsPeople /> : null;
-}
-
-/** Who serves has to be known before the first payment. */
-function KnowsPeople() {
-  useServiceStaff();
-  return null;
 }
 
 /** What there is at the left, the order at the right. */

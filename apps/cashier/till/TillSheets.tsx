@@ -1,6 +1,7 @@
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { MemberOwnerSheet } from '../membership/sale/MemberOwnerSheet';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
+import { JoinSheet } from '../service/queue/JoinSheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
 import { ActiveTabsSheet } from './bills/ActiveTabsSheet';
 import { BundleSheet } from './bundle/BundleSheet';
@@ -26,6 +27,7 @@ import { WhoSheet } from './pay/WhoSheet';
 import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
 import { PlaceSheet } from './place/PlaceSheet';
+import { LeaveQueueSheet } from './queue/LeaveQueueSheet';
 import { SellNewItem } from './scan/SellNewItem';
 import { PackageOwnerSheet } from './session/PackageOwnerSheet';
 import { UseSessionSheet } from './session/UseSessionSheet';
@@ -54,6 +56,10 @@ export function TillSheets() {
       return <PaySheet {...sheet} />;
     case 'deposit':
       return <DepositSheet {...sheet} />;
+    case 'joinQueue':
+      return <JoinSheet onClose={closeSheet} />;
+    case 'leaveQueue':
+      return <LeaveQueueSheet />;
     case 'split':
       return <SplitSheet />;
     case 'billCheck':

@@ -29,6 +29,10 @@ export type TillSheet =
   | { kind: 'pay'; bill: DueBill; uncertain?: readonly Tender[] }
   | { kind: 'deposit'; bill: DueBill /** What was already typed. */; amount: number }
   | { kind: 'split' }
+  /** Somebody new wants to wait. */
+  | { kind: 'joinQueue' }
+  /** The ticket of somebody who was called goes: what becomes of them? */
+  | { kind: 'leaveQueue' }
   | { kind: 'billCheck'; cart: Cart }
   | { kind: 'member' }
   | { kind: 'discount' }

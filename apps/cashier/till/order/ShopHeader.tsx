@@ -1,5 +1,6 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { pad2 } from '@meradin/domain/service/queue';
 import { StyleSheet, View } from 'react-native';
 import { cartIdentity } from '../../cart/cartIdentity';
 import { useCart } from '../../cart/cartStore';
@@ -9,7 +10,9 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTillKind } from '../../order/tillKind';
 import { sellOpenItem } from '../openItem/manualItem';
+import { openSheet } from '../sheets';
 import { CartHeaderChip } from './CartHeaderChip';
 import { useClearOrder } from './useClearOrder';
 
@@ -18,10 +21,17 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
   const t = useEditorText();
   const theme = useThemeOnly();
   const clear = useClearOrder();
-  const about = useCart((cart) => cartIdentity(cart, t));
+  const queue = useCart((cart) => cart.queue);
+  const customer = useCart((cart) => cart.customer?.name || cart.customerName);
+  const { hasPeople } = useTillKind();
+  const about = useCart((cart) =>
+    cart.queue?.no ? t('queue.numberTpl', { no: pad2(cart.queue.no) }) : cartIdentity(cart, t),
+  );
   const saved = useCart((cart) => cartPriceSavings(cart, getCatalog().knownItemsById));
   const count = useCart(({ order }) => cartItemCount(order));
-  const canClear = useCart(({ order, orderId }) => order.length > 0 && orderId === null);
+  const canClear = useCart((cart) => (cart.order.length > 0 || cart.queue !== null) && cart.orderId === null);
+  // Whoever sits there was told a name, not how much they buy.
+  const title = hasPeople && (customer || queue) ? customer || t('queue.noName') : '';
   return (
     <View style={styles.header}>
       <View style={styles.texts}>
@@ -29,17 +39,26 @@ export function ShopHeader({ compact, onClose }: { compact: boolean; onClose?: (
           {saved > 0 ? `${about} · ${t('shop.savedTpl', { amount: formatIDR(saved) })}` : about}
         </Text>
         <Text role="heading" numberOfLines={1} style={styles.count}>
-          {t('order.itemCountTpl', { n: count })}
+          {title || t('order.itemCountTpl', { n: count })}
         </Text>
       </View>
-      <CartHeaderChip
-        icon={I.Plus}
-        label={t('openItem.tile')}
-        compact={compact}
-        onPress={() => sellOpenItem()}
-      />
+      {!title && (
+        <CartHeaderChip
+          icon={I.Plus}
+          label={t('openItem.tile')}
+          compact={compact}
+          onPress={() => sellOpenItem()}
+        />
+      )}
       <View style={styles.edge}>
-        {canClear && <CartHeaderChip icon={I.Trash} label={t('order.clear')} compact onPress={clear} />}
+        {canClear && (
+          <CartHeaderChip
+            icon={I.Trash}
+            label={t('order.clear')}
+            compact
+            onPress={queue ? () => openSheet({ kind: 'leaveQueue' }) : clear}
+          />
+        )}
         {onClose && <CartHeaderChip icon={I.X} label={t('common.close')} compact onPress={onClose} />}
       </View>
     </View>

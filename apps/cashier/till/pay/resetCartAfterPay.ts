@@ -3,6 +3,7 @@ import { type Cart, leaveBill } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { nextGuest } from '../../cart/nextGuest';
 import { secureUuidV4 } from '../../platform/random';
+import { keepsPerson } from '../../service/people/keepPerson';
 import { forgetOwnerCodeCart, tabCodeKey } from '../../session/approval/ownerCodes';
 
 /** The paid order makes room for the next guest's. What came after the payment goes on as an order of its own. */
@@ -10,7 +11,8 @@ export function resetCartAfterPay(paid: Cart): void {
   forgetOwnerCodeCart(paid.orderId ? tabCodeKey(resolveOrderId(paid.orderId)) : `cart ${paid.epoch}`);
   const cart = getCart();
   const rest = unpaidLines(cart, paid);
-  if (rest.length === 0) swapCart(nextGuest(paid));
+  // The chair is free, and whoever works there takes the next one.
+  if (rest.length === 0) swapCart({ ...nextGuest(paid), servedBy: keepsPerson() ? paid.servedBy : null });
   else swapCart({ ...leaveBill(cart), order: rest });
 }
 

@@ -39,7 +39,8 @@ test('gives numbers by the day of the outlet, after those that tills gave withou
   expect(await joined('2026-03-20T18:59:00.000Z', offline)).toEqual(['2026-03-20', 7]);
   // Both keep the number that they were told.
   expect(await joined('2026-03-20T18:59:10.000Z', offline)).toEqual(['2026-03-20', 7, 'number_collided']);
-  expect(await joined('2026-03-20T18:59:30.000Z')).toEqual(['2026-03-20', 8]);
+  // Online, the next free one is as good.
+  expect(await joined('2026-03-20T18:59:30.000Z', { queue_no: 7 })).toEqual(['2026-03-20', 8]);
   expect(await joined('2026-03-20T19:00:00.000Z')).toEqual(['2026-03-21', 1]);
 
   const path = `/v1/outlets/${shop.outlet.id}/service-queue-settings`;

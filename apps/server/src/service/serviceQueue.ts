@@ -83,9 +83,10 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     const business_date = businessDate(outlet, joined_at);
     endOldWaits(db, outlet.id, businessDate(outlet, now), now);
     const entries = db.list(queueEntries, { outlet_id: outlet.id, business_date });
-    const queue_no = body.queue_no ?? nextQueueNo({ entries, number_start: startOf(db, outlet.id) });
-    // Both keep the number that they were told.
-    const isTaken = body.queue_no !== undefined && entries.some((entry) => entry.queue_no === queue_no);
+    const isTaken = entries.some((entry) => entry.queue_no === body.queue_no);
+    // Whoever was told a number without the server keeps it, also where somebody else has it.
+    const isTold = body.queue_no !== undefined && (body.offline || !isTaken);
+    const queue_no = isTold ? body.queue_no! : nextQueueNo({ entries, number_start: startOf(db, outlet.id) });
     const { client_event_id: _id, queued: _queued, offline: _offline, ...about } = body;
     const entry = db.insert(queueEntries, {
       ...WAITING,
@@ -93,7 +94,7 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
       ...{ joined_at, business_date, queue_no, order_id: null },
       customer_id: body.customer_id ? (db.find(customers, body.customer_id)?.id ?? null) : null,
       wanted_item_ids: body.wanted_item_ids ?? [],
-      flags: isTaken ? ['number_collided'] : [],
+      flags: isTold && isTaken ? ['number_collided'] : [],
     });
     return told(call, entry);
   });

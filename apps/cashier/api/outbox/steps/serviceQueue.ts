@@ -1,3 +1,4 @@
+import { noteCalledElsewhere, refusalOf } from '../../service/queueRefusal';
 import { sendEntry } from '../drainRequest';
 import type { DrainStep } from '../step';
 import { knownIsDone, settled } from './settled';
@@ -17,5 +18,12 @@ export const drainQueueWrite: DrainStep<'queueWrite'> = (entry) => {
           client_event_id: clientEventId,
           ...body,
         });
-  return settled(request, knownIsDone);
+  return settled(
+    request.catch((error: unknown) => {
+      const taken = refusalOf(error);
+      if (taken) noteCalledElsewhere(taken);
+      throw error;
+    }),
+    knownIsDone,
+  );
 };

@@ -1,0 +1,199 @@
+import { nextQueueNo, type QueueWrite } from '@meradin/domain/service/queue';
+import type { QueueEntry, QueueEntryAnswer, QueueView, TellBusy } from '@meradin/wire/service/serviceQueue';
+import { createCoalescer } from '../async';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch, apiSend } from '../http/client';
+import { getPairedDeviceId } from '../http/pairedDevice';
+import { subscribeOnlineStatus } from '../online/onlineStatus';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import { getLists } from '../outbox/queue/lists';
+import { onOrderStreamSignal } from '../stream/streamSignals';
+import { newClientEventId } from '../write/clientEventId';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { refusalOf } from './queueRefusal';
+
+export type { QueueEntry, QueueView };
+
+const cache = createScopedFileCache<QueueView>({
+  name: 'service-queue',
+  field: 'view',
+  scopeKey: 'outletId',
+  isPayload: (value): value is QueueView => Array.isArray((value as QueueView | null)?.entries),
+});
+
+const pathOf = (outletId: string) => `/v1/service-queue?outlet_id=${encodeURIComponent(outletId)}`;
+
+export const fetchServiceQueue = (outletId: string): Promise<QueueView> =>
+  apiFetch<QueueView>(pathOf(outletId), { revalidateBootReuse: true });
+
+export const peekCachedServiceQueue = cache.peek;
+export const subscribeServiceQueueCache = cache.subscribe;
+export const refreshServiceQueueCache = (outletId: string) =>
+  cache.refresh(outletId, () => fetchServiceQueue(outletId));
+
+/** Several changes within this time are read at once. */
+const NEWS_MS = 400;
+const POLL_MS = 30_000;
+const followed = new Map<string, { count: number; end: () => void }>();
+
+/** Keeps the queue as it is on the server for as long as somebody looks at it. */
+export function followServiceQueue(outletId: string): () => void {
+  const follow = followed.get(outletId) ?? { count: 0, end: startFollowing(outletId) };
+  follow.count += 1;
+  followed.set(outletId, follow);
+  return () => {
+    follow.count -= 1;
+    if (follow.count > 0) return;
+    followed.delete(outletId);
+    follow.end();
+  };
+}
+
+function startFollowing(outletId: string): () => void {
+  const read = () => void refreshServiceQueueCache(outletId);
+  const news = createCoalescer(read, NEWS_MS);
+  void cache.load(outletId).then(read);
+  const poll = setInterval(read, POLL_MS);
+  const ends = [
+    onOrderStreamSignal(
+      (of, signal) =>
+        of === outletId && (signal.kind === 'antrian_changed' || signal.isBack) && news.trigger(),
+    ),
+    subscribeOnlineStatus((status) => status === 'online' && news.trigger()),
+    news.cancel,
+    () => clearInterval(poll),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
+}
+
+/** What this device has done and the server doesn't know yet; refused writes stay until somebody deletes them. */
+export function queueWritesOf(outletId: string): { writes: QueueWrite[]; servedBySale: Set<string> } {
+  const { queue, quarantine } = getLists();
+  const all: readonly OutboxEntry[] = [...quarantine, ...queue];
+  const writes = all.flatMap((entry): QueueWrite[] =>
+    entry.kind === 'queueWrite' && entry.outletId === outletId
+      ? [
+          {
+            op: entry.op,
+            entryId: entry.entryId,
+            at: entry.clientCreatedAt ?? entry.enqueuedAt,
+            body: entry.body,
+          },
+        ]
+      : [],
+  );
+  const servedBySale = new Set(
+    all.flatMap((entry) =>
+      entry.kind === 'sale' && typeof entry.body.queue_entry_id === 'string' ? entry.body.queue_entry_id : [],
+    ),
+  );
+  return { writes: writes.sort((one, other) => one.at.localeCompare(other.at)), servedBySale };
+}
+
+export interface Joining {
+  customer_name: string | null;
+  customer_id: string | null;
+  wanted_staff_id: string | null;
+  wanted_item_ids: string[];
+}
+
+/** Whoever stands in the door waits no longer for their number. */
+const NUMBER_PATIENCE_MS = 400;
+const CALL_PATIENCE_MS = 2_000;
+
+/** Answers the number that the customer is told. Without an answer the till gives it, and the server keeps it. */
+export async function joinQueue(outletId: string, view: QueueView, about: Joining): Promise<number> {
+  const entryId = newClientEventId();
+  const write = newWrite();
+  const proposed = nextQueueNo(view);
+  const body = { ...about, joined_at: write.clientCreatedAt, queue_no: proposed };
+  const entry: EntryOf<'queueWrite'> = {
+    ...{ kind: 'queueWrite', ...write, entryId, outletId, op: 'join' },
+    body: { ...body, offline: true },
+  };
+  const send = () =>
+    apiSend<QueueEntryAnswer>('POST', '/v1/service-queue', {
+      ...{ id: entryId, client_event_id: write.clientEventId, outlet_id: outletId },
+      ...body,
+    });
+  const sent = await raceOrEnqueue(entry, send, NUMBER_PATIENCE_MS);
+  if (sent.kind === 'answered') {
+    keepEntry(outletId, sent.answer.entry);
+    return sent.answer.entry.queue_no;
+  }
+  return proposed;
+}
+
+export type Called = { kind: 'called' } | { kind: 'elsewhere'; entry: QueueEntry };
+
+/** Calls somebody to a chair. Another till may have been faster. */
+export async function callFromQueue(
+  outletId: string,
+  entryId: string,
+  staffId: string | null,
+): Promise<Called> {
+  const write = newWrite();
+  const body = {
+    ...{ staff_id: staffId, device_id: getPairedDeviceId() ?? null },
+    called_at: write.clientCreatedAt,
+  };
+  try {
+    const sent = await raceOrEnqueue(
+      { kind: 'queueWrite', ...write, entryId, outletId, op: 'call', body },
+      () =>
+        apiSend<QueueEntryAnswer>('POST', `/v1/service-queue/${encodeURIComponent(entryId)}/call`, {
+          client_event_id: write.clientEventId,
+          ...body,
+        }),
+      CALL_PATIENCE_MS,
+    );
+    if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
+    return { kind: 'called' };
+  } catch (error) {
+    const taken = refusalOf(error);
+    if (!taken) throw error;
+    keepEntry(outletId, taken);
+    return { kind: 'elsewhere', entry: taken };
+  }
+}
+
+export const endWait = (outletId: string, entryId: string, status: 'left' | 'no_show') =>
+  tell(outletId, entryId, 'end', { status });
+
+export const restoreToQueue = (outletId: string, entryId: string) => tell(outletId, entryId, 'restore', {});
+
+async function tell(outletId: string, entryId: string, op: 'end' | 'restore', body: object): Promise<void> {
+  const write = newWrite();
+  const sent = await raceOrEnqueue(
+    { kind: 'queueWrite', ...write, entryId, outletId, op, body: { ...body } },
+    () =>
+      apiSend<QueueEntryAnswer>('POST', `/v1/service-queue/${encodeURIComponent(entryId)}/${op}`, {
+        client_event_id: write.clientEventId,
+        ...body,
+      }),
+    NUMBER_PATIENCE_MS,
+  );
+  if (sent.kind === 'answered') keepEntry(outletId, sent.answer.entry);
+}
+
+/** Shows an answer before the whole queue is read again. */
+function keepEntry(outletId: string, entry: QueueEntry): void {
+  const view = cache.peek(outletId);
+  if (!view) return;
+  const isKnown = view.entries.some(({ id }) => id === entry.id);
+  void cache.save(outletId, {
+    ...view,
+    entries: isKnown
+      ? view.entries.map((each) => (each.id === entry.id ? entry : each))
+      : [...view.entries, ...(entry.business_date === view.business_date ? [entry] : [])],
+    stale_open: view.stale_open.filter(({ id }) => id !== entry.id || entry.status === 'called'),
+  });
+}
+
+/** What other tills show of the people at work here. Nobody waits for it. */
+export function tellBusyStaff(body: TellBusy): void {
+  apiSend('PUT', '/v1/service-queue/busy', body).catch(() => undefined);
+}

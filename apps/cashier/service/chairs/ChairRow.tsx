@@ -1,0 +1,169 @@
+import { shortName } from '@meradin/domain/text/shortName';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import type { Translate } from '../../i18n/translate';
+import { fmtNum } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { StaffAvatar } from '../people/StaffAvatar';
+import { useServiceStaff } from '../people/useServiceStaff';
+import type { Chair } from './chairs';
+import { takeChair } from './takeChair';
+import { useChairs } from './useChairs';
+
+const MOST_IN_ROW = 5;
+const LEAST_WIDTH = 108;
+
+/** The first ones that fit, and the chosen one among them. */
+export function withChosenShown(chairs: readonly Chair[], fit: number): readonly Chair[] {
+  const at = chairs.findIndex(({ state }) => state === 'here');
+  return at < fit ? chairs.slice(0, fit) : [...chairs.slice(0, fit - 1), chairs[at]!];
+}
+
+/** Who works today, whom they serve and for how much longer. Nothing where only one person serves. */
+export function ChairRow({ scrolls = false, onTaken }: { scrolls?: boolean; onTaken?: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outletId = useTillPairing()?.outletId ?? '';
+  const { isTeam } = useServiceStaff();
+  const chairs = useChairs();
+  const [width, setWidth] = useState(0);
+  const [showsAll, setShowsAll] = useState(false);
+  if (!isTeam || chairs.length === 0) return null;
+  const take = (chair: Chair) => {
+    takeChair(outletId, chair);
+    onTaken?.();
+  };
+  if (scrolls) {
+    return (
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        style={styles.scroll}
+        contentContainerStyle={styles.strip}
+      >
+        {chairs.map((chair) => (
+          <ChairTile key={chair.person.id} chair={chair} isLow onPress={() => take(chair)} />
+        ))}
+      </ScrollView>
+    );
+  }
+  const fit = Math.min(MOST_IN_ROW, Math.max(2, Math.floor(width / LEAST_WIDTH)));
+  const isCut = chairs.length > fit && !showsAll;
+  const shown = isCut ? withChosenShown(chairs, fit - 1) : chairs;
+  return (
+    <View role="group" onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)} style={styles.row}>
+      {shown.map((chair) => (
+        <ChairTile
+          key={chair.person.id}
+          chair={chair}
+          isNarrow={width / Math.min(shown.length, fit) < 210}
+          onPress={() => take(chair)}
+        />
+      ))}
+      {isCut && (
+        <Press
+          onPress={() => setShowsAll(true)}
+          style={[styles.more, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
+        >
+          <Text style={styles.name}>{t('chairs.moreTpl', { n: chairs.length - shown.length })}</Text>
+        </Press>
+      )}
+    </View>
+  );
+}
+
+function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; onPress: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { chair, isLow, isNarrow } = props;
+  const isChosen = chair.state === 'here';
+  const says = chairText(chair, t);
+  const isFree = chair.state === 'free';
+  return (
+    <Press
+      label={`${t('chairs.openTpl', { name: chair.person.shortName })}, ${says}`}
+      selected={isChosen}
+      onPress={props.onPress}
+      style={[
+        styles.chair,
+        isLow ? styles.low : styles.tall,
+        {
+          backgroundColor: theme.surface,
+          boxShadow: theme.liftShadow,
+          // On the white of a phone only its edge tells it apart.
+          borderColor: isChosen ? theme.text : isLow ? theme.chipBorder : theme.surface,
+        },
+      ]}
+    >
+      {!isNarrow && <StaffAvatar person={chair.person} size={isLow ? 36 : 40} />}
+      <View style={styles.texts}>
+        <View style={styles.top}>
+          <Text numberOfLines={1} style={styles.name}>
+            {chair.person.shortName}
+          </Text>
+          {chair.amount > 0 && !isLow && !isNarrow && (
+            <Text style={styles.amount}>{fmtNum(chair.amount)}</Text>
+          )}
+        </View>
+        <Text
+          numberOfLines={1}
+          style={[styles.says, { color: isFree ? theme.tonesGreen.fg : theme.textMuted }]}
+        >
+          {says}
+        </Text>
+      </View>
+    </Press>
+  );
+}
+
+/** "Joko, 14 menit lagi" */
+export function chairText(
+  { state, customer, minutesLeft, freeMin, till, amount }: Chair,
+  t: Translate,
+): string {
+  const time =
+    minutesLeft === null
+      ? ''
+      : minutesLeft > 0
+        ? t('chairs.leftTpl', { n: minutesLeft })
+        : t('chairs.nearly');
+  const name = shortName(customer);
+  switch (state) {
+    case 'free':
+      return freeMin ? t('chairs.freeForTpl', { n: freeMin }) : t('chairs.free');
+    case 'elsewhere':
+      return [till ? t('chairs.elsewhereTpl', { name: till.split(' ')[0]! }) : t('chairs.elsewhere'), time]
+        .filter(Boolean)
+        .join(', ');
+    case 'paid':
+      return t('chairs.paidTpl', { n: minutesLeft ?? 0 });
+    default:
+      return [name, time].filter(Boolean).join(', ') || (amount > 0 ? fmtNum(amount) : t('chairs.free'));
+  }
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 12, paddingTop: 12 },
+  scroll: { flexGrow: 0 },
+  strip: { gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  chair: { flexDirection: 'row', alignItems: 'center', gap: 12, borderWidth: 2, borderRadius: 16 },
+  tall: { flexGrow: 1, flexBasis: 0, minWidth: 96, height: 72, paddingHorizontal: 10 },
+  low: { height: 64, minWidth: 132, maxWidth: 220, paddingHorizontal: 10 },
+  more: {
+    minWidth: 84,
+    height: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderRadius: 16,
+  },
+  texts: { flexShrink: 1, flexGrow: 1, minWidth: 0, gap: 1 },
+  top: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  name: { flexShrink: 1, fontSize: 15, lineHeight: 19, fontWeight: '700' },
+  amount: { fontSize: 14, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  says: { fontSize: 13, lineHeight: 17, fontWeight: '500' },
+});

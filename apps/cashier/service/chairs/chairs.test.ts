@@ -1,0 +1,81 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { emptyCart } from '../../cart/cart';
+import { getCart, swapCart } from '../../cart/cartStore';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { loadParkedOrders } from '../../submit/parkedOrders';
+import type { ServicePerson } from '../people/useServiceStaff';
+import { type ChairsNow, chairsOf } from './chairs';
+import { asLinePerson, takeChair } from './takeChair';
+
+const person = (name: string) => ({ id: name, shortName: name, color: '1' }) as ServicePerson;
+const [andi, budi, candra, dedi] = ['Andi', 'Budi', 'Candra', 'Dedi'].map(person) as [
+  ...[ServicePerson, ServicePerson, ServicePerson, ServicePerson],
+];
+const nowMs = Date.parse('2026-03-20T10:12:00.000Z');
+const cut = (who: ServicePerson) =>
+  aCartLine({
+    ...{ name: 'Potong', cls: 'service', price: 50_000, people: [asLinePerson(who)] },
+    orderedAt: '2026-03-20T10:00:00.000Z',
+  });
+
+test('each chair shows its newest ticket, what other tills do there, and who was paid for before', () => {
+  const ticket = (who: ServicePerson, name: string, parkedAt: number) => ({
+    ...{
+      ...emptyCart,
+      id: name,
+      parkedAt,
+      servedBy: asLinePerson(who),
+      customerName: name,
+      order: [cut(who)],
+    },
+  });
+  const now: ChairsNow = {
+    people: [andi, budi, candra, dedi],
+    cart: { ...emptyCart, servedBy: asLinePerson(budi), order: [cut(budi)] },
+    parked: [ticket(andi, 'Fikri', 2), ticket(andi, 'Joko', 1)],
+    serving: new Map([
+      ['Dedi', { busy: true, withNo: 3, minutesLeft: 7, freeSinceMs: null, busyUntilMs: 0 }],
+    ]),
+    busy: [
+      {
+        staff_id: 'Candra',
+        since: '',
+        est_until: '2026-03-20T10:20:00.000Z',
+        device_id: 'other',
+        device_name: 'Rani',
+      },
+    ],
+    ...{ deviceId: 'own', minutesOf: () => 30, nowMs },
+  };
+  expect(chairsOf(now)).toMatchObject([
+    { state: 'parked', parkedId: 'Fikri', customer: 'Fikri', minutesLeft: 18, amount: 50_000 },
+    { state: 'here', minutesLeft: 18 },
+    { state: 'elsewhere', till: 'Rani', minutesLeft: 8 },
+    { state: 'paid', minutesLeft: 7 },
+  ]);
+});
+
+afterEach(() => {
+  swapCart({});
+  vi.restoreAllMocks();
+});
+
+test('a tap on a free chair gives it the ticket that nobody serves yet, and else puts the open one aside', () => {
+  const free = (who: ServicePerson) =>
+    ({ person: who, state: 'free', customer: '', amount: 0, minutesLeft: null }) as const;
+  swapCart({ order: [aCartLine({ cls: 'service' })] });
+  takeChair('outlet', free(andi));
+  expect(getCart()).toMatchObject({
+    servedBy: { staffId: 'Andi' },
+    order: [{ people: [{ staffId: 'Andi' }] }],
+  });
+  takeChair('outlet', free(budi));
+  expect(getCart()).toMatchObject({ servedBy: { staffId: 'Budi' }, order: [] });
+  // Nothing was begun there.
+  takeChair('outlet', free(candra));
+  expect(loadParkedOrders('outlet')).toMatchObject([{ servedBy: { staffId: 'Andi' } }]);
+
+  takeChair('outlet', { ...free(andi), state: 'parked', parkedId: loadParkedOrders('outlet')[0]!.id });
+  expect(getCart().order).toHaveLength(1);
+  expect(loadParkedOrders('outlet')).toEqual([]);
+});

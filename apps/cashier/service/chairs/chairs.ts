@@ -1,0 +1,92 @@
+import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { BusyStaff } from '@meradin/domain/service/queue';
+import type { ServingState } from '@meradin/domain/service/queueTimes';
+import type { Cart } from '../../cart/cart';
+import type { CartLine } from '../../order/cartLine';
+import type { ParkedOrder } from '../../submit/parkedOrders';
+import type { ServicePerson } from '../people/useServiceStaff';
+
+type Ticket = Pick<Cart, 'order' | 'servedBy' | 'customer' | 'customerName' | 'queue'>;
+
+/** Somebody who is there today, and whom they serve now. */
+export interface Chair {
+  person: ServicePerson;
+  /** "here": the open ticket; "parked": one of this till that waits; "elsewhere": at another till, or paid before the service. */
+  state: 'free' | 'here' | 'parked' | 'elsewhere' | 'paid';
+  /** Of a ticket that waits. */
+  parkedId?: string;
+  customer: string;
+  /** Null where nobody has said how long it takes. */
+  minutesLeft: number | null;
+  amount: number;
+  /** Free for so many minutes; null before the first customer. */
+  freeMin?: number | null;
+  /** Who works at the other till. */
+  till?: string | null | undefined;
+}
+
+export interface ChairsNow {
+  people: readonly ServicePerson[];
+  cart: Ticket;
+  parked: readonly ParkedOrder[];
+  serving: ReadonlyMap<string, ServingState>;
+  busy: readonly BusyStaff[];
+  deviceId: string | null;
+  minutesOf: (line: CartLine) => number | undefined;
+  nowMs: number;
+}
+
+export const customerOf = ({ customer, customerName, queue }: Ticket): string =>
+  customer?.name || customerName || queue?.name || '';
+
+const isAt = ({ servedBy }: Ticket, id: string): boolean => servedBy?.staffId === id;
+
+/** When somebody will be done with a ticket: since its first line, as long as all their work takes. */
+export function doneAt(
+  { order }: Pick<Ticket, 'order'>,
+  staffId: string,
+  minutesOf: ChairsNow['minutesOf'],
+): { since: number; until: number | null } | null {
+  const own = order.filter(
+    ({ cls, people = [] }) => cls === 'service' && people.some((person) => person.staffId === staffId),
+  );
+  const [first] = own.map(({ orderedAt }) => Date.parse(orderedAt ?? '')).sort((one, other) => one - other);
+  if (first === undefined || Number.isNaN(first)) return null;
+  const minutes = own.map(minutesOf);
+  const known = minutes.filter((each) => each !== undefined);
+  return { since: first, until: known.length ? first + addAmounts(known) * 60_000 : null };
+}
+
+export function chairsOf(now: ChairsNow): Chair[] {
+  const { people, cart, serving, busy, deviceId, nowMs } = now;
+  const newestFirst = [...now.parked].sort((one, other) => other.parkedAt - one.parkedAt);
+  // The clock of the screen may be a little older than the tap.
+  const minutesTo = (until: number | null | undefined, since = 0) =>
+    until ? Math.max(0, Math.ceil((until - Math.max(since, nowMs)) / 60_000)) : null;
+  const minutesOn = (ticket: Ticket, staffId: string) => {
+    const work = doneAt(ticket, staffId, now.minutesOf);
+    return minutesTo(work?.until, work?.since);
+  };
+  const withTicket = (person: ServicePerson, ticket: Ticket) => ({
+    person,
+    customer: customerOf(ticket),
+    minutesLeft: minutesOn(ticket, person.id),
+    amount: addAmounts(ticket.order.map((line) => lineGross(line) - lineDiscountGross(line))),
+  });
+  return people.map((person): Chair => {
+    if (isAt(cart, person.id)) return { ...withTicket(person, cart), state: 'here' };
+    const parked = newestFirst.find((entry) => isAt(entry, person.id));
+    if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
+    const empty = { person, customer: '', amount: 0, minutesLeft: null };
+    const other = busy.find(({ staff_id, device_id }) => staff_id === person.id && device_id !== deviceId);
+    if (other) {
+      const until = other.est_until ? Date.parse(other.est_until) : null;
+      return { ...empty, state: 'elsewhere', till: other.device_name, minutesLeft: minutesTo(until) };
+    }
+    const state = serving.get(person.id);
+    if (state?.busy) return { ...empty, state: 'paid', minutesLeft: state.minutesLeft };
+    const since = state?.freeSinceMs;
+    return { ...empty, state: 'free', freeMin: since ? Math.floor((nowMs - since) / 60_000) : null };
+  });
+}

@@ -1,0 +1,47 @@
+import { servingStates } from '@meradin/domain/service/queueTimes';
+import { useCallback, useMemo } from 'react';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useCart, useCartAbout } from '../../cart/cartStore';
+import { useCatalog } from '../../catalog/useCatalog';
+import type { CartLine } from '../../order/cartLine';
+import { useParkedOrders } from '../../submit/parkedOrders';
+import { useMinuteNow } from '../../sync/useMinuteNow';
+import { useServiceStaff } from '../people/useServiceStaff';
+import { useHasQueue } from '../queue/queueMode';
+import { useQueue, useQueueTimes } from '../queue/useQueue';
+import { type Chair, chairsOf } from './chairs';
+
+/** How long a line takes; a size may have its own time. */
+export function useMinutesOf(): (line: CartLine) => number | undefined {
+  const { knownItemsById } = useCatalog();
+  return useCallback(
+    ({ itemId = '', itemVariantId }) => {
+      const item = knownItemsById.get(itemId);
+      const size = item?.variants?.find(({ id }) => id === itemVariantId);
+      return size?.duration_minutes ?? item?.duration_minutes ?? undefined;
+    },
+    [knownItemsById],
+  );
+}
+
+export function useChairs(): readonly Chair[] {
+  const { working } = useServiceStaff();
+  const about = useCartAbout();
+  const order = useCart((cart) => cart.order);
+  const parked = useParkedOrders(useTillPairing()?.outletId ?? '');
+  const view = useQueue(useHasQueue());
+  const times = useQueueTimes(view);
+  const nowMs = useMinuteNow(true, 30_000);
+  const minutesOf = useMinutesOf();
+  return useMemo(
+    () =>
+      chairsOf({
+        ...{ people: working, cart: { ...about, order }, parked, minutesOf, nowMs },
+        serving: times ? servingStates(times) : new Map(),
+        busy: view?.busy ?? [],
+        deviceId: getPairedDeviceId() ?? null,
+      }),
+    [working, about, order, parked, view, times, nowMs, minutesOf],
+  );
+}

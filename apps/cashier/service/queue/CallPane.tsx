@@ -1,0 +1,183 @@
+import { pad2, type QueueEntry } from '@meradin/domain/service/queue';
+import { servingStates, suggestStaff } from '@meradin/domain/service/queueTimes';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { callFromQueue, endWait } from '../../api/service/serviceQueue';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { StaffAvatar } from '../people/StaffAvatar';
+import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
+import { elsewhereText } from './elsewhereText';
+import { useQueueTexts } from './queueTexts';
+import type { Waiting } from './useWaiting';
+
+/** Opens the ticket of whoever was called. */
+export type OpenTicket = (entry: QueueEntry, person: ServicePerson | null) => void;
+
+/** Calls the chosen one to a chair: customer and person are chosen already. */
+export function CallPane({ waiting, onOpen }: { waiting: Waiting; onOpen: OpenTicket }) {
+  const { chosen } = waiting;
+  return chosen && waiting.times ? (
+    <Calling key={chosen.id} entry={chosen} waiting={waiting} onOpen={onOpen} />
+  ) : null;
+}
+
+function Calling({
+  entry,
+  waiting: { times },
+  onOpen,
+}: {
+  entry: QueueEntry;
+  waiting: Waiting;
+  onOpen: OpenTicket;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const outletId = useTillPairing()?.outletId ?? '';
+  const texts = useQueueTexts(times!.nowMs);
+  const { working } = useServiceStaff();
+  const [picked, pick] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const [showsMore, setShowsMore] = useState(false);
+  const states = servingStates(times!);
+  const suggested = entry.called_staff_id ?? suggestStaff(entry, times!);
+  const staffId = picked ?? suggested;
+  const person = working.find(({ id }) => id === staffId) ?? null;
+  // They were called before: only their ticket is missing.
+  const isCalled = entry.status === 'called';
+
+  const run = async (work: () => Promise<void>) => {
+    if (isBusy) return;
+    setBusy(true);
+    try {
+      await work();
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'queue.failed'), { tone: 'danger', wrap: true });
+    } finally {
+      setBusy(false);
+    }
+  };
+  const call = () =>
+    run(async () => {
+      const answer = isCalled ? null : await callFromQueue(outletId, entry.id, person?.id ?? null);
+      if (answer?.kind === 'elsewhere')
+        toast.show(elsewhereText(answer.entry, t), { tone: 'warn', wrap: true });
+      else onOpen(entry, person);
+    });
+
+  return (
+    <View style={styles.pane}>
+      <View style={styles.header}>
+        <Text role="heading" style={styles.title}>
+          {t('queue.call')}
+        </Text>
+        <Press
+          label={t('queue.leaveTitleTpl', { name: texts.nameOf(entry) })}
+          expanded={showsMore}
+          onPress={() => setShowsMore(!showsMore)}
+          style={styles.more}
+        >
+          <I.More size={22} color={theme.textSub} />
+        </Press>
+      </View>
+      {showsMore && (
+        <View style={styles.ends}>
+          <GhostButton onPress={() => void run(() => endWait(outletId, entry.id, 'left'))}>
+            {t('queue.left')}
+          </GhostButton>
+          <GhostButton onPress={() => void run(() => endWait(outletId, entry.id, 'no_show'))}>
+            {t('queue.noShow')}
+          </GhostButton>
+        </View>
+      )}
+      <View style={styles.who}>
+        <Text style={styles.no}>{pad2(entry.queue_no)}</Text>
+        <View style={styles.texts}>
+          <Text numberOfLines={2} style={styles.name}>
+            {texts.nameOf(entry)}
+          </Text>
+          <Text numberOfLines={2} style={[styles.sub, { color: theme.textMuted }]}>
+            {texts.wish(entry)}
+          </Text>
+        </View>
+      </View>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.people} role="radiogroup">
+        <Text style={[styles.label, { color: theme.textSub }]}>{t('people.who')}</Text>
+        {working.map((each) => {
+          const state = states.get(each.id);
+          const isChosen = each.id === person?.id;
+          return (
+            <Press
+              key={each.id}
+              role="radio"
+              checked={isChosen}
+              label={each.shortName}
+              onPress={() => pick(each.id)}
+              style={[
+                styles.person,
+                {
+                  borderColor: isChosen ? theme.text : theme.chipBorder,
+                  backgroundColor: isChosen ? theme.chip : theme.surface,
+                },
+              ]}
+            >
+              <StaffAvatar person={each} size={40} />
+              <View style={styles.texts}>
+                <Text style={styles.personName}>{each.shortName}</Text>
+                <Text style={[styles.sub, { color: theme.textMuted }]}>
+                  {state?.busy
+                    ? t('queue.canAtTpl', { time: clockAt(state.busyUntilMs, locale) })
+                    : t('queue.canNow')}
+                </Text>
+              </View>
+              {isChosen && <I.Check size={20} />}
+            </Press>
+          );
+        })}
+      </ScrollView>
+      <PrimaryCta
+        label={person ? t('queue.callToTpl', { name: person.shortName }) : t('queue.call')}
+        busy={isBusy}
+        onPress={() => void call()}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, minHeight: 0, paddingHorizontal: 16, paddingBottom: 12 },
+  header: { height: 60, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  more: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  ends: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingBottom: 12 },
+  who: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingBottom: 16 },
+  no: { fontSize: 48, lineHeight: 56, fontWeight: '800', fontVariant: ['tabular-nums'] },
+  texts: { flex: 1, minWidth: 0, gap: 1 },
+  name: { fontSize: 20, lineHeight: 25, fontWeight: '700' },
+  sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  scroll: { flex: 1 },
+  people: { gap: 8, paddingBottom: 12 },
+  label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  person: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 12,
+    borderWidth: 1.5,
+    borderRadius: 16,
+  },
+  personName: { fontSize: 15, lineHeight: 19, fontWeight: '700' },
+});

@@ -1,0 +1,138 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { lineClassOf } from '@meradin/domain/service/lineClass';
+import { pad2 } from '@meradin/domain/service/queue';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { joinQueue, type QueueView } from '../../api/service/serviceQueue';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { AmountText } from '../../kit/pad/AmountText';
+import { useToast } from '../../kit/toast/useToast';
+import { useServiceStaff } from '../people/useServiceStaff';
+import { useQueue } from './useQueue';
+
+/** A day that nobody has read from the server yet. */
+const emptyDay = (business_date: string): QueueView => ({
+  ...{ business_date, number_start: 1, entries: [], stale_open: [], busy: [] },
+});
+
+/** Gives a number to whoever stands in the door. Nothing has to be filled in. */
+export function JoinSheet({ onClose }: { onClose: () => void }) {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const outletId = useTillPairing()?.outletId ?? '';
+  const { working, today } = useServiceStaff();
+  const { itemsById } = useCatalog();
+  const view = useQueue(true);
+  const [name, setName] = useState('');
+  const [staffId, setStaffId] = useState<string | null>(null);
+  const [itemIds, setItemIds] = useState<readonly string[]>([]);
+  const [isBusy, setBusy] = useState(false);
+  const [no, setNo] = useState<number | null>(null);
+  const services = useMemo(
+    () => [...itemsById.values()].filter((item) => item.is_sellable && lineClassOf(item) === 'service'),
+    [itemsById],
+  );
+  const give = async () => {
+    if (isBusy) return;
+    setBusy(true);
+    try {
+      const about = { customer_name: name.trim() || null, customer_id: null };
+      const wishes = { wanted_staff_id: staffId, wanted_item_ids: [...itemIds] };
+      setNo(
+        await joinQueue(outletId, (view as QueueView | null) ?? emptyDay(today), { ...about, ...wishes }),
+      );
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'queue.failed'), { tone: 'danger', wrap: true });
+    } finally {
+      setBusy(false);
+    }
+  };
+  if (no !== null) {
+    return (
+      <ModalSheet
+        open
+        title={t('queue.told')}
+        subtitle={name.trim()}
+        onClose={onClose}
+        width={420}
+        footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.grow} />}
+      >
+        <View style={styles.number}>
+          <AmountText size={88}>{pad2(no)}</AmountText>
+        </View>
+      </ModalSheet>
+    );
+  }
+  const toggle = (id: string) =>
+    setItemIds(itemIds.includes(id) ? itemIds.filter((each) => each !== id) : [...itemIds, id]);
+  return (
+    <ModalSheet
+      open
+      title={t('queue.queue')}
+      onClose={onClose}
+      width={640}
+      footer={
+        <PrimaryCta label={t('queue.give')} busy={isBusy} onPress={() => void give()} style={styles.grow} />
+      }
+    >
+      <FormPart label={t('queue.name')}>
+        <TextField
+          autoFocus
+          purpose="personName"
+          value={name}
+          onChangeText={setName}
+          onSubmitEditing={() => void give()}
+          accessibilityLabel={t('queue.name')}
+          maxLength={80}
+        />
+      </FormPart>
+      {working.length > 1 && (
+        <FormPart label={t('queue.whom')}>
+          <View role="radiogroup" style={styles.chips}>
+            <SelectChip
+              label={t('queue.whoever')}
+              selected={staffId === null}
+              onPress={() => setStaffId(null)}
+            />
+            {working.map(({ id, shortName }) => (
+              <SelectChip
+                key={id}
+                label={shortName}
+                selected={staffId === id}
+                onPress={() => setStaffId(id)}
+              />
+            ))}
+          </View>
+        </FormPart>
+      )}
+      <FormPart label={t('queue.wants')}>
+        <View style={styles.chips}>
+          {services.map((item) => (
+            <SelectChip
+              key={item.id}
+              label={pickName(item, locale)}
+              selected={itemIds.includes(item.id)}
+              onPress={() => toggle(item.id)}
+            />
+          ))}
+        </View>
+      </FormPart>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  number: { alignItems: 'center', paddingVertical: 24 },
+  grow: { flex: 1 },
+});

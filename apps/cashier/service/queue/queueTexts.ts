@@ -1,0 +1,40 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { QueueEntry } from '@meradin/domain/service/queue';
+import { roundEta, type WaitEstimate } from '@meradin/domain/service/queueTimes';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { staffDisplayName, useServiceStaff } from '../people/useServiceStaff';
+
+/** How the queue is told to people. */
+export function useQueueTexts(nowMs: number) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { staff } = useServiceStaff();
+  const { knownItemsById } = useCatalog();
+  const nameOf = staffDisplayName(staff);
+  return {
+    nameOf: ({ customer_name }: Pick<QueueEntry, 'customer_name'>) => customer_name || t('queue.noName'),
+    /** "Potong dewasa, minta Andi" */
+    wish({ wanted_item_ids, wanted_staff_id }: QueueEntry): string {
+      const items = wanted_item_ids.flatMap((id) => {
+        const item = knownItemsById.get(id);
+        return item ? pickName(item, locale) : [];
+      });
+      const whom = wanted_staff_id
+        ? t('queue.wantsTpl', { name: nameOf(wanted_staff_id, '') })
+        : t('queue.anybody');
+      return [items.join(' + ') || t('queue.noWish'), whom].join(', ');
+    },
+    wait(estimate: WaitEstimate | null | undefined): string {
+      if (!estimate) return t('queue.noOne');
+      if (estimate.overdue) return t('queue.overdue');
+      const n = roundEta(estimate.waitMin);
+      return n === 0 ? t('queue.now') : t('queue.inTpl', { n });
+    },
+    since({ joined_at }: QueueEntry): string {
+      const n = Math.floor((nowMs - Date.parse(joined_at)) / 60_000);
+      return n < 1 ? t('queue.justArrived') : t('queue.arrivedTpl', { n });
+    },
+  };
+}

@@ -1,0 +1,96 @@
+import { useEffect } from 'react';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { onCalledElsewhere } from '../../api/service/queueRefusal';
+import { tellBusyStaff } from '../../api/service/serviceQueue';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { doneAt } from '../../service/chairs/chairs';
+import { asLinePerson, serveBy } from '../../service/chairs/takeChair';
+import { useMinutesOf } from '../../service/chairs/useChairs';
+import { useServiceStaff } from '../../service/people/useServiceStaff';
+import { elsewhereText } from '../../service/queue/elsewhereText';
+import { useHasQueue } from '../../service/queue/queueMode';
+import { markTakenElsewhere, useParkedOrders } from '../../submit/parkedOrders';
+import { swapTo } from '../../submit/swapTo';
+import { useMinuteNow } from '../../sync/useMinuteNow';
+
+/** Draws nothing: keeps who serves in step with the till. */
+export function KnowsPeople() {
+  useOnlyOne();
+  useTellBusy();
+  useLateCalls();
+  return null;
+}
+
+/** Where one person serves, all work is theirs, whoever stands at the till. */
+function useOnlyOne(): void {
+  const { only, staff, isKnown } = useServiceStaff();
+  const servedBy = useCart((cart) => cart.servedBy);
+  const isGone =
+    isKnown &&
+    servedBy !== null &&
+    !staff.some(({ id, archived_at }) => id === servedBy.staffId && !archived_at);
+  useEffect(() => {
+    if (only && (!servedBy || isGone)) changeCart(serveBy(asLinePerson(only)));
+    else if (isGone) changeCart((cart) => ({ ...cart, servedBy: null }));
+  }, [only, servedBy, isGone]);
+}
+
+const SETTLES_MS = 1_000;
+
+/** Other tills show who works here, and until when. */
+function useTellBusy(): void {
+  const outletId = useTillPairing()?.outletId ?? '';
+  const isOn = useHasQueue();
+  const order = useCart((cart) => cart.order);
+  const parked = useParkedOrders(outletId);
+  const minutesOf = useMinutesOf();
+  // Told again before the server forgets a till that has fallen silent.
+  const minute = useMinuteNow(isOn);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each minute tells it anew.
+  useEffect(() => {
+    const device_id = getPairedDeviceId();
+    if (!isOn || !outletId || !device_id) return;
+    const telling = setTimeout(() => {
+      const tickets = [{ order }, ...parked];
+      const ids = new Set(
+        tickets.flatMap((ticket) =>
+          ticket.order.flatMap(({ people = [] }) => people.map(({ staffId }) => staffId)),
+        ),
+      );
+      const busy = [...ids].flatMap((staff_id) => {
+        const [latest] = tickets
+          .flatMap((ticket) => doneAt(ticket, staff_id, minutesOf) ?? [])
+          .sort((one, other) => (other.until ?? 0) - (one.until ?? 0));
+        if (!latest) return [];
+        const est_until = latest.until && new Date(latest.until).toISOString();
+        return [{ staff_id, since: new Date(latest.since).toISOString(), est_until: est_until || null }];
+      });
+      tellBusyStaff({ outlet_id: outletId, device_id, busy });
+    }, SETTLES_MS);
+    return () => clearTimeout(telling);
+  }, [isOn, outletId, order, parked, minutesOf, minute]);
+}
+
+/** Two tills have called the same customer, one of them without a connection. Its ticket waits, with a mark. */
+function useLateCalls(): void {
+  const t = useT();
+  const toast = useToast();
+  const outletId = useTillPairing()?.outletId ?? '';
+  useEffect(
+    () =>
+      onCalledElsewhere((entry) => {
+        if (entry.called_device_id === getPairedDeviceId()) return;
+        const text = elsewhereText(entry, t);
+        if (getCart().queue?.entryId === entry.id) {
+          changeCart((cart) => ({ ...cart, queue: cart.queue && { ...cart.queue, takenElsewhere: text } }));
+          swapTo(outletId, nextGuest());
+        } else markTakenElsewhere(outletId, entry.id, text);
+        toast.show(text, { tone: 'warn', ms: 8_000, wrap: true });
+      }),
+    [t, toast, outletId],
+  );
+}

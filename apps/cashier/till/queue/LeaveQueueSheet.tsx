@@ -1,0 +1,48 @@
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { endWait, restoreToQueue } from '../../api/service/serviceQueue';
+import { getCart, swapCart } from '../../cart/cartStore';
+import { nextGuest } from '../../cart/nextGuest';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useToast } from '../../kit/toast/useToast';
+import { closeSheet } from '../sheets';
+
+/** The ticket of somebody who was called is deleted: they wait again, or have gone. Otherwise the chair stays taken. */
+export function LeaveQueueSheet() {
+  const t = useT();
+  const toast = useToast();
+  const outletId = useTillPairing()?.outletId ?? '';
+  const { queue, customer, customerName } = getCart();
+  const decide = (tell: (entryId: string) => Promise<void>) => {
+    closeSheet();
+    if (!queue) return;
+    swapCart(nextGuest());
+    tell(queue.entryId).catch(() => toast.show(t('queue.failed'), { tone: 'danger' }));
+  };
+  const name = customer?.name || customerName || queue?.name || t('queue.noName');
+  return (
+    <ModalSheet
+      open
+      title={t('queue.leaveTitleTpl', { name })}
+      onClose={closeSheet}
+      width={440}
+      footer={
+        <>
+          <GhostButton onPress={() => decide((id) => endWait(outletId, id, 'left'))} style={{ flex: 1 }}>
+            {t('queue.left')}
+          </GhostButton>
+          <PrimaryCta
+            label={t('queue.waitAgain')}
+            onPress={() => decide((id) => restoreToQueue(outletId, id))}
+            style={{ flex: 1 }}
+          />
+        </>
+      }
+    >
+      <Text>{t('queue.leaveHint')}</Text>
+    </ModalSheet>
+  );
+}

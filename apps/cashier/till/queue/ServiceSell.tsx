@@ -1,0 +1,62 @@
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { useIsCatalogRead } from '../../catalog/useCatalog';
+import { RAIL_WIDTH } from '../../kit/phone/gridLayout';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ChairRow } from '../../service/chairs/ChairRow';
+import { CallPane } from '../../service/queue/CallPane';
+import { QueueList } from '../../service/queue/QueueList';
+import { setSellMode, useSellMode } from '../../service/queue/queueMode';
+import { useWaiting } from '../../service/queue/useWaiting';
+import { ProductPane } from '../menu/ProductPane';
+import { OrderPane } from '../order/OrderPane';
+import { openQueueTicket } from './openQueueTicket';
+
+const WIDE_FROM = 1200;
+
+/** The chairs on top; below them what can be sold or who waits, and beside it the ticket or the next call. */
+export function ServiceSell() {
+  const { width } = useWindowDimensions();
+  const theme = useThemeOnly();
+  const mode = useSellMode();
+  const paper = width >= WIDE_FROM ? 400 : 360;
+  // No sum before it is known what each line costs and how it is taxed.
+  const isRead = useIsCatalogRead();
+  const isQueue = mode === 'queue';
+  return (
+    <View style={styles.work}>
+      <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
+        <ChairRow onTaken={() => setSellMode('sell')} />
+        <View style={[styles.fill, isQueue && styles.hidden]}>
+          <ProductPane startWidth={width - RAIL_WIDTH - paper} />
+        </View>
+        {isQueue && <QueueHalf part="list" />}
+      </View>
+      <View style={[{ width: paper }, isQueue && styles.hidden]}>
+        {isRead && <OrderPane width={paper} />}
+      </View>
+      {isQueue && (
+        <View style={{ width: paper }}>
+          <QueueHalf part="call" />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function QueueHalf({ part }: { part: 'list' | 'call' }) {
+  const waiting = useWaiting();
+  const outletId = useTillPairing()?.outletId ?? '';
+  return part === 'list' ? (
+    <QueueList waiting={waiting} />
+  ) : (
+    <CallPane waiting={waiting} onOpen={(entry, person) => openQueueTicket(outletId, entry, person)} />
+  );
+}
+
+const styles = StyleSheet.create({
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  tray: { flex: 1, minWidth: 0, borderTopLeftRadius: 22, borderTopRightRadius: 22, overflow: 'hidden' },
+  fill: { flex: 1, minHeight: 0 },
+  hidden: { display: 'none' },
+});

@@ -1,0 +1,36 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { QueueEntry } from '@meradin/domain/service/queue';
+import { addItem } from '../../cart/addItem';
+import { nextGuest } from '../../cart/nextGuest';
+import { getCatalog } from '../../catalog/useCatalog';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
+import { asLinePerson } from '../../service/chairs/takeChair';
+import type { ServicePerson } from '../../service/people/useServiceStaff';
+import { setSellMode } from '../../service/queue/queueMode';
+import { swapTo } from '../../submit/swapTo';
+import { choiceSheet } from '../menu/choiceSheet';
+import { openSheet, type TillSheet } from '../sheets';
+
+/** The ticket of whoever was called, with what they want on it. What needs a choice asks for it. */
+export function openQueueTicket(outletId: string, entry: QueueEntry, person: ServicePerson | null): void {
+  const name = entry.customer_name ?? '';
+  swapTo(outletId, {
+    ...nextGuest(),
+    servedBy: person && asLinePerson(person),
+    queue: { entryId: entry.id, no: entry.queue_no, name },
+    ...(entry.customer_id ? { customer: { id: entry.customer_id, name } } : { customerName: name }),
+  });
+  setSellMode('sell');
+  const { itemsById } = getCatalog();
+  const asks: TillSheet[] = [];
+  for (const id of entry.wanted_item_ids) {
+    const item = itemsById.get(id);
+    if (!item) continue;
+    const sheet = choiceSheet(item, pickName(item, langToLocale(currentLang() ?? 'ID')));
+    if (sheet) asks.push(sheet);
+    else void addItem(item, {});
+  }
+  // The others are a tap away on the menu.
+  if (asks[0]) openSheet(asks[0]);
+}
