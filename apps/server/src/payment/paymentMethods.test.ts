@@ -1,4 +1,4 @@
-import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/payment/paymentMethods';
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -41,5 +41,10 @@ test('every change of an own method answers the whole list', async () => {
   expect((await shop.owner.post(path, { name: 'X', rail_method: 'seashells' })).body.error).toBe(
     'custom_method_rail_invalid',
   );
+  expect((await shop.owner.post(path, { name: 'X', rail_method: 'stored_value' })).status).toBe(422);
+  expect(await shop.owner.post(path, { name: ' qris bca', rail_method: 'manual_edc' })).toMatchObject({
+    status: 422,
+    body: { error: 'custom_method_name_taken' },
+  });
   expect((await shop.owner.delete(`${path}/${method.id}`)).body.methods).toEqual([]);
 });

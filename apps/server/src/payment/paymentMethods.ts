@@ -1,21 +1,23 @@
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { Id } from '@meradin/wire/fields';
 import {
   CustomPaymentMethod,
   CustomPaymentMethodChange,
   CustomPaymentMethodList,
-  DEFAULT_PAYMENT_METHODS,
   NewCustomPaymentMethod,
   PaymentCatalog,
   type PaymentMethodConfig,
   PaymentMethodList,
 } from '@meradin/wire/payment/paymentMethods';
 import Type from 'typebox';
+import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
+import { noteSetting } from '../outlet/noteSetting.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paymentCatalog } from './paymentCatalog.ts';
 
@@ -47,11 +49,15 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
   route.patch(methodsPath, { who, body: PaymentMethodList, answer: PaymentMethodList, tells }, (call) => {
     const { db, params, body } = call;
     const { id } = db.get(outlets, params.outlet_id);
-    refuseUnready(body.methods, paymentMethodsOf(db, id));
+    const before = { methods: paymentMethodsOf(db, id) };
+    refuseUnready(body.methods, before.methods);
+    if (before.methods.some(({ enabled }) => enabled)) refuseNone(db, id, body.methods);
     const change = { methods: body.methods };
-    return db.find(paymentMethods, id)
+    const after = db.find(paymentMethods, id)
       ? db.update(paymentMethods, id, change)
       : db.insert(paymentMethods, { id, ...change });
+    noteSetting(call, 'payment_methods_changed', { before, after, fields: ['methods'], outlet_id: id });
+    return after;
   });
 
   const customPath = '/v1/outlets/:outlet_id/custom-payment-methods';
@@ -59,27 +65,53 @@ export const paymentMethodRoutes = resource('payment_methods', (route) => {
   route.get(customPath, { who: atTills, answer }, ({ db, params }) =>
     customMethodsOf(db, db.get(outlets, params.outlet_id).id),
   );
-  route.post(customPath, { who, body: NewCustomPaymentMethod, answer, tells }, ({ db, params, body }) => {
+  route.post(customPath, { who, body: NewCustomPaymentMethod, answer, tells }, (call) => {
+    const { db, params, body } = call;
     const { id: outlet_id } = db.get(outlets, params.outlet_id);
-    refuseUnknownRail(body.rail_method);
-    db.insert(customPaymentMethods, { ...body, outlet_id, enabled: true });
-    return customMethodsOf(db, outlet_id);
+    return noting(call, outlet_id, () => {
+      refuseOwn(db, outlet_id, body);
+      db.insert(customPaymentMethods, { ...body, name: body.name.trim(), outlet_id, enabled: true });
+    });
   });
   route.patch(
     `${customPath}/:custom_method_id`,
     { who, body: CustomPaymentMethodChange, answer, tells },
     (call) => {
       const { db, params, body } = call;
-      refuseUnknownRail(body.rail_method);
-      db.update(customPaymentMethods, customMethod(db, params).id, body);
-      return customMethodsOf(db, params.outlet_id);
+      const { id } = customMethod(db, params);
+      return noting(call, params.outlet_id, () => {
+        refuseOwn(db, params.outlet_id, body, id);
+        const name = body.name?.trim();
+        db.update(customPaymentMethods, id, { ...body, ...(name && { name }) });
+        refuseNone(db, params.outlet_id);
+      });
     },
   );
-  route.delete(`${customPath}/:custom_method_id`, { who, answer, tells }, ({ db, params }) => {
-    db.remove(customPaymentMethods, customMethod(db, params).id);
-    return customMethodsOf(db, params.outlet_id);
+  route.delete(`${customPath}/:custom_method_id`, { who, answer, tells }, (call) => {
+    const { db, params } = call;
+    return noting(call, params.outlet_id, () => {
+      db.remove(customPaymentMethods, customMethod(db, params).id);
+      refuseNone(db, params.outlet_id);
+    });
   });
 });
+
+/** Leaves who changed an outlet's own methods, and answers them all. */
+function noting(call: BusinessCall, outlet_id: string, change: () => void): CustomPaymentMethodList {
+  const before = { own_methods: customMethodsOf(call.db, outlet_id).methods };
+  change();
+  const answer = customMethodsOf(call.db, outlet_id);
+  const after = { own_methods: answer.methods };
+  noteSetting(call, 'payment_methods_changed', { before, after, fields: ['own_methods'], outlet_id });
+  return answer;
+}
+
+/** Guests have to be able to pay. Refused as a whole, whatever was written is undone. */
+function refuseNone(db: Db, outletId: string, methods = paymentMethodsOf(db, outletId)): void {
+  const isOne = methods.some(({ enabled }) => enabled);
+  if (!isOne && !db.first(customPaymentMethods, { outlet_id: outletId, enabled: true }))
+    refuse(422, 'payment_methods_empty');
+}
 
 export const paymentMethodsOf = (db: Db, outletId: string): PaymentMethodConfig[] =>
   db.find(paymentMethods, outletId)?.methods ?? [...DEFAULT_PAYMENT_METHODS];
@@ -115,8 +147,16 @@ const customMethod = (
 
 const known = (method: string) => paymentCatalog.find((entry) => entry.method === method);
 
-function refuseUnknownRail(method?: string): void {
-  if (method && !known(method)) refuse(422, 'custom_method_rail_invalid');
+/** Somebody looks whether the money has come; nothing else tells. */
+const OWN_RAILS = ['qris_static', 'manual_edc', 'manual_transfer'];
+
+function refuseOwn(db: Db, outlet_id: string, change: CustomPaymentMethodChange, id?: string): void {
+  const { name, rail_method } = change;
+  if (rail_method && !OWN_RAILS.includes(rail_method)) refuse(422, 'custom_method_rail_invalid');
+  const plain = (text: string) => text.trim().toLowerCase();
+  const others = db.list(customPaymentMethods, { outlet_id }).filter((method) => method.id !== id);
+  if (name !== undefined && others.some((method) => plain(method.name) === plain(name)))
+    refuse(422, 'custom_method_name_taken');
 }
 
 /** What is on already may stay on: the owner has to be able to save the rest. */
@@ -124,6 +164,8 @@ function refuseUnready(
   wanted: readonly PaymentMethodConfig[],
   present: readonly PaymentMethodConfig[],
 ): void {
+  if (new Set(wanted.map(({ method }) => method)).size < wanted.length)
+    refuse(400, 'invalid_request', { fields: ['methods'] });
   const on = new Set(present.filter(({ enabled }) => enabled).map(({ method }) => method));
   for (const { method, enabled } of wanted) {
     const { is_provider_available } =

@@ -18,23 +18,24 @@ import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
-import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { trackSave } from '../../../kit/settings/saveStatus';
-import { ToggleSwitch } from '../../../kit/settings/ToggleSwitch';
+import { AskSheet } from '../AskSheet';
+import { OwnMethodRow, RAILS, type Rail } from './OwnMethodRow';
 
 const none: never[] = [];
-/** Through these the money of an outlet's own method can arrive; each is confirmed by hand. */
-const RAILS = ['qris_static', 'manual_edc', 'manual_transfer'] as const;
-type Rail = (typeof RAILS)[number];
+export function useOwnMethods(outletId: string): readonly CustomPaymentMethod[] {
+  const read = () => getCachedCustomPaymentMethodsSync(outletId) ?? none;
+  return useSyncExternalStore(subscribeCustomPaymentMethods, read, read);
+}
 
 /** Ways of paying that the outlet named itself, such as the sticker of one bank. */
 export function MerchantMethodsCard({ outletId, canEdit }: { outletId: string; canEdit: boolean }) {
   const t = useT();
   const isOnline = useOnlineStatus() === 'online';
-  const read = () => getCachedCustomPaymentMethodsSync(outletId) ?? none;
-  const methods = useSyncExternalStore(subscribeCustomPaymentMethods, read, read);
+  const methods = useOwnMethods(outletId);
   const [error, setError] = useState<string | null>(null);
   const [name, setName] = useState('');
+  const [deleting, setDeleting] = useState<CustomPaymentMethod | null>(null);
   const [rail, setRail] = useState<Rail>('qris_static');
   const writes = useRef(Promise.resolve());
   useEffect(() => void refreshCustomPaymentMethodsCache(outletId), [outletId]);
@@ -68,26 +69,14 @@ export function MerchantMethodsCard({ outletId, canEdit }: { outletId: string; c
       title={t('settings.payments.custom.title')}
       desc={t('settings.payments.custom.desc')}
     >
-      {methods.map((method: CustomPaymentMethod) => (
-        <SettingsRow key={method.id} label={method.name} desc={railName(method.rail_method)} controlEnd>
-          {!locked && (
-            <GhostButton
-              tone="danger"
-              accessibilityLabel={t('settings.payments.custom.deleteTpl', { name: method.name })}
-              onPress={() => void write(() => deleteCustomPaymentMethod(outletId, method.id))}
-            >
-              {t('settings.payments.custom.delete')}
-            </GhostButton>
-          )}
-          <ToggleSwitch
-            value={method.enabled}
-            disabled={locked}
-            accessibilityLabel={method.name}
-            onChange={(enabled) =>
-              void write(() => updateCustomPaymentMethod(outletId, method.id, { enabled }))
-            }
-          />
-        </SettingsRow>
+      {methods.map((method) => (
+        <OwnMethodRow
+          key={method.id}
+          method={method}
+          locked={locked}
+          onChange={(change) => void write(() => updateCustomPaymentMethod(outletId, method.id, change))}
+          onDelete={() => setDeleting(method)}
+        />
       ))}
       {canEdit && (
         <View style={styles.form}>
@@ -111,6 +100,19 @@ export function MerchantMethodsCard({ outletId, canEdit }: { outletId: string; c
             {t('settings.payments.custom.add')}
           </GhostButton>
         </View>
+      )}
+      {deleting && (
+        <AskSheet
+          title={t('settings.payments.custom.deleteTpl', { name: deleting.name })}
+          icon={I.Trash}
+          lines={[t('settings.payments.custom.deleteBody')]}
+          yes={t('settings.payments.custom.delete')}
+          onClose={() => setDeleting(null)}
+          onConfirm={async () => {
+            await trackSave(deleteCustomPaymentMethod(outletId, deleting.id));
+            setDeleting(null);
+          }}
+        />
       )}
     </SettingsCard>
   );

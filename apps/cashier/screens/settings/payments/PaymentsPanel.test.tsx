@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { refreshOutletsCache } from '../../../api/outlet/outlets';
 import { SessionContext } from '../../../session/SessionContext';
@@ -48,6 +48,31 @@ test('two quick changes are both kept, a refused one goes back and says why', as
   });
   press('Tambah');
   await screen.findByRole('switch', { name: 'QRIS Nusa' });
-  press('Hapus QRIS Nusa');
+  press('Atur QRIS Nusa');
+  press('Hapus');
+  // It asks first.
+  fireEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Hapus' }));
   await waitFor(() => expect(screen.queryByRole('switch', { name: 'QRIS Nusa' })).toBeNull());
+});
+
+test('the last way to pay stays on and says why', async () => {
+  const { shop } = await openShop(server);
+  const path = `/v1/outlets/${shop.outlet.id}/payment-methods`;
+  const cash = { method: 'cash', enabled: true, display_order: 1 };
+  await shop.owner.patch(path, { methods: [cash, { ...cash, method: 'tab', enabled: false }] });
+  await refreshOutletsCache();
+  const session = enterAsOwner(anAccount(shop));
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <PaymentsPanel />
+    </SessionContext>,
+  );
+  fireEvent.click(await screen.findByRole('switch', { name: 'Tunai' }));
+  await screen.findByText(/Setidaknya satu cara bayar/);
+  expect(toggle('Tunai').getAttribute('aria-checked')).toBe('true');
+  expect((await shop.owner.patch(path, { methods: [{ ...cash, enabled: false }] })).body.error).toBe(
+    'payment_methods_empty',
+  );
+  fireEvent.click(screen.getByRole('button', { name: /^Cara lain/ }));
+  await screen.findByRole('switch', { name: 'OVO' });
 });

@@ -1,21 +1,28 @@
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOnlineStatus } from '../../../api/online/onlineStatus';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
+import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { pickMethodLabel } from '../../../payment/methodLabel';
 import { useCan } from '../../../session/permissions/useCan';
-import { MerchantMethodsCard } from './MerchantMethodsCard';
+import { AskSheet } from '../AskSheet';
+import { MerchantMethodsCard, useOwnMethods } from './MerchantMethodsCard';
 import { MethodEditor } from './MethodEditor';
 import { MethodRow } from './MethodRow';
-import { methodRows, withRow, withRowMoved } from './methodRows';
+import { methodRows, withDefaults, withRow, withRowMoved } from './methodRows';
 import { useMethodConfigs } from './useMethodConfigs';
 
 export function PaymentsPanel() {
@@ -27,10 +34,59 @@ export function PaymentsPanel() {
 function OutletPayments({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const canEdit = useCan('settings.payment_methods.edit');
+  const isOnline = useOnlineStatus() === 'online';
+  const canEdit = useCan('settings.payment_methods.edit') && isOnline;
+  const theme = useThemeOnly();
   const { catalog, configs, error, save } = useMethodConfigs(outlet.id);
+  const own = useOwnMethods(outlet.id);
   const [openMethod, setOpenMethod] = useState<string | null>(null);
-  const rows = methodRows(catalog, configs);
+  const [showsOthers, setShowsOthers] = useState(false);
+  const [isLast, setIsLast] = useState(false);
+  const [switchedOff, setSwitchedOff] = useState<readonly string[]>([]);
+  const [isRestoring, setIsRestoring] = useState(false);
+  const known = methodRows(catalog, configs);
+  // What was just switched off stays where it was, so that it can be switched on again.
+  const on = known.filter(({ method, enabled }) => enabled || switchedOff.includes(method));
+  const others = known.filter((row) => !on.includes(row));
+  const rows = [...on, ...others];
+  const Chevron = showsOthers ? I.ChevronU : I.ChevronD;
+  const isOnlyOne = on.filter(({ enabled }) => enabled).length === 1 && !own.some(({ enabled }) => enabled);
+
+  function toggle(method: string, enabled: boolean) {
+    setIsLast(!enabled && isOnlyOne);
+    if (!enabled && isOnlyOne) return;
+    if (!enabled) setSwitchedOff((before) => [...before, method]);
+    save(withRow(configs, rows, method, { enabled }));
+  }
+
+  const rowOf = (row: PaymentMethodConfig, at: number, last: boolean) => {
+    const { method } = row;
+    const open = openMethod === method;
+    return (
+      <View key={method}>
+        <MethodRow
+          row={row}
+          name={pickMethodLabel(method, { configs, catalog }, locale, t)}
+          open={open}
+          canEdit={canEdit}
+          last={last}
+          onToggle={(enabled) => toggle(method, enabled)}
+          onOpen={() => setOpenMethod(open ? null : method)}
+        />
+        {open && (
+          <MethodEditor
+            row={row}
+            usualName={pickMethodLabel(method, { configs: [], catalog }, locale, t)}
+            first={at === 0 || at >= on.length}
+            last={at >= on.length - 1}
+            onMove={(by) => save(withRowMoved(configs, rows, at, by))}
+            onLabels={(label_localized) => save(withRow(configs, rows, method, { label_localized }))}
+          />
+        )}
+      </View>
+    );
+  };
+
   return (
     <View style={styles.cards}>
       <SettingsCard
@@ -39,34 +95,42 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
         desc={t('settings.payments.savesItself')}
       >
         {error && <Note tone="danger">{error}</Note>}
-        {rows.map((row, at) => {
-          const { method } = row;
-          const open = openMethod === method;
-          return (
-            <View key={method}>
-              <MethodRow
-                row={row}
-                name={pickMethodLabel(method, { configs, catalog }, locale, t)}
-                open={open}
-                canEdit={canEdit}
-                last={at === rows.length - 1}
-                onToggle={(enabled) => save(withRow(configs, rows, method, { enabled }))}
-                onOpen={() => setOpenMethod(open ? null : method)}
-              />
-              {open && (
-                <MethodEditor
-                  row={row}
-                  usualName={pickMethodLabel(method, { configs: [], catalog }, locale, t)}
-                  first={at === 0}
-                  last={at === rows.length - 1}
-                  onMove={(by) => save(withRowMoved(configs, rows, at, by))}
-                  onLabels={(label_localized) => save(withRow(configs, rows, method, { label_localized }))}
-                />
-              )}
-            </View>
-          );
-        })}
+        {isLast && <Note tone="gold">{t('error.code.paymentMethodsEmpty')}</Note>}
+        {on.map((row, at) => rowOf(row, at, false))}
+        <Press
+          label={t('settings.payments.othersTpl', { n: others.length })}
+          expanded={showsOthers}
+          onPress={() => setShowsOthers(!showsOthers)}
+          style={[styles.others, showsOthers && { borderBottomWidth: 1, borderColor: theme.rowRule }]}
+        >
+          <Text style={[styles.othersLabel, { color: theme.textSub }]}>
+            {t('settings.payments.othersTpl', { n: others.length })}
+          </Text>
+          <Chevron size={18} color={theme.textMuted} />
+        </Press>
+        {showsOthers && others.map((row, at) => rowOf(row, on.length + at, false))}
+        {showsOthers && canEdit && (
+          <View style={styles.restore}>
+            <GhostButton icon={I.RotateCcw} onPress={() => setIsRestoring(true)}>
+              {t('settings.payments.restore')}
+            </GhostButton>
+          </View>
+        )}
       </SettingsCard>
+      {isRestoring && (
+        <AskSheet
+          title={t('settings.payments.restoreTitle')}
+          icon={I.RotateCcw}
+          lines={[t('settings.payments.restoreBody')]}
+          yes={t('settings.payments.restore')}
+          tone="brand"
+          onClose={() => setIsRestoring(false)}
+          onConfirm={async () => {
+            save(withDefaults(configs));
+            setIsRestoring(false);
+          }}
+        />
+      )}
       <MerchantMethodsCard outletId={outlet.id} canEdit={canEdit} />
       <SettingsCard>
         <ToggleRow
@@ -86,4 +150,9 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
   );
 }
 
-const styles = StyleSheet.create({ cards: { gap: 16 } });
+const styles = StyleSheet.create({
+  cards: { gap: 16 },
+  others: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 56 },
+  othersLabel: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  restore: { flexDirection: 'row', paddingVertical: 16 },
+});

@@ -1,6 +1,6 @@
 import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 import { expect, test } from 'vitest';
-import { methodRows, withRowMoved } from './methodRows';
+import { methodRows, withDefaults, withRowMoved } from './methodRows';
 
 const entry = (method: string, order: number, more = {}) =>
   ({
@@ -32,4 +32,13 @@ test('shows what can be switched on, and a move keeps the methods that it does n
   ]);
   expect(withRowMoved(configs, rows, 0, 1).map(({ method }) => method)).toEqual(['ovo', 'cash', 'alipay']);
   expect(withRowMoved(configs, rows, 0, -1)).toEqual(configs);
+});
+
+test('the usual methods come back, with the names of the outlet and beside what members hold', () => {
+  const named = { ...config('qris', 1), enabled: false, label_localized: { 'id-ID': 'QRIS kami' } };
+  const restored = withDefaults([named, config('stored_value', 5)]);
+  const of = (method: string) => restored.find((row) => row.method === method);
+  expect(of('qris')).toEqual({ ...named, enabled: true, display_order: 200 });
+  expect(of('stored_value')?.enabled).toBe(true);
+  expect(of('cash')?.enabled).toBe(true);
 });

@@ -1,3 +1,4 @@
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import type { PaymentCatalogEntry, PaymentMethodConfig } from '@meradin/wire/payment/paymentMethods';
 
 /** Points and stamps are part of a programme for members, which has settings of its own. */
@@ -50,6 +51,15 @@ export function withRowMoved(
     ...notIn(rows, configs),
   ];
 }
+
+/** As every outlet begins. Names stay, and so does what no outlet begins with, such as money that members hold. */
+export const withDefaults = (configs: readonly PaymentMethodConfig[]): PaymentMethodConfig[] => [
+  ...DEFAULT_PAYMENT_METHODS.map((usual) => ({
+    ...configs.find(({ method }) => method === usual.method),
+    ...usual,
+  })),
+  ...notIn(DEFAULT_PAYMENT_METHODS, configs),
+];
 
 const notIn = (rows: readonly PaymentMethodConfig[], configs: readonly PaymentMethodConfig[]) =>
   configs.filter(({ method }) => !rows.some((row) => row.method === method));

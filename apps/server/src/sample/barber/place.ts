@@ -1,4 +1,4 @@
-import { DEFAULT_PAYMENT_METHODS } from '@meradin/wire/payment/paymentMethods';
+import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import { customers } from '../../customers/rows.ts';
 import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';

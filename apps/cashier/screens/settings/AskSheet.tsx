@@ -1,0 +1,85 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import type { IconComponent } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** Says what follows before something is done that can't be taken back. */
+export function AskSheet(props: {
+  title: string;
+  subtitle?: string;
+  icon: IconComponent;
+  /** What becomes of it, a paragraph each. */
+  lines: readonly string[];
+  /** The words of the button that does it. */
+  yes: string;
+  tone?: 'brand' | 'danger';
+  onClose: () => void;
+  /** Rejects when it wasn't done. */
+  onConfirm: () => Promise<unknown>;
+  children?: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const { tone = 'danger' } = props;
+  const confirm = useOneAtATime(async () => {
+    setBusy(true);
+    setError(null);
+    try {
+      await props.onConfirm();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      setBusy(false);
+    }
+  });
+  return (
+    <ModalSheet
+      open
+      onClose={busy ? undefined : props.onClose}
+      title={props.title}
+      titleLines={2}
+      subtitle={props.subtitle}
+      icon={props.icon}
+      width={480}
+      footer={
+        <>
+          <GhostButton disabled={busy} onPress={props.onClose} style={styles.half}>
+            {t('common.cancel')}
+          </GhostButton>
+          <PrimaryCta
+            tone={tone}
+            label={props.yes}
+            busy={busy}
+            onPress={() => void confirm()}
+            style={styles.half}
+          />
+        </>
+      }
+    >
+      <View style={styles.texts}>
+        {props.lines.map((line) => (
+          <Text key={line} style={[styles.body, { color: theme.textSub }]}>
+            {line}
+          </Text>
+        ))}
+        {props.children}
+        {error && <Note tone="danger">{error}</Note>}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  half: { flex: 1 },
+  texts: { gap: 10 },
+  body: { fontSize: 15, lineHeight: 22 },
+});
