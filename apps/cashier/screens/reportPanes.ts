@@ -77,6 +77,13 @@ export const reportPanes: readonly ReportPane[] = [
     },
   },
   own('ingredientUsage', 'stock', () => ingredientUsage().IngredientUsagePane),
+  own('pl', 'books', () => pl().PlPane),
+  own('cashFlow', 'books', () => cashFlow().CashFlowPane),
+  own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
+  own('trialBalance', 'books', () => trialBalance().TrialBalancePane),
+  own('ledger', 'books', () => ledger().LedgerPane),
+  own('arAging', 'books', () => arAging().ArAgingPane),
+  own('apAging', 'books', () => apAging().ApAgingPane),
   own('auditLog', 'books', () => auditLog().AuditLogPane),
 ];
 
@@ -88,6 +95,16 @@ const cancelledLines = (): typeof import('../reports/losses/CancelledLinesPane')
   require('../reports/losses/CancelledLinesPane');
 const ingredientUsage = (): typeof import('../stock/usage/IngredientUsagePane') =>
   require('../stock/usage/IngredientUsagePane');
+const pl = (): typeof import('../reports/books/PlPane') => require('../reports/books/PlPane');
+const cashFlow = (): typeof import('../reports/books/CashFlowPane') =>
+  require('../reports/books/CashFlowPane');
+const balanceSheet = (): typeof import('../reports/books/BalanceSheetPane') =>
+  require('../reports/books/BalanceSheetPane');
+const trialBalance = (): typeof import('../reports/books/TrialBalancePane') =>
+  require('../reports/books/TrialBalancePane');
+const ledger = (): typeof import('../reports/books/LedgerPane') => require('../reports/books/LedgerPane');
+const arAging = (): typeof import('../reports/books/ArAgingPane') => require('../reports/books/ArAgingPane');
+const apAging = (): typeof import('../reports/books/ApAgingPane') => require('../reports/books/ApAgingPane');
 const auditLog = (): typeof import('../reports/losses/AuditLogPane') =>
   require('../reports/losses/AuditLogPane');
 const cashStatement = (): typeof import('../reports/cash/CashStatementPane') =>

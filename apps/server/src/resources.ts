@@ -14,6 +14,8 @@ import { reservationRoutes } from './booking/reservations.ts';
 import { bookingEndRoutes } from './booking/settleBooking.ts';
 import { bookingVisitRoutes } from './booking/visits.ts';
 import { waitlistRoutes } from './booking/waitlist.ts';
+import { agingRoutes } from './books/aging.ts';
+import { booksRoutes } from './books/books.ts';
 import { bestSellerRoutes } from './catalog/bestSellers.ts';
 import { bundleSlotRoutes } from './catalog/bundleSlots.ts';
 import { categoryRoutes } from './catalog/categories.ts';
@@ -269,6 +271,8 @@ export const resources: Resource[] = [
   taxReportRoutes,
   cashReportRoutes,
   lossReportRoutes,
+  booksRoutes,
+  agingRoutes,
   shiftReportRoutes,
   shiftRoutes,
   signupRoutes,

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { isCsvTooLarge, shareCsv } from '../../api/reports/exportCsv';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
@@ -15,6 +15,7 @@ export function ExportButton<Row>(props: {
   title: string;
   rows: readonly Row[];
   columns: readonly Column<Row>[];
+  style?: StyleProp<ViewStyle>;
 }) {
   const t = useT();
   const toast = useToast();
@@ -32,7 +33,7 @@ export function ExportButton<Row>(props: {
       testID="report-export"
       label={t('reports.exportTpl', { period: props.period })}
       onPress={() => void take()}
-      style={styles.button}
+      style={props.style ?? styles.button}
     />
   );
 }

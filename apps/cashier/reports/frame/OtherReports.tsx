@@ -20,6 +20,13 @@ export const OWN_REPORTS = [
   'pb1',
   'taxPayable',
   'reconciliation',
+  'pl',
+  'cashFlow',
+  'balanceSheet',
+  'trialBalance',
+  'ledger',
+  'arAging',
+  'apAging',
   'auditLog',
 ] as const;
 

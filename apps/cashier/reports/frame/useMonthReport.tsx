@@ -14,6 +14,7 @@ import { chooseReportMonth, useReportMonth } from './openReport';
 
 export interface MonthReport<T> {
   load: ReportLoad<T>;
+  outletId: string | undefined;
   /** As far as it has come. */
   period: ReportPeriod;
   /** "November" */
@@ -26,7 +27,7 @@ export interface MonthReport<T> {
 /** A report of one month, and the choice of it. */
 export function useMonthReport<T>(source: {
   id: ReportId;
-  fetch: (params: MonthParams) => Promise<T>;
+  fetch: (params: MonthParams, period: ReportPeriod) => Promise<T>;
   isEmpty: (data: T) => boolean;
   /** It never parts the business by outlets. */
   isOfAll?: true;
@@ -40,11 +41,12 @@ export function useMonthReport<T>(source: {
   const load = useReport({
     id: source.id,
     params,
-    fetch: () => source.fetch(params),
+    fetch: () => source.fetch(params, period),
     isEmpty: source.isEmpty,
   });
   return {
     load,
+    outletId,
     period,
     name: monthName(period.from, locale),
     fileMonth: period.from.slice(0, 7),

@@ -20,6 +20,13 @@ export const TILL_REPORT_CAPS = {
   cancelledLines: 'report.sales.view',
   ingredientUsage: 'report.sales.view',
   auditLog: 'report.audit.view',
+  pl: 'report.accounting.view',
+  cashFlow: 'report.accounting.view',
+  balanceSheet: 'report.accounting.view',
+  trialBalance: 'report.accounting.view',
+  ledger: 'report.accounting.view',
+  arAging: 'report.accounting.view',
+  apAging: 'report.accounting.view',
 } as const satisfies Record<string, CapabilityKey>;
 
 export type ReportId = keyof typeof TILL_REPORT_CAPS;

@@ -1,5 +1,7 @@
+import { Time } from '@meradin/wire/fields';
 import type { MovementPurpose, NewTillMovement } from '@meradin/wire/shift/tillMovements';
 import { NewSupplierInvoice, SupplierInvoice, SupplierInvoiceList } from '@meradin/wire/stock/purchasing';
+import Type from 'typebox';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
@@ -8,7 +10,12 @@ import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { suppliers } from './suppliers.ts';
 
-export const supplierInvoices = table('supplier_invoices', SupplierInvoice, { indexes: [['status']] });
+export const supplierInvoices = table(
+  'supplier_invoices',
+  // Earlier bills don't know when they were written down.
+  Type.Object({ ...SupplierInvoice.properties, created_at: Type.Optional(Time) }),
+  { indexes: [['status']] },
+);
 
 const who = { canWithPin: 'cash.pay_out' } as const;
 

@@ -1,0 +1,65 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { ApAgingReport, ApAgingRow } from '@meradin/wire/books/aging';
+import { fetchApAging } from '../../api/books/books';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import type { Column } from '../frame/columns';
+import { TablePane } from '../frame/TablePane';
+import { useReport } from '../load/useReport';
+import { AgingSum } from './AgingSum';
+import { AGES } from './ages';
+
+const isEmpty = ({ buckets }: ApAgingReport) => buckets.length === 0;
+
+/** Which suppliers wait for their money, and for how long. */
+export function ApAgingPane() {
+  const t = useT();
+  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const load = useReport({ id: 'apAging', params: { today }, fetch: () => fetchApAging(today), isEmpty });
+  const { data } = load;
+  const columns: readonly Column<ApAgingRow>[] = [
+    { label: 'reports.books.ap.col.supplier', kind: 'text', of: (row) => row.supplier_name },
+    { label: 'reports.books.ap.col.due', kind: 'day', of: (row) => row.next_due, yields: 1 },
+    {
+      label: 'reports.books.ap.col.count',
+      kind: 'count',
+      of: (row) => row.invoice_count,
+      yields: 2,
+      hasTotal: true,
+    },
+    ...AGES.map(
+      (age, at): Column<ApAgingRow> => ({
+        ...{ label: `reports.books.age.${age}`, kind: 'money', yields: 3 + at, hasTotal: true },
+        of: (row) => row[`bucket_${age}_minor`],
+      }),
+    ),
+    {
+      label: 'reports.books.ap.col.total',
+      kind: 'money',
+      of: (row) => row.total_unpaid_minor,
+      hasTotal: true,
+    },
+  ];
+  return (
+    <TablePane
+      id="apAging"
+      load={load}
+      file={{ period: t('reports.item.apAging').toLowerCase(), days: data?.as_of ?? today }}
+      empty={t('reports.books.ap.none')}
+      rows={data?.buckets ?? []}
+      columns={columns}
+      keyOf={({ supplier_id }) => supplier_id}
+      sum={
+        data && (
+          <AgingSum
+            label={t('reports.term.payable.name')}
+            term="payable"
+            total={data.total_unpaid_minor}
+            totalOf={(age) => data[`total_${age}_minor`]}
+          />
+        )
+      }
+    />
+  );
+}

@@ -1,0 +1,118 @@
+import type { ReactElement } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { fmtColumn } from '../../kit/format/money';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** An account, the heading of some, or what they come to. */
+export interface StatementRow {
+  key: string;
+  kind: 'head' | 'account' | 'total';
+  name: string;
+  code?: string;
+  /** Money, or two columns of it. */
+  amounts: readonly (number | null)[];
+}
+
+/** The lines of a statement; an account leads to what is behind it. */
+export function Statement(props: {
+  rows: readonly StatementRow[];
+  chosen: string | null;
+  onChoose: ((account: string) => void) | undefined;
+  head: ReactElement;
+}) {
+  const { rows, chosen, onChoose } = props;
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={({ key }) => key}
+      ListHeaderComponent={props.head}
+      extraData={chosen}
+      renderItem={({ item, index }) => (
+        <Line
+          row={item}
+          isFirst={index === 0}
+          isLast={index === rows.length - 1}
+          isChosen={item.code !== undefined && item.code === chosen}
+          onPress={item.code && onChoose ? () => onChoose(item.code!) : undefined}
+        />
+      )}
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+function Line(props: {
+  row: StatementRow;
+  isFirst: boolean;
+  isLast: boolean;
+  isChosen: boolean;
+  onPress: (() => void) | undefined;
+}) {
+  const theme = useThemeOnly();
+  const { kind, name, code, amounts } = props.row;
+  const isStrong = kind !== 'account';
+  return (
+    <View
+      style={[
+        { backgroundColor: theme.surface },
+        props.isFirst && styles.top,
+        props.isLast ? styles.bottom : [styles.ruled, { borderColor: theme.rowRule }],
+      ]}
+    >
+      <Press
+        disabled={!props.onPress}
+        onPress={props.onPress}
+        selected={props.isChosen}
+        style={[
+          styles.row,
+          kind === 'total' && styles.total,
+          { borderColor: props.isChosen ? theme.text : 'transparent' },
+        ]}
+      >
+        {code && <Text style={[styles.code, { color: theme.textMuted }]}>{code}</Text>}
+        <Text style={[styles.name, isStrong && styles.strong, kind === 'total' && styles.large]}>{name}</Text>
+        {amounts.map((amount, at) => (
+          <Text
+            // biome-ignore lint/suspicious/noArrayIndexKey: columns have nothing but their place
+            key={at}
+            style={[styles.amount, isStrong && styles.strong, kind === 'total' && styles.large]}
+          >
+            {amount === null ? '' : amount === 0 ? '–' : fmtColumn(amount)}
+          </Text>
+        ))}
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingHorizontal: 16, paddingBottom: 24 },
+  top: { borderTopLeftRadius: 18, borderTopRightRadius: 18 },
+  bottom: { borderBottomLeftRadius: 18, borderBottomRightRadius: 18 },
+  ruled: { borderBottomWidth: 1 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 44,
+    paddingVertical: 8,
+    paddingHorizontal: 18,
+    borderWidth: 2,
+    borderRadius: 16,
+  },
+  total: { minHeight: 52 },
+  code: { width: 48, fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  name: { flex: 1, minWidth: 0, fontSize: 15, lineHeight: 20, fontWeight: '500' },
+  amount: {
+    minWidth: 92,
+    fontSize: 15,
+    lineHeight: 20,
+    fontWeight: '500',
+    fontVariant: ['tabular-nums'],
+    textAlign: 'right',
+  },
+  strong: { fontWeight: '700' },
+  large: { fontSize: 16.5 },
+});

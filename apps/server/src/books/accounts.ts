@@ -1,0 +1,57 @@
+import type { AccountType, BooksAccount } from '@meradin/wire/books/books';
+
+type Row = [code: string, type: AccountType, id: string, en: string, zh: string];
+
+/** By their role in the posting rules. The same for every business, so that an accountant finds their way at once. */
+const ACCOUNTS = {
+  drawer: ['11001', 'asset', 'Kas di laci', 'Cash in the drawer', '钱箱现金'],
+  bank: ['11002', 'asset', 'Bank dan brankas', 'Bank and safe', '银行和保险箱'],
+  card: ['11003', 'asset', 'Kartu dan QRIS', 'Cards and QRIS', '刷卡和 QRIS'],
+  debts: ['12001', 'asset', 'Utang pelanggan', 'Customers’ debts', '顾客欠款'],
+  advances: ['12002', 'asset', 'Kasbon karyawan', 'Staff advances', '员工预支'],
+  stock: ['13001', 'asset', 'Stok barang', 'Stock', '库存'],
+  suppliers: ['21001', 'liability', 'Utang ke pemasok', 'Owed to suppliers', '欠供应商的款'],
+  deposits: ['22001', 'liability', 'DP pelanggan', 'Deposits', '顾客订金'],
+  balances: ['22002', 'liability', 'Saldo pelanggan', 'Customer balances', '顾客余额'],
+  PPN: ['23001', 'liability', 'PPN', 'PPN', 'PPN'],
+  PB1: ['23002', 'liability', 'PB1', 'PB1', 'PB1'],
+  PAJAK_HIBURAN: ['23003', 'liability', 'Pajak hiburan', 'Entertainment tax', '娱乐税'],
+  tips: ['24001', 'liability', 'Tip untuk karyawan', 'Tips for staff', '员工小费'],
+  capital: ['31001', 'equity', 'Modal pemilik', 'Owner’s capital', '老板资金'],
+  sales: ['41001', 'revenue', 'Penjualan', 'Sales', '销售'],
+  service: ['41002', 'revenue', 'Layanan dan ongkir', 'Service and delivery', '服务费和配送费'],
+  rounding: ['42001', 'revenue', 'Pembulatan', 'Rounding', '取整'],
+  goods: ['51001', 'expense', 'Modal barang terjual', 'Cost of goods sold', '已售商品成本'],
+  lost: ['52001', 'expense', 'Barang terbuang atau hilang', 'Wasted or lost goods', '浪费或丢失的商品'],
+  differences: ['53001', 'expense', 'Selisih kas', 'Cash differences', '现金差额'],
+  gaji: ['61001', 'expense', 'Gaji', 'Wages', '工资'],
+  sewa: ['62001', 'expense', 'Sewa tempat', 'Rent', '租金'],
+  listrik: ['63001', 'expense', 'Listrik', 'Electricity', '电费'],
+  gas_air: ['63002', 'expense', 'Gas dan air', 'Gas and water', '燃气和水'],
+  bahan: ['64001', 'expense', 'Belanja bahan', 'Ingredients bought', '购买原料'],
+  kebersihan: ['64002', 'expense', 'Kebersihan', 'Cleaning', '清洁'],
+  transport: ['64003', 'expense', 'Transportasi', 'Transport', '交通'],
+  retribusi: ['64004', 'expense', 'Retribusi', 'Local fees', '地方规费'],
+  lainnya: ['69001', 'expense', 'Biaya lain', 'Other expenses', '其他费用'],
+} satisfies Record<string, Row>;
+
+export type Purpose = keyof typeof ACCOUNTS;
+
+export interface Account extends BooksAccount {
+  systemPurpose: Purpose;
+}
+
+export const accounts: readonly Account[] = (Object.keys(ACCOUNTS) as Purpose[]).map((systemPurpose) => {
+  const [code, type, id, en, zh] = ACCOUNTS[systemPurpose];
+  return { systemPurpose, id: code, code, type, name_localized: { 'id-ID': id, 'en-US': en, 'zh-CN': zh } };
+});
+
+export const accountById = new Map(accounts.map((account) => [account.id, account]));
+export const isPurpose = (name: string): name is Purpose => Object.hasOwn(ACCOUNTS, name);
+
+/** Where money lies that can be spent. */
+export const MONEY: readonly Purpose[] = ['drawer', 'bank', 'card'];
+
+/** Goods and what became of them; the other expenses are what it costs to be open. */
+export const isCostOfGoods = ({ systemPurpose }: Account): boolean =>
+  systemPurpose === 'goods' || systemPurpose === 'lost';

@@ -1,0 +1,43 @@
+import {
+  AsOfQuery,
+  BalanceSheet,
+  BooksAccounts,
+  BooksQuery,
+  CashFlow,
+  Ledger,
+  LedgerQuery,
+  ProfitAndLoss,
+  TrialBalance,
+} from '@meradin/wire/books/books';
+import { resource } from '../core/resource.ts';
+import { outletsOf, spanOf } from '../reports/salesReports.ts';
+import { accounts } from './accounts.ts';
+import { balanceSheet, cashFlow, ledgerOf, profitAndLoss, trialBalance } from './statements.ts';
+
+const who = { can: 'report.accounting.view' } as const;
+
+/** The books are a view of what the business has recorded anyway: there is nothing to enter, and nothing to differ. */
+export const booksRoutes = resource('books', (route) => {
+  route.get('/v1/accounting/accounts', { who, answer: BooksAccounts }, () => ({
+    accounts: accounts.map(({ systemPurpose: _purpose, ...account }) => account),
+  }));
+  route.get('/v1/accounting/pl', { who, query: BooksQuery, answer: ProfitAndLoss, aside: true }, (call) =>
+    profitAndLoss(call.db, spanOf(call, call.query)),
+  );
+  route.get('/v1/accounting/cash-flow', { who, query: BooksQuery, answer: CashFlow, aside: true }, (call) =>
+    cashFlow(call.db, spanOf(call, call.query)),
+  );
+  route.get('/v1/accounting/ledger', { who, query: LedgerQuery, answer: Ledger, aside: true }, (call) =>
+    ledgerOf(call.db, spanOf(call, call.query), call.query.account_id),
+  );
+  route.get(
+    '/v1/accounting/balance-sheet',
+    { who, query: AsOfQuery, answer: BalanceSheet, aside: true },
+    (call) => balanceSheet(call.db, outletsOf(call), call.query.as_of),
+  );
+  route.get(
+    '/v1/accounting/trial-balance',
+    { who, query: AsOfQuery, answer: TrialBalance, aside: true },
+    (call) => trialBalance(call.db, outletsOf(call), call.query.as_of),
+  );
+});
