@@ -1,0 +1,19 @@
+import type { MoneyMinor } from '../money/amounts.ts';
+import { roundByPolicy } from '../money/cashRounding.ts';
+import { type CancellableOrder, roundingOf } from './cancelFee.ts';
+
+interface Billed extends Pick<CancellableOrder, 'rounding_step' | 'rounding_direction'> {
+  grand_total_minor: MoneyMinor;
+  bill: { subtotal: MoneyMinor; discount_total: MoneyMinor; rounding_adjustment: MoneyMinor };
+}
+
+/** What an order comes to once so much is taken off it: its taxes fall along. */
+export function totalAfterCut(order: Billed, cut: MoneyMinor): MoneyMinor {
+  const { grand_total_minor: total, bill } = order;
+  if (cut <= 0) return total;
+  const net = Math.max(0, bill.subtotal - bill.discount_total);
+  const left = Math.max(0, net - cut);
+  if (left === 0) return 0;
+  const scaled = Math.floor(((total - bill.rounding_adjustment) * left) / net + 0.5);
+  return Math.max(0, roundByPolicy(scaled, order.rounding_step, roundingOf(order)).rounded);
+}

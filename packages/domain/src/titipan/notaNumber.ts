@@ -1,0 +1,20 @@
+/** As it stands on paper and on the bags: "LDY-A-0142". */
+export const formatNota = (prefix: string | null | undefined, letter: string, seq: number): string =>
+  [prefix?.trim(), letter, String(seq).padStart(4, '0')].filter(Boolean).join('-');
+
+/** What people say and write on a bag: without the shop's own letters. */
+export function shortNota(nota: string): string {
+  const parts = nota.split('-');
+  return parts.length > 2 ? parts.slice(1).join('-') : nota;
+}
+
+const END = /(?:^|-)([A-Z]+)-(\d+)(?:·\d+)?$/;
+
+/** Whose number it is, and which; null for what isn't one. */
+export function readNota(nota: string): { letter: string; seq: number } | null {
+  const [, letter, seq] = END.exec(nota) ?? [];
+  return letter && seq ? { letter, seq: Number(seq) } : null;
+}
+
+/** Of a number that was given twice: the one without its counter. */
+export const baseNota = (nota: string): string => nota.replace(/·\d+$/, '');

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { promisedAt, readySoonerBy, readyTooEarly, type Work } from './readyTime.ts';
+
+const shop = { opensAt: '07:00', closesAt: '21:00', utcOffsetMin: 420 };
+const at = (local: string) => new Date(`2026-01-${local.replace(' ', 'T')}:00+07:00`).toISOString();
+const work = (name: string, minutes: number | null, express?: number): Work => ({
+  name,
+  minutes,
+  options: express ? [{ name: 'Ekspres', minutes: express }] : [],
+});
+const wash = work('Cuci setrika', 2_880);
+const cover = work('Bed cover', 4_320);
+const express = work('Cuci setrika', 2_880, 360);
+
+test.each([
+  [[wash, cover], '11 11:00'],
+  [[express], '08 17:00'],
+  [[express, cover], '11 11:00'],
+  [[work('Permak', null)], '10 11:00'],
+])('%j is promised for %s', (all, ready) => {
+  expect(promisedAt(all, at('08 10:20'), shop)).toBe(at(ready));
+});
+
+test('who promises too early hears what takes longest, and until when', () => {
+  const early = (all: Work[], ready: string) => readyTooEarly(all, ready, at('08 10:20'), shop);
+  expect(early([wash, cover], at('10 17:00'))).toEqual({
+    name: 'Bed cover',
+    minutes: 4_320,
+    needAt: at('11 11:00'),
+  });
+  expect([early([wash], at('10 11:00')), early([wash], 'besok'), early([], at('08 11:00'))]).toEqual([
+    null,
+    null,
+    null,
+  ]);
+});
+
+test('names the option that makes it faster', () => {
+  expect(readySoonerBy([express])).toEqual({ name: 'Ekspres', minutes: 360 });
+  expect([readySoonerBy([express, cover]), readySoonerBy([wash])]).toEqual([null, null]);
+});
