@@ -143,6 +143,7 @@ import { rolePermissionRoutes } from './team/rolePermissions.ts';
 import { teamRoutes } from './team/team.ts';
 import { userChangeRoutes } from './team/userChanges.ts';
 import { userRoutes } from './team/users.ts';
+import { notaLetterRoutes } from './titipan/notaLetters.ts';
 import { titipanRoutes } from './titipan/titipan.ts';
 import { titipanSettingsRoutes } from './titipan/titipanSettings.ts';
 import { gatewayReturnRoutes } from './transactions/gatewayReturns.ts';
@@ -299,6 +300,7 @@ export const resources: Resource[] = [
   tenantRoutes,
   tillMovementRoutes,
   titipanRoutes,
+  notaLetterRoutes,
   titipanSettingsRoutes,
   typeSetupRoutes,
   userChangeRoutes,

@@ -12,6 +12,7 @@ import { isDrainHeld, isEntryHeld } from './queue/guard';
 import { loadLists } from './queue/lists';
 import { byQueueOrder } from './queue/queueOrder';
 import { entryKey } from './queue/storedEntries';
+import { isUndoable } from './queue/undoable';
 import { createHeldBack } from './refused/heldBack';
 import { isCancelling, isDrainAwaited } from './running';
 import type { DrainStep, PassContext, SentByDrain } from './step';
@@ -62,7 +63,7 @@ export async function drainOnce(until: number): Promise<Pass> {
     }
     if (isEntryHeld(queued)) continue;
     const known = withKnownIds(queued);
-    if (isCancelling(queued) || heldBack.includes(known)) {
+    if (isCancelling(queued) || isUndoable(queued) || heldBack.includes(known)) {
       heldBack.add(known);
       continue;
     }

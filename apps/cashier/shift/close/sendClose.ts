@@ -9,6 +9,7 @@ import { closeShiftPendingCount } from '../../api/outbox/queue/counts';
 import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
 import { getLists } from '../../api/outbox/queue/lists';
 import { discardWhere } from '../../api/outbox/queue/removal';
+import { sendUndoable } from '../../api/outbox/queue/undoable';
 import { closeBodyOf } from '../../api/shift/closeBody';
 import { CloseShiftError, closeShift } from '../../api/shift/closeShift';
 import { isLocalShiftId } from '../../api/shift/shifts';
@@ -55,6 +56,7 @@ export async function sendClose(
   approval?: CloseApproval,
 ): Promise<SentClose> {
   const entry = entryOf(counted, eventId, approval);
+  sendUndoable();
   // Sales that arrive after the close would be booked into the next shift.
   const isBehindOthers = async () =>
     isLocalShiftId(resolveOrderId(entry.shiftId)) || (await closeShiftPendingCount()) > 0;

@@ -19,6 +19,7 @@ export function announce({ db, now, publish }: Telling, order: OrderRow, topic: 
     order_number: order.order_number,
     occurred_at: now,
   });
+  if (order.titipan) publish(order.outlet_id, { kind: 'order_changed' });
   // The units whose time stands on it ask for money no longer.
   if (!isOpen(order) && db.first(rentalSessions, { order_id: order.id })) {
     publish(order.outlet_id, { kind: 'rental_board_changed' });

@@ -11,6 +11,7 @@ import { RecentOrder } from '@meradin/wire/transactions/recentOrders';
 import Type from 'typebox';
 import { type RowOf, table } from '../core/store/table.ts';
 import { Kept } from '../promo/keptPromotion.ts';
+import { ChargesThen } from './chargesThen.ts';
 
 const { fulfillment_type } = NewOrder.properties;
 
@@ -35,6 +36,8 @@ export const orders = table(
     fulfillment_type,
     /** Of goods that a customer has left here or ordered. They are no open bill, and a sale once they are fetched. */
     titipan: Type.Optional(OneOf(['dropoff', 'preorder'])),
+    /** Of those: the taxes and the rounding of the day on which the customer heard the price. */
+    charges: Type.Optional(ChargesThen),
     table_id: Nullable(Id),
     guest_count: Nullable(Type.Integer()),
     customer_id: Nullable(Id),
@@ -120,6 +123,8 @@ export const orderItems = table(
     stock_line_id: Type.Optional(Id),
     /** How many were ordered at once, which may have earned them their price. Stays when guests pay separately. */
     ordered_quantity: Type.Optional(Type.Number()),
+    /** Of goods to be fetched, what their weight was charged as: at least the item's minimum of that day. */
+    charged_grams: Type.Optional(Type.Integer()),
     /** Guests have cut one unit between them, and this is one of so many parts. */
     cut_parts: Type.Optional(Type.Integer()),
     /** Of the bill's discount, while guests pay separately. */
@@ -131,6 +136,8 @@ export const orderItems = table(
     cancelled_from: Type.Optional(KitchenState),
     cancelled_by_user_id: Nullable(Id),
     cancel_approved_by_user_id: Nullable(Id),
+    /** What took its place, when nobody wanted less. */
+    cancel_approval: Type.Optional(OneOf(['titipan_reweighed', 'estimate_approved'])),
     /** Who said later whose work it was. */
     staff_corrected_by_user_id: Type.Optional(Id),
     staff_corrected_at: Type.Optional(Time),

@@ -56,7 +56,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const methods = tendersOf(body).map(({ method }) => method);
   const given = givenPromotions(call, order, lines, priced, { body, methods, at });
   const worked = workOut(priced, body, given.byLine);
-  allowDiscount(call, order, { lines, priced, worked, given }, body);
+  // Of goods that are fetched, somebody has agreed to it when they were taken in.
+  if (!order.titipan) allowDiscount(call, order, { lines, priced, worked, given }, body);
   const { totals } = worked;
   const fault = figuresFault(body, lines, totals) ?? paymentFault(body, before);
   if (fault && !isPaid) refuse(422, fault);
@@ -106,7 +107,8 @@ export function settle(call: BusinessCall, order: OrderRow, body: Settling): Set
   const paid = isAsSent
     ? lines
     : keepAmounts(call, lines, { totals, subtotal: body.subtotal, agrees: fault === null });
-  const over = hasGrown ? 0 : before - body.grand_total;
+  // What was paid too much for goods may stay with the shop, which whoever hands them over settles.
+  const over = hasGrown || order.titipan ? 0 : before - body.grand_total;
   // Whoever comes by appointment may have paid ahead for a sale at the counter, too.
   const handBackMethod = over > 0 ? handBack(call, body, over, taking) : undefined;
   if (!hasGrown) for (const { sell } of saleEffects) sell?.(call, settled, paid, body);

@@ -13,6 +13,7 @@ import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promisedOff } from '../promo/promisedOff.ts';
 import { weightUnitOf } from '../transactions/soldItems.ts';
+import { chargesOf } from './chargesThen.ts';
 import { grossOf, isStanding, orderedAt } from './lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems } from './rows.ts';
 import { sharedDiscount } from './split/splitShares.ts';
@@ -26,7 +27,7 @@ export interface PricedBill {
   context: TaxContext<TaxedLine>;
 }
 
-type Served = Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform'>;
+type Served = Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform' | 'charges'>;
 
 export const priceBill = (db: Db, order: Served, lines: readonly OrderItemRow[]): PricedBill =>
   pricing(db, lines)(order, lines);
@@ -42,12 +43,12 @@ function pricing(db: Db, all: readonly OrderItemRow[]) {
     ]),
   );
   return (order: Served, lines: readonly OrderItemRow[]): PricedBill => {
-    const outlet = db.get(outlets, order.outlet_id);
+    const { outlet, rounding } = chargesOf(order.charges, db.get(outlets, order.outlet_id), tenant);
     const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
     const context = makeTaxContext(
       itemsById,
       outletForOrder(outlet, served),
-      served.platform ? undefined : tenant,
+      served.platform ? undefined : rounding,
       ticketHiburan(outlet, () => db.list(categories)),
     );
     const unitOf = (line: OrderItemRow) => weightUnitOf(line, itemsById.get(line.item_id));

@@ -15,6 +15,8 @@ const RECORD_OF = {
   void_tab_ids: 'orders',
   carry_tab_ids: 'orders',
   order_item_id: 'order_items',
+  removed_line_ids: 'order_items',
+  waste_line_ids: 'order_items',
   payment_id: 'payments',
   charge_id: 'qris_charges',
   table_id: 'floor_tables',

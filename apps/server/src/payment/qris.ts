@@ -16,6 +16,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { creditCode } from '../customers/topUps.ts';
+import { bookCodeMoney } from '../titipan/codeMoney.ts';
 import { takesCodes } from './paymentMethods.ts';
 import {
   type Ending,
@@ -77,6 +78,7 @@ export const qrisRoutes = resource('qris', (route) => {
     },
     (call) => {
       creditCode(call, call.ready);
+      bookCodeMoney(call, call.ready);
       joinPaid(call, call.ready);
       return { aggregator_status: call.ready.status };
     },
@@ -117,6 +119,7 @@ export const qrisRoutes = resource('qris', (route) => {
           afterCommit(() => events.publish({ tenantId, outletId, event }));
         const charge = noteStatus({ db, now, publish }, db.first(qrisCharges, { charge_id })!.id, status);
         creditCode({ db, now, publish }, charge);
+        bookCodeMoney({ db, now, publish }, charge);
         joinPaid({ ...call, db, tenantId, publish }, charge);
         if (status !== 'refunded') continue;
         for (const { order_id } of paymentsBy(db, charge))

@@ -24,6 +24,9 @@ interface StoredLevel {
   last_movement_at: string | null;
   on_bills: number | null;
   on_other_bills: number | null;
+  /** Bought with things that customers have left here: on the shelf until they are fetched. */
+  promised: number | null;
+  promised_orders: number | null;
   dual_unit: string | null;
   kind: string;
   weight_unit_label: string | null;
@@ -69,16 +72,24 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
          CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id AND move.quantity < 0
        WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid')
        GROUP BY move.item_variant_id
+     ), promised AS (
+       SELECT line.item_variant_id, SUM(line.quantity) AS quantity, COUNT(DISTINCT orders.id) AS orders
+       FROM orders CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state = 'held'
+       WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid') AND orders.titipan = 'dropoff'
+         AND orders.id <> :excluded
+       GROUP BY line.item_variant_id
      )
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.base_unit_label, items.reorder_threshold,
        level.variant_min_stock, level.quantity AS on_shelf, level.last_movement_at, held.on_bills,
        held.on_other_bills, items.dual_unit, items.kind, items.weight_unit_label, level.pieces AS shelf_pieces,
-       held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor
+       held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor,
+       promised.quantity AS promised, promised.orders AS promised_orders
      FROM ${since ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
      JOIN items ON items.id = size.item_id
      LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
      LEFT JOIN held ON held.item_variant_id = size.id
+     LEFT JOIN promised ON promised.item_variant_id = size.id
      WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
     { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
   );
@@ -97,7 +108,8 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
   const { on_shelf, on_bills, on_other_bills, avg_micros, unit_cost_minor } = row;
   const left = Number(on_shelf ?? 0);
   const cost = avg_micros ? avg_micros / MICROS_PER_RUPIAH : unit_cost_minor;
-  const held = quantityText(on_other_bills ?? 0);
+  const promised = row.promised ?? 0;
+  const held = quantityText((on_other_bills ?? 0) + promised);
   const inPieces = row.dual_unit === null ? undefined : piecesView(row, JSON.parse(row.dual_unit));
   return {
     item_id: row.item_id,
@@ -113,6 +125,9 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
     never_counted: on_shelf === null,
     last_movement_at: row.last_movement_at,
     held_in_open_bills: held === '0' ? null : { qty: held, ...inPieces?.held },
+    ...(promised > 0 && {
+      held_in_open_titipan: { qty: quantityText(promised), titipan_count: row.promised_orders ?? 0 },
+    }),
     ...inPieces?.level,
   };
 }

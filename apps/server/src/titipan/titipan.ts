@@ -4,50 +4,65 @@ import {
   MoveTitipan,
   TitipanLinesReady,
   TitipanPickup,
-  TitipanState,
 } from '@meradin/wire/titipan/titipan';
+import {
+  TitipanBoard,
+  TitipanBoardQuery,
+  TitipanRow,
+  type TitipanStatus,
+} from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
 import { isOpen } from '../bills/openOrder.ts';
-import { type OrderRow, orders } from '../bills/rows.ts';
-import { settle } from '../bills/settle.ts';
-import { figuresOfBill } from '../bills/workedOut.ts';
+import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { takeFromStock } from '../bills/stock.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
-import { table } from '../core/store/table.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { boardRows } from './boardRows.ts';
+import { collect } from './collect.ts';
+import { assignWork, isWorkLine, titipanOrder } from './openTitipan.ts';
+import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
+import { titipanRows } from './titipanRows.ts';
 
-/** Goods that a customer has left here or has ordered: how far they are. Money and lines stand on the order. */
-export const titipanStates = table('titipan_states', TitipanState);
-
-const answer = TitipanState;
 const who: Callers = { canWithPin: 'sales.order.create' };
+const answer = TitipanRow;
 
 export const titipanRoutes = resource('titipan', (route) => {
+  route.get('/v1/titipan', { who, query: TitipanBoardQuery, answer: TitipanBoard }, (call) => ({
+    titipan: boardRows(call, call.query),
+  }));
+
   route.post('/v1/titipan/:order_id/status', { who, fromQueue: true, body: MoveTitipan, answer }, (call) => {
-    const { body, now, params } = call;
-    const { to: status, people } = body;
-    return change(call, openTitipan(call, params.order_id), { status, status_changed_at: now, people });
+    const { body, params, now } = call;
+    return onOpen(call, params.order_id, (order, state) => {
+      const { to, people } = body;
+      if (people) assignWork(call.db, call.db.list(orderItems, { order_id: order.id }), people);
+      // A step back changes who works on it, and nothing else: a queue may be late.
+      if (STEP[to] <= STEP[state.status]) return { people };
+      if (state.status === 'received') startWork(call, order);
+      const status_changed_at = tillTime(body.client_created_at, now, state.status_changed_at);
+      return { people, status: to, status_changed_at };
+    });
   });
 
   route.post(
     '/v1/titipan/:order_id/lines-ready',
     { who, fromQueue: true, body: TitipanLinesReady, answer },
     (call) =>
-      change(call, openTitipan(call, call.params.order_id), {
-        goods_ready_qty: String(call.body.goods_ready_qty),
-      }),
+      onOpen(call, call.params.order_id, () => ({ goods_ready_qty: String(call.body.goods_ready_qty) })),
   );
 
-  route.post(
-    '/v1/titipan/:order_id/pickup',
-    { who, fromQueue: true, body: TitipanPickup, answer },
-    (call) => {
-      const order = openTitipan(call, call.params.order_id);
-      const { bags_collected } = stateOf(call, order);
-      return change(call, order, { bags_collected: bags_collected + call.body.bags });
-    },
+  route.post('/v1/titipan/:order_id/pickup', { who, fromQueue: true, body: TitipanPickup, answer }, (call) =>
+    onOpen(call, call.params.order_id, (_, { bags, bags_collected }) => {
+      const left = bags - bags_collected;
+      if (call.body.bags > left && !call.isFromQueue) {
+        refuse(422, 'titipan_edit_invalid', { details: { reason: 'bags_invalid' }, left });
+      }
+      return { bags_collected: bags_collected + Math.min(left, call.body.bags) };
+    }),
   );
 
   route.post(
@@ -58,32 +73,33 @@ export const titipanRoutes = resource('titipan', (route) => {
       body: CollectTitipan,
       answer: CollectedTitipan,
     },
-    (call) => {
-      const { db, body, params, now } = call;
-      const order = db.get(orders, params.order_id);
-      const { order_number } = order;
-      if (order.status === 'closed') return { order_number, already_collected: true };
-      if (!isOpen(order)) refuse(422, 'titipan_not_open', { details: { status: order.status } });
-      // The till only says what was paid: what was due stands here.
-      const figures = figuresOfBill(db, order);
-      changeOrder(call, settle(call, order, { ...body, ...figures, wait_for_open_shift: true }).order);
-      change(call, order, { status: 'collected', status_changed_at: now });
-      return { order_number, already_collected: false };
-    },
+    (call) => collect(call, titipanOrder(call.db, call.params.order_id)),
   );
 });
 
-function openTitipan(call: BusinessCall, orderId: string): OrderRow {
-  const order = call.db.get(orders, orderId);
-  return isOpen(order) ? order : refuse(422, 'titipan_not_open', { details: { status: order.status } });
+const STEP: Record<TitipanStatus, number> = { received: 0, started: 1, ready: 2, collected: 3, cancelled: 3 };
+
+/** Changes goods that are still here. What a queue says of others came too late to matter. */
+function onOpen(
+  call: BusinessCall,
+  orderId: string,
+  change: (order: OrderRow, state: TitipanStateRow) => Change<TitipanStateRow>,
+): TitipanRow {
+  const { db, now, isFromQueue, settings } = call;
+  const order = titipanOrder(db, orderId);
+  const state = stateOf(db, order);
+  if (!isOpen(order) && !isFromQueue) refuse(422, 'titipan_not_open', { details: { status: state.status } });
+  const changed = isOpen(order) ? changeState(db, state, now, change(order, state)) : state;
+  if (changed !== state) changeOrder(call, order);
+  return titipanRows(db, [changed], { serverUrl: settings.url, now })[0]!;
 }
 
-const stateOf = ({ db, now }: BusinessCall, { id }: OrderRow): TitipanState =>
-  db.find(titipanStates, id) ??
-  db.insert(titipanStates, { id, status: 'received', status_changed_at: now, bags_collected: 0 });
-
-function change(call: BusinessCall, order: OrderRow, to: Change<TitipanState>): TitipanState {
-  const { id } = stateOf(call, order);
-  call.publish(order.outlet_id, { kind: 'order_changed' });
-  return call.db.update(titipanStates, id, to);
+/** From now on there is detergent in it. Goods that were bought along stay on the shelf until they are fetched. */
+function startWork(call: BusinessCall, order: OrderRow): void {
+  const { db, now } = call;
+  const work = db
+    .list(orderItems, { order_id: order.id, kitchen_state: 'held' })
+    .filter((line) => isWorkLine(db, line));
+  const begun = work.map(({ id }) => db.update(orderItems, id, { kitchen_state: 'served', called_at: now }));
+  takeFromStock(call, order.outlet_id, begun, now);
 }

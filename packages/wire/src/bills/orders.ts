@@ -6,7 +6,6 @@ import { TitipanBlock } from '../titipan/titipanBlock.ts';
 import { TitipanRow } from '../titipan/titipanRow.ts';
 import {
   Authorship,
-  BillFigures,
   BillLine,
   Delivery,
   FulfillmentType,
@@ -41,7 +40,6 @@ export const NewOrder = Type.Object({
   titipan: Type.Optional(TitipanBlock),
   /** What the till has told the customer that it comes to. */
   bill_total_minor: Type.Optional(Amount),
-  bill_breakdown: Type.Optional(Type.Partial(BillFigures)),
   /** What its guests were promised before there was a bill. */
   reductions: Type.Optional(Reductions),
   cashier_user_id: Type.Optional(Nullable(IdOrNone)),

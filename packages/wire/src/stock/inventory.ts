@@ -44,6 +44,8 @@ export const InventoryLevel = Type.Object({
   last_movement_at: Nullable(Time),
   /** What lies on open bills. Without it, the quantity is what somebody who counts should find. */
   held_in_open_bills: Nullable(Type.Object({ qty: Quantity, pieces: Type.Optional(Quantity) })),
+  /** The part of it that waits to be fetched with things that customers have left here, and with how many orders. */
+  held_in_open_titipan: Type.Optional(Type.Object({ qty: Quantity, titipan_count: Type.Integer() })),
   ...countedInPieces,
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),

@@ -1,8 +1,9 @@
 import Type, { type Static } from 'typebox';
 import { Settlement, Tender } from '../bills/bills.ts';
-import { EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
-import { TitipanWorkers } from './titipanBlock.ts';
-import { TitipanStatus } from './titipanRow.ts';
+import { MemberStand } from '../customers/points.ts';
+import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
+import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
+import { TitipanIssueKind } from './titipanRow.ts';
 
 /** What every write about goods left with the business says of itself. */
 const Written = {
@@ -12,6 +13,9 @@ const Written = {
   client_created_at: Type.Optional(Time),
   device_sent_at_ms: Type.Optional(Type.Number()),
 };
+
+/** The row that a person had before them when they changed it. An older one is refused with 409 "titipan_changed". */
+const MadeOn = Type.Optional(Time);
 
 export const MoveTitipan = Type.Object({
   ...Written,
@@ -34,11 +38,26 @@ export const TitipanPickup = Type.Object({
 });
 export type TitipanPickup = Static<typeof TitipanPickup>;
 
+const Reference = Type.Optional(Type.String({ maxLength: 100 }));
+
+/** What becomes of money that was paid beyond the bill. */
+export const HandBack = Type.Object({
+  /** "kept": the shop owes it to the customer. */
+  method: OneOf(['kept', 'cash', 'manual_transfer']),
+  reference: Reference,
+});
+export type HandBack = Static<typeof HandBack>;
+
 export const CollectTitipan = Type.Object({
   ...Written,
   payment: Tender,
   payments: Type.Optional(Type.Array(Tender)),
   bon: Settlement.bon,
+  voucher_code: Settlement.voucher_code,
+  hand_back: Type.Optional(HandBack),
+  /** What the customer was told that they get back. */
+  hand_back_minor: Type.Optional(Amount),
+  cashier_user_id: Settlement.cashier_user_id,
 });
 export type CollectTitipan = Static<typeof CollectTitipan>;
 
@@ -46,17 +65,102 @@ export const CollectedTitipan = Type.Object({
   order_number: Type.String(),
   /** Someone else had handed the goods over before: what was paid now was paid twice. */
   already_collected: Type.Boolean(),
+  /** Less was brought than was due: the goods are gone, and so much is still to be paid. */
+  left_minor: Type.Optional(Amount),
+  ...MemberStand.properties,
 });
 export type CollectedTitipan = Static<typeof CollectedTitipan>;
 
-/** How far the goods of an order are, and what was agreed on when they were taken in. */
-export const TitipanState = Type.Object({
-  /** That of the order. */
-  id: Id,
-  status: TitipanStatus,
-  status_changed_at: Time,
-  people: Type.Optional(TitipanWorkers),
-  goods_ready_qty: Nullable(Type.String()),
-  bags_collected: Type.Integer(),
+/** The scale shows steps of 100 g. */
+const BagGrams = Type.Array(Type.Integer({ minimum: 100, maximum: 999_900, multipleOf: 100 }), {
+  minItems: 1,
+  maxItems: MOST_BAGS,
 });
-export type TitipanState = Static<typeof TitipanState>;
+
+/** Something that is added to an order; the server knows what it costs. */
+export const AddedWork = Type.Object({
+  item_id: Id,
+  variant_id: Type.Optional(Id),
+  quantity: Type.Optional(Type.Integer({ minimum: 1, maximum: 999 })),
+  /** Of what costs by the kilogram: what each bag weighs. */
+  bag_grams: Type.Optional(BagGrams),
+  /** Of an estimate: a price for this very work. */
+  price_minor: Type.Optional(Amount),
+});
+export type AddedWork = Static<typeof AddedWork>;
+
+const Changed = {
+  client_event_id: EventId,
+  device_id: Type.Optional(Id),
+  made_on: MadeOn,
+};
+
+export const EditTitipan = Type.Object({
+  ...Changed,
+  reason: Type.String({ minLength: 1, maxLength: 200 }),
+  added: Type.Optional(Type.Array(AddedWork, { maxItems: 100 })),
+  removed_line_ids: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
+  /** Lines that weigh something else now, or have one more bag. */
+  reweighed: Type.Optional(Type.Array(Type.Object({ line_id: Id, bag_grams: BagGrams }), { maxItems: 100 })),
+  bags: Type.Optional(Type.Integer({ minimum: 1, maximum: MOST_BAGS })),
+  ready_at: Type.Optional(Time),
+});
+export type EditTitipan = Static<typeof EditTitipan>;
+
+export const ReportIssue = Type.Object({
+  ...Changed,
+  kind: TitipanIssueKind,
+  note: Type.String({ maxLength: 500 }),
+  compensation_minor: Amount,
+});
+export type ReportIssue = Static<typeof ReportIssue>;
+
+/** What an order comes to after a change. */
+export const RepricedTitipan = Type.Object({ grand_total_minor: Amount });
+
+export const CancelTitipan = Type.Object({
+  ...Changed,
+  reason: Type.String({ minLength: 1, maxLength: 200 }),
+  reason_code: Type.Optional(Type.String({ maxLength: 60 })),
+  /** Before service charge and taxes. */
+  fee_minor: Amount,
+  /** Of a fee above what was paid. */
+  payment: Type.Optional(Type.Object({ method: OneOf(['cash']), amount: Amount })),
+  hand_back: Type.Optional(Type.Object({ method: OneOf(['cash', 'manual_transfer']), reference: Reference })),
+  /** Whose materials are used up. */
+  waste_line_ids: Type.Optional(Type.Array(Id, { maxItems: 1000 })),
+});
+export type CancelTitipan = Static<typeof CancelTitipan>;
+
+export const CancelledTitipan = Type.Object({
+  hand_back: Type.Optional(Type.Object({ amount: Amount })),
+  change_due_minor: Type.Optional(Amount),
+  waste: Type.Optional(
+    Type.Array(
+      Type.Object({
+        parts: Type.Array(Type.Object({ item_variant_id: Type.String(), quantity: Type.String() })),
+        cost_minor: Type.Optional(Amount),
+      }),
+    ),
+  ),
+});
+export type CancelledTitipan = Static<typeof CancelledTitipan>;
+
+export const CloseUnclaimed = Type.Object(Changed);
+export type CloseUnclaimed = Static<typeof CloseUnclaimed>;
+
+export const ReturnOverpaid = Type.Object({
+  client_event_id: EventId,
+  device_id: Type.Optional(Id),
+  method: OneOf(['cash', 'manual_transfer']),
+  reference: Reference,
+});
+export type ReturnOverpaid = Static<typeof ReturnOverpaid>;
+
+/** By which a till numbers what it takes in, also without a connection. No other till of the business has it. */
+export const NotaLetterOf = Type.Object({
+  letter: NotaLetter,
+  /** The highest number that the server knows under it: a till that lost its memory goes on from there. */
+  last_seq: Type.Integer({ minimum: 0 }),
+});
+export type NotaLetterOf = Static<typeof NotaLetterOf>;

@@ -49,6 +49,8 @@ export const TitipanLine = Type.Object({
   line_subtotal: Money,
   options: Type.Optional(Type.Array(Names)),
   revenue_class: Type.Optional(OneOf(['goods', 'service'])),
+  /** For whoever works on it; it stands on the paper, too. */
+  note: Type.Optional(Type.String()),
 });
 export type TitipanLine = Static<typeof TitipanLine>;
 

@@ -63,6 +63,8 @@ interface EntryCommon {
   authorToken?: string;
   /** Authorised on the device, without the server. */
   authoredOffline?: boolean;
+  /** Until then a person may take it back: milliseconds of the device's clock. */
+  notBefore?: number;
   /** The receipt number that the customer holds. */
   notaNumber?: string;
   /** The bill that it changes, as the till knew it then: by the time of a refusal the bill may be gone. */
@@ -298,7 +300,6 @@ export interface EntryFields {
     orderId: string;
     body: Omit<CollectTitipan, 'client_event_id'>;
     amountMinor: number;
-    preorder?: boolean;
   };
   titipanLinesReady: { orderId: string; goodsReadyQty: unknown; deviceId?: string };
   titipanPickup: { orderId: string; bags: number; deviceId?: string };

@@ -6,10 +6,12 @@ import { stitchPlaceholder } from '../ids/serverIds';
 import { betweenDrains, whileCancelling } from '../running';
 import { admitted } from './admission';
 import type { NewOutboxEntry, OutboxEntry, OutboxEntryKind } from './entry';
+import { subjectOf } from './kinds';
 import { addToQueue, editLists, loadLists } from './lists';
 import { removeEntries } from './removal';
 import { sealCredentials } from './seal';
 import { entryKey } from './storedEntries';
+import { sendUndoable } from './undoable';
 
 /**
  * Takes over a write. Resolves once the next start would find it; when the device can't keep it, rejects and has
@@ -47,6 +49,9 @@ function admit(write: NewOutboxEntry): boolean {
     return false;
   }
   const entry = admitted(printOwedCancelSlip(write), lists);
+  const subject = subjectOf(entry);
+  // Whoever goes on with the same thing has no second thoughts about what came before.
+  if (subject) sendUndoable((other) => subjectOf(other) === subject);
   if (lists.quarantine.some(isSame(entry))) {
     // Tried once more by hand: the refused copy has had its day.
     editLists(({ queue, quarantine }) => ({

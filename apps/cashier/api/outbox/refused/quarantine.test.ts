@@ -1,3 +1,5 @@
+import type { NewOrder } from '@meradin/wire/bills/orders';
+import type { TitipanBlock } from '@meradin/wire/titipan/titipanBlock';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { aLine, anOrder } from '../../../../server/src/testing/bills';
 import { aCloseBody, anEventBody, aStopInClose } from '../bodies.fixture';
@@ -124,6 +126,15 @@ test('old refusals are forgotten by the server’s clock only, and never what is
   expect(outbox.parked(aNote('new'), 'refused').parkedAt).toBe(daysAgo(0));
 });
 
+const anOpening = (more: Partial<NewOrder>): OutboxEntry => ({
+  kind: 'openTab',
+  ...{ clientEventId: 'a', enqueuedAt: daysAgo(1), localOrderId: 'tab-local-1', localOrderNumber: 'B-1' },
+  body: anOrder('outlet-1', more),
+});
+const aDropOff: TitipanBlock = {
+  ...{ device_id: 'till', nota_letter: 'A', nota_seq: 1, bags: 3, pay_timing: 'pickup' },
+  ...{ customer_name: 'Bu Rina', ready_at: daysAgo(0) },
+};
 const aPackageUse = { content_item_id: 'massage', client_event_id: 'use', used_at: daysAgo(1) };
 
 test.each<[string, OutboxEntry, boolean]>([
@@ -131,18 +142,9 @@ test.each<[string, OutboxEntry, boolean]>([
   ['a write with a receipt number', { ...aNote('a'), notaNumber: 'N-12' }, false],
   ['a write of a revoked device', { ...aNote('a'), lastError: '403 [device_revoked]' }, false],
   ['a kind of a newer version', { ...aNote('a'), kind: 'tomorrow' } as unknown as OutboxEntry, false],
-  ...[aLine(), aLine({ paket_use: aPackageUse })].map((line): [string, OutboxEntry, boolean] => [
-    `a bill with ${JSON.stringify(line.paket_use)}`,
-    {
-      kind: 'openTab',
-      clientEventId: 'a',
-      enqueuedAt: daysAgo(1),
-      localOrderId: 'tab-local-1',
-      localOrderNumber: 'B-1',
-      body: anOrder('outlet-1', { lines: [line] }),
-    },
-    !line.paket_use,
-  ]),
+  ['a bill', anOpening({}), true],
+  ['a bill that a package pays', anOpening({ lines: [aLine({ paket_use: aPackageUse })] }), false],
+  ['goods that a customer has left', anOpening({ titipan: aDropOff }), false],
 ])('%s ages: %#', (_, entry, ages) => {
   expect(agesOutOfQuarantine(entry)).toBe(ages);
 });

@@ -9,7 +9,7 @@ import { memberCheckins } from '../../../../server/src/membership/rows';
 import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
 import { queueEntries } from '../../../../server/src/service/queueRows';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
-import { titipanStates } from '../../../../server/src/titipan/titipan';
+import { titipanStates } from '../../../../server/src/titipan/rows';
 import { startTillServer } from '../../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
 import { aBarber, furnish, type Place, type PromiseWrites, sendTwice } from './place.fixture';
@@ -105,24 +105,24 @@ const writes: PromiseWrites = {
     ({ db }) => 1 + db.first(serviceStaff, {})!.days.length,
   ],
   titipanStatus: [
-    ({ billId }) => ({ orderId: billId, to: 'ready' }),
+    ({ dropOffId }) => ({ orderId: dropOffId, to: 'ready' }),
     ({ db }) => db.list(titipanStates, { status: 'ready' }).length,
   ],
   titipanLinesReady: [
-    ({ billId }) => ({ orderId: billId, goodsReadyQty: '2.5' }),
+    ({ dropOffId }) => ({ orderId: dropOffId, goodsReadyQty: '2.5' }),
     ({ db }) => db.list(titipanStates, { goods_ready_qty: '2.5' }).length,
   ],
   titipanPickup: [
-    ({ billId }) => ({ orderId: billId, bags: 1 }),
+    ({ dropOffId }) => ({ orderId: dropOffId, bags: 1 }),
     ({ db }) => db.first(titipanStates, {})!.bags_collected,
   ],
   titipanCollect: [
-    ({ billId }) => ({
-      orderId: billId,
-      amountMinor: 20_000,
-      body: { payment: { method: 'cash', amount: 20_000 } },
+    ({ dropOffId }) => ({
+      orderId: dropOffId,
+      amountMinor: 10_000,
+      body: { payment: { method: 'cash', amount: 10_000 } },
     }),
-    ({ db, billId }) => db.list(payments, { order_id: billId }).length,
+    ({ db, dropOffId }) => db.list(payments, { order_id: dropOffId }).length,
   ],
   serviceBookingCreate: [
     (place) => ({ body: aBooking(place) }),

@@ -11,12 +11,17 @@ import { floorTables } from '../../../../server/src/tables/tables';
 import type { EntryFields, OutboxEntryKind } from '../queue/entry';
 import type { Shop } from '../shop.fixture';
 
-/** What a till may write about: a paid order, an open bill with two equal lines, a second bill, and the rest. */
+/** What a till may write about: a paid order, an open bill with two equal lines, a second bill, goods, and the rest. */
 export async function furnish(shop: Shop) {
   const { db, deviceId, deviceToken } = shop;
   const till = await shop.startTill();
-  const [sale, bill, other] = [shop.aSale(), shop.aBill(), shop.aBill()];
-  for (const entry of [sale, bill, shop.aRound(bill.localOrderId, 0), other]) await till.enqueue(entry);
+  const [sale, bill, other, dropOff] = [shop.aSale(), shop.aBill(), shop.aBill(), shop.aBill()];
+  dropOff.body.titipan = {
+    ...{ device_id: deviceId, nota_letter: 'A', nota_seq: 1, bags: 3, pay_timing: 'pickup' },
+    ...{ customer_name: 'Bu Rina', ready_at: '2026-03-21T03:00:00.000Z' },
+  };
+  const opened = [sale, bill, shop.aRound(bill.localOrderId, 0), other, dropOff];
+  for (const entry of opened) await till.enqueue(entry);
   await till.drain();
   const idOf = (event: string) => db.first(orders, { client_event_id: event })!.id;
   const billId = idOf(bill.clientEventId);
@@ -34,6 +39,7 @@ export async function furnish(shop: Shop) {
     bundleId: db.insert(items, { ...item, kind: 'bundle' }).id,
     saleId: idOf(sale.clientEventId),
     otherId: idOf(other.clientEventId),
+    dropOffId: idOf(dropOff.clientEventId),
     lineId: db.first(orderItems, { order_id: billId })!.id,
     shiftId: db.first(shifts, {})!.id,
     cashierId: sale.body.cashier_user_id as string,

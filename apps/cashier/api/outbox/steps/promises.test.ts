@@ -45,14 +45,14 @@ test('a receipt link reaches the server before its sale does, and that of a refu
 });
 
 test('money for goods that were handed over before is reported', async () => {
-  const { till, billId, write } = await aTill();
+  const { till, dropOffId, write } = await aTill();
   const collect = (amount: number) =>
     write('titipanCollect', {
-      orderId: billId,
+      orderId: dropOffId,
       amountMinor: amount,
       body: { payment: { method: 'cash', amount } },
     });
-  await collect(20_000);
+  await collect(10_000);
   await collect(0);
   await collect(25_000);
   await till.drain();

@@ -24,7 +24,13 @@ const times = (entry: TitipanEntry) => ({
 
 export const drainTitipanStatus: DrainStep<'titipanStatus'> = async (entry) => {
   const { to, people, clientEventId } = entry;
-  const body = { to, client_event_id: clientEventId, people: people ?? undefined } satisfies MoveTitipan;
+  const body = {
+    to,
+    client_event_id: clientEventId,
+    people,
+    queued: true,
+    ...times(entry),
+  } satisfies MoveTitipan;
   return notYetSynced('parent tab', entry.orderId) ?? settled(send(entry, 'status', body));
 };
 
@@ -35,7 +41,7 @@ export const drainTitipanCollect: DrainStep<'titipanCollect'> = async (entry) =>
     ...entry.body,
     client_event_id: entry.clientEventId,
     queued: true,
-    ...(entry.preorder && times(entry)),
+    ...times(entry),
   };
   try {
     const { already_collected } = await send<CollectedTitipan>(entry, 'collect', body);
@@ -64,6 +70,7 @@ export const drainTitipanPickup: DrainStep<'titipanPickup'> = async (entry) => {
     bags: entry.bags,
     device_id: entry.deviceId || undefined,
     queued: true,
+    ...times(entry),
   } satisfies TitipanPickup;
   return notYetSynced('parent tab', entry.orderId) ?? settled(send(entry, 'pickup', body));
 };

@@ -1,0 +1,93 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { CollectedTitipan, CollectTitipan } from '@meradin/wire/titipan/titipan';
+import { changeOrder } from '../bills/announce.ts';
+import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import type { OrderRow } from '../bills/rows.ts';
+import { settle } from '../bills/settle.ts';
+import { figuresOfBill } from '../bills/workedOut.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { tillTime } from '../core/tillTime.ts';
+import { memberStand } from '../customers/memberStand.ts';
+import { authorOf } from '../session/approvals.ts';
+import { shiftToBook } from '../shift/shiftRows.ts';
+import { claimCode } from './codeMoney.ts';
+import { returnSurplus } from './returnSurplus.ts';
+import { changeState, stateOf } from './rows.ts';
+
+type Call = BusinessCall & { body: CollectTitipan };
+
+/** Hands the goods over. From now on the order is a sale, whenever its money came in. */
+export function collect(call: Call, order: OrderRow): CollectedTitipan {
+  const { db, body, now, isFromQueue } = call;
+  const { order_number } = order;
+  const state = stateOf(db, order);
+  if (!isOpen(order)) {
+    const isKnown = state.status === 'collected' || isFromQueue;
+    if (!isKnown) refuse(422, 'titipan_not_open', { details: { status: state.status } });
+    return { order_number, already_collected: true };
+  }
+  // The till only says what was paid: what was due stands here.
+  const figures = figuresOfBill(db, order);
+  // What came by a code was booked as it arrived.
+  const tenders = tendersOf(body).filter((tender) => !claimCode(db, order, tender, body));
+  const left = figures.grand_total - paidFor(db, order);
+  const brought = addAmounts(tenders.map(({ amount }) => amount));
+  const told = body.hand_back && body.hand_back.method !== 'kept' ? body.hand_back_minor : undefined;
+  const differs = brought !== Math.max(0, left) || (told !== undefined && told !== Math.max(0, -left));
+  if (!isFromQueue && (differs || (left < 0 && !body.hand_back))) {
+    refuse(422, 'payment_sum_mismatch', { due_minor: left });
+  }
+  const at = tillTime(body.client_created_at, now, state.status_changed_at);
+  if (differs) {
+    const details = { brought, due: left, returned: told ?? 0 };
+    recordAudit(db, { event_type: 'bill_figures_differ', occurred_at: at, order_id: order.id, details });
+  }
+  if (brought < left && order.titipan === 'dropoff') {
+    takeTooLittle(call, order, tenders, at);
+    return { order_number, already_collected: false, left_minor: left - brought };
+  }
+
+  const [payment = NOTHING] = tenders;
+  const settled = settle(call, order, {
+    ...body,
+    ...figures,
+    payment,
+    payments: tenders,
+    queued: isFromQueue,
+    wait_for_open_shift: true,
+  });
+  const over = paidFor(db, order) - figures.grand_total;
+  const back =
+    over > 0 || told ? returnSurplus(call, settled.order, { over: Math.max(0, over), told, at }) : 0;
+  const kept = Math.max(0, over - back);
+  changeState(db, state, now, {
+    ...{ status: 'collected', status_changed_at: at, bags_collected: state.bags },
+    ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
+  });
+  changeOrder(call, settled.order);
+  return { order_number, already_collected: false, ...memberStand(db, settled.order) };
+}
+
+const NOTHING = { method: 'cash', amount: 0 };
+
+/** The bags are gone and the bill has changed meanwhile: it stays open for the rest. */
+function takeTooLittle(call: Call, order: OrderRow, tenders: CollectTitipan['payment'][], at: string): void {
+  const { db, body, now } = call;
+  const state = stateOf(db, order);
+  takeMoney(db, tenders, {
+    order,
+    shift: shiftToBook(db, order.outlet_id, true),
+    at,
+    userId: authorOf(call, body.cashier_user_id).id,
+    deposit: true,
+    isPaid: true,
+  });
+  changeState(db, state, now, {
+    bags_collected: state.bags,
+    ...(state.status !== 'ready' && { status: 'ready', status_changed_at: at }),
+  });
+  changeOrder(call, order, { status: 'partial_paid' });
+}

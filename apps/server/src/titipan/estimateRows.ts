@@ -1,0 +1,50 @@
+import { Amount, Id, OneOf, Time } from '@meradin/wire/fields';
+import { AddedWork } from '@meradin/wire/titipan/titipan';
+import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
+import Type from 'typebox';
+import { type RowOf, table } from '../core/store/table.ts';
+
+/** Prices that customers were asked to agree to before somebody works on their things. */
+export const titipanEstimates = table(
+  'titipan_estimates',
+  Type.Object({
+    id: Id,
+    order_id: Id,
+    /** By which the customer opens it, without a sign-in. */
+    link_token: Type.String(),
+    state: OneOf(['sent', 'approved', 'rejected']),
+    work: Type.Array(AddedWork),
+    /** As the customer reads them. */
+    shown: Type.Array(Type.Object({ name: Type.String(), quantity: Type.Integer(), amount: Amount })),
+    total_minor: Amount,
+    expires_at: Time,
+    sent_count: Type.Integer(),
+    last_sent_at: Time,
+    created_at: Time,
+    /** Who has agreed in the shop; missing where the customer did by themselves. */
+    approved_by_user_id: Type.Optional(Id),
+    author_user_id: Id,
+  }),
+  { indexes: [['order_id']], lookups: [['link_token']] },
+);
+export type TitipanEstimateRow = RowOf<typeof titipanEstimates>;
+
+export const ESTIMATE_PATH = '/v1/titipan/yes';
+
+export const estimateState = (
+  { state, expires_at }: TitipanEstimateRow,
+  now: string,
+): TitipanEstimate['state'] => (state === 'sent' && expires_at <= now ? 'expired' : state);
+
+export const estimateOf = (
+  row: TitipanEstimateRow,
+  { serverUrl, now }: { serverUrl: string; now: string },
+): TitipanEstimate => ({
+  id: row.id,
+  state: estimateState(row, now),
+  total_minor: row.total_minor,
+  expires_at: row.expires_at,
+  url: `${serverUrl}${ESTIMATE_PATH}/${row.link_token}`,
+  sent_count: row.sent_count,
+  last_sent_at: row.last_sent_at,
+});

@@ -1,0 +1,156 @@
+import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
+import { isService } from '@meradin/domain/costing/serviceRecipe';
+import { formatNota } from '@meradin/domain/titipan/notaNumber';
+import type { BillLine } from '@meradin/wire/bills/bills';
+import type { NewOrder } from '@meradin/wire/bills/orders';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import { chargesNow } from '../bills/chargesThen.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders } from '../bills/rows.ts';
+import { priceBill, workOut } from '../bills/workedOut.ts';
+import { items } from '../catalog/itemRows.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { devices, tenants } from '../core/identity.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+import { allowDiscount } from '../promo/discountLimit.ts';
+import { repriced } from './reprice.ts';
+import { type TitipanStateRow, titipanStates } from './rows.ts';
+import { titipanSettings } from './titipanSettings.ts';
+
+const DAY_MS = 86_400_000;
+const MOST_DAYS = 365;
+
+/** What the order of such goods has from the beginning; nothing for an ordinary bill. */
+export function titipanFields(
+  call: BusinessCall,
+  { titipan }: NewOrder,
+  outlet: Outlet,
+): Partial<Pick<OrderRow, 'titipan' | 'charges'>> {
+  if (!titipan) return {};
+  const { db, now, isFromQueue, tenantId } = call;
+  const { kind = 'dropoff', ready_at } = titipan;
+  if (!isFromQueue) {
+    const module = kind === 'preorder' ? 'pre_order' : 'titipan';
+    if (!outlet.modules?.includes(module)) refuse(422, 'titipan_unavailable');
+    const isFar = Date.parse(ready_at) > Date.parse(now) + MOST_DAYS * DAY_MS;
+    if (isFar) refuse(422, 'titipan_edit_invalid', { details: { reason: 'ready_at_too_far' } });
+  }
+  return { titipan: kind, charges: chargesNow(outlet, db.get(tenants, tenantId)) };
+}
+
+/** Nothing leaves the shelf before somebody works on the goods, or the customer fetches them. */
+export const linesToKeep = ({ titipan, lines }: NewOrder): BillLine[] =>
+  titipan ? lines.map((line) => ({ ...line, hold_for_later: true })) : lines;
+
+/** Takes goods in: their number, what was promised, and a price that holds until they are fetched. */
+export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder): TitipanStateRow {
+  const { db, isFromQueue } = call;
+  const block = body.titipan!;
+  const lines = db.list(orderItems, { order_id: opened.id });
+  for (const line of lines) {
+    const charged = chargedGrams(db, line);
+    if (charged) db.update(orderItems, line.id, { charged_grams: charged });
+  }
+  if (block.workers) assignWork(db, lines, block.workers);
+
+  const priced = priceBill(db, opened, lines);
+  const order = repriced(db, opened, 0);
+  const discount_total = order.declared?.discount_total ?? 0;
+  allowDiscount(
+    call,
+    order,
+    { lines, priced, worked: workOut(priced, { discount_total, tip_amount: 0 }), given: NO_PROMOTIONS },
+    {
+      manual_discount_preset_id: order.declared?.manual_discount_preset_id,
+      manual_discount_reason: order.declared?.manual_discount_reason,
+      discount_approval: { discount_approval_id: body.reductions?.discount_approval_id },
+      cashier_user_id: body.cashier_user_id,
+      queued: isFromQueue,
+    },
+  );
+  const told = body.bill_total_minor;
+  if (told !== undefined && told !== order.grand_total) {
+    // The customer holds a paper that says so.
+    if (!isFromQueue) refuse(422, 'bill_charges_differ', { due_minor: order.grand_total });
+    recordAudit(db, {
+      event_type: 'bill_figures_differ',
+      order_id: order.id,
+      details: { declared: told, worked_out: order.grand_total },
+    });
+  }
+  return db.insert(titipanStates, {
+    ...{ id: order.id, outlet_id: order.outlet_id, kind: order.titipan },
+    ...{ status: 'received', status_changed_at: order.opened_at, created_at: order.opened_at },
+    ...{ bags_collected: 0, bags: block.bags, people: block.workers },
+    ...numberOf(db, block),
+    device_id: db.find(devices, block.device_id)?.id ?? null,
+    customer_phone: normalizeIDPhone(block.customer_phone ?? '') ?? (block.customer_phone?.trim() || null),
+    ready_at: new Date(block.ready_at).toISOString(),
+    notes: block.notes?.trim() ?? '',
+    pay_timing: block.pay_timing,
+    ref_label: block.ref_label?.trim() || undefined,
+    item_desc: block.item_desc?.trim() || undefined,
+    pindahan: block.pindahan,
+    legacy_number: block.legacy_number?.trim() || undefined,
+    dp_agreed_minor: block.dp_agreed_minor,
+    ...cancelFeeOf(db, order.outlet_id),
+    ...{ compensation_minor: 0, overpaid_kept_minor: 0 },
+  });
+}
+
+const NO_PROMOTIONS = { byLine: new Map(), units: [], offers: [], confirmed: 0 };
+
+/** Two bags must not look the same: whoever comes second gets a counter behind the number. */
+function numberOf(db: Db, { nota_prefix = '', nota_letter, nota_seq }: TitipanBlock) {
+  const same = db
+    .list(titipanStates, { nota_letter, nota_seq })
+    .filter((row) => row.nota_prefix === nota_prefix);
+  const nota = formatNota(nota_prefix, nota_letter, nota_seq);
+  return {
+    ...{ nota_prefix, nota_letter, nota_seq },
+    nota_number: same.length > 0 ? `${nota}·${same.length + 1}` : nota,
+    nota_duplicate: same.length > 0,
+  };
+}
+
+function cancelFeeOf(
+  db: Db,
+  outletId: string,
+): Pick<TitipanStateRow, 'cancel_fee_kind' | 'cancel_fee_value'> {
+  const { cancel_fee_kind: kind, cancel_fee_value = 0 } = db.find(titipanSettings, outletId)?.settings ?? {};
+  return kind === 'fixed' || kind === 'percent'
+    ? { cancel_fee_kind: kind, cancel_fee_value: Number(cancel_fee_value) }
+    : {};
+}
+
+/** What a weighed line is charged as. */
+export const chargedGrams = (
+  db: Db,
+  { item_id, measured_grams }: Pick<OrderItemRow, 'item_id' | 'measured_grams'>,
+): number | undefined =>
+  measured_grams
+    ? Math.max(measured_grams, (item_id && db.find(items, item_id)?.min_charge_grams) || 0)
+    : undefined;
+
+/** Work that is done here, and no goods that were bought along. */
+export function isWorkLine(
+  db: Db,
+  { item_id, open_revenue_class }: Pick<OrderItemRow, 'item_id' | 'open_revenue_class'>,
+): boolean {
+  const item = item_id ? db.find(items, item_id) : undefined;
+  return item ? isService(item) : open_revenue_class !== 'goods';
+}
+
+/** Who works on the goods earns by them once they are fetched. */
+export function assignWork(db: Db, lines: readonly OrderItemRow[], people: TitipanWorkers): void {
+  for (const line of lines)
+    if (isWorkLine(db, line)) db.update(orderItems, line.id, { staff: people.length > 0 ? people : null });
+}
+
+/** The order of such goods. An ordinary bill is none, whoever names it. */
+export const titipanOrder = (db: Db, id: string): OrderRow => {
+  const order = db.get(orders, id);
+  return order.titipan ? order : refuse(422, 'titipan_not_open', { details: { status: order.status } });
+};

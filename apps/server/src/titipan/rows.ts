@@ -1,0 +1,90 @@
+import { Amount, Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { TitipanBlock, TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import { TitipanIssue, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
+import Type from 'typebox';
+import type { OrderRow } from '../bills/rows.ts';
+import type { Db } from '../core/store/store.ts';
+import { type Change, type RowOf, table } from '../core/store/table.ts';
+
+const { nota_letter, nota_seq, pay_timing, ref_label, item_desc, pindahan, legacy_number, dp_agreed_minor } =
+  TitipanBlock.properties;
+
+/**
+ * Goods that a customer has left here or has ordered: how far they are, and what was agreed on. Money and lines stand on
+ * the order, whose id this row has.
+ */
+export const titipanStates = table(
+  'titipan_states',
+  Type.Object({
+    id: Id,
+    outlet_id: Nullable(Id),
+    kind: Type.Optional(OneOf(['dropoff', 'preorder'])),
+    status: TitipanStatus,
+    status_changed_at: Time,
+    people: Type.Optional(TitipanWorkers),
+    goods_ready_qty: Nullable(Type.String()),
+    bags_collected: Type.Integer(),
+    bags: Type.Integer({ default: 1 }),
+
+    nota_prefix: Type.String(),
+    nota_letter: Type.Optional(nota_letter),
+    nota_seq: Type.Optional(nota_seq),
+    nota_number: Type.String(),
+    /** Another order had this number before. */
+    nota_duplicate: Type.Boolean(),
+    device_id: Nullable(Id),
+    customer_phone: Nullable(Type.String()),
+    ready_at: Time,
+    notes: Type.String(),
+    pay_timing: Type.Optional(pay_timing),
+    ...{ ref_label, item_desc, pindahan, legacy_number, dp_agreed_minor },
+    // As the outlet had them when the customer agreed.
+    cancel_fee_kind: TitipanRow.properties.cancel_fee_kind,
+    cancel_fee_value: TitipanRow.properties.cancel_fee_value,
+
+    /** Taken off what the customer pays, for what went wrong. */
+    compensation_minor: Amount,
+    /** Of a bill that was paid beyond its total: what the customer left here. */
+    overpaid_kept_minor: Amount,
+    overpaid_returned_at: Nullable(Time),
+    /** The shop still owes it. */
+    owes_back: Type.Optional(Type.Boolean()),
+    created_at: Time,
+    updated_at: Time,
+  }),
+  {
+    indexes: [
+      ['outlet_id', 'status', 'status_changed_at'],
+      ['outlet_id', 'owes_back'],
+      ['nota_letter', 'nota_seq'],
+    ],
+  },
+);
+export type TitipanStateRow = RowOf<typeof titipanStates>;
+
+export const titipanIssues = table(
+  'titipan_issues',
+  Type.Object({
+    id: Id,
+    order_id: Id,
+    ...TitipanIssue.properties,
+    actor_user_id: Id,
+    approved_by_user_id: Nullable(Id),
+  }),
+  { indexes: [['order_id']] },
+);
+
+export const OPEN_STATES: TitipanStateRow['status'][] = ['received', 'started', 'ready'];
+
+/** What changes it next names the time of the last change, so no two of them may have the same. */
+export function changeState(
+  db: Db,
+  state: TitipanStateRow,
+  now: string,
+  change: Change<TitipanStateRow>,
+): TitipanStateRow {
+  const next = new Date(Math.max(Date.parse(now), Date.parse(state.updated_at) + 1)).toISOString();
+  return db.update(titipanStates, state.id, { ...change, updated_at: next });
+}
+
+export const stateOf = (db: Db, { id }: Pick<OrderRow, 'id'>): TitipanStateRow => db.get(titipanStates, id);

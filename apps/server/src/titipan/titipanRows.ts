@@ -1,0 +1,172 @@
+import { percentBp } from '@meradin/domain/bill/outletCharges';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { OUTLET_ROUNDING_STEP } from '@meradin/domain/money/cashRounding';
+import type { TitipanLine, TitipanRow } from '@meradin/wire/titipan/titipanRow';
+import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
+import { isOpen } from '../bills/openOrder.ts';
+import { type OrderItemRow, type OrderRow, orderItems, orders, payments } from '../bills/rows.ts';
+import { figuresOfBills } from '../bills/workedOut.ts';
+import { items, itemVariants, modifiers } from '../catalog/itemRows.ts';
+import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
+import type { Db } from '../core/store/store.ts';
+import { estimateOf, titipanEstimates } from './estimateRows.ts';
+import { type TitipanStateRow, titipanIssues } from './rows.ts';
+
+/** Orders as the tills show them. Everything is read once for all of them: a busy laundry has hundreds. */
+export function titipanRows(
+  db: Db,
+  states: readonly TitipanStateRow[],
+  about: { serverUrl: string; now: string },
+): TitipanRow[] {
+  const ids = states.map(({ id }) => id);
+  const orderOf = lookUp(db, orders, ids);
+  const open = ids.flatMap((id) => orderOf(id) ?? []).filter(isOpen);
+  const figuresOf = figuresOfBills(db, open);
+  const linesOf = lookUpBy(db, orderItems, 'order_id', ids);
+  const all = ids.flatMap(linesOf);
+  const lineView = lineViews(db, all);
+  const moneyOf = lookUpBy(db, payments, 'order_id', ids);
+  const issuesOf = lookUpBy(db, titipanIssues, 'order_id', ids);
+  const estimatesOf = lookUpBy(db, titipanEstimates, 'order_id', ids);
+
+  return states.flatMap((state): TitipanRow[] => {
+    const order = orderOf(state.id);
+    if (!order) return [];
+    const figures = isOpen(order) ? figuresOf(order) : order;
+    const money = moneyOf(order.id);
+    const kept = state.overpaid_returned_at ? 0 : state.overpaid_kept_minor;
+    const paid = addAmounts(money.map(({ amount }) => amount)) - kept;
+    const cash = addAmounts(money.filter(({ method }) => method === 'cash').map(({ amount }) => amount));
+    const issues = issuesOf(order.id);
+    const estimate = estimatesOf(order.id).at(-1);
+    return [
+      {
+        order_id: order.id,
+        outlet_id: order.outlet_id,
+        nota_prefix: state.nota_prefix,
+        nota_letter: state.nota_letter ?? '',
+        nota_seq: state.nota_seq ?? 0,
+        nota_number: state.nota_number,
+        nota_duplicate: state.nota_duplicate,
+        device_id: state.device_id,
+        customer_id: order.customer_id,
+        customer_name: order.customer_name ?? '',
+        customer_phone_e164: state.customer_phone,
+        bags: state.bags,
+        bags_collected: state.bags_collected,
+        ready_at: state.ready_at,
+        notes: state.notes,
+        pay_timing: state.pay_timing ?? 'pickup',
+        ref_label: state.ref_label ?? null,
+        item_desc: state.item_desc ?? null,
+        legacy_number: state.legacy_number ?? null,
+        pindahan: state.pindahan,
+        status: state.status,
+        people: state.people,
+        created_at: state.created_at,
+        status_changed_at: state.status_changed_at,
+        updated_at: state.updated_at,
+        ...ratesOf(order),
+        cancel_fee_kind: state.cancel_fee_kind,
+        cancel_fee_value: state.cancel_fee_value,
+        grand_total_minor: figures.grand_total,
+        paid_minor: Math.max(0, paid),
+        balance_minor: isOpen(order) ? figures.grand_total - paid : 0,
+        paid_cash_minor: Math.max(0, cash),
+        overpaid_kept_minor: state.overpaid_kept_minor,
+        overpaid_returned_at: state.overpaid_returned_at,
+        bill: {
+          subtotal: figures.subtotal,
+          tax_total: figures.tax_total,
+          discount_total: figures.discount_total,
+          service_charge_total: figures.service_charge_total,
+          rounding_adjustment: figures.rounding_adjustment,
+          grand_total: figures.grand_total,
+          ...(state.compensation_minor > 0 && { compensation_total: state.compensation_minor }),
+        },
+        lines: linesOf(order.id).filter(isStanding).map(lineView),
+        ...(issues.length > 0 && {
+          issues: issues.map(({ kind, note, compensation_minor, created_at }) => ({
+            ...{ kind, note, compensation_minor, created_at },
+          })),
+        }),
+        ...(estimate && { estimate: estimateOf(estimate, about) }),
+        dp_agreed_minor: state.dp_agreed_minor,
+      },
+    ];
+  });
+}
+
+/** What was charged on the day on which the order was taken in. */
+function ratesOf({ charges, fulfillment_type = 'pickup' }: OrderRow) {
+  const { outlet = {}, cash_rounding_step = 0, cash_rounding_direction } = charges ?? {};
+  const hasPb1 = !outlet.pb1_off_order_types?.includes(fulfillment_type);
+  const hasService = !outlet.service_off_order_types?.includes(fulfillment_type);
+  const pb1_bp = hasPb1 ? percentBp(outlet.pb1_rate) : 0;
+  const own = OUTLET_ROUNDING_STEP[outlet.rounding_strategy ?? 'none'];
+  return {
+    ppn_bp: percentBp(outlet.ppn_rate),
+    pb1_bp,
+    ppn_bm_bp: percentBp(outlet.ppn_bm_rate),
+    service_charge_bp: hasService ? percentBp(outlet.default_service_charge_pct) : 0,
+    stacked_pb1_bp: outlet.tax_stacking_mode === 'stacked' ? pb1_bp : 0,
+    ppn_on_service_charge: outlet.ppn_on_service_charge ?? null,
+    rounding_step: own || cash_rounding_step,
+    rounding_direction: own ? 'nearest' : cash_rounding_direction,
+  };
+}
+
+function lineViews(db: Db, lines: readonly OrderItemRow[]): (line: OrderItemRow) => TitipanLine {
+  const itemOf = lookUp(
+    db,
+    items,
+    lines.map(({ item_id }) => item_id || null),
+  );
+  const sizeOf = lookUp(
+    db,
+    itemVariants,
+    lines.map(({ item_variant_id }) => item_variant_id),
+  );
+  const optionOf = lookUp(
+    db,
+    modifiers,
+    lines.flatMap(({ modifier_ids = [] }) => modifier_ids),
+  );
+  return (line) => {
+    const item = itemOf(line.item_id || null);
+    const size = sizeOf(line.item_variant_id)?.name_localized;
+    const options = (line.modifier_ids ?? []).flatMap((id): Names[] => {
+      const name = optionOf(id)?.name_localized;
+      return name ? [name] : [];
+    });
+    const price = grossOf(line);
+    return {
+      id: line.id,
+      item_id: line.item_id,
+      ...(line.item_variant_id && { variant_id: line.item_variant_id }),
+      name: item ? withSize(item.name_localized, size) : line.name,
+      quantity: quantityText(line.quantity),
+      measured_grams: line.measured_grams ?? null,
+      charged_grams: line.charged_grams ?? line.measured_grams ?? null,
+      ...(line.bag_grams && { bag_grams: line.bag_grams }),
+      price_minor: price,
+      unit_price_minor: line.unit_price_minor,
+      line_subtotal: line.line_subtotal,
+      ...(options.length > 0 && { options }),
+      revenue_class: line.open_revenue_class ?? (item?.kind === 'service' ? 'service' : item?.revenue_class),
+      ...(line.note && { note: line.note }),
+    };
+  };
+}
+
+type Names = Record<string, string>;
+
+const withSize = (names: Names, size: Names | undefined): Names =>
+  size
+    ? Object.fromEntries(
+        Object.entries(names).map(([locale, name]) => [
+          locale,
+          [name, size[locale] || size['id-ID']].filter(Boolean).join(' · '),
+        ]),
+      )
+    : names;
