@@ -111,6 +111,30 @@ test('books what was paid long ago, and tells the owner what does not agree', as
   ]);
 });
 
+test('a till that sold by the old taxes while it had no connection is told of once', async () => {
+  const { shop, till } = await shopWithTill();
+  const path = `/v1/outlets/${shop.outlet.id}`;
+  await shop.owner.patch('/v1/tenant', { item_tax_inclusive_default: false });
+  await shop.owner.patch(path, { pb1_rate: '10' });
+  await shop.owner.patch(path, { pb1_rate: '0' });
+  const sell = (tax_total: number) => {
+    const grand_total = 26_000 + tax_total;
+    const sale = aSale(shop.outlet.id, {
+      ...{ queued: true, subtotal: 26_000, tax_total, grand_total },
+      lines: [aLine({ unit_price_minor: 26_000, open_taxable: true })],
+      payment: { method: 'cash', amount: grand_total },
+    });
+    return till.outbox.post('/v1/sales', sale);
+  };
+  for (const _ of [1, 2, 3]) await sell(2_600);
+  expect(shop.db.list(orders).map(({ tax_total }) => tax_total)).toEqual([2_600, 2_600, 2_600]);
+  const told = () => shop.db.list(auditEvents, { event_type: 'bill_figures_differ' });
+  expect(told()).toHaveLength(1);
+  // By no taxes that the outlet has had.
+  for (const _ of [1, 2]) await sell(5_000);
+  expect(told()).toHaveLength(3);
+});
+
 test('a voucher pays one bill', async () => {
   const { shop, till } = await shopWithTill();
   shop.db.insert(paymentMethods, {

@@ -5,6 +5,7 @@ import { ticketHiburan } from '@meradin/domain/bill/ticketHiburan';
 import type { OrderedLine } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
 import type { BillFigures } from '@meradin/wire/bills/bills';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { categories } from '../catalog/categories.ts';
 import { items } from '../catalog/itemRows.ts';
 import { tenants } from '../core/identity.ts';
@@ -29,8 +30,13 @@ export interface PricedBill {
 
 type Served = Pick<OrderRow, 'outlet_id' | 'fulfillment_type' | 'sales_platform' | 'charges'>;
 
-export const priceBill = (db: Db, order: Served, lines: readonly OrderItemRow[]): PricedBill =>
-  pricing(db, lines)(order, lines);
+/** `outlet` with other charges than those of today, where a bill was made by them. */
+export const priceBill = (
+  db: Db,
+  order: Served,
+  lines: readonly OrderItemRow[],
+  outlet?: Outlet,
+): PricedBill => pricing(db, lines)(order, lines, outlet);
 
 /** Reads once what the lines of many bills are priced by. */
 function pricing(db: Db, all: readonly OrderItemRow[]) {
@@ -42,8 +48,12 @@ function pricing(db: Db, all: readonly OrderItemRow[]) {
       { ...item, tax_inclusive: item.tax_inclusive_override ?? tenant?.item_tax_inclusive_default ?? true },
     ]),
   );
-  return (order: Served, lines: readonly OrderItemRow[]): PricedBill => {
-    const { outlet, rounding } = chargesOf(order.charges, db.get(outlets, order.outlet_id), tenant);
+  return (
+    order: Served,
+    lines: readonly OrderItemRow[],
+    now: Outlet = db.get(outlets, order.outlet_id),
+  ): PricedBill => {
+    const { outlet, rounding } = chargesOf(order.charges, now, tenant);
     const served = { fulfillment: order.fulfillment_type ?? '', platform: order.sales_platform };
     const context = makeTaxContext(
       itemsById,

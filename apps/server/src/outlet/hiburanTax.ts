@@ -43,7 +43,7 @@ export const hiburanTaxRoutes = resource('hiburan_tax', (route) => {
       noteSetting(call, 'taxes_changed', {
         before: valuesOf(before),
         after: valuesOf(after),
-        fields: ['hiburan', 'pbjt_declined_at'],
+        fields: ['hiburan_config', 'pbjt_declined_at'],
         outlet_id: before.id,
       });
       return taxOf(after.hiburan_config);
@@ -101,6 +101,7 @@ const valuesOf = ({
   hiburan_config: HiburanConfig | null;
   pbjt_declined_at: string | null;
 }) => {
-  const { version: _version, confirmed_at: _confirmed, ...hiburan } = config ?? NOTHING_SET;
-  return { hiburan, pbjt_declined_at };
+  // What bills hang on: neither the count of changes nor who has looked at a rate.
+  const { confirmed_at: _confirmed, ...charged } = config ?? {};
+  return { hiburan_config: config && { ...charged, version: 1 }, pbjt_declined_at };
 };
