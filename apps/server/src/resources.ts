@@ -143,8 +143,12 @@ import { rolePermissionRoutes } from './team/rolePermissions.ts';
 import { teamRoutes } from './team/team.ts';
 import { userChangeRoutes } from './team/userChanges.ts';
 import { userRoutes } from './team/users.ts';
+import { estimatePageRoutes } from './titipan/estimatePage.ts';
 import { notaLetterRoutes } from './titipan/notaLetters.ts';
 import { titipanRoutes } from './titipan/titipan.ts';
+import { titipanChangeRoutes } from './titipan/titipanChanges.ts';
+import { titipanEndingRoutes } from './titipan/titipanEndings.ts';
+import { titipanEstimateRoutes } from './titipan/titipanEstimates.ts';
 import { titipanSettingsRoutes } from './titipan/titipanSettings.ts';
 import { gatewayReturnRoutes } from './transactions/gatewayReturns.ts';
 import { orderAuditRoutes } from './transactions/orderAudit.ts';
@@ -301,6 +305,10 @@ export const resources: Resource[] = [
   tillMovementRoutes,
   titipanRoutes,
   notaLetterRoutes,
+  titipanChangeRoutes,
+  titipanEndingRoutes,
+  titipanEstimateRoutes,
+  estimatePageRoutes,
   titipanSettingsRoutes,
   typeSetupRoutes,
   userChangeRoutes,

@@ -85,6 +85,14 @@ export function returnAllToStock(call: BusinessCall, order: OrderRow): void {
   }
 }
 
+/** Work that was begun and won't be sold. What went into it is gone, or goes back where nobody has used it. */
+export const returnWork = (
+  call: BusinessCall,
+  order: OrderRow,
+  line: OrderItemRow,
+  { isUsedUp }: { isUsedUp: boolean },
+): void => bringBack(call, order, [line], 1, isUsedUp ? null : call.now, isUsedUp);
+
 /** Before it is cancelled. What the kitchen hasn't begun goes back to the shelf. */
 export function returnCancelled(call: BusinessCall, order: OrderRow, line: OrderItemRow, share = 1): void {
   const { db, now } = call;

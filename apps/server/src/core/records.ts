@@ -17,6 +17,7 @@ const RECORD_OF = {
   order_item_id: 'order_items',
   removed_line_ids: 'order_items',
   waste_line_ids: 'order_items',
+  estimate_id: 'titipan_estimates',
   payment_id: 'payments',
   charge_id: 'qris_charges',
   table_id: 'floor_tables',

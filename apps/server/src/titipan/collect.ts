@@ -2,7 +2,6 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { CollectedTitipan, CollectTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
 import { paidFor, takeMoney, tendersOf } from '../bills/money.ts';
-import { isOpen } from '../bills/openOrder.ts';
 import type { OrderRow } from '../bills/rows.ts';
 import { settle } from '../bills/settle.ts';
 import { figuresOfBill } from '../bills/workedOut.ts';
@@ -14,6 +13,7 @@ import { memberStand } from '../customers/memberStand.ts';
 import { authorOf } from '../session/approvals.ts';
 import { shiftToBook } from '../shift/shiftRows.ts';
 import { claimCode } from './codeMoney.ts';
+import { isHere } from './isHere.ts';
 import { returnSurplus } from './returnSurplus.ts';
 import { changeState, stateOf } from './rows.ts';
 
@@ -24,7 +24,7 @@ export function collect(call: Call, order: OrderRow): CollectedTitipan {
   const { db, body, now, isFromQueue } = call;
   const { order_number } = order;
   const state = stateOf(db, order);
-  if (!isOpen(order)) {
+  if (!isHere(order, state)) {
     const isKnown = state.status === 'collected' || isFromQueue;
     if (!isKnown) refuse(422, 'titipan_not_open', { details: { status: state.status } });
     return { order_number, already_collected: true };

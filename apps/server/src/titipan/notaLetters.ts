@@ -30,9 +30,14 @@ function nextLetter(db: Db): string {
   const taken = new Set(db.list(notaLetters).map(({ letter }) => letter));
   for (let n = 0; ; n++) {
     const letter = letterAt(n);
-    if (!taken.has(letter) && !db.first(titipanStates, { nota_letter: letter })) return letter;
+    if (!taken.has(letter) && !isOnPaper(db, letter)) return letter;
   }
 }
+
+const isOnPaper = (db: Db, letter: string): boolean =>
+  db.select('SELECT 1 FROM titipan_states WHERE nota_letter = :letter AND device_id IS NOT NULL LIMIT 1', {
+    letter,
+  }).length > 0;
 
 export const letterAt = (n: number): string =>
   (n >= 26 ? letterAt(Math.floor(n / 26) - 1) : '') + String.fromCharCode(65 + (n % 26));

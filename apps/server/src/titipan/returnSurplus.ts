@@ -3,7 +3,7 @@ import { type OrderRow, payments } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
-import { approvalOf, authorOf } from '../session/approvals.ts';
+import { approvalOf, authorOf, type GivenApproval } from '../session/approvals.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
 
 interface Surplus {
@@ -27,19 +27,30 @@ export function returnSurplus(call: Call, order: OrderRow, { over, told, at }: S
   return amount;
 }
 
+interface PayOut {
+  method: string;
+  reference?: string | undefined;
+  amount: number;
+  at: string;
+  /** Somebody has agreed already, or needs nobody's word. */
+  permitted?: { approval: GivenApproval | null };
+}
+
 /** Money leaves the drawer or the bank account only with somebody's word; out of a queue it has left already. */
 export function payOut(
   call: BusinessCall & { body: { cashier_user_id?: string | null; client_event_id: string } },
   order: OrderRow,
-  { method, reference, amount, at }: { method: string; reference?: string; amount: number; at: string },
+  { method, reference, amount, at, permitted }: PayOut,
 ): void {
   const { db, isFromQueue, body } = call;
   if (amount <= 0) return;
-  const approval = approvalOf(call, { subject: order.id, capability: null });
-  if (!approval && !isFromQueue) refuse(403, 'manager_override_required');
+  const { approval } = permitted ?? { approval: approvalOf(call, { subject: order.id, capability: null }) };
+  if (!permitted && !approval && !isFromQueue) refuse(403, 'manager_override_required');
   const shift = openShiftAt(db, order.outlet_id);
-  if (method === 'cash' && !shift)
-    refuse(isFromQueue ? 409 : 422, isFromQueue ? 'no_open_shift_to_settle' : 'shift_not_open');
+  if (method === 'cash' && !shift) {
+    if (isFromQueue) refuse(409, 'no_open_shift_to_settle');
+    refuse(422, 'shift_not_open');
+  }
   const author = authorOf(call, body.cashier_user_id);
   db.insert(payments, {
     ...{ order_id: order.id, shift_id: shift?.id ?? null, method, amount: -amount },
@@ -52,7 +63,7 @@ export function payOut(
     shift_id: shift?.id ?? null,
     actor_user_id: author.id,
     approver_user_id: approval?.approver.id ?? null,
-    is_unproven: approval?.isProven !== true,
+    is_unproven: !permitted && approval?.isProven !== true,
     details: { amount, method },
   });
 }

@@ -12,9 +12,7 @@ import {
   type TitipanStatus,
 } from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
-import { isOpen } from '../bills/openOrder.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
-import { takeFromStock } from '../bills/stock.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
@@ -23,8 +21,10 @@ import type { Change } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { boardRows } from './boardRows.ts';
 import { collect } from './collect.ts';
-import { assignWork, isWorkLine, titipanOrder } from './openTitipan.ts';
+import { isHere } from './isHere.ts';
+import { assignWork, titipanOrder } from './openTitipan.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
+import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
 
 const who: Callers = { canWithPin: 'sales.order.create' };
@@ -88,18 +88,9 @@ function onOpen(
   const { db, now, isFromQueue, settings } = call;
   const order = titipanOrder(db, orderId);
   const state = stateOf(db, order);
-  if (!isOpen(order) && !isFromQueue) refuse(422, 'titipan_not_open', { details: { status: state.status } });
-  const changed = isOpen(order) ? changeState(db, state, now, change(order, state)) : state;
+  if (!isHere(order, state) && !isFromQueue)
+    refuse(422, 'titipan_not_open', { details: { status: state.status } });
+  const changed = isHere(order, state) ? changeState(db, state, now, change(order, state)) : state;
   if (changed !== state) changeOrder(call, order);
   return titipanRows(db, [changed], { serverUrl: settings.url, now })[0]!;
-}
-
-/** From now on there is detergent in it. Goods that were bought along stay on the shelf until they are fetched. */
-function startWork(call: BusinessCall, order: OrderRow): void {
-  const { db, now } = call;
-  const work = db
-    .list(orderItems, { order_id: order.id, kitchen_state: 'held' })
-    .filter((line) => isWorkLine(db, line));
-  const begun = work.map(({ id }) => db.update(orderItems, id, { kitchen_state: 'served', called_at: now }));
-  takeFromStock(call, order.outlet_id, begun, now);
 }

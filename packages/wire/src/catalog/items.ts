@@ -114,6 +114,8 @@ export const Modifier = Type.Object({
   display_order: Type.Integer(),
   /** Other prices for single sizes, by the id of the size. */
   size_overrides: Type.Optional(Type.Record(Type.String(), Money)),
+  /** Of work that it makes faster: how long that takes then. 0 for the item's own time. */
+  turnaround_minutes: Type.Optional(Type.Integer({ minimum: 0, maximum: 525_600 })),
 });
 export type Modifier = Static<typeof Modifier>;
 

@@ -3,7 +3,7 @@ import { Settlement, Tender } from '../bills/bills.ts';
 import { MemberStand } from '../customers/points.ts';
 import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
 import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
-import { TitipanIssueKind } from './titipanRow.ts';
+import { TitipanEstimate, TitipanIssueKind } from './titipanRow.ts';
 
 /** What every write about goods left with the business says of itself. */
 const Written = {
@@ -117,6 +117,27 @@ export type ReportIssue = Static<typeof ReportIssue>;
 
 /** What an order comes to after a change. */
 export const RepricedTitipan = Type.Object({ grand_total_minor: Amount });
+
+/** Asks the customer to agree to a price before somebody works on it. It takes the place of what is sold singly. */
+export const NewEstimate = Type.Object({
+  client_event_id: EventId,
+  lines: Type.Array(AddedWork, { minItems: 1, maxItems: 100 }),
+  /** "shop": the customer stands here and agrees. */
+  how: OneOf(['send', 'shop']),
+});
+export type NewEstimate = Static<typeof NewEstimate>;
+
+const Sent = { whatsapp: OneOf(['queued', 'none']) };
+export const MadeEstimate = Type.Object({
+  /** False where one waits for an answer, or has it: then it is that one. */
+  created: Type.Boolean(),
+  estimate: TitipanEstimate,
+  ...Sent,
+});
+export type MadeEstimate = Static<typeof MadeEstimate>;
+
+export const ResentEstimate = Type.Object({ estimate: TitipanEstimate, ...Sent });
+export type ResentEstimate = Static<typeof ResentEstimate>;
 
 export const CancelTitipan = Type.Object({
   ...Changed,

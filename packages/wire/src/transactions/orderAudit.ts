@@ -27,6 +27,9 @@ export const AUDIT_KINDS = [
   'loyalty_points_missing',
   'qris_money_to_return',
   'qris_payment_refunded',
+  'titipan_repriced',
+  'titipan_cancelled',
+  'titipan_unclaimed',
   // Of a shift
   'shift_close_with_variance',
   'shift_auto_closed',

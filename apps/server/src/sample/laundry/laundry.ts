@@ -1,4 +1,5 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addDropOffs } from './dropOffs.ts';
 import { addLaundryPlace } from './place.ts';
 import { addWashes } from './washes.ts';
 
@@ -19,8 +20,12 @@ export const laundry: SampleBusiness = {
     timezone: 'Asia/Jakarta',
     opens_at: '07:00',
     closes_at: '21:00',
+    modules: ['titipan', 'jual_per_kg'],
   },
-  toTry: ['Weigh a wash and sell it: the detergent under “Stok” goes down by as much as its recipe says.'],
+  toTry: [
+    'Open “Titipan” and type 0142: Bu Rina comes for three bags and pays the rest.',
+    'Weigh a wash under “Kasir”, switch to “Titipan” and take it in: the paper says when it is ready.',
+  ],
   has: [addLaundryPlace, addWashes],
-  happened: [],
+  happened: [addDropOffs],
 };

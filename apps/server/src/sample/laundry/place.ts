@@ -1,6 +1,7 @@
 import { DEFAULT_PAYMENT_METHODS } from '@meradin/domain/money/defaultPaymentMethods';
 import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
+import { titipanSettings } from '../../titipan/titipanSettings.ts';
 import type { SampleShop } from '../samples.ts';
 
 const TAKEN = ['cash', 'qris'];
@@ -15,5 +16,13 @@ export function addLaundryPlace({ db, outlet, now }: SampleShop): void {
   db.insert(paymentMethods, {
     id: outlet.id,
     methods: DEFAULT_PAYMENT_METHODS.map((config) => ({ ...config, enabled: TAKEN.includes(config.method) })),
+  });
+  db.insert(titipanSettings, {
+    id: outlet.id,
+    settings: {
+      ...{ nota_prefix: 'LDY', dp_default_kind: 'pct', dp_default_value: 5_000, print_bag_labels: true },
+      ...{ reminder_days: 3, unclaimed_action: 'manager_close', final_notice_days: 30 },
+      ...{ cancel_fee_kind: 'fixed', cancel_fee_value: 5_000, till_opens_on: 'titipan' },
+    },
   });
 }

@@ -1,0 +1,109 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
+import Type from 'typebox';
+import { changeOrder } from '../bills/announce.ts';
+import { orders } from '../bills/rows.ts';
+import { whenAt } from '../booking/customerPage.ts';
+import type { FileAnswer } from '../core/answer/fileAnswer.ts';
+import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
+import type { BusinessCall, OpenCall } from '../core/call.ts';
+import { tenants, users } from '../core/identity.ts';
+import { resource } from '../core/resource.ts';
+import type { Db, Store } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { ESTIMATE_PATH, estimateState, type TitipanEstimateRow, titipanEstimates } from './estimateRows.ts';
+import { ESTIMATE_TEXTS } from './estimateTexts.ts';
+import { isHere } from './isHere.ts';
+import { stateOf } from './rows.ts';
+import { approveEstimate } from './titipanEstimates.ts';
+
+const CUSTOMERS = { anyone: 'Customers have no sign-in. The key in their link can’t be guessed.' };
+const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
+const Answer = Type.Object({ decision: Type.Enum(['yes', 'no']) });
+
+/** Where a customer agrees to a price. Messaging apps open links by themselves: only a button answers. */
+export const estimatePageRoutes = resource('estimate_pages', (route) => {
+  const path = `${ESTIMATE_PATH}/:key` as '/v1/titipan/yes/:key';
+  const prepare = async ({
+    store,
+    params,
+    address,
+    countAttempt,
+  }: Pick<OpenCall, 'store' | 'address' | 'countAttempt'> & { params: { key: string } }) => {
+    const allow = countAttempt(`estimate pages ${address}`, PER_ADDRESS);
+    const found = find(store, params.key);
+    if (found) allow();
+    return found;
+  };
+
+  route.open.get(path, { who: CUSTOMERS, prepare }, (call) => pageOf(call, call.ready));
+
+  route.open.post(path, { who: CUSTOMERS, prepare, body: Answer }, (call) => {
+    const { ready: found, body, now, events, afterCommit } = call;
+    if (!found) return pageOf(call, found);
+    const { db, estimate } = found;
+    const order = db.get(orders, estimate.order_id);
+    const state = stateOf(db, order);
+    if (estimateState(estimate, now) !== 'sent' || !isHere(order, state)) return pageOf(call, found);
+    const publish: BusinessCall['publish'] = (outletId, event) =>
+      afterCommit(() => events.publish({ tenantId: db.tenantId!, outletId, event }));
+    const telling = { db, now, publish };
+    if (body.decision === 'no') {
+      db.update(titipanEstimates, estimate.id, { state: 'rejected' });
+      changeOrder(telling, order);
+    } else {
+      const user = db.get(users, estimate.author_user_id);
+      approveEstimate({ ...telling, user, isFromQueue: false }, { order, state, estimate });
+    }
+    return pageOf(call, find(call.store, call.params.key));
+  });
+});
+
+interface Found {
+  db: Db;
+  estimate: TitipanEstimateRow;
+}
+
+function find(store: Store, key: string): Found | undefined {
+  const [tenantId] = RECEIPT_TOKEN_RE.test(key) ? store.locate(titipanEstimates, { link_token: key }) : [];
+  if (!tenantId) return undefined;
+  const db = store.business(tenantId);
+  const estimate = db.first(titipanEstimates, { link_token: key });
+  return estimate && { db, estimate };
+}
+
+/** Shop, number, what is to be done and what it costs. Nothing that tells who the customer is. */
+function pageOf(call: Pick<OpenCall, 'header' | 'now'>, found: Found | undefined): FileAnswer {
+  const lang = readerLanguage(call);
+  const text = ESTIMATE_TEXTS[lang];
+  if (!found) return pageAnswer({ lang, title: text.gone, body: `<p>${text.ask}</p>` });
+  const { db, estimate } = found;
+  const order = db.get(orders, estimate.order_id);
+  const state = stateOf(db, order);
+  const outlet = db.get(outlets, order.outlet_id);
+  const shop = db.get(tenants, db.tenantId!).display_name;
+  const total = formatIDR(estimate.total_minor);
+  const lines = estimate.shown.map(
+    ({ name, quantity, amount }) =>
+      `<article><b>${escaped(name)}${quantity > 1 ? ` ×${quantity}` : ''}</b><p>${formatIDR(amount)}</p></article>`,
+  );
+  const now = estimateState(estimate, call.now);
+  const answer = (decision: string, label: string, second = false) =>
+    `<form method="post" enctype="multipart/form-data"><input type="hidden" name="decision" value="${decision}"><button${
+      second ? ' class="second"' : ''
+    }>${label}</button></form>`;
+  const foot =
+    now === 'sent' && isHere(order, state)
+      ? `<p>${text.wait} ${text.until(escaped(whenAt(outlet, estimate.expires_at, lang)))}</p>${answer(
+          'yes',
+          text.yes(total),
+        )}${answer('no', text.no, true)}`
+      : `<p role="${now === 'approved' ? 'status' : 'alert'}">${text.states[now] || text.states.expired}</p>`;
+  const about = [text.nota(shortNota(state.nota_number)), state.item_desc].filter(Boolean).join(', ');
+  return pageAnswer({
+    lang,
+    title: total,
+    body: `<p><b>${escaped(shop)}</b></p><p>${escaped(about)}</p><p>${text.title}</p>${lines.join('')}${foot}`,
+  });
+}

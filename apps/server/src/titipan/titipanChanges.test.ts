@@ -1,0 +1,127 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orderItems } from '../bills/rows.ts';
+import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { aLine } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, event, openLaundry } from './laundry.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let laundry: Awaited<ReturnType<typeof openLaundry>>;
+let washId: string;
+let coverId: string;
+beforeEach(async () => {
+  laundry = await openLaundry(server);
+  const add = (name: string, unit_price_minor: number, more: object) => {
+    const names = { name_localized: { 'id-ID': name }, kind: 'service', is_sellable: true };
+    const { id: item_id } = addItem(laundry.db, { ...names, unit_price_minor, ...more });
+    laundry.db.insert(itemVariants, { item_id, unit_price_minor });
+    return item_id;
+  };
+  washId = add('Cuci setrika', 9_000, { price_basis: 'per_kg', min_charge_grams: 3_000 });
+  coverId = add('Bed cover', 35_000, {});
+});
+
+const weighed = () =>
+  aLine({ is_open_item: false, item_id: washId, unit_price_minor: 37_800, measured_grams: 4_200 });
+const cover = () => aLine({ is_open_item: false, item_id: coverId, unit_price_minor: 35_000 });
+const takenIn = () => laundry.takeIn({}, { lines: [weighed(), cover()] });
+
+test('a bag that weighs more costs more, at the price of the day on which it came; the first weight stays on record', async () => {
+  const { row, db, agreed, till } = laundry;
+  const taken = await takenIn();
+  const [first, second] = taken.lines;
+  const edit = async (body: object, made_on = taken.updated_at) =>
+    till.post(`/v1/titipan/${taken.order_id}/edit`, { ...event(), made_on, ...body }, await agreed());
+  const reweighed = [{ line_id: first!.id, bag_grams: [3_000, 2_000] }];
+  const noWord = { ...event(), reason: 'Timbang ulang', reweighed };
+  expect((await till.post(`/v1/titipan/${taken.order_id}/edit`, noWord)).body.error).toBe(
+    'manager_override_required',
+  );
+
+  db.update(itemVariants, db.first(itemVariants, { item_id: washId })!.id, { unit_price_minor: 12_000 });
+  expect((await edit({ reason: 'Timbang ulang', reweighed })).body).toEqual({ grand_total_minor: 80_000 });
+  expect(db.get(orderItems, first!.id)).toMatchObject({
+    ...{ kitchen_state: 'cancelled', cancel_approval: 'titipan_reweighed', cancel_reason: 'Timbang ulang' },
+  });
+  // Another till still shows the old row.
+  expect(await edit({ reason: 'Salah catat', removed_line_ids: [second!.id] })).toMatchObject({
+    status: 409,
+    body: { error: 'titipan_changed', titipan: { grand_total_minor: 80_000 } },
+  });
+  const { updated_at } = await row(taken.order_id);
+  const more = [
+    { item_id: coverId, quantity: 2 },
+    { item_id: washId, bag_grams: [1_000] },
+  ];
+  const changed = await edit(
+    { reason: 'Barang tambahan', removed_line_ids: [second!.id], added: more },
+    updated_at,
+  );
+  // A new wash costs what it costs today, and at least three kilograms.
+  expect(changed.body).toEqual({ grand_total_minor: 45_000 + 70_000 + 36_000 });
+});
+
+test.each([
+  [
+    'a weight between two steps of the scale',
+    () => ({ added: [{ item_id: washId, bag_grams: [2_350] }] }),
+    400,
+  ],
+  ['a wash without a weight', () => ({ added: [{ item_id: washId, quantity: 1 }] }), 422],
+  ['a bed cover by weight', () => ({ added: [{ item_id: coverId, bag_grams: [1_000] }] }), 422],
+  ['a date in two years', () => ({ ready_at: '2099-01-01T00:00:00.000Z' }), 422],
+])('refuses %s', async (_, change, status) => {
+  const { order_id } = await takenIn();
+  const body = { ...event(), reason: 'Salah catat', ...change() };
+  const answer = await laundry.till.post(`/v1/titipan/${order_id}/edit`, body, await laundry.agreed());
+  expect(answer.status).toBe(status);
+  expect(await laundry.row(order_id)).toMatchObject({ grand_total_minor: 72_800 });
+});
+
+test('what went wrong is taken off, and a later change keeps it', async () => {
+  const { row, till, agreed, act } = laundry;
+  const { order_id: id } = await takenIn();
+  const issue = { kind: 'luntur', note: ' Kemeja ', compensation_minor: 20_000 };
+  expect((await act(id, 'issues', { ...issue, compensation_minor: 0 })).status).toBe(200);
+  expect((await act(id, 'issues', issue)).status).toBe(403);
+  await till.post(`/v1/titipan/${id}/issues`, { ...event(), ...issue }, await agreed());
+  expect(await row(id)).toMatchObject({ grand_total_minor: 52_800, bill: { compensation_total: 20_000 } });
+  const added = [{ item_id: coverId }];
+  await till.post(`/v1/titipan/${id}/edit`, { ...event(), reason: 'Tambahan', added }, await agreed());
+  expect(await row(id)).toMatchObject({ grand_total_minor: 87_800, issues: [{}, { note: 'Kemeja' }] });
+  expect((await act(id, 'collect', cash(87_800))).status).toBe(200);
+});
+
+test('a customer agrees to a price behind a link; looking at it agrees to nothing', async () => {
+  const { row, till, agreed, db } = laundry;
+  const { order_id: id } = await takenIn();
+  const lines = [{ item_id: coverId, price_minor: 60_000 }];
+  const ask = async (how = 'send') =>
+    (await till.post(`/v1/titipan/${id}/estimates`, { ...event(), lines, how }, await agreed())).body;
+  const { estimate, created, whatsapp } = await ask();
+  expect({ created, whatsapp, total: estimate.total_minor }).toEqual({
+    ...{ created: true, whatsapp: 'queued', total: 97_800 },
+  });
+  for (let i = 0; i < 10; i++) expect(await (await fetch(estimate.url)).text()).toContain('97.800');
+  expect(await (await fetch(estimate.url)).text()).not.toContain('Rina');
+  expect(await row(id)).toMatchObject({ grand_total_minor: 72_800, estimate: { state: 'sent' } });
+  expect((await ask()).created).toBe(false);
+
+  const answer = (decision: string) => {
+    const form = new FormData();
+    form.set('decision', decision);
+    return fetch(estimate.url, { method: 'POST', body: form });
+  };
+  await answer('no');
+  expect(await row(id)).toMatchObject({ grand_total_minor: 72_800, estimate: { state: 'rejected' } });
+  await answer('yes');
+  expect(await row(id)).toMatchObject({ estimate: { state: 'rejected' } });
+  // Refused once, they may be asked for another price.
+  const second = await ask('shop');
+  expect(second).toMatchObject({ created: true, estimate: { state: 'approved' } });
+  expect(await row(id)).toMatchObject({ grand_total_minor: 97_800 });
+  const gone = db.list(orderItems, { order_id: id, kitchen_state: 'cancelled' });
+  expect(gone.map(({ cancel_approval }) => cancel_approval)).toEqual(['estimate_approved']);
+});

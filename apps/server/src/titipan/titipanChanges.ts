@@ -1,0 +1,142 @@
+import { EditTitipan, ReportIssue, RepricedTitipan } from '@meradin/wire/titipan/titipan';
+import { changeOrder } from '../bills/announce.ts';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderRow, orderItems } from '../bills/rows.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Change } from '../core/store/table.ts';
+import { permit } from '../session/approvals.ts';
+import { isHere } from './isHere.ts';
+import { chargedGrams, titipanOrder } from './openTitipan.ts';
+import { repriced } from './reprice.ts';
+import { changeState, stateOf, type TitipanStateRow, titipanIssues } from './rows.ts';
+import { startWork } from './startWork.ts';
+import { titipanRows } from './titipanRows.ts';
+import { putOn, renet, reweighed, takeOff, workLine } from './work.ts';
+
+const DAY_MS = 86_400_000;
+const MOST_DAYS = 365;
+
+/** What becomes different after goods were taken in: other weights, more things, and what went wrong. */
+export const titipanChangeRoutes = resource('titipan_changes', (route) => {
+  const who = { asks: 'titipan.order.reprice' } as const;
+
+  route.post('/v1/titipan/:order_id/edit', { who, body: EditTitipan, answer: RepricedTitipan }, (call) => {
+    const { db, body, user } = call;
+    const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
+    const { added = [], removed_line_ids: removed = [], reweighed: weights = [], reason } = body;
+    const changesPrice = added.length + removed.length + weights.length > 0;
+    const approval = changesPrice
+      ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
+      : null;
+    const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+    const lineOf = (id: string) =>
+      standing.find((line) => line.id === id) ??
+      refuse(422, 'titipan_edit_invalid', { details: { reason: 'line' } });
+    const by = { cancel_reason: reason, cancel_approved_by_user_id: approval?.approver.id ?? null };
+    const lines = [
+      ...weights.map(({ line_id, bag_grams }) => reweighed(db, lineOf(line_id), bag_grams)),
+      ...added.map((work) => workLine(db, work)),
+    ];
+    for (const { line_id } of weights) {
+      takeOff(call, order, lineOf(line_id), { ...by, cancel_approval: 'titipan_reweighed' });
+    }
+    for (const id of removed) takeOff(call, order, lineOf(id), by);
+    if (removed.length === standing.length && lines.length === 0) {
+      refuse(422, 'titipan_edit_invalid', { details: { reason: 'empty' } });
+    }
+    putOn(call, order, lines, body.client_event_id);
+    const total = changesPrice ? finishLines(call, order, state) : order.grand_total;
+    changeState(db, state, call.now, {
+      ...(body.bags && { bags: bagsNow(state, body.bags) }),
+      ...(body.ready_at && { ready_at: promised(call, body.ready_at) }),
+    });
+    if (changesPrice) {
+      const details = { amount: total - order.grand_total };
+      const people = { actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null };
+      recordAudit(db, {
+        ...{ event_type: 'titipan_repriced', order_id: order.id, payload_summary: reason, details },
+        ...people,
+      });
+    }
+    changeOrder(call, order);
+    return { grand_total_minor: total };
+  });
+
+  route.post(
+    '/v1/titipan/:order_id/issues',
+    // Whoever finds the damage writes it down; only what is taken off needs somebody's word.
+    {
+      who: { asks: ['sales.order.create', 'titipan.order.reprice'] },
+      body: ReportIssue,
+      answer: RepricedTitipan,
+    },
+    (call) => {
+      const { db, body, now, user } = call;
+      const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
+      const { kind, compensation_minor } = body;
+      const approval =
+        compensation_minor > 0
+          ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
+          : null;
+      if (compensation_minor === 0 && !call.can('sales.order.create')) refuse(403, 'capability_denied');
+      db.insert(titipanIssues, {
+        ...{ order_id: order.id, kind, note: body.note.trim(), compensation_minor, created_at: now },
+        ...{ actor_user_id: user.id, approved_by_user_id: approval?.approver.id ?? null },
+      });
+      const compensation = state.compensation_minor + compensation_minor;
+      const changed = repriced(db, order, compensation);
+      changeState(db, state, now, { compensation_minor: compensation });
+      changeOrder(call, changed);
+      return { grand_total_minor: changed.grand_total };
+    },
+  );
+});
+
+/** Goods that are still here, as the person saw them. A newer change of somebody else has to be looked at first. */
+export function goodsToChange(
+  { db, settings, now }: BusinessCall,
+  orderId: string,
+  madeOn: string | undefined,
+): { order: OrderRow; state: TitipanStateRow } {
+  const order = titipanOrder(db, orderId);
+  const state = stateOf(db, order);
+  if (!isHere(order, state)) refuse(422, 'titipan_not_open', { details: { status: state.status } });
+  if (madeOn && madeOn !== state.updated_at) {
+    refuse(409, 'titipan_changed', {
+      titipan: titipanRows(db, [state], { serverUrl: settings.url, now })[0],
+    });
+  }
+  return { order, state };
+}
+
+/** After other lines: what they weigh, cost and use up. Answers the new total. */
+export function finishLines(call: BusinessCall, order: OrderRow, state: TitipanStateRow): number {
+  const { db } = call;
+  for (const line of db.list(orderItems, { order_id: order.id, kitchen_state: 'held' })) {
+    const charged = chargedGrams(db, line);
+    if (charged) db.update(orderItems, line.id, { charged_grams: charged });
+  }
+  if (state.status !== 'received') startWork(call, order);
+  renet(db, order);
+  return repriced(db, order, state.compensation_minor).grand_total;
+}
+
+function bagsNow(
+  { bags_collected }: TitipanStateRow,
+  bags: number,
+): Change<TitipanStateRow>['bags'] & number {
+  if (bags < bags_collected) {
+    refuse(422, 'titipan_edit_invalid', { details: { reason: 'bags_below_collected' } });
+  }
+  return bags;
+}
+
+function promised({ now }: BusinessCall, readyAt: string): string {
+  const days = (Date.parse(readyAt) - Date.parse(now)) / DAY_MS;
+  const reason = days > MOST_DAYS ? 'ready_at_too_far' : days < -1 ? 'ready_at_invalid' : null;
+  if (reason) refuse(422, 'titipan_edit_invalid', { details: { reason } });
+  return new Date(readyAt).toISOString();
+}

@@ -1,0 +1,86 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { orders } from '../bills/rows.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, event, openLaundry } from './laundry.fixture.ts';
+import { titipanStates } from './rows.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let laundry: Awaited<ReturnType<typeof openLaundry>>;
+beforeEach(async () => {
+  laundry = await openLaundry(server);
+  const path = `/v1/outlets/${laundry.outlet.id}/titipan-settings`;
+  const fee = { cancel_fee_kind: 'fixed', cancel_fee_value: 5_000 };
+  await laundry.owner.patch(path, { ...fee, unclaimed_action: 'manager_close', final_notice_days: 30 });
+});
+
+async function paidAhead(amount = 50_000) {
+  const { order_id } = await laundry.takeIn();
+  if (amount > 0) await laundry.deposit(order_id, amount);
+  return order_id;
+}
+const agreed = async (id: string, action: string, body: object) =>
+  laundry.till.post(`/v1/titipan/${id}/${action}`, { ...event(), ...body }, await laundry.agreed());
+const cancel = (id: string, body: object) =>
+  agreed(id, 'cancel', { reason: 'Permintaan pelanggan', ...body });
+
+test('a cancelled order keeps its fee as a sale, and the rest goes back', async () => {
+  const { board, shift, act } = laundry;
+  const id = await paidAhead();
+  const wish = { fee_minor: 5_000, hand_back: { method: 'cash' } };
+  expect((await act(id, 'cancel', { reason: 'x', ...wish })).body.error).toBe('manager_override_required');
+  expect((await cancel(id, { ...wish, fee_minor: 6_000 })).body.error).toBe('cancel_fee_too_high');
+  expect((await cancel(id, wish)).body).toEqual({ hand_back: { amount: 45_000 } });
+  expect(await board()).toEqual([]);
+  expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
+});
+
+test('what the shop has made good counts against the fee; nothing paid and no fee is no sale', async () => {
+  const { shift, db } = laundry;
+  const id = await paidAhead();
+  await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 20_000 });
+  expect((await cancel(id, { fee_minor: 5_000, hand_back: { method: 'cash' } })).body.error).toBe(
+    'cancel_fee_too_high',
+  );
+  await cancel(id, { fee_minor: 0, hand_back: { method: 'cash' } });
+  expect(await shift()).toMatchObject({ gross_sales: 0, expected_cash: 300_000 });
+  expect(db.get(orders, id).status).toBe('voided');
+
+  const unpaid = await paidAhead(0);
+  expect((await cancel(unpaid, { fee_minor: 5_000 })).body).toMatchObject({ due_minor: 5_000 });
+  await cancel(unpaid, { fee_minor: 5_000, payment: { method: 'cash', amount: 5_000 } });
+  expect(await shift()).toMatchObject({ gross_sales: 5_000, expected_cash: 305_000 });
+});
+
+test('nobody cancels what is partly fetched', async () => {
+  const id = await paidAhead();
+  await laundry.act(id, 'pickup', { bags: 1 });
+  expect((await cancel(id, { fee_minor: 0 })).body.error).toBe('titipan_partly_fetched');
+});
+
+test('money that the shop has kept goes back once, however often it is asked for', async () => {
+  const { act, row, shift, till, agreed: word } = laundry;
+  const id = await paidAhead(72_800);
+  await agreed(id, 'issues', { kind: 'rusak', note: '', compensation_minor: 12_200 });
+  await act(id, 'collect', { ...cash(0), hand_back: { method: 'kept' } });
+  expect(await row(id)).toMatchObject({ overpaid_kept_minor: 12_200, overpaid_returned_at: null });
+  const wish = { ...event(), method: 'cash' };
+  const ask = async () => till.post(`/v1/titipan/${id}/overpaid-return`, wish, await word());
+  expect([(await ask()).status, (await ask()).status]).toEqual([204, 204]);
+  expect(await shift()).toMatchObject({ gross_sales: 60_600, expected_cash: 360_600 });
+  expect((await agreed(id, 'overpaid-return', { method: 'cash' })).body.error).toBe(
+    'overpaid_already_returned',
+  );
+});
+
+test('what nobody fetches for a month may be closed: what was paid is the sale', async () => {
+  const { act, db, shift } = laundry;
+  const id = await paidAhead();
+  await act(id, 'status', { to: 'ready' });
+  expect((await agreed(id, 'close-unclaimed', {})).status).toBe(422);
+  const longAgo = new Date(Date.now() - 31 * 86_400_000).toISOString();
+  db.update(titipanStates, id, { status_changed_at: longAgo });
+  expect((await agreed(id, 'close-unclaimed', {})).status).toBeLessThan(300);
+  expect(await shift()).toMatchObject({ gross_sales: 50_000, expected_cash: 350_000 });
+});

@@ -1,0 +1,159 @@
+import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { contactLocale } from '@meradin/domain/contact/contactLocale';
+import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { EventId } from '@meradin/wire/fields';
+import { MadeEstimate, NewEstimate, ResentEstimate } from '@meradin/wire/titipan/titipan';
+import Type from 'typebox';
+import { changeOrder } from '../bills/announce.ts';
+import { isStanding } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { priceBill } from '../bills/workedOut.ts';
+import { items } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { newReceiptToken } from '../payment/receiptLinks.ts';
+import { permit } from '../session/approvals.ts';
+import { estimateOf, estimateState, type TitipanEstimateRow, titipanEstimates } from './estimateRows.ts';
+import { ESTIMATE_TEXTS } from './estimateTexts.ts';
+import { changeState, type TitipanStateRow } from './rows.ts';
+import { finishLines, goodsToChange } from './titipanChanges.ts';
+import { putOn, takeOff, workLine } from './work.ts';
+
+const VALID_DAYS = 3;
+const DAY_MS = 86_400_000;
+
+export const titipanEstimateRoutes = resource('titipan_estimates', (route) => {
+  const who = { asks: 'titipan.order.reprice' } as const;
+  const about = ({ settings, now }: BusinessCall) => ({ serverUrl: settings.url, now });
+
+  route.post(
+    '/v1/titipan/:order_id/estimates',
+    { who, body: NewEstimate, answer: MadeEstimate },
+    (call): MadeEstimate => {
+      const { db, body, now, user } = call;
+      const { order, state } = goodsToChange(call, call.params.order_id, undefined);
+      permit(call, user, { capability: 'titipan.order.reprice', subject: order.id }, 'capability_denied');
+      const last = db.list(titipanEstimates, { order_id: order.id }).at(-1);
+      // One that was refused or has run out blocks nobody.
+      if (last && ['sent', 'approved'].includes(estimateState(last, now))) {
+        return { created: false, estimate: estimateOf(last, about(call)), whatsapp: 'none' };
+      }
+      const made = db.insert(titipanEstimates, {
+        ...{ order_id: order.id, link_token: newReceiptToken(), state: 'sent', work: body.lines },
+        ...priced(db, order, body.lines),
+        expires_at: new Date(Date.parse(now) + VALID_DAYS * DAY_MS).toISOString(),
+        ...{ sent_count: 1, last_sent_at: now, created_at: now, author_user_id: user.id },
+      });
+      const estimate =
+        body.how === 'shop' ? approveEstimate(call, { order, state, estimate: made }, user.id) : made;
+      const whatsapp = body.how === 'send' ? send(call, order, state, made) : 'none';
+      changeOrder(call, order);
+      return { created: true, estimate: estimateOf(estimate, about(call)), whatsapp };
+    },
+  );
+
+  const path = '/v1/titipan/:order_id/estimates/:estimate_id';
+  const waiting = (call: BusinessCall & { params: { order_id: string; estimate_id: string } }) => {
+    const { db, params, now } = call;
+    const goods = goodsToChange(call, params.order_id, undefined);
+    const estimate = db.get(titipanEstimates, params.estimate_id);
+    const isWaiting = estimate.order_id === goods.order.id && estimateState(estimate, now) === 'sent';
+    return isWaiting ? { ...goods, estimate } : refuse(422, 'estimate_not_waiting');
+  };
+
+  route.post(`${path}/approve`, { who: { canWithPin: 'sales.order.create' } }, (call) => {
+    approveEstimate(call, waiting(call), call.user.id);
+  });
+
+  route.post(
+    `${path}/resend`,
+    {
+      who: { canWithPin: 'sales.order.create' },
+      body: Type.Object({ client_event_id: EventId }),
+      answer: ResentEstimate,
+    },
+    (call) => {
+      const { db, now } = call;
+      const { order, state, estimate } = waiting(call);
+      const whatsapp = send(call, order, state, estimate);
+      const sent = db.update(titipanEstimates, estimate.id, {
+        sent_count: estimate.sent_count + 1,
+        last_sent_at: now,
+      });
+      changeOrder(call, order);
+      return { whatsapp, estimate: estimateOf(sent, about(call)) };
+    },
+  );
+});
+
+type Answering = Pick<BusinessCall, 'db' | 'now' | 'publish' | 'isFromQueue' | 'user'>;
+
+/** From now on that is the price: it takes the place of what was written down before somebody had looked. */
+export function approveEstimate(
+  call: Answering,
+  { order, state, estimate }: { order: OrderRow; state: TitipanStateRow; estimate: TitipanEstimateRow },
+  by?: string,
+): TitipanEstimateRow {
+  const { db, now } = call;
+  const whole = call as BusinessCall;
+  for (const line of replaced(db, order)) {
+    takeOff(whole, order, line, { cancel_approval: 'estimate_approved' });
+  }
+  putOn(
+    whole,
+    order,
+    estimate.work.map((work) => workLine(db, work)),
+    estimate.id,
+  );
+  finishLines(whole, order, state);
+  changeState(db, state, now, {});
+  changeOrder(call, order);
+  return db.update(titipanEstimates, estimate.id, { state: 'approved', approved_by_user_id: by });
+}
+
+/** What was weighed costs what it weighs. */
+const replaced = (db: Db, { id }: OrderRow): OrderItemRow[] =>
+  db.list(orderItems, { order_id: id }).filter((line) => isStanding(line) && !line.measured_grams);
+
+function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
+  const drafts = work.map((each, at) => {
+    const line = workLine(db, each);
+    if (line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
+    return { ...line, id: `draft ${at}`, batch_sent_at: order.opened_at } as OrderItemRow;
+  });
+  const stays = db
+    .list(orderItems, { order_id: order.id })
+    .filter((line) => isStanding(line) && line.measured_grams);
+  const { facts, context } = priceBill(db, order, [...stays, ...drafts]);
+  return {
+    total_minor: computeCartTotals(facts, context, {}).totalRounded,
+    shown: drafts.map((line) => ({
+      name: db.get(items, line.item_id).name_localized['id-ID'] ?? '',
+      quantity: line.quantity,
+      amount: line.unit_price_minor * line.quantity,
+    })),
+  };
+}
+
+function send(
+  { db, sender, afterCommit, settings, now }: BusinessCall,
+  order: OrderRow,
+  { customer_phone: to, nota_number }: TitipanStateRow,
+  estimate: TitipanEstimateRow,
+): 'queued' | 'none' {
+  if (!to || sender.whatsApp === 'down') return 'none';
+  const text = ESTIMATE_TEXTS[contactLocale(null)];
+  const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
+  const message = text.message({
+    ...{ name: order.customer_name ?? '', shop: db.get(outlets, order.outlet_id).name, url },
+    ...{ nota: shortNota(nota_number), total: formatIDR(estimate.total_minor) },
+  });
+  afterCommit(() => {
+    sender.send({ channel: 'whatsapp', to, text: message }).catch(() => undefined);
+  });
+  return 'queued';
+}

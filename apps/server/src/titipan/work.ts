@@ -1,0 +1,92 @@
+import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { perKgLine } from '@meradin/domain/money/perKgLine';
+import { ratePerKg } from '@meradin/domain/titipan/ratePerKg';
+import type { AddedWork } from '@meradin/wire/titipan/titipan';
+import { addLines } from '../bills/addLines.ts';
+import { grossOf, isStanding } from '../bills/lines.ts';
+import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
+import { returnWork } from '../bills/stock.ts';
+import { priceBill } from '../bills/workedOut.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
+
+type NewWork = Parameters<typeof addLines>[1][number];
+
+/** Something that is added later costs what the catalog says; the till only names it. */
+export function workLine(db: Db, work: AddedWork): NewWork {
+  const item = db.get(items, work.item_id);
+  const size = work.variant_id
+    ? db.get(itemVariants, work.variant_id)
+    : db.first(itemVariants, { item_id: item.id });
+  if (size && size.item_id !== item.id) refuse(422, 'titipan_edit_invalid', { details: { reason: 'item' } });
+  const price = work.price_minor ?? size?.unit_price_minor ?? item.unit_price_minor;
+  const about = { item_id: item.id, ...(size && { item_variant_id: size.id }), hold_for_later: true };
+  const { bag_grams } = work;
+  if ((item.price_basis === 'per_kg') !== (bag_grams !== undefined)) {
+    refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
+  }
+  const priced = bag_grams
+    ? weighed(price, bag_grams, item.min_charge_grams ?? 0)
+    : { quantity: work.quantity ?? 1, unit_price_minor: price };
+  const line_total = priced.unit_price_minor * priced.quantity;
+  return { ...about, ...priced, line_subtotal: line_total, line_total };
+}
+
+function weighed(perKg: number, bags: readonly number[], minimum: number) {
+  const measured_grams = addAmounts(bags);
+  const { lineMinor: unit_price_minor } = perKgLine(perKg, measured_grams, minimum);
+  const bag_grams = bags.length > 1 ? [...bags] : undefined;
+  return { quantity: 1, unit_price_minor, measured_grams, bag_grams };
+}
+
+/** The same wash with other weights, at the price that was agreed on for a kilogram. */
+export function reweighed(db: Db, line: OrderItemRow, bags: readonly number[]): NewWork {
+  const { charged_grams = 0, item_id, item_variant_id, modifiers, modifier_ids, note, staff } = line;
+  if (!line.measured_grams) refuse(422, 'titipan_edit_invalid', { details: { reason: 'weight' } });
+  const minimum = (item_id && db.find(items, item_id)?.min_charge_grams) || 0;
+  const priced = weighed(ratePerKg(grossOf(line), charged_grams || line.measured_grams), bags, minimum);
+  const line_total = priced.unit_price_minor;
+  const chosen = { modifiers, modifier_ids, modifier_quantities: line.modifier_quantities, note, staff };
+  const open = { is_open_item: line.is_open_item, open_name: line.open_name };
+  return {
+    ...{ item_id, item_variant_id, ...chosen, ...open, ...priced },
+    ...{ hold_for_later: true, line_subtotal: line_total, line_total },
+  };
+}
+
+/** Takes a line off, with a note of who wanted it. What has gone into it goes back, or into what replaces it. */
+export function takeOff(
+  call: BusinessCall,
+  order: OrderRow,
+  line: OrderItemRow,
+  by: Partial<Pick<OrderItemRow, 'cancel_reason' | 'cancel_approval' | 'cancel_approved_by_user_id'>> & {
+    isUsedUp?: boolean;
+  },
+): void {
+  const { db, now, user } = call;
+  const { isUsedUp = false, ...about } = by;
+  if (line.kitchen_state !== 'held') returnWork(call, order, line, { isUsedUp });
+  db.update(orderItems, line.id, {
+    ...{ kitchen_state: 'cancelled', cancelled_from: line.kitchen_state, cancelled_at: now },
+    ...{ cancelled_by_user_id: user.id, ...about },
+  });
+}
+
+/** Puts lines on the order; what is worked on already takes its materials at once. */
+export function putOn(call: BusinessCall, order: OrderRow, lines: readonly NewWork[], eventId: string): void {
+  addLines(call, lines, { orderId: order.id, batchId: eventId, sentAt: call.now, toDisplay: false });
+}
+
+/** What each line costs without tax follows the order as it is now. */
+export function renet(db: Db, order: OrderRow): void {
+  const lines = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const { facts, context } = priceBill(db, order, lines);
+  const { lineNetById } = computeCartTotals(facts, context, {});
+  for (const { id, line_subtotal } of lines) {
+    const net = lineNetById.get(id);
+    if (net !== undefined && net !== line_subtotal) db.update(orderItems, id, { line_subtotal: net });
+  }
+}
