@@ -48,7 +48,13 @@ export function checkImports(base) {
         const taken = names.filter((each) => kitOnly.includes(each));
         if (taken.length) found.push(`${file}: take ${taken.join(', ')} from the kit, not from react-native`);
       }
-      if (name.startsWith('@meradin/wire/') && file.startsWith('apps/cashier/') && names.length) {
+      const hasSchemas = targets.some((target) => files.get(target)?.text.includes("from 'typebox'"));
+      if (
+        name.startsWith('@meradin/wire/') &&
+        file.startsWith('apps/cashier/') &&
+        names.length &&
+        hasSchemas
+      ) {
         found.push(`${file}: take only types from ${name}, whose schemas every browser would download`);
       }
       const wrong = targets.find((target) => !mayImport(file, target));

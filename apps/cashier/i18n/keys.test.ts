@@ -71,7 +71,9 @@ function usedIn(files: typeof sources, builtFrom: readonly string[] = []): (key:
 }
 
 test('every text is used', () => {
-  const isUsed = usedIn(sources, BUILT_FROM);
+  // Tables of settings name what their texts begin with.
+  const tables = sources.flatMap(({ text }) => [...text.matchAll(/\bprefix="([\w.]+)"/g)]);
+  const isUsed = usedIn(sources, [...BUILT_FROM, ...tables.map(([, prefix]) => `${prefix}.`)]);
   expect(Object.keys(indonesian).filter((key) => !isUsed(key))).toEqual([]);
 });
 

@@ -62,6 +62,7 @@ import { membershipRoutes } from './membership/memberships.ts';
 import { onboardingRoutes } from './onboarding/onboarding.ts';
 import { hiburanTaxRoutes } from './outlet/hiburanTax.ts';
 import { tenantLogoRoutes } from './outlet/logo/tenantLogo.ts';
+import { openInModuleRoutes } from './outlet/openInModule.ts';
 import { outletRoutes } from './outlet/outlets.ts';
 import { reasonPresetRoutes } from './outlet/reasonPresets.ts';
 import { taxCategoryRoutes } from './outlet/taxCategories.ts';
@@ -228,6 +229,7 @@ export const resources: Resource[] = [
   otpRoutes,
   outletRoutes,
   hiburanTaxRoutes,
+  openInModuleRoutes,
   passwordResetRoutes,
   paymentCorrectionRoutes,
   packageRoutes,

@@ -1,5 +1,11 @@
 import { nextQueueNo, type QueueWrite } from '@meradin/domain/service/queue';
-import type { QueueEntry, QueueEntryAnswer, QueueView, TellBusy } from '@meradin/wire/service/serviceQueue';
+import type {
+  QueueEntry,
+  QueueEntryAnswer,
+  QueueSettings,
+  QueueView,
+  TellBusy,
+} from '@meradin/wire/service/serviceQueue';
 import { createCoalescer } from '../async';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -26,6 +32,10 @@ const pathOf = (outletId: string) => `/v1/service-queue?outlet_id=${encodeURICom
 
 export const fetchServiceQueue = (outletId: string): Promise<QueueView> =>
   apiFetch<QueueView>(pathOf(outletId), { revalidateBootReuse: true });
+
+/** With which number each day begins. */
+export const saveFirstNumber = (outletId: string, number_start: number): Promise<QueueSettings> =>
+  apiSend('PATCH', `/v1/outlets/${encodeURIComponent(outletId)}/service-queue-settings`, { number_start });
 
 export const peekCachedServiceQueue = cache.peek;
 export const subscribeServiceQueueCache = cache.subscribe;

@@ -1,6 +1,6 @@
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 
 const cache = createScopedFileCache<TitipanSettings>({
   name: 'titipan-settings',
@@ -11,6 +11,17 @@ const cache = createScopedFileCache<TitipanSettings>({
 
 export const getTitipanSettings = (outletId: string): Promise<TitipanSettings> =>
   apiFetch(`/v1/outlets/${encodeURIComponent(outletId)}/titipan-settings`);
+
+/** Keeps all other fields as they are. */
+export async function patchTitipanSettings(
+  outletId: string,
+  change: TitipanSettings,
+): Promise<TitipanSettings> {
+  const path = `/v1/outlets/${encodeURIComponent(outletId)}/titipan-settings`;
+  const saved = await apiSend<TitipanSettings>('PATCH', path, change);
+  void cache.save(outletId, saved);
+  return saved;
+}
 
 export const loadCachedTitipanSettings = async (outletId: string): Promise<TitipanSettings | null> =>
   (await cache.load(outletId)) ?? null;

@@ -14,6 +14,7 @@ import { __iconData as Building2 } from 'lucide-react-native/icons/building-comp
 import { __iconData as CakeSlice } from 'lucide-react-native/icons/cake-slice';
 import { __iconData as Calculator } from 'lucide-react-native/icons/calculator';
 import { __iconData as Calendar } from 'lucide-react-native/icons/calendar';
+import { __iconData as CalendarClock } from 'lucide-react-native/icons/calendar-clock';
 import { __iconData as Camera } from 'lucide-react-native/icons/camera';
 import { __iconData as ChartNoAxesColumn } from 'lucide-react-native/icons/chart-no-axes-column';
 import { __iconData as ChartNoAxesColumnIncreasing } from 'lucide-react-native/icons/chart-no-axes-column-increasing';
@@ -51,13 +52,16 @@ import { __iconData as Grid2x2 } from 'lucide-react-native/icons/grid-2x2';
 import { __iconData as Grip } from 'lucide-react-native/icons/grip';
 import { __iconData as HandPlatter } from 'lucide-react-native/icons/hand-platter';
 import { __iconData as IceCreamCone } from 'lucide-react-native/icons/ice-cream-cone';
+import { __iconData as IdCard } from 'lucide-react-native/icons/id-card';
 import { __iconData as Inbox } from 'lucide-react-native/icons/inbox';
 import { __iconData as Info } from 'lucide-react-native/icons/info';
+import { __iconData as Landmark } from 'lucide-react-native/icons/landmark';
 import { __iconData as Languages } from 'lucide-react-native/icons/languages';
 import { __iconData as Layers } from 'lucide-react-native/icons/layers';
 import { __iconData as LayoutDashboard } from 'lucide-react-native/icons/layout-dashboard';
 import { __iconData as LayoutGrid } from 'lucide-react-native/icons/layout-grid';
 import { __iconData as Link } from 'lucide-react-native/icons/link';
+import { __iconData as ListOrdered } from 'lucide-react-native/icons/list-ordered';
 import { __iconData as Lock } from 'lucide-react-native/icons/lock';
 import { __iconData as LockOpen } from 'lucide-react-native/icons/lock-open';
 import { __iconData as LogOut } from 'lucide-react-native/icons/log-out';
@@ -102,9 +106,11 @@ import { __iconData as Split } from 'lucide-react-native/icons/split';
 import { __iconData as Sprout } from 'lucide-react-native/icons/sprout';
 import { __iconData as Square } from 'lucide-react-native/icons/square';
 import { __iconData as SquarePen } from 'lucide-react-native/icons/square-pen';
+import { __iconData as Stamp } from 'lucide-react-native/icons/stamp';
 import { __iconData as Store } from 'lucide-react-native/icons/store';
 import { __iconData as Tag } from 'lucide-react-native/icons/tag';
 import { __iconData as TicketCheck } from 'lucide-react-native/icons/ticket-check';
+import { __iconData as ToggleRight } from 'lucide-react-native/icons/toggle-right';
 import { __iconData as Trash2 } from 'lucide-react-native/icons/trash';
 import { __iconData as TriangleAlert } from 'lucide-react-native/icons/triangle-exclamation-point';
 import { __iconData as Truck } from 'lucide-react-native/icons/truck';
@@ -149,6 +155,12 @@ export function icon(lines: LucideIconData): IconComponent {
 
 /** The icons of the application by our own names; screens may look one up by a name held in a table. */
 export const I = {
+  Toggle: icon(ToggleRight),
+  Stamp: icon(Stamp),
+  ListOrdered: icon(ListOrdered),
+  Landmark: icon(Landmark),
+  IdCard: icon(IdCard),
+  CalendarClock: icon(CalendarClock),
   AlertTri: icon(TriangleAlert),
   Armchair: icon(Armchair),
   ArrowL: icon(ArrowLeft),

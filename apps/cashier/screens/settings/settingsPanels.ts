@@ -21,11 +21,14 @@ import { TablesPanel } from '../../tables/settings/TablesPanel';
 import { UsersPanel } from '../../team/UsersPanel';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
+import { DropoffsPanel } from './dropoffs/DropoffsPanel';
+import { FeaturesPanel } from './features/FeaturesPanel';
 import { HiburanPanel } from './hiburan/HiburanPanel';
 import { KdsPanel } from './kitchen/KdsPanel';
 import { OrderingPanel } from './ordering/OrderingPanel';
 import { OutletPanel } from './outlet/OutletPanel';
 import { PaymentsPanel } from './payments/PaymentsPanel';
+import { QueuePanel } from './queue/QueuePanel';
 import { ReceiptPanel } from './receipt/ReceiptPanel';
 import { TaxPanel } from './tax/TaxPanel';
 import { TilesPanel } from './tiles/TilesPanel';
@@ -63,6 +66,16 @@ export interface SettingsGroup {
 
 /** Group by group, in the order in which they are listed. */
 export const settingsPanels: readonly SettingsPanel[] = [
+  {
+    id: 'features',
+    group: 'store',
+    labelKey: 'fitur.panel',
+    subKey: 'settings.sub.features',
+    icon: I.Toggle,
+    needs: ['settings.outlet.manage', 'settings.tax.edit'],
+    verticals: ['retail', 'service'],
+    component: FeaturesPanel,
+  },
   {
     id: 'outlet',
     group: 'store',
@@ -131,6 +144,26 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     module: 'booking',
     component: BookingPanel,
+  },
+  {
+    id: 'titipan',
+    group: 'store',
+    labelKey: 'dropoff.set.panel',
+    subKey: 'dropoff.set.sub',
+    icon: I.Bag,
+    needs: 'settings.outlet.manage',
+    module: 'titipan',
+    component: DropoffsPanel,
+  },
+  {
+    id: 'queue',
+    group: 'store',
+    labelKey: 'queueSettings.panel',
+    subKey: 'settings.sub.queue',
+    icon: I.ListOrdered,
+    needs: 'settings.outlet.manage',
+    module: 'antrian',
+    component: QueuePanel,
   },
   {
     id: 'payments',

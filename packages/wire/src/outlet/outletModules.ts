@@ -24,7 +24,7 @@ export const OUTLET_MODULES = {
   paket_sesi: module('service'),
   jadwal_kelas: module('service'),
   jual_per_kg: module('service'),
-  pajak_hiburan: { verticals: ['service'], capability: 'settings.tax.edit' },
+  pajak_hiburan: { verticals: ['service'], capability: 'settings.tax.edit', released: true },
   member_bulanan: module('service'),
   antrian: module('service'),
   jual_melebihi_stok: released('retail', 'service'),

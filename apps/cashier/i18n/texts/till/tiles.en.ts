@@ -17,10 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tiles.photos': 'Show photos',
   'tiles.prices': 'Show prices',
   'tiles.stock': 'Show what is left',
-  'tiles.stockTitle': 'Stock at the till',
-  'tiles.oversell': 'Sell more than is in stock',
   'tiles.signature': 'Special',
-  'tiles.oversellDesc': 'When off, goods that are out can be sold once their stock is corrected.',
   'tiles.hideSoldOut': 'Hide what is out of stock',
   'tiles.hideSoldOutDesc': 'A search still finds it.',
 };

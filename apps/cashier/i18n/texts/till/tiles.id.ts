@@ -14,10 +14,7 @@ export const texts = {
   'tiles.photos': 'Tampilkan foto',
   'tiles.prices': 'Tampilkan harga',
   'tiles.stock': 'Tampilkan sisa stok',
-  'tiles.stockTitle': 'Stok di kasir',
-  'tiles.oversell': 'Boleh jual melebihi stok',
   'tiles.signature': 'Andalan',
-  'tiles.oversellDesc': 'Kalau dimatikan, barang yang habis baru bisa dijual setelah stoknya diperbaiki.',
   'tiles.hideSoldOut': 'Sembunyikan yang stoknya habis',
   'tiles.hideSoldOutDesc': 'Tetap ketemu kalau dicari.',
 };

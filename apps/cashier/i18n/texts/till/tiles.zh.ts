@@ -17,10 +17,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'tiles.photos': '显示图片',
   'tiles.prices': '显示价格',
   'tiles.stock': '显示剩余库存',
-  'tiles.stockTitle': '收银台库存',
-  'tiles.oversell': '允许超库存销售',
   'tiles.signature': '招牌',
-  'tiles.oversellDesc': '关闭后，缺货商品须先更正库存才能出售。',
   'tiles.hideSoldOut': '隐藏库存为零的商品',
   'tiles.hideSoldOutDesc': '搜索时仍可找到。',
 };

@@ -1,18 +1,10 @@
-import { moduleState } from '@meradin/domain/outlet/moduleState';
-import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { View } from 'react-native';
-import { putOutletModule } from '../../../api/outlet/outlets';
-import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
-import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { useTillKind } from '../../../order/tillKind';
-import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import {
   useHideSoldOut,
   useTileColumns,
@@ -23,41 +15,11 @@ import {
   useTileStock,
 } from '../../../till/menu/tilePrefs';
 
-/** What this device shows of everything that it sells. */
-export function TilesPanel() {
-  const outlet = useOutletAsSet();
-  const { capsStock } = useTillKind();
-  return (
-    <View style={{ gap: 16 }}>
-      {outlet && capsStock && <StockCard outlet={outlet} />}
-      <TilesCard />
-    </View>
-  );
-}
-
-function StockCard({ outlet }: { outlet: Outlet }) {
-  const t = useT();
-  return (
-    <ServerSettings needs="settings.outlet.manage">
-      <SettingsCard icon={I.Box} title={t('tiles.stockTitle')}>
-        <ToggleRow
-          label={t('tiles.oversell')}
-          desc={t('tiles.oversellDesc')}
-          value={moduleState(outlet, 'jual_melebihi_stok') !== 'off'}
-          last
-          onChange={(on) => {
-            trackSave(putOutletModule(outlet.id, 'jual_melebihi_stok', on)).catch(() => undefined);
-          }}
-        />
-      </SettingsCard>
-    </ServerSettings>
-  );
-}
-
 const FEW_COLUMNS = ['2', '3'] as const;
 const MANY_COLUMNS = ['2', '3', '4', '5'] as const;
 
-function TilesCard() {
+/** What this device shows of everything that it sells. */
+export function TilesPanel() {
   const t = useT();
   const isPhone = useIsPhone();
   const [layout, setLayout] = useTileLayout();

@@ -1,0 +1,60 @@
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { getTitipanSettings, patchTitipanSettings } from '../../../api/titipan/titipanSettings';
+import { I } from '../../../kit/icons/I';
+import { RulesPanel } from '../../../kit/settings/RulesPanel';
+import { ServerSettings } from '../../../session/permissions/ServerSettings';
+
+/** As the board counts where an outlet has chosen nothing. */
+const USUAL = {
+  reminder_days: 3,
+  final_notice_days: 0,
+  ref_field: 'none',
+  till_opens_on: 'titipan',
+  unclaimed_note: '',
+} as const satisfies TitipanSettings;
+
+/** Nobody's change is in the way of another's: each field is kept by itself. */
+const withUsual = (settings: TitipanSettings) => ({ ...USUAL, ...settings, version: 0 });
+const YEAR = 365;
+
+/** How an outlet takes in what customers leave, and what becomes of what nobody fetches. */
+export const DropoffsPanel = () => (
+  <ServerSettings needs="settings.outlet.manage">
+    <RulesPanel
+      prefix="dropoff.set"
+      fetch={async (outletId) => withUsual(await getTitipanSettings(outletId))}
+      patch={async (outletId, { expected_version: _none, version: _same, ...change }) =>
+        withUsual(await patchTitipanSettings(outletId, change))
+      }
+      cards={({ ref_field }) => [
+        {
+          icon: I.Bag,
+          title: 'intake',
+          rules: [
+            { field: 'till_opens_on', type: 'choice', options: ['titipan', 'direct'], hasDesc: true },
+            { field: 'ref_field', type: 'choice', options: ['none', 'plate', 'serial', 'custom'] },
+            ...(ref_field === 'custom' ? [{ field: 'ref_field_label', type: 'text' } as const] : []),
+            ...(ref_field === 'none' ? [] : [{ field: 'ref_required', type: 'toggle' } as const]),
+            { field: 'ask_worker_at_start', type: 'toggle', hasDesc: true },
+            { field: 'print_bag_labels', type: 'toggle', hasDesc: true },
+          ],
+        },
+        {
+          icon: I.Clock,
+          title: 'late',
+          rules: [
+            {
+              ...{ field: 'reminder_days', type: 'count', max: YEAR },
+              ...{ unit: 'dropoff.set.daysAfter', none: 'dropoff.set.never' },
+            },
+            {
+              ...{ field: 'final_notice_days', type: 'count', max: YEAR, hasDesc: true },
+              ...{ unit: 'dropoff.set.daysAfter', none: 'dropoff.set.never' },
+            },
+            { field: 'unclaimed_note', type: 'text', hasDesc: true },
+          ],
+        },
+      ]}
+    />
+  </ServerSettings>
+);

@@ -1,0 +1,14 @@
+import { activeHiburanConfig } from '@meradin/domain/bill/ticketHiburan';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useT } from '../../../i18n/I18nProvider';
+import { FeatureState } from './FeatureState';
+
+export function HiburanState({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const taxed = Object.keys(activeHiburanConfig(outlet)?.rates ?? {}).length;
+  return taxed > 0 ? (
+    <FeatureState>{t('fitur.categoriesTpl', { n: taxed })}</FeatureState>
+  ) : (
+    <FeatureState isMissing>{t('hiburan.none')}</FeatureState>
+  );
+}

@@ -1,0 +1,37 @@
+import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { ComponentType } from 'react';
+import { I, type IconComponent } from '../../../kit/icons/I';
+import { FirstNumber } from '../queue/FirstNumber';
+import { HiburanState } from './HiburanState';
+
+export interface Feature {
+  /** Its texts stand under `fitur.mod.` and this. */
+  module: OutletModuleKey;
+  icon: IconComponent;
+  /** The panel of the settings that it leads to. */
+  panel?: string;
+  /** How it is set now, in a few words. */
+  state?: ComponentType<{ outlet: Outlet }>;
+  /** Customers may have left or paid something: whoever switches it off hears of that first. */
+  asks?: true;
+}
+
+/**
+ * What shops and services can have beside selling, one line each. An outlet is offered those that are released
+ * (`outletModules.ts` of the wire), first what suits its type.
+ */
+export const features: readonly Feature[] = [
+  { module: 'titipan', icon: I.Bag, panel: 'titipan', asks: true },
+  { module: 'jual_per_kg', icon: I.Scale },
+  { module: 'antrian', icon: I.ListOrdered, panel: 'queue', state: FirstNumber },
+  { module: 'booking', icon: I.CalendarClock, panel: 'booking' },
+  { module: 'paket_sesi', icon: I.Ticket, panel: 'packages', asks: true },
+  { module: 'member_bulanan', icon: I.IdCard, panel: 'members' },
+  { module: 'jadwal_kelas', icon: I.Calendar },
+  { module: 'kartu_stempel', icon: I.Stamp, panel: 'stamps' },
+  { module: 'pre_order', icon: I.Calendar, panel: 'preorder', asks: true },
+  { module: 'pajak_hiburan', icon: I.Landmark, panel: 'hiburan', state: HiburanState },
+  { module: 'jual_melebihi_stok', icon: I.Box },
+  { module: 'marketplace', icon: I.Truck, panel: 'marketplace' },
+];

@@ -1,0 +1,65 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
+import type { OpenInModule } from '@meradin/wire/outlet/openInModule';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useEffectEvent, useState } from 'react';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { fetchOpenInModule } from '../../../api/outlet/openInModule';
+import { putOutletModule } from '../../../api/outlet/outlets';
+import { useT } from '../../../i18n/I18nProvider';
+import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import { trackSave } from '../../../kit/settings/saveStatus';
+import { useToast } from '../../../kit/toast/useToast';
+import type { Feature } from './features';
+
+/** So long somebody can take back what they have just switched. */
+const UNDO_MS = 8_000;
+
+/** Switches features of an outlet. `asking` is one with open business, about which somebody has to decide first. */
+export function useFeatureSwitch(outlet: Outlet) {
+  const t = useT();
+  const toast = useToast();
+  const [asking, setAsking] = useState<{ feature: Feature; open: OpenInModule } | null>(null);
+  const fail = (error: unknown) => toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+
+  async function set(feature: Feature, on: boolean, isUndo = false) {
+    const name = t(`fitur.mod.${feature.module}.title`);
+    try {
+      await trackSave(putOutletModule(outlet.id, feature.module, on));
+    } catch (error) {
+      return fail(error);
+    }
+    if (isUndo) return;
+    toast.show(t(on ? 'fitur.onTpl' : 'fitur.offTpl', { name }), {
+      ...{ tone: 'success', ms: UNDO_MS },
+      action: { label: t('fitur.undo'), onPress: () => void change(feature, !on, true) },
+    });
+  }
+
+  /** Asks first where customers have something there. */
+  const change = useEffectEvent(async (feature: Feature, on: boolean, isUndo = false) => {
+    if (!on && feature.asks) {
+      try {
+        const open = await fetchOpenInModule(outlet.id, feature.module);
+        if (open.count > 0) return setAsking({ feature, open });
+      } catch (error) {
+        return fail(error);
+      }
+    }
+    await set(feature, on, isUndo);
+  });
+  const toggle = useOneAtATime((feature: Feature) =>
+    change(feature, moduleState(outlet, feature.module) !== 'on'),
+  );
+
+  return {
+    toggle: (feature: Feature) => void toggle(feature),
+    asking: asking && {
+      ...asking,
+      keep: () => setAsking(null),
+      off() {
+        setAsking(null);
+        void set(asking.feature, false);
+      },
+    },
+  };
+}
