@@ -36,6 +36,10 @@ export interface ItemChoice {
   minPriceApproval?: LineApproval | undefined;
   /** The bags of a wash that costs by the kilogram, in grams. */
   bags?: readonly number[];
+  /** The place in a class that it pays for. */
+  kelas?: CartLine['kelas'];
+  /** Who serves, where that is known already. */
+  people?: CartLine['people'];
 }
 
 export type Priced = Pick<Cart, 'orderType' | 'platform'>;
@@ -106,6 +110,8 @@ export function newLine(item: CatalogItem, choice: ItemChoice, priced: Priced, l
     ...(size && { variantLabel: size }),
     ...(selection && chosenOptions(groups, selection, quantities, locale)),
     ...(note && { note }),
+    ...(choice.kelas && { kelas: choice.kelas }),
+    ...(choice.people && { people: choice.people }),
   };
 }
 

@@ -30,6 +30,10 @@ import { itemVariantRoutes } from './catalog/itemVariants.ts';
 import { modifierGroupRoutes } from './catalog/modifierGroups.ts';
 import { plannedPriceRoutes } from './catalog/plannedPrices.ts';
 import { starterMenuRoutes } from './catalog/starterMenu.ts';
+import { classEnrolmentRoutes } from './classes/classEnrolments.ts';
+import { classSessionRoutes } from './classes/classSessions.ts';
+import { classSettingsRoutes } from './classes/classSettings.ts';
+import { classTemplateRoutes } from './classes/classTemplates.ts';
 import type { Resource } from './core/resource.ts';
 import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
@@ -177,6 +181,10 @@ export const resources: Resource[] = [
   cashierPinRoutes,
   categoryRoutes,
   customerDisplayRoutes,
+  classEnrolmentRoutes,
+  classSessionRoutes,
+  classSettingsRoutes,
+  classTemplateRoutes,
   customerRoutes,
   dashboardRoutes,
   debtPaymentRoutes,

@@ -1,5 +1,6 @@
 import { sendBookingMessages } from './booking/bookingMessages.ts';
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
+import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
 import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
@@ -13,7 +14,9 @@ export const timedJobs: TimedJob[] = [
   applyPlannedRecipes,
   closeForgottenShifts,
   endLapsedRequests,
+  noteAbsent,
   offerNewModules,
+  planComingClasses,
   sendBookingMessages,
   tellOverduePrints,
 ];

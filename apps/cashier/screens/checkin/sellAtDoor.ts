@@ -4,6 +4,7 @@ import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addItem } from '../../cart/addItem';
 import { getCart } from '../../cart/cartStore';
 import { changeOrder } from '../../cart/changeOrder';
+import type { ItemChoice } from '../../cart/newLine';
 import { nextGuest } from '../../cart/nextGuest';
 import { addMemberCard } from '../../customers/book/memberCards';
 import type { DoorPerson } from '../../membership/door/DoorView';
@@ -19,17 +20,18 @@ export function sellAtDoor(
   outlet: Outlet,
   { customerId: id, name }: DoorPerson,
   item?: CatalogItem,
+  choice?: ItemChoice,
 ): boolean {
   const isPutAside = swapTo(outlet.id, nextGuest());
   changeOrder((cart) => ({ ...cart, customer: { id, name } }));
-  if (item) void addItem(item, { qty: 1 });
+  if (item) void addItem(item, { qty: 1, ...choice });
   beginInTill(getCart().epoch);
   return isPutAside;
 }
 
-const goToTill = (person: DoorPerson, item?: CatalogItem) => {
+const goToTill = (person: DoorPerson, item?: CatalogItem, choice?: ItemChoice) => {
   const outlet = getTillOutlet();
-  if (outlet) sellAtDoor(outlet, person, item);
+  if (outlet) sellAtDoor(outlet, person, item, choice);
 };
 // A store takes a function for a change of what it holds, and would call this one at once.
 sellRoad.set(() => goToTill);

@@ -3,6 +3,7 @@ import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { BookingPanel } from '../../booking/settings/BookingPanel';
+import { ClassesPanel } from '../../classes/ClassesPanel';
 import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
@@ -201,6 +202,16 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     module: 'paket_sesi',
     component: PackagesPanel,
+  },
+  {
+    id: 'classes',
+    group: 'store',
+    labelKey: 'kelas.set.panel',
+    subKey: 'kelas.set.sub',
+    icon: I.Calendar,
+    needs: 'settings.outlet.manage',
+    module: 'jadwal_kelas',
+    component: ClassesPanel,
   },
   {
     id: 'stamps',

@@ -27,6 +27,7 @@ export function SessionAsk() {
     const line = order.find(
       (each) =>
         !each.paketUse &&
+        !each.kelas &&
         !each.paketDeclined &&
         !each.parentLocalId &&
         !each.serverLineId &&

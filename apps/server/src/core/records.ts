@@ -49,6 +49,9 @@ const RECORD_OF = {
   batch_id: 'stock_batches',
   stock_count_id: 'stock_counts',
   serial_id: 'serials',
+  class_session_id: 'class_sessions',
+  class_template_id: 'class_templates',
+  enrolment_id: 'class_enrolments',
   job_id: 'kitchen_prints',
   job_ids: 'kitchen_prints',
 } as const;
@@ -109,6 +112,8 @@ const SHARED = [
     'kuota_lot_ids',
     'product_id',
     'staff_id',
+    'instructor_staff_id',
+    'class_item_id',
     'wanted_staff_id',
     'billed_start_id',
     // A membership is good at all outlets.

@@ -7,6 +7,7 @@ import {
   MemberCheckinQuery,
   NewMemberCheckins,
 } from '@meradin/wire/membership/memberCheckins';
+import { attendOnCheckin } from '../classes/classEnrolments.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { devices, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
@@ -85,6 +86,7 @@ export const memberCheckinRoutes = resource('member_checkins', (route) => {
           received_at: now,
         });
         recountVisits(db, checkin.customer_id, now);
+        if (checkin.decision !== 'refused') attendOnCheckin(call, { ...checkin, at });
       }
     },
   );

@@ -12,6 +12,4 @@ export const texts: SameKeys<typeof id> = {
   'error.code.membershipOwned': 'This membership has an owner already.',
   'error.code.notAMembership': 'This is no membership plan.',
   'error.code.memberNoTaken': 'Somebody else has that member number.',
-  'error.code.memberSettingsChanged': 'Somebody else has just changed these settings.',
-  'error.code.checkinNeedsManager': 'A manager has to agree to this check-in.',
 };

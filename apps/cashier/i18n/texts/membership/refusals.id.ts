@@ -9,6 +9,4 @@ export const texts = {
   'error.code.membershipOwned': 'Member ini sudah punya pemilik.',
   'error.code.notAMembership': 'Ini bukan paket member.',
   'error.code.memberNoTaken': 'Nomor member itu sudah dipakai orang lain.',
-  'error.code.memberSettingsChanged': 'Pengaturan ini baru saja diubah orang lain.',
-  'error.code.checkinNeedsManager': 'Check-in ini butuh persetujuan manajer.',
 };

@@ -12,6 +12,4 @@ export const texts: SameKeys<typeof id> = {
   'error.code.membershipOwned': '此会籍已有所属会员。',
   'error.code.notAMembership': '这不是会籍方案。',
   'error.code.memberNoTaken': '该会员号已被他人使用。',
-  'error.code.memberSettingsChanged': '其他人刚刚修改了这些设置。',
-  'error.code.checkinNeedsManager': '此签到需要经理批准。',
 };

@@ -54,5 +54,4 @@ export const texts: SameKeys<typeof id> = {
   'stamp.chipReady': 'Stamp card full',
   'stamp.dontUse': 'Don’t use',
   'stamp.needsService': 'Add the service first.',
-  'stamp.paysTpl': 'Stamps pay {amount}',
 };

@@ -51,5 +51,4 @@ export const texts = {
   'stamp.chipReady': 'Stempel penuh',
   'stamp.dontUse': 'Jangan dipakai',
   'stamp.needsService': 'Tambahkan layanannya dulu, ya.',
-  'stamp.paysTpl': 'Stempel membayar {amount}',
 };

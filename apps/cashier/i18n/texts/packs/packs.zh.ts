@@ -54,5 +54,4 @@ export const texts: SameKeys<typeof id> = {
   'stamp.chipReady': '集点已满',
   'stamp.dontUse': '不使用',
   'stamp.needsService': '请先添加服务。',
-  'stamp.paysTpl': '集点抵扣 {amount}',
 };

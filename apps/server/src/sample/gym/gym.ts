@@ -1,4 +1,5 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
+import { addGymClasses } from './classes.ts';
 import { addGymMembers } from './members.ts';
 import { addGymOffers } from './offers.ts';
 import { addGymPacks } from './packs.ts';
@@ -24,9 +25,10 @@ export const gym: SampleBusiness = {
     closes_at: '22:00',
   },
   toTry: [
+    'Open “Kelas”: the class that runs now is there, with who has come.',
     'Open “Check-in” and type “Rina”: she may come in. Then try “Wahyu”.',
     'Choose Rina Sari at the till and tap “Personal Training”: she has paid it ahead.',
   ],
-  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks],
+  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks, addGymClasses],
   happened: [],
 };

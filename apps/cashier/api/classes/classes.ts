@@ -1,0 +1,68 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import type {
+  KelasSession,
+  KelasSessionChange,
+  KelasSettings,
+  KelasSettingsChange,
+  KelasTemplate,
+  KelasTemplateChange,
+  NewKelasTemplate,
+} from '@meradin/wire/classes/classes';
+import { createScopedFileCache } from '../cache/fileCache';
+import { apiFetch, apiSend } from '../http/client';
+
+export type ClassDays = Record<string, readonly KelasSession[]>;
+
+/** This week's classes can be marked without a connection. */
+const cache = createScopedFileCache<ClassDays>({
+  name: 'kelas',
+  field: 'days',
+  scopeKey: 'outletId',
+  isPayload: (value): value is ClassDays =>
+    typeof value === 'object' && value !== null && !Array.isArray(value),
+  fileEveryMs: 5000,
+});
+
+export const peekClassDays = cache.peek;
+export const loadClassDays = cache.load;
+export const subscribeClassDays = cache.subscribe;
+export const saveClassDays = cache.save;
+
+/** Reads a week anew. The others that were looked at stay, up to a month. */
+export const refreshClassWeek = (outletId: string, monday: string): Promise<void> =>
+  cache.refresh(outletId, async () => {
+    const sunday = addDays(monday, 6);
+    const query = new URLSearchParams({ outlet_id: outletId, from: monday, to: sunday });
+    const { sessions } = await apiFetch<{ sessions: KelasSession[] }>(`/v1/class-sessions?${query}`);
+    const kept = Object.entries(cache.peek(outletId) ?? {})
+      .filter(([day]) => day < monday || day > sunday)
+      .filter(([day]) => day > addDays(monday, -8) && day < addDays(monday, 35));
+    const days: ClassDays = Object.fromEntries(kept);
+    for (let day = monday; day <= sunday; day = addDays(day, 1)) {
+      days[day] = sessions.filter(({ date }) => date === day);
+    }
+    return days;
+  });
+
+const pathOf = (id: string) => `/v1/class-sessions/${encodeURIComponent(id)}`;
+
+export const changeClass = (id: string, change: KelasSessionChange): Promise<{ session: KelasSession }> =>
+  apiSend('PATCH', pathOf(id), change);
+export const callOffClass = (id: string): Promise<{ session: KelasSession }> =>
+  apiSend('POST', `${pathOf(id)}/call-off`, {});
+
+const templates = '/v1/class-templates';
+export const fetchClassPlans = (outletId: string): Promise<{ templates: KelasTemplate[] }> =>
+  apiFetch(`${templates}?${new URLSearchParams({ outlet_id: outletId })}`);
+export const addClassPlan = (plan: NewKelasTemplate): Promise<KelasTemplate> =>
+  apiSend('POST', templates, plan);
+export const changeClassPlan = (id: string, change: KelasTemplateChange): Promise<KelasTemplate> =>
+  apiSend('PATCH', `${templates}/${encodeURIComponent(id)}`, change);
+export const endClassPlan = (id: string): Promise<KelasTemplate> =>
+  apiSend('POST', `${templates}/${encodeURIComponent(id)}/archive`, {});
+
+const settingsOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}/class-settings`;
+export const fetchClassSettings = (outletId: string): Promise<KelasSettings> =>
+  apiFetch(settingsOf(outletId));
+export const patchClassSettings = (outletId: string, change: KelasSettingsChange): Promise<KelasSettings> =>
+  apiSend('PATCH', settingsOf(outletId), change);

@@ -1,0 +1,99 @@
+import type { KelasSession } from '@meradin/wire/classes/classes';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { clockAt } from '../kit/format/clock';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { classState } from './classState';
+
+/** A class of the day: when, by whom, and how many come. */
+export function ClassRow(props: {
+  session: KelasSession;
+  now: number;
+  isChosen: boolean;
+  onOpen: () => void;
+}) {
+  const { session, now, isChosen } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { phase, taken, here, free, isFull, minutes } = classState(session, now);
+  const isDone = phase === 'over' || phase === 'called_off';
+  const lacksTeacher = !isDone && (!session.instructor_staff_id || session.conflicted);
+  const where = [session.instructor_name, session.room_label].filter(Boolean).join(', ');
+  return (
+    <Press
+      selected={isChosen}
+      onPress={props.onOpen}
+      style={[
+        styles.row,
+        {
+          backgroundColor: isDone ? theme.chip : theme.surface,
+          borderColor: isChosen ? theme.text : 'transparent',
+        },
+      ]}
+    >
+      <View style={styles.when}>
+        <Text style={styles.time}>{clockAt(session.starts_at, locale)}</Text>
+        <Text
+          numberOfLines={1}
+          style={[styles.small, { color: phase === 'now' ? theme.tonesGreen.fg : theme.textSub }]}
+        >
+          {phase === 'now' || phase === 'over'
+            ? t(`kelas.phase.${phase}`)
+            : t('kelas.minutesTpl', { n: minutes })}
+        </Text>
+      </View>
+      <View style={styles.what}>
+        <Text numberOfLines={1} style={styles.name}>
+          {session.name}
+        </Text>
+        <Text
+          numberOfLines={1}
+          style={[styles.small, { color: lacksTeacher ? theme.tonesRose.fg : theme.textSub }]}
+        >
+          {phase === 'called_off'
+            ? t('kelas.phase.called_off')
+            : lacksTeacher
+              ? t(session.conflicted ? 'kelas.teacherBusy' : 'kelas.noTeacher')
+              : where}
+        </Text>
+      </View>
+      {phase !== 'called_off' && (
+        <View style={styles.count}>
+          <Text style={styles.name}>{session.capacity ? `${taken}/${session.capacity}` : taken}</Text>
+          <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+            {phase === 'over'
+              ? t('kelas.hereTpl', { n: here })
+              : isFull
+                ? t('kelas.full')
+                : session.capacity > 0
+                  ? t('kelas.freeTpl', { n: free })
+                  : ''}
+          </Text>
+        </View>
+      )}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 12,
+    paddingVertical: 8,
+    borderRadius: 16,
+    borderWidth: 2,
+  },
+  when: { width: 72 },
+  time: { fontSize: 16, lineHeight: 21, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  what: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  small: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  count: { alignItems: 'flex-end' },
+});

@@ -1,0 +1,100 @@
+import type { KelasSession } from '@meradin/wire/classes/classes';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { callOffClass, changeClass } from '../api/classes/classes';
+import { translateApiError } from '../api/http/translateApiError';
+import { useT } from '../i18n/I18nProvider';
+import { CountStepper } from '../kit/controls/CountStepper';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Note } from '../kit/settings/Note';
+import { Text } from '../kit/text/Text';
+import { useServiceStaff } from '../service/people/useServiceStaff';
+
+/** Another teacher or more places, of one class only. */
+export function ClassSheet(props: { session: KelasSession; onChanged: () => void; onClose: () => void }) {
+  const { session, onClose } = props;
+  const t = useT();
+  const { staff } = useServiceStaff();
+  const [teacher, setTeacher] = useState(session.instructor_staff_id);
+  const [capacity, setCapacity] = useState(session.capacity);
+  const [isSure, setSure] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const send = async (work: () => Promise<unknown>) => {
+    setBusy(true);
+    setError(null);
+    try {
+      await work();
+      props.onChanged();
+      onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      setBusy(false);
+    }
+  };
+  const save = () =>
+    changeClass(session.id, {
+      ...(teacher !== session.instructor_staff_id && { instructor_staff_id: teacher }),
+      ...(capacity !== session.capacity && { capacity }),
+      expected_version: session.version,
+    });
+  return (
+    <ModalSheet
+      open
+      title={session.name}
+      subtitle={t('kelas.onlyThis')}
+      width={520}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <>
+          <GhostButton
+            tone="danger"
+            disabled={isBusy}
+            onPress={() => (isSure ? void send(() => callOffClass(session.id)) : setSure(true))}
+          >
+            {t(isSure ? 'kelas.callOffSure' : 'kelas.callOff')}
+          </GhostButton>
+          <PrimaryCta
+            label={t('kelas.save')}
+            busy={isBusy}
+            onPress={() => void send(save)}
+            style={styles.main}
+          />
+        </>
+      }
+    >
+      <View style={styles.part}>
+        <Text style={styles.label}>{t('kelas.teacher')}</Text>
+        <View style={styles.chips}>
+          {staff
+            .filter(({ archived_at, serves }) => !archived_at && serves)
+            .map(({ id, shortName }) => (
+              <SelectChip
+                key={id}
+                label={shortName}
+                selected={id === teacher}
+                onPress={() => setTeacher(id === teacher ? null : id)}
+              />
+            ))}
+        </View>
+      </View>
+      <View style={[styles.part, styles.line]}>
+        <Text style={styles.label}>{t('kelas.capacity')}</Text>
+        <CountStepper count={capacity} onChange={setCapacity} max={500} />
+      </View>
+      {capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
+      {error && <Note tone="danger">{error}</Note>}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 8, paddingBottom: 16 },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  main: { flex: 1 },
+});

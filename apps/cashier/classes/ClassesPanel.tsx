@@ -1,0 +1,24 @@
+import { fetchClassSettings, patchClassSettings } from '../api/classes/classes';
+import { I } from '../kit/icons/I';
+import { RulesPanel } from '../kit/settings/RulesPanel';
+
+/** How an outlet plans its classes and says who came. */
+export const ClassesPanel = () => (
+  <RulesPanel
+    prefix="kelas.set"
+    fetch={fetchClassSettings}
+    patch={patchClassSettings}
+    cards={[
+      {
+        icon: I.Calendar,
+        title: 'coming',
+        rules: [
+          { field: 'horizon_weeks', type: 'count', max: 12, unit: 'kelas.set.weeks' },
+          { field: 'auto_no_show', type: 'toggle', hasDesc: true },
+          { field: 'checkin_marks_attendance', type: 'toggle', hasDesc: true },
+          { field: 'auto_attend_window_min', type: 'count', max: 240, unit: 'mbr.set.minutes' },
+        ],
+      },
+    ]}
+  />
+);

@@ -1,0 +1,97 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { I } from '../kit/icons/I';
+import { PhonePage } from '../kit/phone/PhonePage';
+import { SkeletonRows } from '../kit/settings/SkeletonRows';
+import { Tray } from '../kit/Tray';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useCan } from '../session/permissions/useCan';
+import { useMinuteNow } from '../sync/useMinuteNow';
+import { ClassRow } from './ClassRow';
+import { currentClass } from './classState';
+import { DayStrip } from './DayStrip';
+import { Participants } from './Participants';
+import { ClassPlans } from './plan/ClassPlans';
+import { useClassWeek } from './useClassWeek';
+
+/** Narrower, a class opens as a page. */
+const BESIDE_FROM = 760;
+const ROOMY_FROM = 1200;
+
+/** The classes of a day, and who comes to them. The one that runs now is open at first. */
+export function ClassesView() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  const { width } = useWindowDimensions();
+  const isBeside = width >= BESIDE_FROM;
+  const now = useMinuteNow(true);
+  const today = businessToday(now, outletClock(outlet));
+  const [picked, pick] = useState<string | null>(null);
+  const [openId, open] = useState<string | null>(null);
+  const [isPlanning, setPlanning] = useState(false);
+  const mayPlan = useCan('kelas.session.manage');
+  const day = picked ?? today;
+  const { monday, sessionsOn, reload } = useClassWeek(outlet?.id ?? '', day);
+  const sessions = sessionsOn(day);
+  const opened = sessions?.find(({ id }) => id === openId);
+  const shown = opened ?? (isBeside && sessions ? currentClass(sessions, now) : undefined);
+  const people = (isPage: boolean) =>
+    shown && (
+      <Participants
+        key={shown.id}
+        {...{ session: shown, now, isPage }}
+        columns={width >= ROOMY_FROM ? 2 : 1}
+        onChanged={reload}
+      />
+    );
+  return (
+    <View style={styles.view}>
+      <Tray
+        isPadded
+        style={isBeside && { flexGrow: 0, flexShrink: 0, flexBasis: width >= ROOMY_FROM ? 480 : 320 }}
+      >
+        <DayStrip {...{ monday, day, today }} onPick={(next) => pick(next === today ? null : next)} />
+        <ScrollView contentContainerStyle={styles.list}>
+          {sessions?.map((session) => (
+            <ClassRow
+              key={session.id}
+              {...{ session, now }}
+              isChosen={isBeside && session.id === shown?.id}
+              onOpen={() => open(session.id)}
+            />
+          )) ?? <SkeletonRows />}
+          {sessions?.length === 0 && (
+            <Text style={[styles.none, { color: theme.textSub }]}>{t('kelas.noClasses')}</Text>
+          )}
+          {mayPlan && (
+            <GhostButton icon={I.Calendar} onPress={() => setPlanning(true)}>
+              {t('kelas.plans')}
+            </GhostButton>
+          )}
+        </ScrollView>
+      </Tray>
+      {isBeside ? (
+        people(false)
+      ) : (
+        <PhonePage open={shown !== undefined} title={shown?.name ?? ''} onClose={() => open(null)}>
+          {people(true)}
+        </PhonePage>
+      )}
+      {isPlanning && outlet && (
+        <ClassPlans outletId={outlet.id} onChanged={reload} onClose={() => setPlanning(false)} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  list: { gap: 8, paddingBottom: 24 },
+  none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

@@ -1,0 +1,280 @@
+import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useCatalog } from '../catalog/useCatalog';
+import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { clockAt } from '../kit/format/clock';
+import { fmtNum } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { roadToTill } from '../packs/roadToTill';
+import { useStore } from '../platform/createStore';
+import { useRights } from '../session/permissions/useCan';
+import { ClassSheet } from './ClassSheet';
+import { classState } from './classState';
+import { cancelPlace, enrolInClass, markPlaces, newPlace } from './classWrites';
+import { PlaceRow } from './PlaceRow';
+import { useClassAccess } from './useClassAccess';
+
+const HOLDS: readonly string[] = ['booked', 'attended', 'no_show'];
+
+/** Who comes to a class. Everybody keeps their row, whatever becomes of them. */
+export function Participants(props: {
+  session: KelasSession;
+  now: number;
+  columns: 1 | 2;
+  /** The page has the title already. */
+  isPage: boolean;
+  onChanged: () => void;
+}) {
+  const { session, now, columns } = props;
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const [opened, open] = useState<KelasEnrolment | null>(null);
+  const [sheet, setSheet] = useState<'person' | 'class' | null>(null);
+  const may = useRights();
+  const mayPlan = may('kelas.session.manage');
+  const accessFor = useClassAccess(session);
+  const toTill = useStore(roadToTill);
+  const { knownItemsById } = useCatalog();
+  const { isOpen, isFull, here, taken, phase } = classState(session, now);
+
+  const byName = (one: KelasEnrolment, other: KelasEnrolment) => one.name.localeCompare(other.name, locale);
+  const places = session.enrolments.filter(({ status }) => HOLDS.includes(status)).sort(byName);
+  const waiting = session.enrolments
+    .filter(({ status }) => status === 'waitlist')
+    .sort((one, other) => one.status_at.localeCompare(other.status_at));
+  const left = places.filter(({ status }) => status === 'booked');
+  const item = knownItemsById.get(session.class_item_id);
+  const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
+
+  const enrol = (customer: { id: string; name: string }, into: { over_capacity?: true } = {}) => {
+    const access = accessFor(customer.id);
+    const body = newPlace({ ...access.place, ...into, customer_id: customer.id });
+    const names = { name: customer.name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
+    const waits = isFull && !into.over_capacity;
+    void enrolInClass(session, { ...body, ...(waits && { waitlist: true }) }, () => names);
+    if (waits) toast.show(t('kelas.waitsTpl', { name: customer.name }), { tone: 'warn' });
+  };
+  const pay = (place: KelasEnrolment) => {
+    if (!item || !place.customer_id) return;
+    const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
+    const kelas = { sessionId: session.id, enrolmentId: place.id, label };
+    const { instructor_staff_id: staffId, instructor_name: name } = session;
+    const people = staffId ? [{ staffId, name, kind: 'utama' } as const] : undefined;
+    toTill?.({ customerId: place.customer_id, name: place.name }, item, { kelas, ...(people && { people }) });
+  };
+  const owes = (place: KelasEnrolment) =>
+    place.access === 'drop_in' && !place.order_id && place.status !== 'no_show' && item && toTill;
+
+  const half = columns === 2 ? Math.ceil(places.length / 2) : places.length;
+  const halves = columns === 2 ? [places.slice(0, half), places.slice(half)] : [places];
+  const row = (place: KelasEnrolment) => (
+    <PlaceRow
+      key={place.id}
+      place={place}
+      onTick={
+        isOpen
+          ? () => void markPlaces(session, [place.id], place.status === 'attended' ? 'booked' : 'attended')
+          : undefined
+      }
+      onOpen={() => open(place)}
+    >
+      {owes(place) && (
+        <GhostButton onPress={() => pay(place)}>
+          {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
+        </GhostButton>
+      )}
+    </PlaceRow>
+  );
+  const about = [
+    `${clockAt(session.starts_at, locale)}–${clockAt(session.ends_at, locale)}`,
+    session.instructor_name,
+    session.room_label,
+  ];
+  return (
+    <View style={styles.pane}>
+      <ScrollView contentContainerStyle={styles.body}>
+        <View style={styles.head}>
+          <View style={styles.titles}>
+            {!props.isPage && (
+              <Text role="heading" numberOfLines={2} style={styles.title}>
+                {session.name}
+              </Text>
+            )}
+            <Text style={[styles.about, { color: theme.textSub }]}>{about.filter(Boolean).join(', ')}</Text>
+          </View>
+          {mayPlan && phase !== 'called_off' && (
+            <GhostButton icon={I.Pencil} onPress={() => setSheet('class')}>
+              {t('kelas.change')}
+            </GhostButton>
+          )}
+        </View>
+        {phase === 'called_off' ? (
+          <Text style={[styles.figure, { color: theme.textSub }]}>{t('kelas.phase.called_off')}</Text>
+        ) : (
+          <View>
+            <Text style={[styles.label, { color: theme.textSub }]}>
+              {t(isOpen ? 'kelas.here' : 'kelas.booked')}
+            </Text>
+            <View style={styles.figures}>
+              <Text style={styles.figure}>{isOpen ? here : taken}</Text>
+              {(isOpen || session.capacity > 0) && (
+                <Text style={[styles.of, { color: theme.textSub }]}>
+                  {t('kelas.ofTpl', { n: isOpen ? taken : session.capacity })}
+                </Text>
+              )}
+            </View>
+          </View>
+        )}
+        {places.length === 0 && phase !== 'called_off' && (
+          <Text style={[styles.about, { color: theme.textSub }]}>{t('kelas.nobody')}</Text>
+        )}
+        <View style={styles.columns}>
+          {halves.map((half) => (
+            <View key={half[0]?.id ?? ''} style={styles.column}>
+              {half.some(({ sessions_left }) => sessions_left !== null) && (
+                <Text style={[styles.label, styles.leftLabel, { color: theme.textSub }]}>
+                  {t('kelas.left')}
+                </Text>
+              )}
+              {half.map(row)}
+            </View>
+          ))}
+        </View>
+        {waiting.length > 0 && (
+          <View>
+            <Text style={[styles.label, { color: theme.textSub }]}>{t('kelas.waiting')}</Text>
+            <View style={[styles.columns, styles.wraps]}>
+              {waiting.map((place, at) => (
+                <View key={place.id} style={columns === 2 ? styles.halfWide : styles.wide}>
+                  <PlaceRow
+                    place={place}
+                    lead={<Text style={[styles.turn, { color: theme.textSub }]}>{at + 1}</Text>}
+                    onOpen={() => open(place)}
+                  >
+                    {mayEnrol && (
+                      <GhostButton
+                        onPress={() =>
+                          place.customer_id &&
+                          enrol({ id: place.customer_id, name: place.name }, { over_capacity: true })
+                        }
+                      >
+                        {t('kelas.letIn')}
+                      </GhostButton>
+                    )}
+                  </PlaceRow>
+                </View>
+              ))}
+            </View>
+          </View>
+        )}
+      </ScrollView>
+      {phase !== 'called_off' && (
+        <View style={[styles.foot, { borderColor: theme.rowRule }]}>
+          {mayEnrol && (
+            <GhostButton icon={I.UserPlus} onPress={() => setSheet('person')}>
+              {t('kelas.add')}
+            </GhostButton>
+          )}
+          {isOpen && left.length > 0 && (
+            <PrimaryCta
+              label={t('kelas.markTpl', { n: left.length })}
+              onPress={() =>
+                void markPlaces(
+                  session,
+                  left.map(({ id }) => id),
+                  'attended',
+                )
+              }
+              style={styles.main}
+            />
+          )}
+        </View>
+      )}
+      <CustomerSearchSheet
+        open={sheet === 'person'}
+        title={session.name}
+        subtitle={isFull ? t('kelas.fullHint') : undefined}
+        onClose={() => setSheet(null)}
+        onPick={({ id, name }) => {
+          setSheet(null);
+          enrol({ id, name });
+        }}
+      />
+      {sheet === 'class' && (
+        <ClassSheet session={session} onChanged={props.onChanged} onClose={() => setSheet(null)} />
+      )}
+      <ModalSheet
+        open={opened !== null}
+        title={opened?.name ?? ''}
+        subtitle={session.name}
+        width={440}
+        onClose={() => open(null)}
+      >
+        <View style={styles.choices}>
+          {isOpen && opened?.status !== 'waitlist' && (
+            <GhostButton
+              onPress={() => {
+                void markPlaces(session, [opened!.id], opened!.status === 'no_show' ? 'booked' : 'no_show');
+                open(null);
+              }}
+            >
+              {t(opened?.status === 'no_show' ? 'kelas.place.undo' : 'kelas.place.no_show')}
+            </GhostButton>
+          )}
+          {mayEnrol && (opened?.status === 'booked' || opened?.status === 'waitlist') && (
+            <GhostButton
+              tone="danger"
+              onPress={() => {
+                void cancelPlace(session, opened.id);
+                open(null);
+              }}
+            >
+              {t('kelas.place.cancel')}
+            </GhostButton>
+          )}
+        </View>
+      </ModalSheet>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, minWidth: 0, minHeight: 0 },
+  body: { padding: 16, paddingHorizontal: 24, gap: 12 },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: 12 },
+  titles: { flex: 1, minWidth: 0, gap: 4 },
+  title: { fontSize: 28, lineHeight: 34, fontWeight: '700', letterSpacing: -0.5 },
+  about: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  leftLabel: { textAlign: 'right' },
+  figures: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
+  figure: { fontSize: 40, lineHeight: 48, fontWeight: '700', letterSpacing: -1 },
+  of: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
+  columns: { flexDirection: 'row', gap: 24 },
+  column: { flex: 1, minWidth: 0 },
+  wraps: { flexWrap: 'wrap', rowGap: 0 },
+  wide: { width: '100%' },
+  halfWide: { flexGrow: 1, flexBasis: '40%', minWidth: 0 },
+  turn: { width: 30, fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  foot: {
+    flexDirection: 'row',
+    justifyContent: 'flex-end',
+    gap: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 12,
+    borderTopWidth: 1,
+  },
+  main: { flex: 1, maxWidth: 360 },
+  choices: { gap: 8 },
+});

@@ -1,0 +1,41 @@
+import { kelasLiveCount } from '@meradin/domain/classes/classRules';
+import type { KelasSession } from '@meradin/wire/classes/classes';
+
+const MINUTE_MS = 60_000;
+/** From then on, people come in. */
+const OPENS_MIN = 60;
+
+export interface ClassState {
+  phase: 'called_off' | 'over' | 'now' | 'later';
+  taken: number;
+  here: number;
+  waiting: number;
+  /** 0 where as many may come as like. */
+  free: number;
+  isFull: boolean;
+  /** Who is here can be said. */
+  isOpen: boolean;
+  minutes: number;
+}
+
+export function classState(session: KelasSession, now: number): ClassState {
+  const { capacity, enrolments, status } = session;
+  const [starts, ends] = [Date.parse(session.starts_at), Date.parse(session.ends_at)];
+  const taken = kelasLiveCount(session);
+  const count = (wanted: string) => enrolments.filter((place) => place.status === wanted).length;
+  const isOff = status === 'cancelled';
+  return {
+    phase: isOff ? 'called_off' : now >= ends ? 'over' : now >= starts ? 'now' : 'later',
+    ...{ taken, here: count('attended'), waiting: count('waitlist') },
+    free: Math.max(0, capacity - taken),
+    isFull: capacity > 0 && taken >= capacity,
+    isOpen: !isOff && now >= starts - OPENS_MIN * MINUTE_MS,
+    minutes: (ends - starts) / MINUTE_MS,
+  };
+}
+
+/** What somebody who opens the list wants to see: the class that runs, or the next one. */
+export const currentClass = (sessions: readonly KelasSession[], now: number): KelasSession | undefined => {
+  const held = sessions.filter(({ status }) => status === 'scheduled');
+  return held.find(({ ends_at }) => Date.parse(ends_at) > now) ?? held.at(-1) ?? sessions[0];
+};

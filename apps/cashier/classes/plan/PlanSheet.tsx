@@ -1,0 +1,229 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { KelasTemplate, NewKelasTemplate } from '@meradin/wire/classes/classes';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { addClassPlan, changeClassPlan, endClassPlan } from '../../api/classes/classes';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { clockOfMinute, parseClock } from '../../kit/format/clock';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Field } from '../../kit/settings/Field';
+import { Note } from '../../kit/settings/Note';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useServiceStaff } from '../../service/people/useServiceStaff';
+import { weekdayNames } from './weekdayNames';
+
+const LENGTHS = [30, 45, 50, 60, 75, 90, 120];
+
+const NEW: Omit<NewKelasTemplate, 'outlet_id'> = {
+  ...{ name: '', class_item_id: '', instructor_staff_id: null, weekdays: [], start_min: 420 },
+  ...{ duration_min: 60, capacity: 12, room_label: '', promotes: true, late_cancel_min: 120 },
+  ...{ no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: false },
+};
+
+function planOf(plan: KelasTemplate): typeof NEW {
+  const { id: _id, outlet_id: _outlet, archived_at: _archived, version: _version, ...own } = plan;
+  return own;
+}
+
+/** A class that comes back each week: what, when, by whom, for how many. */
+export function PlanSheet(props: {
+  outletId: string;
+  plan: KelasTemplate | null;
+  onSaved: () => void;
+  onClose: () => void;
+}) {
+  const { outletId, plan, onClose } = props;
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { staff } = useServiceStaff();
+  const { knownItemsById } = useCatalog();
+  const [draft, setDraft] = useState(() => (plan ? planOf(plan) : NEW));
+  const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));
+  const [error, setError] = useState<string | null>(null);
+  const [isSure, setSure] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+  const change = (part: Partial<typeof NEW>) => setDraft((now) => ({ ...now, ...part }));
+  const services = [...knownItemsById.values()].filter(({ kind }) => kind === 'service');
+  const starts = parseClock(time);
+  const missing = !draft.name.trim()
+    ? t('kelas.plan.needsName')
+    : draft.weekdays.length === 0
+      ? t('kelas.plan.needsDay')
+      : !starts
+        ? t('kelas.plan.needsTime')
+        : null;
+
+  const send = async (work: () => Promise<unknown>) => {
+    setBusy(true);
+    setError(null);
+    try {
+      await work();
+      props.onSaved();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      setBusy(false);
+    }
+  };
+  const save = () => {
+    if (missing || !starts) return setError(missing);
+    const body = { ...draft, name: draft.name.trim(), start_min: starts.h * 60 + starts.m };
+    void send(() =>
+      plan
+        ? changeClassPlan(plan.id, { ...body, expected_version: plan.version })
+        : addClassPlan({ ...body, outlet_id: outletId }),
+    );
+  };
+
+  return (
+    <ModalSheet
+      open
+      title={plan?.name ?? t('kelas.plan.new')}
+      subtitle={plan ? t('kelas.plan.keeps') : undefined}
+      width={600}
+      onBack={isBusy ? undefined : onClose}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <>
+          {plan && (
+            <GhostButton
+              tone="danger"
+              disabled={isBusy}
+              onPress={() => (isSure ? void send(() => endClassPlan(plan.id)) : setSure(true))}
+            >
+              {t(isSure ? 'kelas.plan.endSure' : 'kelas.plan.end')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('kelas.save')}
+            inactive={missing !== null}
+            busy={isBusy}
+            onPress={save}
+            style={styles.main}
+          />
+        </>
+      }
+    >
+      <View style={styles.form}>
+        <Field label={t('kelas.plan.name')}>
+          <TextField
+            value={draft.name}
+            maxLength={80}
+            onChangeText={(name) => change({ name })}
+            testID="class-name"
+          />
+        </Field>
+        <Field label={t('kelas.plan.days')}>
+          <View style={styles.chips}>
+            {weekdayNames(locale).map((name, at) => {
+              const day = at + 1;
+              const isOn = draft.weekdays.includes(day);
+              const others = draft.weekdays.filter((each) => each !== day);
+              return (
+                <SelectChip
+                  key={name}
+                  label={name}
+                  selected={isOn}
+                  onPress={() => change({ weekdays: isOn ? others : [...others, day].sort() })}
+                />
+              );
+            })}
+          </View>
+        </Field>
+        <Field label={t('kelas.plan.time')}>
+          <TextField value={time} maxLength={5} mono onChangeText={setTime} testID="class-time" />
+        </Field>
+        <Field label={t('kelas.plan.length')}>
+          <View style={styles.chips}>
+            {[...new Set([...LENGTHS, draft.duration_min])]
+              .sort((a, b) => a - b)
+              .map((n) => (
+                <SelectChip
+                  key={n}
+                  label={t('kelas.minutesTpl', { n })}
+                  selected={n === draft.duration_min}
+                  onPress={() => change({ duration_min: n })}
+                />
+              ))}
+          </View>
+        </Field>
+        <Field label={t('kelas.teacher')}>
+          <View style={styles.chips}>
+            {staff
+              .filter(({ archived_at, serves }) => !archived_at && serves)
+              .map(({ id, shortName }) => (
+                <SelectChip
+                  key={id}
+                  label={shortName}
+                  selected={id === draft.instructor_staff_id}
+                  onPress={() =>
+                    change({ instructor_staff_id: id === draft.instructor_staff_id ? null : id })
+                  }
+                />
+              ))}
+          </View>
+        </Field>
+        <Field label={t('kelas.plan.room')}>
+          <TextField
+            value={draft.room_label}
+            maxLength={80}
+            onChangeText={(room_label) => change({ room_label })}
+          />
+        </Field>
+        <Field label={t('kelas.plan.item')}>
+          <View style={styles.chips}>
+            {services.map((item) => (
+              <SelectChip
+                key={item.id}
+                label={pickName(item, locale)}
+                selected={item.id === draft.class_item_id}
+                onPress={() => change({ class_item_id: item.id === draft.class_item_id ? '' : item.id })}
+              />
+            ))}
+          </View>
+        </Field>
+        <View style={styles.line}>
+          <Field label={t('kelas.capacity')}>
+            <CountStepper count={draft.capacity} max={500} onChange={(capacity) => change({ capacity })} />
+          </Field>
+        </View>
+        {draft.capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
+        <ToggleRow
+          label={t('kelas.plan.trial')}
+          value={draft.trial_allowed}
+          onChange={(trial_allowed) => change({ trial_allowed })}
+        />
+        <ToggleRow
+          label={t('kelas.plan.promotes')}
+          value={draft.promotes}
+          onChange={(promotes) => change({ promotes })}
+        />
+        <ToggleRow
+          label={t('kelas.plan.missed')}
+          value={draft.no_show_paket === 'use'}
+          onChange={(uses) => change({ no_show_paket: uses ? 'use' : 'keep' })}
+        />
+        <ToggleRow
+          label={t('kelas.plan.late')}
+          value={draft.late_cancel_paket === 'use'}
+          onChange={(uses) => change({ late_cancel_paket: uses ? 'use' : 'keep' })}
+        />
+        {error && <Note tone="danger">{error}</Note>}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  main: { flex: 1 },
+  form: { gap: 14 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  line: { flexDirection: 'row' },
+});

@@ -1,0 +1,38 @@
+import { kelasAttendMatch } from '@meradin/domain/classes/classRules';
+import { kelasOn } from '@meradin/domain/outlet/serviceFeatures';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { peekClassDays, refreshClassWeek } from '../api/classes/classes';
+import { clockNow } from '../api/http/serverClock';
+import { getTillOutlet } from '../api/outlet/useTillOutlet';
+import { preload } from '../api/preload';
+import { type DoorClass, doorClasses } from '../membership/door/doorClasses';
+import { mondayOf } from './useClassWeek';
+
+/** Who comes for a class comes a little before it. */
+const EARLY_MIN = 60;
+
+/** Once, when the program starts. */
+export function startClasses(): void {
+  preload.refreshOutlet.push(async (outletId) => {
+    const outlet = getTillOutlet();
+    if (kelasOn(outlet)) {
+      await refreshClassWeek(outletId, mondayOf(businessToday(clockNow(), outletClock(outlet))));
+    }
+  });
+  doorClasses.set(() => classOf);
+}
+
+/** The class that somebody has come for. */
+function classOf(customerId: string, now: number): DoorClass | null {
+  const outlet = getTillOutlet();
+  const today = outlet && peekClassDays(outlet.id)?.[businessToday(now, outletClock(outlet))];
+  const places = (today ?? [])
+    .filter(({ status }) => status === 'scheduled')
+    .flatMap(({ name, starts_at: startsAt, ends_at: endsAt, enrolments }) =>
+      enrolments
+        .filter(({ customer_id }) => customer_id === customerId)
+        .map(({ id: enrolmentId, status }) => ({ enrolmentId, name, startsAt, endsAt, status })),
+    );
+  const match = kelasAttendMatch(new Date(now).toISOString(), places, EARLY_MIN);
+  return match && { name: match.name, startsAt: match.startsAt, isAttended: match.status === 'attended' };
+}

@@ -1,0 +1,162 @@
+import { randomUUID } from 'node:crypto';
+import type { KelasSession, NewKelasEnrolment, NewKelasTemplate } from '@meradin/wire/classes/classes';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { addItem, itemVariants } from '../catalog/itemRows.ts';
+import { aCustomer } from '../membership/gym.fixture.ts';
+import { newContents } from '../packs/lots.ts';
+import { addLot, paketLots } from '../packs/rows.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let gym: TestBusiness;
+let yoga: string;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  // A Wednesday, 06.00 in Jakarta.
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-05T23:00:00Z') });
+  gym = await server.business({ outlet: { vertical: 'service', utc_offset_min: 420 } });
+  const item = addItem(gym.db, {
+    name_localized: { 'id-ID': 'Yoga' },
+    ...{ kind: 'service', is_sellable: true, unit_price_minor: 75_000 },
+  });
+  yoga = item.id;
+  gym.db.insert(itemVariants, { item_id: yoga, unit_price_minor: 75_000 });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const aClass = (change: Partial<NewKelasTemplate> = {}): NewKelasTemplate => ({
+  ...{ outlet_id: gym.outlet.id, name: 'Yoga Pagi', class_item_id: yoga, instructor_staff_id: null },
+  ...{ weekdays: [3], start_min: 420, duration_min: 60, capacity: 2, room_label: 'Studio 1' },
+  ...{ promotes: true, late_cancel_min: 120, no_show_paket: 'use', late_cancel_paket: 'keep' },
+  ...{ trial_allowed: true, ...change },
+});
+async function classes(from = '2027-01-06', to = from): Promise<KelasSession[]> {
+  const query = `outlet_id=${gym.outlet.id}&from=${from}&to=${to}`;
+  return (await gym.owner.get(`/v1/class-sessions?${query}`)).body.sessions;
+}
+async function planned(change?: Partial<NewKelasTemplate>): Promise<KelasSession> {
+  await gym.owner.post('/v1/class-templates', aClass(change));
+  return (await classes())[0]!;
+}
+const place = (customer_id: string | null, more: Partial<NewKelasEnrolment> = {}): NewKelasEnrolment => ({
+  ...{ id: randomUUID(), customer_id, access: 'drop_in', at: new Date().toISOString() },
+  ...{ client_event_id: randomUUID(), ...more },
+});
+const enrol = (session: KelasSession, body: NewKelasEnrolment) =>
+  gym.owner.post(`/v1/class-sessions/${session.id}/enrolments`, body);
+const mark = (session: KelasSession, enrolment_id: string, as: string, more = {}) =>
+  gym.owner.post(`/v1/class-sessions/${session.id}/attendance`, {
+    ...{ enrolment_id, mark: as, at: new Date().toISOString(), client_event_id: randomUUID(), ...more },
+  });
+const states = async () => (await classes())[0]!.enrolments.map(({ name, status }) => [name, status]);
+
+test('a class can be booked four weeks ahead, by the clock of its outlet', async () => {
+  expect(await planned()).toMatchObject({
+    ...{ date: '2027-01-06', starts_at: '2027-01-06T00:00:00.000Z', ends_at: '2027-01-06T01:00:00.000Z' },
+    price_minor: 75_000,
+  });
+  const all = await classes('2027-01-06', '2027-12-31');
+  expect(all.map(({ date }) => date)).toEqual([
+    ...['2027-01-06', '2027-01-13', '2027-01-20', '2027-01-27', '2027-02-03'],
+  ]);
+});
+
+test('a full class takes people on its waiting list, and the first of them when somebody cancels', async () => {
+  const session = await planned();
+  const [ani, budi, citra, dewi] = ['Ani', 'Budi', 'Citra', 'Dewi'].map((name) => aCustomer(gym.db, name));
+  const first = place(ani!);
+  await enrol(session, first);
+  await enrol(session, place(budi!));
+  await enrol(session, place(citra!));
+  vi.setSystemTime(Date.now() + 1000);
+  await enrol(session, place(dewi!, { waitlist: true }));
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
+    ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
+  });
+  expect(await states()).toEqual([
+    ...[
+      ['Ani', 'late_cancelled'],
+      ['Budi', 'booked'],
+      ['Citra', 'booked'],
+      ['Dewi', 'waitlist'],
+    ],
+  ]);
+});
+
+test('a place uses one session of its package, however often it is marked', async () => {
+  const session = await planned();
+  const eko = aCustomer(gym.db, 'Eko');
+  const contents = [{ item_id: yoga, sessions: 4 }] as Parameters<typeof newContents>[0];
+  const lot = addLot(gym.db, {
+    ...{ customer_id: eko, outlet_id: gym.outlet.id, order_id: null, order_item_id: null },
+    ...{ package_item_id: yoga, package_name: '4 Yoga', kind: 'purchase', status: 'active', rules: {} },
+    ...{ sold_at: new Date().toISOString(), addons_charged: true, expires_at: null },
+    contents: newContents(contents, 200_000),
+  } as Parameters<typeof addLot>[1]);
+  const left = () => gym.db.get(paketLots, lot.id).contents[0]!.sessions_left;
+  const body = place(eko, { access: 'paket', lot_id: lot.id });
+  await enrol(session, body);
+  const seen: number[] = [];
+  for (const as of ['attended', 'attended', 'booked', 'attended', 'no_show', 'booked']) {
+    await mark(session, body.id, as);
+    seen.push(left());
+  }
+  expect(seen).toEqual([3, 3, 4, 3, 3, 4]);
+});
+
+test('somebody who had booked and comes as a walk-in keeps that place', async () => {
+  const session = await planned();
+  const ani = aCustomer(gym.db, 'Ani');
+  await enrol(session, place(ani));
+  const walk_in = place(ani);
+  await mark(session, walk_in.id, 'attended', { walk_in });
+  expect(await states()).toEqual([['Ani', 'attended']]);
+});
+
+test('whoever has no tick was absent, unless nobody marked the class', async () => {
+  const session = await planned();
+  const [ani, budi] = ['Ani', 'Budi'].map((name) => place(aCustomer(gym.db, name)));
+  await enrol(session, ani!);
+  await enrol(session, budi!);
+  vi.setSystemTime(new Date('2027-01-06T02:00:00Z'));
+  server.timer.run();
+  expect(await states()).toEqual([
+    ['Ani', 'booked'],
+    ['Budi', 'booked'],
+  ]);
+  await mark(session, ani!.id, 'attended');
+  server.timer.run();
+  expect(await states()).toEqual([
+    ['Ani', 'attended'],
+    ['Budi', 'no_show'],
+  ]);
+});
+
+test('a class that ends for good goes from the days where nobody has a place', async () => {
+  const session = await planned();
+  await enrol(session, place(aCustomer(gym.db)));
+  await gym.owner.post(`/v1/class-templates/${session.template_id}/archive`);
+  server.timer.run();
+  expect((await classes('2027-01-06', '2027-12-31')).map(({ date }) => date)).toEqual(['2027-01-06']);
+});
+
+test('a bill pays for a place once, also when it arrives before the place does', async () => {
+  const session = await planned();
+  const till = await openTill(gym);
+  const body = place(aCustomer(gym.db));
+  const sale = () =>
+    aSale(gym.outlet.id, { vertical: 'service', lines: [aLine({ class_enrolment_id: body.id })] });
+  const { body: paid } = await till.post('/v1/sales', sale());
+  await enrol(session, body);
+  expect((await classes())[0]!.enrolments[0]!.order_id).toBe(paid.order_id);
+  expect(await till.post('/v1/sales', sale())).toMatchObject({
+    status: 422,
+    body: { error: 'class_place_paid' },
+  });
+});

@@ -1,0 +1,51 @@
+import type { Db } from '../core/store/store.ts';
+import type { Change } from '../core/store/table.ts';
+import { paketLots } from '../packs/rows.ts';
+import { returnSession, standingUse, useSession } from '../packs/useSession.ts';
+import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
+
+/** The only way to change a place: the package that pays for it loses its session, or gets it back. */
+export function setPlace(
+  db: Db,
+  { id }: Pick<EnrolmentRow, 'id'>,
+  change: Change<EnrolmentRow>,
+  user_id: string | null,
+): EnrolmentRow {
+  const place = db.update(classEnrolments, id, change);
+  const session = db.get(classSessions, place.class_session_id);
+  const usedBy = `class:${id}`;
+  const lot = place.lot_id ? db.find(paketLots, place.lot_id) : undefined;
+  const isUsed = standingUse(db, usedBy) !== undefined;
+  const by = { at: place.status_at, user_id };
+  if (lot && !isUsed && usesSession(place, session) && covers(lot, session)) {
+    const about = { usedBy, outletId: session.outlet_id, order_id: null, order_item_id: null, ...by };
+    useSession(db, lot, session.class_item_id, about);
+  } else if (isUsed && !usesSession(place, session)) returnSession(db, usedBy, by);
+  return place;
+}
+
+export const covers = (
+  { contents }: { contents: readonly { content_item_id: string }[] },
+  { class_item_id }: SessionRow,
+): boolean => contents.some(({ content_item_id }) => content_item_id === class_item_id);
+
+const usesSession = ({ status }: EnrolmentRow, { no_show_paket, late_cancel_paket }: SessionRow): boolean =>
+  status === 'attended' ||
+  (status === 'no_show' && no_show_paket === 'use') ||
+  (status === 'late_cancelled' && late_cancel_paket === 'use');
+
+/** Whoever waits longest gets what is free. */
+export function promoteWaiting(db: Db, session: SessionRow, now: string): void {
+  if (!session.promotes || session.status !== 'scheduled' || session.starts_at <= now) return;
+  const places = db.list(classEnrolments, { class_session_id: session.id });
+  const waiting = places
+    .filter(({ status }) => status === 'waitlist')
+    .sort((one, other) => one.status_at.localeCompare(other.status_at));
+  const free = session.capacity === 0 ? waiting.length : session.capacity - takenOf(places);
+  for (const place of waiting.slice(0, Math.max(0, free))) {
+    setPlace(db, place, { status: 'booked', status_at: now }, null);
+  }
+}
+
+export const takenOf = (places: readonly EnrolmentRow[]): number =>
+  places.filter(({ status }) => status === 'booked' || status === 'attended').length;

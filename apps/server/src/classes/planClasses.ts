@@ -1,0 +1,107 @@
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Db } from '../core/store/store.ts';
+import type { TimedJob } from '../core/timer.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { clashWith } from '../service/busy.ts';
+import { classSettingsOf } from './classSettings.ts';
+import { setPlace } from './places.ts';
+import { classEnrolments, classSessions, classTemplates, sessionIdOf, type TemplateRow } from './rows.ts';
+
+const DAY_MS = 86_400_000;
+const MINUTE_MS = 60_000;
+
+/** Keeps the classes of the coming weeks ready to be booked. */
+export const planComingClasses: TimedJob = {
+  name: 'classes of the coming weeks',
+  run({ db, now, publish }) {
+    for (const outlet of db.list(outlets, { archived_at: null })) {
+      const templates = db.list(classTemplates, { outlet_id: outlet.id, archived_at: null });
+      const planned = templates.reduce((sum, template) => sum + planClass(db, outlet, template, now), 0);
+      if (planned > 0) publish(outlet.id, { kind: 'kelas_changed' });
+    }
+  },
+};
+
+/** Answers how many are new. */
+export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: string): number {
+  const today = businessToday(Date.parse(now), outletClock(outlet));
+  const days = classSettingsOf(db, outlet.id).horizon_weeks * 7;
+  const last = addDays(today, days);
+  if (db.find(classSessions, sessionIdOf(template.id, last))) return 0;
+  let planned = 0;
+  for (let day = today; day <= last; day = addDays(day, 1)) {
+    const id = sessionIdOf(template.id, day);
+    const weekday = new Date(`${day}T00:00:00Z`).getUTCDay() || 7;
+    if (!template.weekdays.includes(weekday) || db.find(classSessions, id)) continue;
+    const starts = startOf(outlet, day, template.start_min);
+    const starts_at = new Date(starts).toISOString();
+    const ends_at = new Date(starts + template.duration_min * MINUTE_MS).toISOString();
+    if (starts_at <= now) continue;
+    const { name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed } = template;
+    const { promotes, late_cancel_min, no_show_paket, late_cancel_paket } = template;
+    db.insert(classSessions, {
+      ...{ id, template_id: template.id, outlet_id: outlet.id, date: day, starts_at, ends_at },
+      ...{ name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed },
+      ...{ promotes, late_cancel_min, no_show_paket, late_cancel_paket, status: 'scheduled', version: 1 },
+      conflicted: isTaken(db, { outletId: outlet.id, now, instructor_staff_id, starts_at, ends_at }),
+    });
+    planned++;
+  }
+  return planned;
+}
+
+/** By the clock on the wall of that day: a business that closes after midnight has classes then, too. */
+const startOf = ({ utc_offset_min }: Outlet, day: string, startMin: number): number =>
+  Date.parse(`${day}T00:00:00Z`) + (startMin - (utc_offset_min ?? 0)) * MINUTE_MS;
+
+export function isTaken(
+  db: Db,
+  {
+    outletId,
+    now,
+    except,
+    instructor_staff_id,
+    starts_at,
+    ends_at,
+  }: {
+    outletId: string;
+    now: string;
+    except?: string;
+    instructor_staff_id: string | null;
+    starts_at: string;
+    ends_at: string;
+  },
+): boolean {
+  if (!instructor_staff_id) return false;
+  const work = { staff_id: instructor_staff_id, from: starts_at, until: ends_at };
+  return clashWith(db, [work], { outletId, now, except }) !== undefined;
+}
+
+/** Those that nobody has ever had a place in. The others stay: somebody counts on them. */
+export function dropEmptyClasses(db: Db, template_id: string, now: string): void {
+  for (const { id, starts_at } of db.list(classSessions, { template_id })) {
+    if (starts_at > now && !db.first(classEnrolments, { class_session_id: id })) db.remove(classSessions, id);
+  }
+}
+
+/** Who is absent is said by nobody: it is whoever has no tick in a class where others have one. */
+export const noteAbsent: TimedJob = {
+  name: 'absent from a class',
+  run({ db, now, publish }) {
+    const since = new Date(Date.parse(now) - 7 * DAY_MS).toISOString();
+    const over = db.select<{ id: string; outlet_id: string }>(
+      `SELECT id, outlet_id FROM class_sessions WHERE ends_at < :now AND ends_at > :since AND status = 'scheduled'
+        AND EXISTS (SELECT 1 FROM class_enrolments WHERE class_session_id = class_sessions.id AND status = 'booked')
+        AND EXISTS (SELECT 1 FROM class_enrolments WHERE class_session_id = class_sessions.id AND status = 'attended')`,
+      { now, since },
+    );
+    for (const { id, outlet_id } of over) {
+      if (!classSettingsOf(db, outlet_id).auto_no_show) continue;
+      for (const place of db.list(classEnrolments, { class_session_id: id, status: 'booked' })) {
+        setPlace(db, place, { status: 'no_show', status_at: now }, null);
+      }
+      publish(outlet_id, { kind: 'kelas_changed' });
+    }
+  },
+};

@@ -1,0 +1,103 @@
+import { createHash } from 'node:crypto';
+import { KelasEnrolment, KelasSession, KelasTemplate } from '@meradin/wire/classes/classes';
+import { Id } from '@meradin/wire/fields';
+import Type from 'typebox';
+import { itemVariants } from '../catalog/itemRows.ts';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { customers } from '../customers/rows.ts';
+import { memberships } from '../membership/rows.ts';
+import { paketLots } from '../packs/rows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
+
+export const classTemplates = table('class_templates', KelasTemplate, { indexes: [['outlet_id']] });
+export type TemplateRow = RowOf<typeof classTemplates>;
+
+const {
+  price_minor: _price,
+  instructor_user_id: _account,
+  instructor_name: _instructor,
+  enrolments: _places,
+  ...planned
+} = KelasSession.properties;
+/** One for each class on each day, as far ahead as it can be booked. */
+export const classSessions = table(
+  'class_sessions',
+  Type.Object({
+    ...planned,
+    ...Type.Pick(KelasTemplate, ['promotes', 'late_cancel_min', 'no_show_paket', 'late_cancel_paket'])
+      .properties,
+  }),
+  { indexes: [['outlet_id', 'date'], ['template_id']] },
+);
+export type SessionRow = RowOf<typeof classSessions>;
+
+const {
+  name: _name,
+  order_id: _order,
+  paid_with: _with,
+  until: _until,
+  sessions_left: _left,
+  ...place
+} = KelasEnrolment.properties;
+export const classEnrolments = table(
+  'class_enrolments',
+  Type.Object({ ...place, outlet_id: Id, class_session_id: Id, guest_name: Type.String() }),
+  { indexes: [['class_session_id'], ['customer_id']] },
+);
+export type EnrolmentRow = RowOf<typeof classEnrolments>;
+
+/** A bill may arrive before the place that it pays for. */
+export const classPayments = table(
+  'class_payments',
+  Type.Object({ id: Id, enrolment_id: Id, order_id: Id }),
+  { indexes: [['enrolment_id'], ['order_id']] },
+);
+
+/** The same for everybody who plans that class on that day. */
+export function sessionIdOf(templateId: string, date: string): string {
+  const hash = createHash('sha256').update(`${templateId} ${date}`).digest('hex');
+  return [
+    hash.slice(0, 8),
+    hash.slice(8, 12),
+    `8${hash.slice(13, 16)}`,
+    `8${hash.slice(17, 20)}`,
+    hash.slice(20, 32),
+  ].join('-');
+}
+
+export function sessionOf(db: Db, row: SessionRow): KelasSession {
+  const {
+    promotes: _promotes,
+    late_cancel_min: _min,
+    no_show_paket: _missed,
+    late_cancel_paket: _late,
+    ...session
+  } = row;
+  const instructor = row.instructor_staff_id ? db.find(serviceStaff, row.instructor_staff_id) : undefined;
+  const [variant] = row.class_item_id ? db.list(itemVariants, { item_id: row.class_item_id }) : [];
+  return {
+    ...session,
+    price_minor: variant?.unit_price_minor ?? 0,
+    instructor_user_id: instructor?.user_id ?? null,
+    instructor_name: instructor?.nickname || instructor?.name || '',
+    enrolments: db
+      .list(classEnrolments, { class_session_id: row.id })
+      .map((each) => enrolmentOf(db, row, each)),
+  };
+}
+
+function enrolmentOf(db: Db, { class_item_id }: SessionRow, row: EnrolmentRow): KelasEnrolment {
+  const { outlet_id: _outlet, class_session_id: _session, guest_name, ...enrolment } = row;
+  const lot = row.lot_id ? db.find(paketLots, row.lot_id) : undefined;
+  const membership = row.membership_id ? db.find(memberships, row.membership_id) : undefined;
+  return {
+    ...enrolment,
+    paid_with: lot?.package_name ?? membership?.plan_name ?? '',
+    until: membership?.ends_on ?? null,
+    name: (row.customer_id && db.find(customers, row.customer_id)?.name) || guest_name,
+    order_id: db.first(classPayments, { enrolment_id: row.id })?.order_id ?? null,
+    sessions_left:
+      lot?.contents.find(({ content_item_id }) => content_item_id === class_item_id)?.sessions_left ?? null,
+  };
+}

@@ -1,0 +1,87 @@
+import type { MemberState } from '../membership/memberStatus.ts';
+
+export interface ClassMembership {
+  id: string;
+  status: MemberState;
+  classAccess: 'all' | 'listed' | 'none';
+  classItemIds: readonly string[];
+}
+
+export interface ClassLot {
+  id: string;
+  /** The last business day on which it is good. */
+  expiresAt: string | null;
+  contents: readonly { itemId: string; sessions: number }[];
+}
+
+export type ClassAccess =
+  | { access: 'member'; membershipId: string }
+  | { access: 'paket'; lotId: string }
+  | { access: 'trial' }
+  | { access: 'drop_in' };
+
+export interface ClassVisitor {
+  classItemId: string;
+  date: string;
+  trialAllowed: boolean;
+  trialUsed: boolean;
+  memberships: readonly ClassMembership[];
+  lots: readonly ClassLot[];
+}
+
+/** The ways in which somebody can take a place, what is paid already first. Paying for this one alone always works. */
+export function kelasProposeAccess(visitor: ClassVisitor): ClassAccess[] {
+  const { classItemId, date, memberships, lots } = visitor;
+  const opens = ({ status, classAccess, classItemIds }: ClassMembership) =>
+    status === 'active' &&
+    (classAccess === 'all' || (classAccess === 'listed' && classItemIds.includes(classItemId)));
+  const covers = ({ expiresAt, contents }: ClassLot) =>
+    (expiresAt === null || expiresAt >= date) &&
+    contents.some(({ itemId, sessions }) => itemId === classItemId && sessions > 0);
+  return [
+    ...memberships.filter(opens).map(({ id }) => ({ access: 'member', membershipId: id }) as const),
+    ...lots
+      .filter(covers)
+      .sort((a, b) => (a.expiresAt ?? '9999').localeCompare(b.expiresAt ?? '9999'))
+      .map(({ id }) => ({ access: 'paket', lotId: id }) as const),
+    ...(visitor.trialAllowed && !visitor.trialUsed ? [{ access: 'trial' } as const] : []),
+    { access: 'drop_in' },
+  ];
+}
+
+export interface ClassPlace {
+  enrolmentId: string;
+  startsAt: string;
+  endsAt: string;
+  status: string;
+}
+
+/** Of somebody's places, the one that they have come for: from some minutes before it begins until it ends. */
+export function kelasAttendMatch<Place extends ClassPlace>(
+  now: string,
+  places: readonly Place[],
+  windowMin: number,
+): Place | null {
+  const at = Date.parse(now);
+  const distance = ({ startsAt }: Place) => Math.abs(Date.parse(startsAt) - at);
+  const [match] = places
+    .filter(({ status }) => status === 'booked' || status === 'attended')
+    .filter(
+      ({ startsAt, endsAt }) => Date.parse(startsAt) - windowMin * 60_000 <= at && at <= Date.parse(endsAt),
+    )
+    .sort((a, b) => distance(a) - distance(b));
+  return match ?? null;
+}
+
+/** Whoever cancels too late may lose a session. */
+export const kelasCancelOutcome = (
+  at: string,
+  startsAt: string,
+  lateMin: number,
+): 'cancelled' | 'late_cancelled' =>
+  Date.parse(startsAt) - Date.parse(at) < lateMin * 60_000 ? 'late_cancelled' : 'cancelled';
+
+export const LIVE_PLACES: readonly string[] = ['booked', 'attended'];
+/** How many of its places a class has given away. */
+export const kelasLiveCount = ({ enrolments = [] }: { enrolments?: readonly { status: string }[] }): number =>
+  enrolments.filter(({ status }) => LIVE_PLACES.includes(status)).length;

@@ -1,0 +1,156 @@
+import Type, { type Static } from 'typebox';
+import { Amount, EventId, Id, IdOrNone, Nullable, OneOf, Time } from '../fields.ts';
+import { BusinessDate } from '../service/serviceStaff.ts';
+
+/** What becomes of the session that somebody paid ahead when they don't come. */
+const WhenMissed = OneOf(['keep', 'use']);
+const Minutes = (maximum: number) => Type.Integer({ minimum: 0, maximum });
+
+const plan = {
+  name: Type.String({ minLength: 1, maxLength: 80 }),
+  /** What somebody who comes once pays. */
+  class_item_id: IdOrNone,
+  instructor_staff_id: Nullable(Id),
+  /** 1 is Monday, 7 is Sunday. */
+  weekdays: Type.Array(Type.Integer({ minimum: 1, maximum: 7 }), { minItems: 1, maxItems: 7 }),
+  start_min: Minutes(1439),
+  duration_min: Type.Integer({ minimum: 1, maximum: 1440 }),
+  /** 0: as many as come. */
+  capacity: Type.Integer({ minimum: 0, maximum: 500 }),
+  room_label: Type.String({ maxLength: 80 }),
+  /** The first of those who wait gets a place that becomes free. */
+  promotes: Type.Boolean(),
+  /** Whoever cancels later than this may lose a session. */
+  late_cancel_min: Minutes(10_080),
+  no_show_paket: WhenMissed,
+  late_cancel_paket: WhenMissed,
+  trial_allowed: Type.Boolean(),
+};
+/** A class that comes back each week. */
+export const KelasTemplate = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  ...plan,
+  archived_at: Nullable(Time),
+  version: Type.Integer(),
+});
+export type KelasTemplate = Static<typeof KelasTemplate>;
+export const KelasTemplateQuery = Type.Object({ outlet_id: Id });
+export const KelasTemplateList = Type.Object({ templates: Type.Array(KelasTemplate) });
+export const NewKelasTemplate = Type.Object({ outlet_id: Id, ...plan });
+export type NewKelasTemplate = Static<typeof NewKelasTemplate>;
+export const KelasTemplateChange = Type.Object({ ...plan, expected_version: Type.Integer() });
+export type KelasTemplateChange = Static<typeof KelasTemplateChange>;
+
+export const CLASS_ACCESS = ['member', 'paket', 'trial', 'drop_in'] as const;
+/** Somebody's place in a class. */
+export const KelasEnrolment = Type.Object({
+  id: Id,
+  customer_id: Nullable(Id),
+  name: Type.String(),
+  access: OneOf([...CLASS_ACCESS]),
+  status: OneOf([
+    'booked',
+    'waitlist',
+    'attended',
+    'no_show',
+    'cancelled',
+    'late_cancelled',
+    'cancelled_by_shop',
+  ]),
+  /** Since when it has that status: who waits is served in this order. */
+  status_at: Time,
+  membership_id: Nullable(Id),
+  lot_id: Nullable(Id),
+  /** The bill that paid for it. */
+  order_id: Nullable(Id),
+  /** What paid for it ahead: the name of a plan or package. */
+  paid_with: Type.String(),
+  /** The last day of that plan. */
+  until: Nullable(BusinessDate),
+  /** Of that package. */
+  sessions_left: Nullable(Type.Integer()),
+});
+export type KelasEnrolment = Static<typeof KelasEnrolment>;
+
+export const KelasSession = Type.Object({
+  id: Id,
+  template_id: Id,
+  outlet_id: Id,
+  name: Type.String(),
+  class_item_id: IdOrNone,
+  price_minor: Amount,
+  date: BusinessDate,
+  starts_at: Time,
+  ends_at: Time,
+  instructor_staff_id: Nullable(Id),
+  instructor_user_id: Nullable(Id),
+  instructor_name: Type.String(),
+  room_label: Type.String(),
+  capacity: Type.Integer(),
+  status: OneOf(['scheduled', 'cancelled']),
+  /** Its instructor has something else at that time. */
+  conflicted: Type.Boolean(),
+  trial_allowed: Type.Boolean(),
+  version: Type.Integer(),
+  enrolments: Type.Array(KelasEnrolment),
+});
+export type KelasSession = Static<typeof KelasSession>;
+
+/** Both days are in it. */
+export const KelasSessionQuery = Type.Object({ outlet_id: Id, from: BusinessDate, to: BusinessDate });
+export const KelasSessionList = Type.Object({ sessions: Type.Array(KelasSession) });
+
+export const NewKelasEnrolment = Type.Object({
+  id: Id,
+  customer_id: Type.Optional(Nullable(Id)),
+  /** Of somebody who isn't known. */
+  guest_name: Type.Optional(Type.String({ maxLength: 200 })),
+  access: OneOf([...CLASS_ACCESS]),
+  membership_id: Type.Optional(Id),
+  lot_id: Type.Optional(Id),
+  waitlist: Type.Optional(Type.Boolean()),
+  /** Somebody at the till decided to take one more than there are places. */
+  over_capacity: Type.Optional(Type.Boolean()),
+  at: Time,
+  client_event_id: EventId,
+});
+export type NewKelasEnrolment = Static<typeof NewKelasEnrolment>;
+export const CancelKelasEnrolment = Type.Object({ client_event_id: EventId, at: Time });
+export const KelasMark = Type.Object({
+  enrolment_id: Id,
+  mark: OneOf(['booked', 'attended', 'no_show']),
+  at: Time,
+  client_event_id: EventId,
+  /** Somebody who came without a place. */
+  walk_in: Type.Optional(NewKelasEnrolment),
+});
+export type KelasMark = Static<typeof KelasMark>;
+
+/** Of one class only; the others keep to the plan. */
+export const KelasSessionChange = Type.Object({
+  instructor_staff_id: Type.Optional(Nullable(Id)),
+  capacity: Type.Optional(Type.Integer({ minimum: 0, maximum: 500 })),
+  expected_version: Type.Integer(),
+});
+export type KelasSessionChange = Static<typeof KelasSessionChange>;
+export const KelasSessionAnswer = Type.Object({ session: KelasSession });
+export type KelasSessionAnswer = Static<typeof KelasSessionAnswer>;
+
+const rules = {
+  /** Classes can be booked for so long ahead. */
+  horizon_weeks: Type.Integer({ minimum: 1, maximum: 12 }),
+  /** Whoever comes through the door has come to their class, too. */
+  checkin_marks_attendance: Type.Boolean(),
+  /** How long before a class that begins. */
+  auto_attend_window_min: Minutes(240),
+  /** Who has no tick when a class is over was absent. */
+  auto_no_show: Type.Boolean(),
+};
+export const KelasSettings = Type.Object({ outlet_id: Id, ...rules, version: Type.Integer() });
+export type KelasSettings = Static<typeof KelasSettings>;
+export const KelasSettingsChange = Type.Object({
+  ...Type.Partial(Type.Object(rules)).properties,
+  expected_version: Type.Integer(),
+});
+export type KelasSettingsChange = Static<typeof KelasSettingsChange>;
