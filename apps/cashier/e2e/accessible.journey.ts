@@ -81,7 +81,7 @@ journey('the keyboard alone sells: the menu is one stop on the way', async ({ pa
 /** What the rail leads to, by whose work it is: each a journey of its own, since a busy machine needs a while for each. */
 const VIEWS = {
   'the cashier’s': ['Denah meja', 'Pesanan berjalan', 'Riwayat transaksi', 'Member dan utang', 'Stok barang'],
-  'the owner’s': ['Atur menu', 'Atur promo', 'Ringkasan', 'Laporan penjualan', 'Pengaturan'],
+  'the owner’s': ['Atur menu', 'Atur promo', 'Ringkasan', 'Semua laporan', 'Pengaturan'],
 };
 
 for (const [whose, views] of Object.entries(VIEWS)) {

@@ -7,6 +7,7 @@ import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { PromoView } from '../promo/manage/PromoView';
 import type { ShellViews } from '../shell/currentView';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
+import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { ShiftView } from '../shift/running/ShiftView';
 import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
@@ -17,6 +18,7 @@ import { TransactionsView } from '../transactions/list/TransactionsView';
 import { CheckinBar, CheckinView } from './checkin/CheckinView';
 import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
+import { ReportsView } from './ReportsView';
 import { reportView, reportViews } from './reportPanes';
 import { ScheduleView } from './schedule/ScheduleView';
 import { scheduleTabs } from './schedule/scheduleTabs';
@@ -47,6 +49,7 @@ export const tillViews: ShellViews = {
   transaksi: { component: TransactionsView },
   'member-bon': { component: MembersView, needs: 'sales.order.create' },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
+  laporan: { component: ReportsView, needs: REPORT_ENTRY_CAPS },
   penjualan: reportView('salesReport'),
   pengeluaran: reportView('pengeluaran'),
   riwayatShift: reportView('zreports'),

@@ -33,15 +33,34 @@ export const MORE = 'more';
 const FIRST = 'kasir';
 const current = createStore(FIRST);
 
+/** The views that led to this one, the last one nearest. */
+let trail: readonly string[] = [];
+const KEPT_STEPS = 20;
+
 export const getView = current.get;
 export function openView(key: string) {
-  if (key !== current.get()) runLeaveGuard(() => current.set(key));
+  if (key === current.get()) return;
+  runLeaveGuard(() => {
+    trail = [...trail, current.get()].slice(-KEPT_STEPS);
+    current.set(key);
+  });
 }
+
+/** Back to where somebody came from. */
+export const leaveView = (): void =>
+  runLeaveGuard(() => {
+    const last = trail.at(-1) ?? FIRST;
+    trail = trail.slice(0, -1);
+    current.set(last);
+  });
 
 let lastPerson = '';
 /** Whoever comes in starts with their first view, not where the last person was. */
 export function startView(personId: string, first = FIRST): void {
-  if (personId !== lastPerson) current.set(first);
+  if (personId !== lastPerson) {
+    trail = [];
+    current.set(first);
+  }
   lastPerson = personId;
 }
 

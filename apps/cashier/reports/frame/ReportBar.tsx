@@ -3,16 +3,16 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
+import { leaveView } from '../../shell/currentView';
 import { ViewFilters } from '../../shell/tablet/InTopBar';
 import type { ReportId } from '../load/reportIds';
-import { leaveReport } from './openReport';
 
 /** The top bar of the tablet: the way back, the report's name, and what it is about. */
 export function ReportBar({ id }: { id: ReportId }) {
   const t = useT();
   return (
     <>
-      <Press label={t('common.back')} onPress={leaveReport} style={styles.back}>
+      <Press label={t('common.back')} onPress={leaveView} style={styles.back}>
         <I.ArrowL />
       </Press>
       <Text role="heading" numberOfLines={1} style={styles.title}>

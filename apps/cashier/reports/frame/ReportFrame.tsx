@@ -9,10 +9,11 @@ import { setSubPage } from '../../kit/settings/subPage';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { leaveView } from '../../shell/currentView';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import type { ReportId } from '../load/reportIds';
 import type { ReportLoad } from '../load/useReport';
-import { leaveReport, reportViewKey } from './openReport';
+import { reportViewKey } from './openReport';
 
 /** In narrower windows the sum stands above its rows. */
 const PANE_FROM = 1000;
@@ -61,7 +62,7 @@ export function ReportFrame(props: {
   const [room, setRoom] = useState(width - (isPhone ? 0 : RAIL_WIDTH) - (hasPane ? paneWidth : 0));
   const title = t(`reports.item.${id}`);
   useEffect(() => {
-    setSubPage({ view: reportViewKey(id), title, onBack: leaveReport });
+    setSubPage({ view: reportViewKey(id), title, onBack: leaveView });
     return () => setSubPage(null);
   }, [id, title]);
   const isShown = load.state.kind === 'data' && !load.state.empty;

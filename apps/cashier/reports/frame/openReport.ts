@@ -1,6 +1,5 @@
 import { monthPeriod, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
-import { createStore } from '../../platform/createStore';
-import { getView, openView } from '../../shell/currentView';
+import { openView } from '../../shell/currentView';
 import type { ReportId } from '../load/reportIds';
 import { createPeriodChoice } from '../period/chosenPeriod';
 
@@ -8,9 +7,6 @@ const PREFIX = 'laporan-';
 
 /** The view of a report that has no other place. */
 export const reportViewKey = (id: ReportId): string => PREFIX + id;
-
-/** The views that led to the open report, the last one nearest. */
-const trail = createStore<readonly string[]>([]);
 
 /** One choice for all of them, so that the next report tells about the same days. */
 export const { choose: chooseReportDays, useChosen: useReportDays } = createPeriodChoice('7');
@@ -22,14 +18,5 @@ export function openReport(id: ReportId, period?: ReportPeriod): void {
     chooseReportDays(period);
     chooseReportMonth(period.preset === 'month' ? 'month' : monthPeriod(period.from, period.to));
   }
-  const from = getView();
-  if (from !== reportViewKey(id)) trail.set([...(from.startsWith(PREFIX) ? trail.get() : []), from]);
   openView(reportViewKey(id));
-}
-
-/** Back to where somebody asked for it. */
-export function leaveReport(): void {
-  const [last = 'dasbor', ...earlier] = [...trail.get()].reverse();
-  trail.set(earlier.reverse());
-  openView(last);
 }

@@ -1,6 +1,5 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
-import { OtherReports } from '../frame/OtherReports';
 import { ShrinkCard } from '../stock/ShrinkCard';
 import { Definitions } from './Definitions';
 import { Figures, Headline } from './Headline';
@@ -35,7 +34,6 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
         <BooksSection report={report} />
         <ShrinkCard from={from} to={to} />
         <Definitions />
-        <OtherReports />
       </>
     );
   }
@@ -52,7 +50,6 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
           <MoneySection report={report} />
           {times}
           <BooksSection report={report} />
-          <OtherReports />
         </View>
         <View style={styles.half}>
           <MenuSection report={report} />

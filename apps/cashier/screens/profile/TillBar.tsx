@@ -1,4 +1,6 @@
 import { useT } from '../../i18n/I18nProvider';
+import { leaveView } from '../../shell/currentView';
+import { hasEntry } from '../../shell/hasEntry';
 import type { NavEntry } from '../../shell/tablet/navEntries';
 import { TopBar } from '../../shell/tablet/TopBar';
 import { useGuestMenu } from '../../tableMode/guestMenu/guestMenu';
@@ -24,6 +26,8 @@ export function TillBar({ view, nav }: { view: string; nav: readonly NavEntry[] 
   const order = useFnbBarOrder();
   const t = useT();
   const selling = view === 'kasir';
+  const hasWayBack =
+    view !== 'pengaturan' && !(hasEntry(tillViews, view) && nav.some(({ key }) => key === view));
   const titleKey = nav.find(({ key }) => key === view)?.labelKey ?? TITLE_KEYS[view];
   const Bar = tillViews[view]?.bar;
   const { profile, menu } = useProfileMenu();
@@ -33,6 +37,7 @@ export function TillBar({ view, nav }: { view: string; nav: readonly NavEntry[] 
       <TopBar
         order={selling ? order : Bar && { estimate: VIEW_BAR, render: () => <Bar /> }}
         title={!selling && !Bar && titleKey ? t(titleKey) : undefined}
+        onBack={hasWayBack ? leaveView : undefined}
         profile={profile}
         menu={
           selling && showGuests

@@ -6,7 +6,7 @@ import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { leaveApp, onBackButton } from '../../platform/backButton';
-import { MORE, openView, type ShellViews, useCurrentView } from '../currentView';
+import { leaveView, MORE, openView, type ShellViews, useCurrentView } from '../currentView';
 import { hasEntry } from '../hasEntry';
 import { NotificationTray, openNotificationTray } from '../notices/NotificationTray';
 import { useUnreadCount } from '../notices/notifications';
@@ -63,11 +63,12 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
     .filter(({ items }) => items.length > 0);
   const current = views[asked] ? asked : asked === MORE ? MORE : (tabs[0]?.id ?? MORE);
   const isTab = current === MORE || hasTab(current);
-  const row = groups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
+  // Also of those that only other views lead to.
+  const row = props.moreGroups.flatMap(({ items }) => items).find(({ id }) => viewOfRow(id) === current);
   const queued = pending + quarantined + unsure;
   const subPage = useSubPage();
   const inner = subPage?.view === current ? subPage : null;
-  const leave = inner?.onBack ?? toMore;
+  const leave = inner?.onBack ?? leaveView;
 
   const exiting = useBackButton(current, isTab, tabs[0]?.id ?? MORE, leave);
 
@@ -113,15 +114,13 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   );
 }
 
-const toMore = () => openView(MORE);
-
 function openRow(id: string) {
   // Its list, not the panel that was open last.
   if (id === 'pengaturan') chooseSettingsPanel('');
   openView(viewOfRow(id));
 }
 
-/** The system's back button goes up to the list, then to the first tab, and then asks before it leaves. */
+/** The system's back button goes back to what led here, then to the first tab, and then asks before it leaves. */
 function useBackButton(current: string, isTab: boolean, first: string, leave: () => void) {
   const [open, setOpen] = useState(false);
   useEffect(

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useFontScale } from '../../kit/text/textScale';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -28,6 +29,8 @@ export interface TopBarProps {
   order?: { estimate: OrderEstimate; render: (fit: BarFit) => ReactNode };
   /** For views without chips. */
   title?: string;
+  /** From a view that only others lead to. */
+  onBack?: () => void;
   profile?: {
     name: string;
     role: string;
@@ -49,6 +52,7 @@ export function TopBar({
   rentalAlert,
   polling = false,
   title,
+  onBack,
 }: TopBarProps) {
   const t = useT();
   const theme = useThemeOnly();
@@ -95,6 +99,11 @@ export function TopBar({
     <View onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))} style={styles.bar}>
       <View style={styles.order}>
         {order?.render(fit)}
+        {title && onBack && (
+          <Press label={t('common.back')} onPress={onBack} style={styles.back}>
+            <I.ArrowL />
+          </Press>
+        )}
         {title && (
           <Text role="heading" numberOfLines={1} style={styles.title}>
             {title}
@@ -138,5 +147,6 @@ const styles = StyleSheet.create({
     paddingRight: 16,
   },
   order: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  back: { width: 44, height: 44, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
   title: { flexShrink: 0, maxWidth: '60%', paddingLeft: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
 });

@@ -10,6 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useCashCountBlind } from '../../shift/cashCount';
 import { SummaryActions } from '../summary/SummaryActions';
+import { useListReport } from '../summary/useListReport';
 import { DayHeading } from './DayHeading';
 import { formatWibRange } from './formatWibRange';
 import { NoSales } from './NoSales';
@@ -46,6 +47,7 @@ export function SalesList(props: {
   // Until it is measured: the detail takes about the other half.
   const [width, setWidth] = useState(useWindowDimensions().width / 2);
   const { state, filter, rows, offsetMin } = sales;
+  const onReport = useListReport(sales.period, offsetMin);
   const isSearched = sales.query !== '';
   const rangeLabel = formatWibRange(sales.range.from, sales.range.to, offsetMin, locale);
 
@@ -95,6 +97,7 @@ export function SalesList(props: {
                       figures={sales.figures}
                       truncated={sales.truncated}
                       rangeLabel={rangeLabel}
+                      onReport={onReport}
                     />
                   )
                 }

@@ -22,6 +22,8 @@ export function SummaryActions(props: {
   figures: TxKpis;
   truncated: boolean;
   rangeLabel: string;
+  /** Leads to the report behind the sums; nothing for who may not see that. */
+  onReport: (() => void) | undefined;
 }) {
   const { rangeLabel, figures } = props;
   const t = useT();
@@ -46,6 +48,7 @@ export function SummaryActions(props: {
   });
   return (
     <View style={styles.actions}>
+      {props.onReport && <IconButton icon={I.Chart} label={t('tx.more.report')} onPress={props.onReport} />}
       {canShareText() && <IconButton icon={I.Send} label={t('tx.more.shareSummary')} onPress={share} />}
       <IconButton icon={I.Print} label={t('tx.more.printSummary')} onPress={print} />
     </View>

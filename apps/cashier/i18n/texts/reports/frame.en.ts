@@ -4,6 +4,5 @@ export const texts = {
   'reports.exportTpl': 'Export {period}',
   'reports.seeSales': 'See the sales',
   'reports.period.months': 'Which month?',
-  'reports.others': 'Other reports',
   'reports.member': 'Customer',
 };

@@ -4,6 +4,5 @@ export const texts = {
   'reports.exportTpl': 'Ekspor {period}',
   'reports.seeSales': 'Lihat penjualannya',
   'reports.period.months': 'Bulan apa?',
-  'reports.others': 'Laporan lain',
   'reports.member': 'Pelanggan',
 };

@@ -4,6 +4,5 @@ export const texts = {
   'reports.exportTpl': '导出{period}',
   'reports.seeSales': '查看销售',
   'reports.period.months': '哪个月？',
-  'reports.others': '其他报表',
   'reports.member': '顾客',
 };
