@@ -12,6 +12,8 @@ import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
+import { missingCostCount } from '../margin/marginTile';
+import { isMissingCost, rowMarginPct } from '../margin/rowMargin';
 
 type Row = ItemMarginRow;
 
@@ -19,15 +21,11 @@ const isEmpty = ({ rows }: ItemMarginReport) => rows.length === 0;
 const quantityOf = ({ qty_sold, qty_refunded }: Row) => qty_sold - qty_refunded;
 const costOf = ({ cogs_minor, estimated_cogs_minor }: Row) => cogs_minor + estimated_cogs_minor;
 
-/** Without all of its costs, what looks like profit is only a price. */
-export const hasMargin = ({ cogs_status, revenue_minor }: Row): boolean =>
-  revenue_minor > 0 && (cogs_status === 'costed' || cogs_status === 'estimated');
-
-const marginOf = (row: Row) => (hasMargin(row) ? (100 * row.gross_profit_minor) / row.revenue_minor : null);
+const hasMargin = (row: Row) => rowMarginPct(row) !== null;
 
 const SORTS = {
   profit: (row: Row) => (hasMargin(row) ? row.gross_profit_minor : Number.NEGATIVE_INFINITY),
-  margin: (row: Row) => marginOf(row) ?? Number.NEGATIVE_INFINITY,
+  margin: (row: Row) => rowMarginPct(row) ?? Number.NEGATIVE_INFINITY,
   qty: quantityOf,
   revenue: (row: Row) => row.revenue_minor,
 };
@@ -68,7 +66,7 @@ export function ItemMarginPane() {
       yields: 4,
       hasTotal: true,
     },
-    { label: 'reports.margin.margin', kind: 'percent', of: marginOf, yields: 1 },
+    { label: 'reports.margin.margin', kind: 'percent', of: rowMarginPct, yields: 1 },
     {
       label: 'reports.margin.profit',
       kind: 'money',
@@ -77,7 +75,7 @@ export function ItemMarginPane() {
     },
   ];
   const coverage = data?.cost_coverage;
-  const uncosted = coverage ? coverage.uncosted_menu_count + coverage.partial_menu_count : 0;
+  const uncosted = coverage ? missingCostCount(coverage) : 0;
   const share =
     data && data.costed_net_sales_minor > 0
       ? formatPercent1((100 * data.costed_gross_profit_minor) / data.costed_net_sales_minor, lang)
@@ -104,11 +102,7 @@ export function ItemMarginPane() {
       rows={rows}
       columns={columns}
       keyOf={(row) => `${row.item_variant_id} ${row.name}`}
-      noteOf={({ cogs_status }) =>
-        cogs_status === 'partial' || cogs_status === 'uncosted'
-          ? t(`reports.margin.status.${cogs_status}`)
-          : undefined
-      }
+      noteOf={(row) => (isMissingCost(row) ? t(`reports.margin.status.${row.cogs_status}`) : undefined)}
       sum={
         data && (
           <ReportSum
