@@ -10,6 +10,8 @@ export interface ReceiptConfig {
   footerExtraLines: readonly string[];
   showTaxBreakdown: boolean;
   showCashierName: boolean;
+  /** Of services: who served. */
+  showStaff: boolean;
   showTableNumber: boolean;
   showOutletAddress: boolean;
   printLogo: boolean;
@@ -82,6 +84,7 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     footerExtraLines: texts('footer_extra_lines'),
     showTaxBreakdown: isOn('show_tax_breakdown'),
     showCashierName,
+    showStaff: isOn('show_staff'),
     // Who hid the cashier before tables had a switch of their own hid both.
     showTableNumber: isOn('show_table_number', showCashierName),
     showOutletAddress: isOn('show_outlet_address'),

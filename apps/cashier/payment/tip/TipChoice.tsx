@@ -6,6 +6,7 @@ import { Segment, SegmentTrack } from '../../kit/controls/Segment';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { TipPad } from './TipPad';
+import { TipPeople } from './TipPeople';
 import { TIP_RATES, type TipOffer, tipTaxNoteKey } from './tipOffer';
 
 /** None, a part of the bill, or what the guest says. */
@@ -54,6 +55,7 @@ export function TipChoice({ tip, disabled }: { tip: TipOffer; disabled: boolean 
           style={styles.word}
         />
       </SegmentTrack>
+      <TipPeople tip={tip} />
       {note && <Text style={[styles.note, { color: theme.textMuted }]}>{t(note)}</Text>}
       {isTyping && <TipPad tip={tip} onClose={() => setTyping(false)} />}
     </View>

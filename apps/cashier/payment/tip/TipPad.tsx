@@ -5,6 +5,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { fmtIDR } from '../../kit/format/money';
 import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { TipPeople } from './TipPeople';
 import { TIP_RATES, type TipOffer, tipTaxNoteKey } from './tipOffer';
 
 /** A tip of any amount. */
@@ -26,22 +27,25 @@ export function TipPad({ tip, onClose }: { tip: TipOffer; onClose: () => void })
       zeroOk
       onTextChange={setTyped}
       aboveKeys={
-        tip.base > 0 && (
-          <View style={styles.rates}>
-            {TIP_RATES.map((rate) => {
-              const amount = tipFromPct(tip.base, rate);
-              return (
-                <SelectChip
-                  key={rate}
-                  label={`${rate / 100}%`}
-                  selected={typed === String(amount)}
-                  onPress={() => give(amount)}
-                  style={styles.rate}
-                />
-              );
-            })}
-          </View>
-        )
+        <>
+          <TipPeople tip={tip} isAsked />
+          {tip.base > 0 && (
+            <View style={styles.rates}>
+              {TIP_RATES.map((rate) => {
+                const amount = tipFromPct(tip.base, rate);
+                return (
+                  <SelectChip
+                    key={rate}
+                    label={`${rate / 100}%`}
+                    selected={typed === String(amount)}
+                    onPress={() => give(amount)}
+                    style={styles.rate}
+                  />
+                );
+              })}
+            </View>
+          )}
+        </>
       }
       secondary={tip.amount > 0 ? { label: t('paysheet.tip.none'), onPress: () => give(0) } : undefined}
       primaryLabel={

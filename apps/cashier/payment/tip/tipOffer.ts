@@ -6,6 +6,12 @@ export interface TipOffer {
   /** The taxes that are charged before it, by their codes. */
   taxes: readonly string[];
   onTip: (amount: number) => void;
+  /** Who may get it, where people live on that. */
+  people?: {
+    options: readonly { staffId: string; name: string }[];
+    chosen: string | undefined;
+    onChoose: (staffId: string) => void;
+  };
 }
 
 /** In hundredths of a percent. */

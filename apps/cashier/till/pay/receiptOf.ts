@@ -15,6 +15,7 @@ import type { PaidCart } from '../../submit/saleBody';
 import { paperSums } from './paperSums';
 import { rentalNote } from './rentalNote';
 import { soldAheadRows } from './soldAheadRows';
+import { workRows } from './workRows';
 
 /** The receipt of a paid cart, made here: a guest without the server's answer gets the same paper. */
 export function receiptOf(
@@ -63,7 +64,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     lineTotal: lineGross(line) - lineDiscount,
     ...(lineDiscount > 0 && { lineDiscount }),
     ...(promos.length > 0 && { promos }),
-    modifiers: [...(line.modifiers ?? []), ...soldAheadRows(line)],
+    modifiers: [...(line.modifiers ?? []), ...soldAheadRows(line), ...workRows(line)],
     serialNos: line.serialNos,
     played: playedTime(line.rentalDetail),
     note: line.note?.trim() || undefined,

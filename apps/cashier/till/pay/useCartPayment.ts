@@ -18,6 +18,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { printMemberCards } from '../../membership/sale/printMemberCards';
 import { getTillKind } from '../../order/tillKind';
+import { peopleOn, tipPersonOf } from '../../order/tipPeople';
 import { stampRewardMinor, withStampTender } from '../../packs/stampReward';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
@@ -168,9 +169,21 @@ export function useCartPayment(
           base: totals.subtotal - totals.discount,
           taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
           onTip: (tip) => {
-            changeCart((now) => ({ ...now, tip }));
-            onBill(withTip(bill, tip));
+            const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);
+            changeCart((now) => ({ ...now, tip, tipStaff }));
+            onBill(withTip({ ...bill, cart: { ...cart, tipStaff } }, tip));
           },
+          ...(getTillKind().hasPeople && {
+            people: {
+              options: peopleOn(cart.order),
+              chosen: cart.tipStaff?.staffId,
+              onChoose: (staffId) => {
+                const tipStaff = peopleOn(cart.order).find((each) => each.staffId === staffId) ?? null;
+                changeCart((now) => ({ ...now, tipStaff }));
+                onBill({ ...bill, cart: { ...cart, tipStaff } });
+              },
+            },
+          }),
         }
       : undefined,
     handBack,

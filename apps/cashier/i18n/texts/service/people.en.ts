@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'people.payWithout': 'Pay without anybody',
   'tiles.minutesTpl': '{n} min',
   'tiles.from': 'from',
+  'tip.for': 'Tip for',
 };

@@ -19,4 +19,5 @@ export const texts = {
   'people.payWithout': 'Bayar tanpa petugas',
   'tiles.minutesTpl': '{n} mnt',
   'tiles.from': 'mulai',
+  'tip.for': 'Tip untuk',
 };

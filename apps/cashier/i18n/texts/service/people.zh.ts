@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'people.payWithout': '不指定，直接付款',
   'tiles.minutesTpl': '{n}分钟',
   'tiles.from': '起价',
+  'tip.for': '小费给',
 };

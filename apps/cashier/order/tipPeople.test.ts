@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import type { CartLine } from './cartLine';
+import { aCartLine } from './cartLine.fixture';
+import { peopleOn, tipPersonOf } from './tipPeople';
+
+const line = (cls: CartLine['cls'], price: number, ...names: string[]) =>
+  aCartLine({ cls, price, people: names.map((name) => ({ staffId: name, name, kind: 'utama' })) });
+
+test.each([
+  ['whoever did the larger part', [line('service', 50_000, 'A'), line('service', 80_000, 'B')], 'B'],
+  ['the first of two who share the work', [line('service', 80_000, 'A', 'B')], 'A'],
+  ['nobody for something from the shelf', [line('goods', 80_000, 'A')], undefined],
+])('a tip is for %s', (_, order, name) => {
+  expect(tipPersonOf(order)?.name).toBe(name);
+  expect(peopleOn(order).map((person) => person.name)).toContain(name ?? 'A');
+});
