@@ -5,6 +5,7 @@ import { DashboardView } from '../dashboard/DashboardView';
 import { OnlineOrdersView } from '../marketplace/OnlineOrdersView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { PromoView } from '../promo/manage/PromoView';
+import { PetugasPanel } from '../service/payouts/PetugasPanel';
 import type { ShellViews } from '../shell/currentView';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
@@ -44,6 +45,12 @@ export const tillViews: ShellViews = {
   ...(MARKETPLACE_RELEASE.till && {
     online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },
   }),
+  komisi: {
+    component: PetugasPanel,
+    needs: 'service.commission.pay',
+    orWithPin: true,
+    verticals: ['service'],
+  },
   parkir: { component: ParkedView, needs: 'sales.order.create' },
   stok: { component: StockView, bar: StockBar, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },

@@ -1,5 +1,6 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
+import type { Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { createStore, type Store, useStore } from '../platform/createStore';
 import { runLeaveGuard } from './leaveGuard';
@@ -14,6 +15,8 @@ export interface ShellView {
   needs?: CapabilityKey | readonly CapabilityKey[];
   /** Also there for those who need a manager's PIN for it; the view asks for one. */
   orWithPin?: true;
+  /** Without them every kind of business has it. */
+  verticals?: readonly Vertical[];
   /** The feature of the outlet that brings it; of several, any one will do. */
   module?: OutletModuleKey | readonly OutletModuleKey[];
   /** How much of it is still open: until then it stays when its features are switched off. */

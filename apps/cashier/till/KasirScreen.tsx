@@ -1,6 +1,7 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCart } from '../cart/cartStore';
 import { dueOf, useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
@@ -29,6 +30,7 @@ import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { ChangeToGive } from './pay/ChangeToGive';
 import { useShownSale } from './pay/lastSale';
 import { PaidSale } from './pay/PaidSale';
+import { openQueueTicket } from './queue/openQueueTicket';
 import { PhoneQueue } from './queue/PhoneQueue';
 import { QueueTabs } from './queue/QueueTabs';
 import { CameraButton, CameraSell } from './scan/CameraSell';
@@ -44,6 +46,7 @@ export function KasirScreen() {
   const view = useCurrentView();
   const { hasRounds, scans, hasPeople } = useTillKind();
   const isQueue = useSellMode() === 'queue';
+  const outletId = useTillPairing()?.outletId ?? '';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
   useEffect(close, [epoch, view]);
   const beside = (
@@ -60,7 +63,13 @@ export function KasirScreen() {
           <QueueTabs fullWidth />
         </View>
       )}
-      {hasPeople && <ChairRow scrolls onTaken={() => setSellMode('sell')} />}
+      {hasPeople && (
+        <ChairRow
+          scrolls
+          onTaken={() => setSellMode('sell')}
+          onCalled={(entry, person) => openQueueTicket(outletId, entry, person)}
+        />
+      )}
       {isQueue ? (
         <PhoneQueue />
       ) : (

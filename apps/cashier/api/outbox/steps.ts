@@ -62,6 +62,7 @@ import {
   drainServiceStaffRestore,
 } from './steps/serviceStaff';
 import { drainChangeOwnPin, drainCreateStaff, drainResetStaffPin } from './steps/staff';
+import { drainStaffPayout } from './steps/staffPayout';
 import {
   drainTitipanCollect,
   drainTitipanLinesReady,
@@ -140,6 +141,7 @@ export const drainSteps: DrainSteps = {
   kelasEnrolmentCancel: drainKelasEnrolmentCancel,
   kelasAttendance: drainKelasAttendance,
   queueWrite: drainQueueWrite,
+  staffPayout: drainStaffPayout,
   waitlistCall: drainWaitlistCall,
   cartCleared: drainCartCleared,
 

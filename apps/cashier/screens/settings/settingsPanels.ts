@@ -13,6 +13,7 @@ import { PackagesPanel } from '../../packs/PackagesPanel';
 import { StampsPanel } from '../../packs/StampsPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
+import { PetugasPanel } from '../../service/payouts/PetugasPanel';
 import { AccountPanel } from '../../session/account/AccountPanel';
 import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 import { ShiftPanel } from '../../shift/settings/ShiftPanel';
@@ -48,6 +49,8 @@ export interface SettingsPanel {
   words?: string;
   /** Listed only for people who hold it; of several rights, any one will do. */
   needs?: CapabilityKey | readonly CapabilityKey[];
+  /** Also for those who need a manager's PIN for it; the panel asks for one. */
+  orWithPin?: true;
   /** Without them every kind of business has it. */
   verticals?: readonly Vertical[];
   /** The feature of the outlet that brings it; of several, any one will do. */
@@ -258,6 +261,18 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Tag,
     needs: 'settings.permissions.manage',
     component: DiscountPanel,
+  },
+  {
+    id: 'petugas',
+    group: 'team',
+    verticals: ['service'],
+    labelKey: 'payouts.title',
+    subKey: 'payouts.panelHint',
+    icon: I.Percent,
+    needs: ['service.commission.pay', 'service.commission.view', 'service.staff.manage'],
+    orWithPin: true,
+    component: PetugasPanel,
+    fillsStage: true,
   },
   {
     id: 'users',

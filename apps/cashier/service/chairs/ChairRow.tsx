@@ -1,3 +1,4 @@
+import type { QueueEntry } from '@meradin/domain/service/queue';
 import { shortName } from '@meradin/domain/text/shortName';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -9,7 +10,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../people/StaffAvatar';
-import { useServiceStaff } from '../people/useServiceStaff';
+import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
 import type { Chair } from './chairs';
 import { takeChair } from './takeChair';
 import { useChairs } from './useChairs';
@@ -24,7 +25,16 @@ export function withChosenShown(chairs: readonly Chair[], fit: number): readonly
 }
 
 /** Who works today, whom they serve and for how much longer. Nothing where only one person serves. */
-export function ChairRow({ scrolls = false, onTaken }: { scrolls?: boolean; onTaken?: () => void }) {
+export function ChairRow({
+  scrolls = false,
+  onTaken,
+  onCalled,
+}: {
+  scrolls?: boolean;
+  onTaken: () => void;
+  /** The ticket of whoever was called there is still to be opened. */
+  onCalled: (entry: QueueEntry, person: ServicePerson) => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const outletId = useTillPairing()?.outletId ?? '';
@@ -34,8 +44,9 @@ export function ChairRow({ scrolls = false, onTaken }: { scrolls?: boolean; onTa
   const [showsAll, setShowsAll] = useState(false);
   if (!isTeam || chairs.length === 0) return null;
   const take = (chair: Chair) => {
-    takeChair(outletId, chair);
-    onTaken?.();
+    if (chair.entry) onCalled(chair.entry, chair.person);
+    else takeChair(outletId, chair);
+    onTaken();
   };
   if (scrolls) {
     return (
@@ -81,7 +92,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
   const theme = useThemeOnly();
   const { chair, isLow, isNarrow } = props;
   const isChosen = chair.state === 'here';
-  const says = chairText(chair, t);
+  const says = chairText(chair, t, isNarrow);
   const isFree = chair.state === 'free';
   return (
     <Press
@@ -124,12 +135,13 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
 export function chairText(
   { state, customer, minutesLeft, freeMin, till, amount }: Chair,
   t: Translate,
+  isNarrow = false,
 ): string {
   const time =
     minutesLeft === null
       ? ''
       : minutesLeft > 0
-        ? t('chairs.leftTpl', { n: minutesLeft })
+        ? t(isNarrow ? 'tiles.minutesTpl' : 'chairs.leftTpl', { n: minutesLeft })
         : t('chairs.nearly');
   const name = shortName(customer);
   switch (state) {

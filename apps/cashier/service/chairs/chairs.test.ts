@@ -1,3 +1,4 @@
+import type { QueueEntry } from '@meradin/domain/service/queue';
 import { afterEach, expect, test, vi } from 'vitest';
 import { emptyCart } from '../../cart/cart';
 import { getCart, swapCart } from '../../cart/cartStore';
@@ -8,9 +9,8 @@ import { type ChairsNow, chairsOf } from './chairs';
 import { asLinePerson, takeChair } from './takeChair';
 
 const person = (name: string) => ({ id: name, shortName: name, color: '1' }) as ServicePerson;
-const [andi, budi, candra, dedi] = ['Andi', 'Budi', 'Candra', 'Dedi'].map(person) as [
-  ...[ServicePerson, ServicePerson, ServicePerson, ServicePerson],
-];
+const team = ['Andi', 'Budi', 'Candra', 'Dedi', 'Eko', 'Fajar'].map(person);
+const [andi, budi, candra] = team as [ServicePerson, ServicePerson, ServicePerson];
 const nowMs = Date.parse('2026-03-20T10:12:00.000Z');
 const cut = (who: ServicePerson) =>
   aCartLine({
@@ -29,13 +29,19 @@ test('each chair shows its newest ticket, what other tills do there, and who was
       order: [cut(who)],
     },
   });
+  const called = (name: string, device: string) =>
+    ({
+      ...{ status: 'called', called_staff_id: name, customer_name: 'Aldi' },
+      ...{ called_device_id: device, called_device_name: 'Rani' },
+    }) as QueueEntry;
   const now: ChairsNow = {
-    people: [andi, budi, candra, dedi],
+    people: team,
     cart: { ...emptyCart, servedBy: asLinePerson(budi), order: [cut(budi)] },
     parked: [ticket(andi, 'Fikri', 2), ticket(andi, 'Joko', 1)],
     serving: new Map([
       ['Dedi', { busy: true, withNo: 3, minutesLeft: 7, freeSinceMs: null, busyUntilMs: 0 }],
     ]),
+    called: [called('Eko', 'own'), called('Fajar', 'other')],
     busy: [
       {
         staff_id: 'Candra',
@@ -52,6 +58,8 @@ test('each chair shows its newest ticket, what other tills do there, and who was
     { state: 'here', minutesLeft: 18 },
     { state: 'elsewhere', till: 'Rani', minutesLeft: 8 },
     { state: 'paid', minutesLeft: 7 },
+    { state: 'called', customer: 'Aldi', entry: { called_staff_id: 'Eko' } },
+    { state: 'elsewhere', till: 'Rani' },
   ]);
 });
 

@@ -1,6 +1,6 @@
 import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { addAmounts } from '@meradin/domain/money/amounts';
-import type { BusyStaff } from '@meradin/domain/service/queue';
+import type { BusyStaff, QueueEntry } from '@meradin/domain/service/queue';
 import type { ServingState } from '@meradin/domain/service/queueTimes';
 import type { Cart } from '../../cart/cart';
 import type { CartLine } from '../../order/cartLine';
@@ -12,8 +12,13 @@ type Ticket = Pick<Cart, 'order' | 'servedBy' | 'customer' | 'customerName' | 'q
 /** Somebody who is there today, and whom they serve now. */
 export interface Chair {
   person: ServicePerson;
-  /** "here": the open ticket; "parked": one of this till that waits; "elsewhere": at another till, or paid before the service. */
-  state: 'free' | 'here' | 'parked' | 'elsewhere' | 'paid';
+  /**
+   * "here": the open ticket; "parked": one of this till that waits; "called": out of the queue, and nobody has their
+   * ticket; "elsewhere": at another till; "paid": before the service.
+   */
+  state: 'free' | 'here' | 'parked' | 'called' | 'elsewhere' | 'paid';
+  /** Whoever was called there. */
+  entry?: QueueEntry;
   /** Of a ticket that waits. */
   parkedId?: string;
   customer: string;
@@ -31,6 +36,7 @@ export interface ChairsNow {
   cart: Ticket;
   parked: readonly ParkedOrder[];
   serving: ReadonlyMap<string, ServingState>;
+  called: readonly QueueEntry[];
   busy: readonly BusyStaff[];
   deviceId: string | null;
   minutesOf: (line: CartLine) => number | undefined;
@@ -85,6 +91,14 @@ export function chairsOf(now: ChairsNow): Chair[] {
       return { ...empty, state: 'elsewhere', till: other.device_name, minutesLeft: minutesTo(until) };
     }
     const state = serving.get(person.id);
+    const entry = now.called.find(({ called_staff_id }) => called_staff_id === person.id);
+    if (entry) {
+      const about = { ...empty, minutesLeft: state?.minutesLeft ?? null };
+      const { called_device_id: calledAt, called_device_name: till } = entry;
+      return calledAt && calledAt !== deviceId
+        ? { ...about, state: 'elsewhere', till }
+        : { ...about, state: 'called', customer: entry.customer_name ?? '', entry };
+    }
     if (state?.busy) return { ...empty, state: 'paid', minutesLeft: state.minutesLeft };
     const since = state?.freeSinceMs;
     return { ...empty, state: 'free', freeMin: since ? Math.floor((nowMs - since) / 60_000) : null };

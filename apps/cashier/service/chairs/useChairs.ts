@@ -1,3 +1,4 @@
+import { queueSections } from '@meradin/domain/service/queue';
 import { servingStates } from '@meradin/domain/service/queueTimes';
 import { useCallback, useMemo } from 'react';
 import { getPairedDeviceId } from '../../api/http/pairedDevice';
@@ -39,6 +40,7 @@ export function useChairs(): readonly Chair[] {
       chairsOf({
         ...{ people: working, cart: { ...about, order }, parked, minutesOf, nowMs },
         serving: times ? servingStates(times) : new Map(),
+        called: view ? queueSections(view).called : [],
         busy: view?.busy ?? [],
         deviceId: getPairedDeviceId() ?? null,
       }),

@@ -19,6 +19,7 @@ export function ServiceSell() {
   const { width } = useWindowDimensions();
   const theme = useThemeOnly();
   const mode = useSellMode();
+  const outletId = useTillPairing()?.outletId ?? '';
   const paper = width >= WIDE_FROM ? 400 : 360;
   // No sum before it is known what each line costs and how it is taxed.
   const isRead = useIsCatalogRead();
@@ -26,7 +27,10 @@ export function ServiceSell() {
   return (
     <View style={styles.work}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-        <ChairRow onTaken={() => setSellMode('sell')} />
+        <ChairRow
+          onTaken={() => setSellMode('sell')}
+          onCalled={(entry, person) => openQueueTicket(outletId, entry, person)}
+        />
         <View style={[styles.fill, isQueue && styles.hidden]}>
           <ProductPane startWidth={width - RAIL_WIDTH - paper} />
         </View>

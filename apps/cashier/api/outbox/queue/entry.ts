@@ -330,6 +330,20 @@ export interface EntryFields {
   kelasEnrolmentCancel: { outletId: string; classSessionId: string; enrolmentId: string; at: string };
   kelasAttendance: { outletId: string; classSessionId: string; mark: KelasMark };
   queueWrite: { entryId: string; outletId: string } & QueueOp;
+  /** Commission and tips that somebody got. */
+  staffPayout: {
+    outletId: string;
+    staffId: string;
+    name: string;
+    commissionMinor: number;
+    tipsMinor: number;
+    actorUserId: string;
+    owedSeenMinor: number;
+    /** Of the drawer that it came out of. */
+    shiftId?: string;
+    deviceId?: string | undefined;
+    managerOverrideUserId?: string;
+  };
   waitlistCall: CountedFailures & { waitlistId: string; calledAt: string };
   cartCleared: CountedFailures & {
     outletId: string;

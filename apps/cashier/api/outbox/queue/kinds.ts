@@ -79,6 +79,7 @@ const kinds: {
   kelasEnrolment: { kept: true, body: true },
   kelasEnrolmentCancel: { kept: true },
   kelasAttendance: { kept: true },
+  staffPayout: { money: true, kept: true },
   queueWrite: { body: true },
   waitlistCall: {},
   cartCleared: { silent: true },

@@ -7,6 +7,7 @@ import { pins, users } from '../../../../server/src/core/identity';
 import { feedback } from '../../../../server/src/device/feedback';
 import { memberCheckins } from '../../../../server/src/membership/rows';
 import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
+import { staffPayouts } from '../../../../server/src/service/commissionRows';
 import { queueEntries } from '../../../../server/src/service/queueRows';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
 import { titipanStates } from '../../../../server/src/titipan/rows';
@@ -149,6 +150,14 @@ const writes: PromiseWrites = {
       shownJudged: 'ok',
     }),
     ({ db }) => db.list(memberCheckins, { kind: 'member' }).length,
+  ],
+  staffPayout: [
+    (place) => ({
+      ...{ outletId: place.outletId, staffId: aBarber(place), name: 'Budi', actorUserId: place.cashierId },
+      ...{ commissionMinor: 20_000, tipsMinor: 0, owedSeenMinor: 20_000 },
+      managerOverrideUserId: place.managerId,
+    }),
+    ({ db }) => db.list(staffPayouts, { commission_minor: 20_000 }).length,
   ],
   queueWrite: [
     (place) => ({ entryId: waiting(place), op: 'call', outletId: place.outletId, body: {} }),

@@ -203,4 +203,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.rentalOpenTableClose': 'Play table closed',
   'sync.kind.bookingArrive': 'Reserved guest arrived',
   'sync.kind.bookingUnseat': 'Reserved guest unseated',
+  'sync.kind.staffPayout': 'Commission paid',
 };

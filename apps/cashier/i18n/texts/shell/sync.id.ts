@@ -200,4 +200,5 @@ export const texts = {
   'sync.kind.rentalOpenTableClose': 'Tutup meja main',
   'sync.kind.bookingArrive': 'Tamu reservasi datang',
   'sync.kind.bookingUnseat': 'Tamu reservasi batal duduk',
+  'sync.kind.staffPayout': 'Komisi dibayar',
 };

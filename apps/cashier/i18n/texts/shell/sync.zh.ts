@@ -193,4 +193,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.rentalOpenTableClose': '关台',
   'sync.kind.bookingArrive': '预订客人到店',
   'sync.kind.bookingUnseat': '预订客人取消入座',
+  'sync.kind.staffPayout': '已付提成',
 };

@@ -1,8 +1,10 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addBookings } from './bookings.ts';
 import { addDeal } from './deal.ts';
+import { addPastWork } from './pastWork.ts';
 import { addPeople } from './people.ts';
 import { addBarberPlace } from './place.ts';
+import { addQueue } from './queue.ts';
 import { addServices } from './services.ts';
 
 /** Four people cut hair here, and live on what they earn of it. */
@@ -25,5 +27,9 @@ export const barber: SampleBusiness = {
     modules: ['antrian', 'booking'],
   },
   has: [addBarberPlace, addServices, addPeople, addDeal],
-  happened: [addBookings],
+  happened: [addPastWork, addQueue, addBookings],
+  toTry: [
+    'Tap the chair of somebody who is free, sell a cut, and see it under “Petugas & komisi” in the settings.',
+    'Under “Antrean”, call the next customer: the ticket opens with their name and their wish.',
+  ],
 };

@@ -1,0 +1,20 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './staff.id';
+
+export const texts: SameKeys<typeof id> = {
+  'staff.new': 'New staff member',
+  'staff.add': 'Add staff member',
+  'staff.editTpl': 'Edit {name}',
+  'staff.name': 'Name',
+  'staff.nickname': 'Nickname',
+  'staff.role': 'Job',
+  'staff.daysOff': 'Days off every week',
+  'staff.account': 'Till account',
+  'staff.accountHint': 'If they also sign in at the till.',
+  'staff.serves': 'Serves customers',
+  'staff.servesHint': 'Shown at the till and in the schedule',
+  'staff.offToday': 'Off today',
+  'staff.hereToday': 'Here today',
+  'staff.leave': 'Has left',
+  'staff.comeBack': 'Works here again',
+};

@@ -1,0 +1,17 @@
+export const texts = {
+  'staff.new': 'Petugas baru',
+  'staff.add': 'Tambah petugas',
+  'staff.editTpl': 'Ubah {name}',
+  'staff.name': 'Nama',
+  'staff.nickname': 'Panggilan',
+  'staff.role': 'Tugas',
+  'staff.daysOff': 'Libur tiap minggu',
+  'staff.account': 'Akun kasir',
+  'staff.accountHint': 'Kalau dia juga masuk di kasir.',
+  'staff.serves': 'Melayani pelanggan',
+  'staff.servesHint': 'Muncul di kasir dan jadwal',
+  'staff.offToday': 'Libur hari ini',
+  'staff.hereToday': 'Masuk hari ini',
+  'staff.leave': 'Sudah keluar',
+  'staff.comeBack': 'Kerja lagi',
+};

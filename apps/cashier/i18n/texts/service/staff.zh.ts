@@ -1,0 +1,20 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './staff.id';
+
+export const texts: SameKeys<typeof id> = {
+  'staff.new': '新员工',
+  'staff.add': '添加员工',
+  'staff.editTpl': '编辑 {name}',
+  'staff.name': '姓名',
+  'staff.nickname': '称呼',
+  'staff.role': '职位',
+  'staff.daysOff': '每周休息日',
+  'staff.account': '收银账号',
+  'staff.accountHint': '如果此人也登录收银台。',
+  'staff.serves': '接待顾客',
+  'staff.servesHint': '显示在收银台和日程中',
+  'staff.offToday': '今天休息',
+  'staff.hereToday': '今天上班',
+  'staff.leave': '已离职',
+  'staff.comeBack': '重新上班',
+};

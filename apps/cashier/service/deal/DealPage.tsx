@@ -1,0 +1,202 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { SaveCommissionRates } from '@meradin/wire/service/commission';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  type OutletCommission,
+  saveCommissionRates,
+  saveCommissionSettings,
+} from '../../api/service/commission';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { useServiceStaff } from '../people/useServiceStaff';
+import {
+  changedRules,
+  dealSentence,
+  nextAfter,
+  type Rate,
+  type RulesChange,
+  ratesBeaten,
+  ratesOf,
+  rateText,
+} from './dealRules';
+import { type RateEdit, RateSheet } from './RateSheet';
+import { ScopeSheet } from './ScopeSheet';
+import type { Deal } from './useDeal';
+
+/** The deal with the people who serve: one sentence, then what it is made of. */
+export function DealPage({
+  outletId,
+  commission,
+  deal,
+}: {
+  outletId: string;
+  commission: OutletCommission;
+  deal: Deal;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const mayEdit = useCan('service.commission.manage');
+  const { staff } = useServiceStaff();
+  const { knownItemsById } = useCatalog();
+  const [open, setOpen] = useState<RateEdit | 'new' | null>(null);
+  const { today, current, history } = commission;
+  const rules = current.settings;
+  const own = current.rates.filter(({ kind }) => kind !== 'none');
+  const personOf = (id: string) => staff.find((person) => person.id === id)?.shortName ?? '';
+  const nameOf = (staffId: string | null, itemId: string | null) =>
+    [
+      staffId && personOf(staffId),
+      itemId && pickLocalized(knownItemsById.get(itemId)?.name_localized, locale, t('deal.goneItem')),
+    ]
+      .filter(Boolean)
+      .join(', ');
+
+  const ruleEdit = (
+    title: string,
+    rate: Rate,
+    noneLabel: string,
+    change: (rate: Rate, choice: string) => RulesChange,
+    choice?: RateEdit['choice'],
+  ): RateEdit => ({
+    ...{ title, rate, noneLabel, choice },
+    nextAfter: (from) => nextAfter(history.settings, from),
+    save: (next, from, chosen) =>
+      deal.save(() => saveCommissionSettings(outletId, changedRules(commission, from, change(next, chosen)))),
+  });
+  const edits = {
+    services: ruleEdit(
+      t('deal.services'),
+      rules?.default_kind
+        ? { kind: rules.default_kind, value: rules.default_value }
+        : { kind: rules ? 'none' : 'percent', value: rules ? 0 : 4000 },
+      t('deal.nothing'),
+      ({ kind, value }, base) => ({
+        default_kind: kind === 'none' ? null : kind,
+        default_value: value,
+        base: base as 'before_discount' | 'after_discount',
+      }),
+      {
+        label: t('deal.base'),
+        options: [
+          { id: 'before_discount', label: t('deal.beforeDiscount') },
+          { id: 'after_discount', label: t('deal.afterDiscount') },
+        ],
+        value: rules?.base ?? 'before_discount',
+      },
+    ),
+    goods: ruleEdit(
+      t('deal.goods'),
+      { kind: rules?.goods_kind ?? 'none', value: rules?.goods_value ?? 0 },
+      t('deal.nothing'),
+      ({ kind, value }) => ({ goods_kind: kind, goods_value: value }),
+    ),
+    helper: ruleEdit(
+      t('deal.helper'),
+      { kind: rules?.asisten_kind ?? 'none', value: rules?.asisten_value ?? 0 },
+      t('deal.nothing'),
+      ({ kind, value }, source) => ({
+        ...{ asisten_kind: kind, asisten_value: value },
+        asisten_source: source as 'shop' | 'utama',
+      }),
+      {
+        label: t('deal.helperPaidBy'),
+        options: [
+          { id: 'utama', label: t('deal.byMain') },
+          { id: 'shop', label: t('deal.byShop') },
+        ],
+        value: rules?.asisten_source ?? 'shop',
+      },
+    ),
+  };
+  const ownEdit = (staff_id: string | null, item_id: string | null): RateEdit => {
+    const now = own.find((rate) => rate.staff_id === staff_id && rate.item_id === item_id);
+    return {
+      title: nameOf(staff_id, item_id),
+      rate: now ? { kind: now.kind, value: now.value } : { kind: 'percent', value: 0 },
+      noneLabel: t('deal.asUsual'),
+      nextAfter: (from) => nextAfter(ratesOf(commission, staff_id, item_id), from),
+      ...(staff_id === null &&
+        item_id !== null && {
+          beaten: (from, rate) =>
+            ratesBeaten(
+              commission,
+              staff.filter(({ archived_at, serves }) => serves && !archived_at),
+              item_id,
+              from,
+              rate,
+            ),
+        }),
+      save: (rate, effective_from, _choice, kept) => {
+        const rates: SaveCommissionRates['rates'] = [
+          { staff_id, item_id, ...rate },
+          ...kept.map(({ person, kind, value }) => ({ staff_id: person.id, item_id, kind, value })),
+        ];
+        return deal.save(() =>
+          saveCommissionRates(outletId, { effective_from, confirm_backdate: effective_from < today, rates }),
+        );
+      },
+    };
+  };
+
+  const row = (title: string, edit: RateEdit, rate: Rate, last = false) => (
+    <SettingsRow key={title} label={title} last={last} onPress={mayEdit ? () => setOpen(edit) : undefined}>
+      <Text style={styles.rate}>{rateText(rate)}</Text>
+      {mayEdit && <I.Chevron size={18} color={theme.textMuted} />}
+    </SettingsRow>
+  );
+  const shown = (edit: RateEdit): Rate => (rules ? edit.rate : { kind: 'none', value: 0 });
+  return (
+    <KeyboardScrollView contentContainerStyle={styles.page}>
+      <Text style={styles.sentence}>{dealSentence(rules, own.length, t)}</Text>
+      <SettingsCard icon={I.Percent} title={t('deal.everybody')}>
+        {row(t('deal.services'), edits.services, shown(edits.services))}
+        {row(t('deal.goods'), edits.goods, shown(edits.goods))}
+        {row(t('deal.helper'), edits.helper, shown(edits.helper), true)}
+      </SettingsCard>
+      <SettingsCard icon={I.Users} title={t('deal.own')} desc={t('deal.ownHint')}>
+        {own.map((rate, at) =>
+          row(
+            nameOf(rate.staff_id, rate.item_id),
+            ownEdit(rate.staff_id, rate.item_id),
+            rate,
+            at === own.length - 1,
+          ),
+        )}
+        {mayEdit && (
+          <View style={styles.add}>
+            <GhostButton icon={I.Plus} onPress={() => setOpen('new')}>
+              {t('deal.add')}
+            </GhostButton>
+          </View>
+        )}
+      </SettingsCard>
+      {open === 'new' && (
+        <ScopeSheet
+          onClose={() => setOpen(null)}
+          onChosen={(staffId, itemId) => setOpen(ownEdit(staffId, itemId))}
+        />
+      )}
+      {open !== null && open !== 'new' && (
+        <RateSheet edit={open} outletId={outletId} today={today} onClose={() => setOpen(null)} />
+      )}
+    </KeyboardScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 16, padding: 16, paddingBottom: 32, width: '100%', maxWidth: 720 },
+  sentence: { fontSize: 18, lineHeight: 27, fontWeight: '600' },
+  rate: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  add: { paddingVertical: 14, alignItems: 'flex-start' },
+});

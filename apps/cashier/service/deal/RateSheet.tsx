@@ -1,0 +1,204 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { FormPart } from '../../kit/form/FormPart';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { padTextOf, padValue } from '../../kit/pad/padValue';
+import { PadField } from '../../kit/settings/PadField';
+import { Segmented } from '../../kit/settings/Segmented';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { ServicePerson } from '../people/useServiceStaff';
+import { type Rate, rateText } from './dealRules';
+import { useAffected } from './useDeal';
+
+const MOST_DAYS_BACK = 366;
+
+export interface RateEdit {
+  title: string;
+  rate: Rate;
+  /** What it means to have none: nothing, or what everybody gets. */
+  noneLabel: string;
+  /** Decided with the rate. */
+  choice?: { label: string; options: { id: string; label: string }[]; value: string };
+  /** Until when it lasts that somebody has planned already. */
+  nextAfter: (from: string) => string | null;
+  /** Those whose own rate it would take the place of. */
+  beaten?: (from: string, rate: Rate) => (Rate & { person: ServicePerson })[];
+  save: (
+    rate: Rate,
+    from: string,
+    choice: string,
+    kept: (Rate & { person: ServicePerson })[],
+  ) => Promise<boolean>;
+}
+
+/** How much somebody gets, and from which day on. */
+export function RateSheet(props: { edit: RateEdit; outletId: string; today: string; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { edit, today, onClose } = props;
+  const [kind, setKind] = useState(edit.rate.kind);
+  const [text, setText] = useState(() =>
+    edit.rate.kind === 'none'
+      ? ''
+      : padTextOf(edit.rate.kind === 'percent' ? edit.rate.value / 100 : edit.rate.value),
+  );
+  const [from, setFrom] = useState(today);
+  const [showsMonth, setShowsMonth] = useState(false);
+  const [choice, choose] = useState(edit.choice?.value ?? '');
+  const [isBusy, setBusy] = useState(false);
+  const [lowered, setLowered] = useState<readonly string[]>([]);
+  const isPast = from < today;
+  const affected = useAffected(props.outletId, from, isPast);
+
+  const typed = padValue(text) ?? 0;
+  const rate: Rate = {
+    kind,
+    value: kind === 'none' ? 0 : Math.round(kind === 'percent' ? typed * 100 : typed),
+  };
+  const isUsable = kind === 'none' || (rate.value > 0 && (kind === 'fixed' || rate.value <= 10_000));
+  const beaten = isUsable && kind !== 'none' ? (edit.beaten?.(from, rate) ?? []) : [];
+  const kept = beaten.filter(({ person }) => !lowered.includes(person.id));
+  const next = edit.nextAfter(from);
+  const save = async () => {
+    setBusy(true);
+    const isSaved = await edit.save(rate, from, choice, kept);
+    setBusy(false);
+    if (isSaved) onClose();
+  };
+  const firstOfNext = addDays(`${today.slice(0, 7)}-01`, 32)
+    .slice(0, 8)
+    .concat('01');
+  const days = [today, addDays(today, 1), firstOfNext];
+  const again = affected ? affected.past_sales + affected.today_sales : null;
+
+  return (
+    <ModalSheet
+      open
+      title={edit.title}
+      onClose={isBusy ? undefined : onClose}
+      width={480}
+      footer={
+        <PrimaryCta
+          label={isPast && again !== 0 ? t('deal.saveAgain') : t('common.save')}
+          busy={isBusy}
+          disabled={!isUsable}
+          onPress={() => void save()}
+          style={styles.save}
+        />
+      }
+    >
+      <FormPart label={t('deal.gets')}>
+        <Segmented
+          full
+          options={[
+            { id: 'percent', label: t('deal.percent') },
+            { id: 'fixed', label: t('deal.fixed') },
+            { id: 'none', label: edit.noneLabel },
+          ]}
+          value={kind}
+          onChange={(next) => {
+            setKind(next);
+            setText(
+              next === edit.rate.kind
+                ? padTextOf(next === 'percent' ? edit.rate.value / 100 : edit.rate.value)
+                : '',
+            );
+          }}
+        />
+        {kind !== 'none' && (
+          <PadField
+            key={kind}
+            title={edit.title}
+            mode={kind === 'percent' ? 'percent' : 'money'}
+            decimals={kind === 'percent' ? 2 : undefined}
+            max={kind === 'percent' ? 100 : 10_000_000}
+            value={text}
+            onChange={setText}
+          />
+        )}
+      </FormPart>
+      {edit.choice && kind !== 'none' && (
+        <FormPart label={edit.choice.label}>
+          <Segmented full options={edit.choice.options} value={choice} onChange={choose} />
+        </FormPart>
+      )}
+      {beaten.length > 0 && (
+        <FormPart label={t('deal.keepOwn')}>
+          {beaten.map(({ person, ...own }) => (
+            <ToggleRow
+              key={person.id}
+              label={person.shortName}
+              desc={rateText(own)}
+              value={!lowered.includes(person.id)}
+              onChange={(keeps) =>
+                setLowered(keeps ? lowered.filter((id) => id !== person.id) : [...lowered, person.id])
+              }
+            />
+          ))}
+        </FormPart>
+      )}
+      <FormPart label={t('deal.from')}>
+        <View style={styles.chips}>
+          {days.map((day, at) => (
+            <SelectChip
+              key={day}
+              label={at === 0 ? t('deal.today') : at === 1 ? t('deal.tomorrow') : dayLabel(day, locale)}
+              selected={from === day}
+              onPress={() => {
+                setFrom(day);
+                setShowsMonth(false);
+              }}
+            />
+          ))}
+          <SelectChip
+            label={days.includes(from) ? t('deal.otherDay') : dayLabel(from, locale)}
+            selected={!days.includes(from)}
+            onPress={() => setShowsMonth(!showsMonth)}
+          />
+        </View>
+        {showsMonth && (
+          <MonthGrid
+            from={from}
+            to={from}
+            earliest={addDays(today, -MOST_DAYS_BACK)}
+            today={addDays(today, MOST_DAYS_BACK)}
+            onPick={(day) => {
+              setFrom(day);
+              setShowsMonth(false);
+            }}
+          />
+        )}
+        {isPast && (
+          <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
+            {again === null
+              ? t('deal.againUnknown')
+              : again > 0
+                ? t('deal.againTpl', { n: again })
+                : t('deal.againNone')}
+          </Text>
+        )}
+        {next && (
+          <Text style={[styles.note, { color: theme.textSub }]}>
+            {t('deal.untilTpl', { day: dayLabel(next, locale) })}
+          </Text>
+        )}
+      </FormPart>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+});

@@ -1,0 +1,85 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { ListSearch } from '../../kit/form/ListSearch';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useServiceStaff } from '../people/useServiceStaff';
+
+/** More services than this are searched for. */
+const MOST_IN_SIGHT = 24;
+
+/** For whom, and for which work, something else holds than for all. */
+export function ScopeSheet(props: {
+  onClose: () => void;
+  onChosen: (staffId: string | null, itemId: string | null) => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { staff } = useServiceStaff();
+  const { items } = useCatalog();
+  const [staffId, setStaffId] = useState<string | null>(null);
+  const [itemId, setItemId] = useState<string | null>(null);
+  const [query, setQuery] = useState('');
+  const wanted = query.trim().toLocaleLowerCase('id');
+  const found = items
+    .map(({ id, name_localized }) => ({ id, name: pickLocalized(name_localized, locale, '') }))
+    .filter(({ name }) => name.toLocaleLowerCase('id').includes(wanted));
+  return (
+    <ModalSheet
+      open
+      title={t('deal.add')}
+      onClose={props.onClose}
+      width={560}
+      footer={
+        <PrimaryCta
+          label={t('deal.next')}
+          disabled={staffId === null && itemId === null}
+          onPress={() => props.onChosen(staffId, itemId)}
+          style={styles.next}
+        />
+      }
+    >
+      <FormPart label={t('deal.forWhom')}>
+        <View style={styles.chips}>
+          <SelectChip label={t('deal.all')} selected={staffId === null} onPress={() => setStaffId(null)} />
+          {staff
+            .filter(({ archived_at }) => !archived_at)
+            .map(({ id, shortName }) => (
+              <SelectChip
+                key={id}
+                label={shortName}
+                selected={staffId === id}
+                onPress={() => setStaffId(id)}
+              />
+            ))}
+        </View>
+      </FormPart>
+      <FormPart label={t('deal.forWhat')}>
+        {items.length > MOST_IN_SIGHT && (
+          <ListSearch value={query} onChange={setQuery} label={t('deal.search')} />
+        )}
+        <View style={styles.chips}>
+          <SelectChip
+            label={t('deal.allServices')}
+            selected={itemId === null}
+            onPress={() => setItemId(null)}
+          />
+          {found.slice(0, MOST_IN_SIGHT).map(({ id, name }) => (
+            <SelectChip key={id} label={name} selected={itemId === id} onPress={() => setItemId(id)} />
+          ))}
+        </View>
+      </FormPart>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  next: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,127 @@
+import type { CommissionKind } from '@meradin/domain/commission/commissionRules';
+import type {
+  CommissionRate,
+  CommissionSettings,
+  OutletCommission,
+  SaveCommissionSettings,
+} from '@meradin/wire/service/commission';
+import type { Translate } from '../../i18n/translate';
+import { fmtIDR } from '../../kit/format/money';
+import { percentOfBp } from '../../kit/format/percent';
+
+export interface Rate {
+  kind: CommissionKind;
+  value: number;
+}
+
+export const rateText = ({ kind, value }: Rate): string =>
+  kind === 'percent' ? percentOfBp(value) : kind === 'fixed' ? fmtIDR(value) : '–';
+
+type Dated = Pick<CommissionSettings, 'effective_from' | 'seq'>;
+
+const inForce = <T extends Dated>(versions: readonly T[], day: string): T | null =>
+  versions
+    .filter(({ effective_from }) => effective_from <= day)
+    .reduce<T | null>(
+      (latest, version) =>
+        latest === null ||
+        version.effective_from > latest.effective_from ||
+        (version.effective_from === latest.effective_from && version.seq > latest.seq)
+          ? version
+          : latest,
+      null,
+    );
+
+/** A change lasts until somebody has planned the next one. */
+export const nextAfter = (versions: readonly Dated[], day: string): string | null =>
+  versions
+    .map(({ effective_from }) => effective_from)
+    .filter((from) => from > day)
+    .sort()[0] ?? null;
+
+export const ratesOf = (
+  { history }: OutletCommission,
+  staffId: string | null,
+  itemId: string | null,
+): CommissionRate[] =>
+  history.rates.filter(({ staff_id, item_id }) => staff_id === staffId && item_id === itemId);
+
+export type RulesChange = Partial<
+  Omit<SaveCommissionSettings, 'client_event_id' | 'effective_from' | 'based_on_id' | 'confirm_backdate'>
+>;
+
+/** The rules that were in force that day, with what changes of them. */
+export function changedRules(
+  { history, today }: OutletCommission,
+  from: string,
+  change: RulesChange,
+): SaveCommissionSettings {
+  const before = inForce(history.settings, from);
+  const newest = [...history.settings].sort((one, other) => one.seq - other.seq).at(-1);
+  return {
+    ...{ based_on_id: newest?.id ?? null, effective_from: from, confirm_backdate: from < today },
+    base: before?.base ?? 'before_discount',
+    ...{ default_kind: before?.default_kind ?? null, default_value: before?.default_value ?? 0 },
+    ...{ asisten_kind: before?.asisten_kind ?? 'none', asisten_value: before?.asisten_value ?? 0 },
+    asisten_source: before?.asisten_source ?? 'shop',
+    ...{ goods_kind: before?.goods_kind ?? 'none', goods_value: before?.goods_value ?? 0 },
+    ...change,
+  };
+}
+
+/** Whose own rate a new one for a service would take the place of. */
+export function ratesBeaten<Person extends { id: string }>(
+  commission: OutletCommission,
+  people: readonly Person[],
+  itemId: string,
+  from: string,
+  next: Rate,
+): (Rate & { person: Person })[] {
+  const rateOf = (staffId: string | null, item: string | null) => {
+    const rate = inForce(ratesOf(commission, staffId, item), from);
+    return rate?.kind === 'none' ? null : rate;
+  };
+  // It has taken their place before.
+  if (rateOf(null, itemId)) return [];
+  return people.flatMap((person) => {
+    const own = rateOf(person.id, null);
+    const isSame = own?.kind === next.kind && own.value === next.value;
+    if (!own || isSame || rateOf(person.id, itemId)) return [];
+    return { person, kind: own.kind, value: own.value };
+  });
+}
+
+/** "Layanan 40%, barang 10%" */
+export function dealInShort(rules: CommissionSettings | null, t: Translate): string {
+  if (!rules) return t('deal.none');
+  const parts = [
+    rules.default_kind &&
+      t('deal.short.servicesTpl', {
+        rate: rateText({ kind: rules.default_kind, value: rules.default_value }),
+      }),
+    rules.goods_kind !== 'none' &&
+      t('deal.short.goodsTpl', { rate: rateText({ kind: rules.goods_kind, value: rules.goods_value }) }),
+  ].filter(Boolean);
+  return parts.length > 0 ? parts.join(', ') : t('deal.short.own');
+}
+
+/** What the outlet has agreed with its people, as one would say it. */
+export function dealSentence(rules: CommissionSettings | null, ownRates: number, t: Translate): string {
+  const of = (kind: CommissionKind, value: number) => rateText({ kind, value });
+  return [
+    rules?.default_kind
+      ? t('deal.say.servicesTpl', { rate: of(rules.default_kind, rules.default_value) })
+      : t('deal.say.noServices'),
+    rules &&
+      rules.goods_kind !== 'none' &&
+      t('deal.say.goodsTpl', { rate: of(rules.goods_kind, rules.goods_value) }),
+    rules &&
+      rules.asisten_kind !== 'none' &&
+      t(rules.asisten_source === 'utama' ? 'deal.say.helperFromMainTpl' : 'deal.say.helperTpl', {
+        rate: of(rules.asisten_kind, rules.asisten_value),
+      }),
+    ownRates > 0 && t('deal.say.ownTpl', { n: ownRates }),
+  ]
+    .filter(Boolean)
+    .join(' ');
+}

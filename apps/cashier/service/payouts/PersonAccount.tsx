@@ -1,0 +1,220 @@
+import type { PersonAccount as Account } from '@meradin/wire/service/staffPayouts';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { fetchPersonAccount, type PayoutBalance } from '../../api/service/staffPayouts';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { clockAt } from '../../kit/format/clock';
+import { fmtColumn, fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtQty } from '../../kit/format/quantity';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCashCountBlind } from '../../shift/cashCount';
+import type { ServicePerson } from '../people/useServiceStaff';
+import { usePayOne } from './usePayOne';
+import type { Payouts } from './usePayouts';
+
+/** What somebody gets, what it is made of, and the button that pays it. */
+export function PersonAccount(props: {
+  person: ServicePerson;
+  balance: PayoutBalance;
+  payouts: Payouts;
+  onEdit: () => void;
+  /** A page around it has their name. */
+  isBare: boolean;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { person, balance, payouts } = props;
+  const { owed_minor: owed } = balance;
+  const isBlind = useCashCountBlind(useTillPairing()?.outletId ?? '');
+  const { pay, isBusy, hasShift } = usePayOne(person, balance, payouts);
+  const [chosen, choose] = useState<'drawer' | 'outside'>('drawer');
+  const [isTyping, setTyping] = useState(false);
+  const source = hasShift ? chosen : 'outside';
+  const drawer = isBlind ? null : payouts.drawer;
+  const lacks = (amount: number) => source === 'drawer' && drawer !== null && amount > drawer;
+  const give = async (amount: number) => {
+    if (await pay(amount, source === 'drawer')) setTyping(false);
+  };
+
+  const label = (
+    <Text style={[styles.label, { color: theme.textSub }]}>
+      {t(owed < 0 ? 'payouts.overpaid' : 'payouts.owed')}
+    </Text>
+  );
+  return (
+    <View style={styles.pane}>
+      <View style={[styles.head, props.isBare && styles.bare]}>
+        {props.isBare ? (
+          label
+        ) : (
+          <Text role="heading" numberOfLines={1} style={styles.name}>
+            {person.name}
+          </Text>
+        )}
+        <Press
+          label={t('staff.editTpl', { name: person.shortName })}
+          onPress={props.onEdit}
+          style={styles.more}
+        >
+          <I.More size={22} color={theme.textSub} />
+        </Press>
+      </View>
+      {!props.isBare && label}
+      <Rupiah amount={Math.abs(owed)} style={styles.owed} symbolColor={theme.textSub} />
+      <ScrollView style={styles.lines}>
+        <AccountLines person={person} balance={balance} payouts={payouts} />
+      </ScrollView>
+      <View style={styles.foot}>
+        {lacks(owed) && (
+          <Text style={[styles.note, { color: theme.tonesGold.fg }]}>
+            {t('payouts.drawerLacksTpl', { amount: fmtIDR(drawer!) })}
+          </Text>
+        )}
+        {hasShift && (
+          <SegmentedTabs
+            fullWidth
+            segments={[
+              {
+                id: 'drawer',
+                label: t('payouts.fromDrawer'),
+                ...(drawer !== null && { note: fmtNum(drawer) }),
+              },
+              { id: 'outside', label: t('payouts.outside') },
+            ]}
+            value={source}
+            onChange={choose}
+          />
+        )}
+        <View style={styles.buttons}>
+          <GhostButton
+            disabled={isBusy}
+            onPress={() => setTyping(true)}
+            style={owed > 0 ? undefined : styles.fill}
+          >
+            {t('payouts.otherAmount')}
+          </GhostButton>
+          {owed > 0 && (
+            <PrimaryCta
+              label={t('payouts.payTpl', { amount: fmtIDR(owed) })}
+              busy={isBusy}
+              onPress={() => void give(owed)}
+              style={styles.fill}
+            />
+          )}
+        </View>
+      </View>
+      <PadEntrySheet
+        open={isTyping}
+        onClose={() => setTyping(false)}
+        title={t('payouts.payWhoTpl', { name: person.shortName })}
+        subtitle={t(source === 'drawer' ? 'payouts.fromDrawer' : 'payouts.outside')}
+        primaryLabel={t('payouts.pay')}
+        busy={isBusy}
+        liveLine={(text) => {
+          const amount = Number(text);
+          if (lacks(amount)) return t('payouts.drawerLacksTpl', { amount: fmtIDR(drawer!) });
+          return amount > Math.max(0, owed)
+            ? t('payouts.aheadTpl', { amount: fmtIDR(amount - Math.max(0, owed)) })
+            : null;
+        }}
+        onSubmit={(text) => void give(Number(text))}
+      />
+    </View>
+  );
+}
+
+/** Read anew whenever the balance changes. */
+function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; payouts: Payouts }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { person, balance } = props;
+  const { approval } = props.payouts;
+  const [account, setAccount] = useState<Account | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another balance has other lines.
+  useEffect(() => {
+    let isGone = false;
+    fetchPersonAccount(person.id, approval).then(
+      (answer) => !isGone && setAccount(answer),
+      () => undefined,
+    );
+    return () => {
+      isGone = true;
+    };
+  }, [person.id, approval, balance.owed_minor]);
+  if (!account) return null;
+  const { work, payouts, carried_minor, since } = account;
+  return (
+    <>
+      {work.map(({ name, kind, count, amount }) => (
+        <Line
+          key={`${kind} ${name}`}
+          name={kind === 'tip' ? t('payouts.tip') : name}
+          note={
+            kind === 'tip'
+              ? ''
+              : t(kind === 'goods' ? 'payouts.piecesTpl' : 'payouts.timesTpl', { n: fmtQty(count) })
+          }
+          amount={amount}
+        />
+      ))}
+      {payouts.map(({ id, paid_at, commission_minor, tips_minor }) => (
+        <Line
+          key={id}
+          name={t('payouts.paid')}
+          note={`${dayLabel(paid_at.slice(0, 10), locale)} ${clockAt(Date.parse(paid_at), locale)}`}
+          amount={-(commission_minor + tips_minor)}
+        />
+      ))}
+      {carried_minor !== 0 && (
+        <Line
+          name={t('payouts.carried')}
+          note={t('payouts.beforeTpl', { day: dayLabel(since, locale) })}
+          amount={carried_minor}
+        />
+      )}
+    </>
+  );
+}
+
+function Line({ name, note, amount }: { name: string; note: string; amount: number }) {
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.line, { borderColor: theme.rowRule }]}>
+      <Text numberOfLines={2} style={styles.lineName}>
+        {name}
+        <Text style={[styles.lineNote, { color: theme.textMuted }]}>{`  ${note}`}</Text>
+      </Text>
+      <Text style={styles.lineAmount}>{fmtColumn(amount)}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { flex: 1, minHeight: 0, paddingHorizontal: 16, paddingBottom: 12 },
+  head: { height: 60, flexDirection: 'row', alignItems: 'center' },
+  bare: { height: 44, justifyContent: 'space-between' },
+  name: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  more: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  owed: { fontSize: 40, lineHeight: 50, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  lines: { flex: 1, marginVertical: 4 },
+  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
+  lineName: { flex: 1, paddingVertical: 8, fontSize: 14.5, lineHeight: 20, fontWeight: '600' },
+  lineNote: { fontSize: 13, fontWeight: '400' },
+  lineAmount: { fontSize: 14.5, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  foot: { gap: 12 },
+  note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  buttons: { flexDirection: 'row', gap: 8 },
+  fill: { flex: 1 },
+});

@@ -1,0 +1,199 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { markStaffDay, putServiceStaff, setStaffLeft } from '../../api/service/staffWrites';
+import { listStaff, type StaffMember } from '../../api/team/staff';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useToast } from '../../kit/toast/useToast';
+import { useCan } from '../../session/permissions/useCan';
+import { leastUsedColor } from './staffColor';
+import { type ServicePerson, useServiceStaff } from './useServiceStaff';
+
+/** A Monday. */
+const ANY_MONDAY = Date.UTC(2024, 0, 1);
+const DAYS = [1, 2, 3, 4, 5, 6, 7];
+const dayName = (day: number, locale: string) =>
+  new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' }).format(
+    ANY_MONDAY + (day - 1) * 86_400_000,
+  );
+
+/** Somebody who serves: their name, their days off, and by which account they come in. */
+export function StaffSheet(props: { person: ServicePerson | null; outletId: string; onClose: () => void }) {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const { staff, working, today } = useServiceStaff();
+  const mayManage = useCan('service.staff.manage');
+  const { person, onClose } = props;
+  const [isBusy, setBusy] = useState(false);
+  const [accounts, setAccounts] = useState<readonly StaffMember[]>([]);
+  useEffect(() => {
+    if (mayManage) listStaff().then(setAccounts, () => undefined);
+  }, [mayManage]);
+  const [draft, setDraft] = useState(() => ({
+    ...{ name: person?.name ?? '', nickname: person?.nickname ?? '', role: person?.role_label ?? '' },
+    ...{ serves: person?.serves ?? true, daysOff: person?.regular_days_off ?? [] },
+    userId: person?.user_id ?? null,
+  }));
+  const edit = (part: Partial<typeof draft>) => setDraft((now) => ({ ...now, ...part }));
+
+  const run = async (work: () => Promise<void>) => {
+    setBusy(true);
+    try {
+      await work();
+      onClose();
+    } catch (error) {
+      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+      setBusy(false);
+    }
+  };
+  const save = () =>
+    run(() =>
+      putServiceStaff({
+        ...{ id: newClientEventId(), outlet_id: props.outletId, color: leastUsedColor(staff) },
+        ...{ linked_owner: false, days: [], archived_at: null },
+        ...person,
+        ...{ name: draft.name.trim(), nickname: draft.nickname.trim() || null },
+        ...{ role_label: draft.role.trim() || null, user_id: draft.userId },
+        ...{ serves: draft.serves, regular_days_off: draft.daysOff },
+      }),
+    );
+  const isHere = person !== null && working.some(({ id }) => id === person.id);
+  const markToday = () => {
+    const isUsual = person?.days.some(({ business_date }) => business_date === today);
+    return run(() => markStaffDay(person!, today, isUsual ? null : isHere ? 'off' : 'on'));
+  };
+  const taken = (id: string) =>
+    staff.some((other) => other.user_id === id && other.id !== person?.id && !other.archived_at);
+  const free = accounts.filter(({ id }) => !taken(id));
+
+  return (
+    <ModalSheet
+      open
+      title={person?.name ?? t('staff.new')}
+      onClose={isBusy ? undefined : onClose}
+      width={520}
+      footer={
+        mayManage && (
+          <>
+            {person && (
+              <GhostButton
+                disabled={isBusy}
+                onPress={() => void run(() => setStaffLeft(person, !person.archived_at))}
+              >
+                {t(person.archived_at ? 'staff.comeBack' : 'staff.leave')}
+              </GhostButton>
+            )}
+            <PrimaryCta
+              label={t('common.save')}
+              busy={isBusy}
+              disabled={draft.name.trim() === ''}
+              onPress={() => void save()}
+              style={styles.save}
+            />
+          </>
+        )
+      }
+    >
+      {mayManage && (
+        <>
+          <FormPart label={t('staff.name')}>
+            <TextField
+              purpose="personName"
+              value={draft.name}
+              onChangeText={(name) => edit({ name })}
+              accessibilityLabel={t('staff.name')}
+              maxLength={120}
+              autoFocus={person === null}
+            />
+          </FormPart>
+          <View style={styles.pair}>
+            <View style={styles.half}>
+              <FormPart label={t('staff.nickname')}>
+                <TextField
+                  value={draft.nickname}
+                  onChangeText={(nickname) => edit({ nickname })}
+                  accessibilityLabel={t('staff.nickname')}
+                  maxLength={40}
+                />
+              </FormPart>
+            </View>
+            <View style={styles.half}>
+              <FormPart label={t('staff.role')}>
+                <TextField
+                  value={draft.role}
+                  onChangeText={(role) => edit({ role })}
+                  accessibilityLabel={t('staff.role')}
+                  maxLength={40}
+                />
+              </FormPart>
+            </View>
+          </View>
+          <FormPart label={t('staff.daysOff')}>
+            <View style={styles.chips}>
+              {DAYS.map((day) => {
+                const isOff = draft.daysOff.includes(day);
+                return (
+                  <SelectChip
+                    key={day}
+                    label={dayName(day, locale)}
+                    selected={isOff}
+                    onPress={() =>
+                      edit({
+                        daysOff: isOff
+                          ? draft.daysOff.filter((other) => other !== day)
+                          : [...draft.daysOff, day].sort(),
+                      })
+                    }
+                  />
+                );
+              })}
+            </View>
+          </FormPart>
+          {free.length > 0 && (
+            <FormPart label={t('staff.account')} hint={t('staff.accountHint')}>
+              <View style={styles.chips}>
+                {free.map(({ id, displayName }) => (
+                  <SelectChip
+                    key={id}
+                    label={displayName}
+                    selected={draft.userId === id}
+                    onPress={() => edit({ userId: draft.userId === id ? null : id })}
+                  />
+                ))}
+              </View>
+            </FormPart>
+          )}
+          <ToggleRow
+            label={t('staff.serves')}
+            desc={t('staff.servesHint')}
+            value={draft.serves}
+            onChange={(serves) => edit({ serves })}
+            last
+          />
+        </>
+      )}
+      {person && !person.archived_at && (
+        <GhostButton disabled={isBusy} onPress={() => void markToday()}>
+          {t(isHere ? 'staff.offToday' : 'staff.hereToday')}
+        </GhostButton>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flexGrow: 1 },
+  pair: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1, minWidth: 0 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});
