@@ -77,6 +77,10 @@ export const reportPanes: readonly ReportPane[] = [
     },
   },
   own('ingredientUsage', 'stock', () => ingredientUsage().IngredientUsagePane),
+  own('points', 'customers', () => points().PointsPane),
+  own('saldo', 'customers', () => saldo().SaldoPane),
+  own('cohorts', 'customers', () => cohorts().CohortsPane),
+  own('rfm', 'customers', () => rfm().RfmPane),
   own('pl', 'books', () => pl().PlPane),
   own('cashFlow', 'books', () => cashFlow().CashFlowPane),
   own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
@@ -95,6 +99,13 @@ const cancelledLines = (): typeof import('../reports/losses/CancelledLinesPane')
   require('../reports/losses/CancelledLinesPane');
 const ingredientUsage = (): typeof import('../stock/usage/IngredientUsagePane') =>
   require('../stock/usage/IngredientUsagePane');
+const points = (): typeof import('../reports/customers/PointsPane') =>
+  require('../reports/customers/PointsPane');
+const saldo = (): typeof import('../reports/customers/SaldoPane') =>
+  require('../reports/customers/SaldoPane');
+const cohorts = (): typeof import('../reports/customers/CohortsPane') =>
+  require('../reports/customers/CohortsPane');
+const rfm = (): typeof import('../reports/customers/RfmPane') => require('../reports/customers/RfmPane');
 const pl = (): typeof import('../reports/books/PlPane') => require('../reports/books/PlPane');
 const cashFlow = (): typeof import('../reports/books/CashFlowPane') =>
   require('../reports/books/CashFlowPane');

@@ -42,7 +42,7 @@ export interface Server {
   close(): Promise<void>;
 }
 
-const ASIDE_THREAD = new URL('./asideThread.mjs', import.meta.url);
+const ASIDE_THREAD = new URL(/* @vite-ignore */ './asideThread.mjs', import.meta.url);
 /** Of photos, `httpRules.ts` takes more. */
 const MAX_JSON_BYTES = 1024 * 1024;
 /** A photo over a weak connection takes its time; whoever sends nothing holds the line no longer. */

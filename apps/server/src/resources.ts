@@ -94,6 +94,7 @@ import { prepaidTimeRoutes } from './rental/prepaid/prepaidTime.ts';
 import { rentalConfigRoutes } from './rental/rentalConfig.ts';
 import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { cashReportRoutes } from './reports/cash/cashReports.ts';
+import { customerReportRoutes } from './reports/customers/customerReports.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
 import { lossReportRoutes } from './reports/losses/lossReports.ts';
 import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
@@ -287,6 +288,7 @@ export const resources: Resource[] = [
   cashReportRoutes,
   lossReportRoutes,
   booksRoutes,
+  customerReportRoutes,
   agingRoutes,
   shiftReportRoutes,
   shiftRoutes,

@@ -27,6 +27,8 @@ export interface ReportTableProps<Row> {
   /** Says why a row has no figures. */
   idleText?: ((row: Row) => string | undefined) | undefined;
   lead?: RowLead<Row> | undefined;
+  /** More may follow the last row. */
+  onEnd?: (() => void) | undefined;
   /** A heading above the first of each group. */
   groupOf?: ((row: Row) => string) | undefined;
 }
@@ -79,6 +81,7 @@ export function ReportTable<Row>({
       stickyHeaderIndices={items[0] === 'headings' ? [1] : []}
       extraData={open}
       initialNumToRender={24}
+      onEndReached={props.onEnd}
       renderItem={({ item, index }) => {
         if (item === 'headings') return <Headings columns={shown} context={context} />;
         const row = item as Row;
@@ -185,6 +188,7 @@ function TableRow<Row>({
               { minWidth: isPhone ? 0 : column.width, flexBasis: isPhone ? 'auto' : column.width },
             ]}
           >
+            {column.heat && <Heat of={column.heat(row)} />}
             <Text
               numberOfLines={at === 0 && isPhone ? 2 : 1}
               style={[
@@ -223,7 +227,16 @@ function TableRow<Row>({
   );
 }
 
+function Heat({ of }: { of: number }) {
+  const theme = useThemeOnly();
+  return <View style={[styles.heat, { backgroundColor: theme.tonesGreen.fg, opacity: of * HOTTEST }]} />;
+}
+
+/** Deeper, and nobody could read the figure in it. */
+const HOTTEST = 0.45;
+
 const styles = StyleSheet.create({
+  heat: { position: 'absolute', top: -4, bottom: -4, left: 10, right: -6, borderRadius: 8 },
   list: { paddingHorizontal: 16, paddingBottom: 24 },
   row: {
     flexDirection: 'row',

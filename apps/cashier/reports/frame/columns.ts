@@ -21,6 +21,8 @@ export interface Column<Row> {
   yields?: number;
   /** Too much for any screen. */
   onlyInFile?: true;
+  /** How much a cell is to be noticed, from 0 to 1. */
+  heat?: (row: Row) => number;
   /** Its sum says something, and stands at the end of the file. */
   hasTotal?: true;
 }

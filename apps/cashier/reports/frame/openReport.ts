@@ -1,7 +1,7 @@
 import { monthPeriod, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { openView } from '../../shell/currentView';
 import type { ReportId } from '../load/reportIds';
-import { createPeriodChoice } from '../period/chosenPeriod';
+import { type ChosenPeriod, createPeriodChoice } from '../period/chosenPeriod';
 
 const PREFIX = 'laporan-';
 
@@ -11,7 +11,18 @@ export const reportViewKey = (id: ReportId): string => PREFIX + id;
 /** One choice for all of them, so that the next report tells about the same days. */
 export const { choose: chooseReportDays, useChosen: useReportDays } = createPeriodChoice('7');
 /** Taxes and books are told by the month, and the last one is what people file. */
-export const { choose: chooseReportMonth, useChosen: useReportMonth } = createPeriodChoice('lastMonth');
+const taxMonth = createPeriodChoice('lastMonth');
+/** What members hold is asked for while it moves. */
+const heldMonth = createPeriodChoice('month');
+
+const months = { tax: taxMonth, held: heldMonth } as const;
+export type MonthOf = keyof typeof months;
+
+export const useReportMonth = (of: MonthOf, today: string): ReportPeriod => months[of].useChosen(today);
+
+export function chooseReportMonth(period: ChosenPeriod): void {
+  for (const { choose } of Object.values(months)) choose(period);
+}
 
 export function openReport(id: ReportId, period?: ReportPeriod): void {
   if (period) {

@@ -10,7 +10,7 @@ import type { ReportId } from '../load/reportIds';
 import { type ReportLoad, useReport } from '../load/useReport';
 import { MonthChoice, monthName } from '../period/PeriodChoice';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
-import { chooseReportMonth, useReportMonth } from './openReport';
+import { chooseReportMonth, type MonthOf, useReportMonth } from './openReport';
 
 export interface MonthReport<T> {
   load: ReportLoad<T>;
@@ -31,10 +31,11 @@ export function useMonthReport<T>(source: {
   isEmpty: (data: T) => boolean;
   /** It never parts the business by outlets. */
   isOfAll?: true;
+  monthOf?: MonthOf;
 }): MonthReport<T> {
   const locale = langToLocale(useCurrentLang());
   const today = businessToday(clockNow(), outletClock(useTillOutlet()));
-  const period = useReportMonth(today);
+  const period = useReportMonth(source.monthOf ?? 'tax', today);
   const chosen = useReportOutlet();
   const outletId = source.isOfAll ? undefined : chosen;
   const params = { year: Number(period.from.slice(0, 4)), month: Number(period.from.slice(5, 7)), outletId };

@@ -16,13 +16,16 @@ import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { type SaleRef, SaleSheet } from '../frame/BehindRow';
 import { ReportFrame, useHasPane } from '../frame/ReportFrame';
 import { useDaysReport } from '../frame/useDaysReport';
+import { type Page, usePages } from '../frame/usePages';
 import { openZHistory } from '../shifts/openZHistory';
 import { AuditEventDetail } from './AuditEventDetail';
 import { AuditEventRow } from './AuditEventRow';
-import { useAuditPages } from './useAuditPages';
 
 const isEmpty = ({ counts }: AuditPage) => counts.length === 0;
-const NONE: readonly AuditEvent[] = [];
+const pageOf = ({ events, next_cursor }: AuditPage): Page<AuditEvent> => ({
+  rows: events,
+  next: next_cursor,
+});
 
 /** Who did what to money, bills and rights, the latest first. */
 export function AuditLogPane() {
@@ -38,15 +41,17 @@ export function AuditLogPane() {
     isEmpty,
   });
   const filter: AuditFilter = { from: period.from, to: period.to, outletId, ...narrowed };
-  const first = load.data;
-  const pages = useAuditPages(filter, first);
-  const events = useMemo(() => [...(first?.events ?? NONE), ...pages.events], [first, pages.events]);
+  const { data } = load;
+  const first = useMemo(() => data && pageOf(data), [data]);
+  const { rows: events, ...pages } = usePages(first, async (cursor) =>
+    pageOf(await fetchAuditPage(filter, cursor)),
+  );
   const [chosen, choose] = useState<AuditEvent | null>(null);
   const [isChoosing, setChoosing] = useState(false);
   const [sale, setSale] = useState<SaleRef | null>(null);
   // A tablet has room for one at once; narrow windows wait for a tap.
   const open = events.find(({ id }) => id === chosen?.id) ?? (hasPane ? events[0] : undefined);
-  const counts = first?.counts ?? [];
+  const counts = data?.counts ?? [];
   const all = counts.reduce((sum, { count }) => sum + count, 0);
   const dayName = new Intl.DateTimeFormat(locale, {
     weekday: 'long',
@@ -79,7 +84,7 @@ export function AuditLogPane() {
           <ChipRow>
             <FilterChip
               label={t('reports.audit.sensitive')}
-              count={first?.sensitive_count ?? 0}
+              count={data?.sensitive_count ?? 0}
               active={!narrowed.eventType && narrowed.sensitiveOnly}
               onPress={() => narrow({ eventType: '', sensitiveOnly: true })}
             />
@@ -103,7 +108,7 @@ export function AuditLogPane() {
             keyExtractor={({ id }) => id}
             ListHeaderComponent={head}
             ListFooterComponent={
-              pages.cursor ? (
+              pages.next ? (
                 <GhostButton onPress={pages.more} disabled={pages.isLoading} style={styles.more}>
                   {t('reports.audit.more')}
                 </GhostButton>

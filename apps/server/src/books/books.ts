@@ -18,7 +18,7 @@ const who = { can: 'report.accounting.view' } as const;
 
 /** The books are a view of what the business has recorded anyway: there is nothing to enter, and nothing to differ. */
 export const booksRoutes = resource('books', (route) => {
-  route.get('/v1/accounting/accounts', { who, answer: BooksAccounts }, () => ({
+  route.get('/v1/accounting/accounts', { who, answer: BooksAccounts, aside: true }, () => ({
     accounts: accounts.map(({ systemPurpose: _purpose, ...account }) => account),
   }));
   route.get('/v1/accounting/pl', { who, query: BooksQuery, answer: ProfitAndLoss, aside: true }, (call) =>
