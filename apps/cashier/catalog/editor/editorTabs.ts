@@ -44,7 +44,7 @@ export const editorTabs: readonly EditorTab[] = [
     labelKey: 'catalogItemEditor.tab.variants',
     component: VariantsTab,
     foot: SizesFoot,
-    isOffered: ({ item }) => item !== undefined && !isBundle(item),
+    isOffered: ({ item }) => item !== undefined && !isBundle(item) && !isSoldAhead(item),
     nextKey: 'catalogItemEditor.created.variants',
   },
   {
@@ -62,7 +62,8 @@ export const editorTabs: readonly EditorTab[] = [
     component: OptionsTab,
     foot: OptionsFoot,
     // The parts of a package bring theirs along.
-    isOffered: ({ item }) => item !== undefined && !isBundle(item) && !isIngredient(item),
+    isOffered: ({ item }) =>
+      item !== undefined && !isBundle(item) && !isIngredient(item) && !isSoldAhead(item),
     nextKey: 'catalogItemEditor.created.options',
   },
   {
@@ -81,6 +82,9 @@ export const editorTabs: readonly EditorTab[] = [
     isOffered: ({ item }) => item !== undefined && !isIngredient(item),
   },
 ];
+
+/** A membership has no sizes, and a package brings its own services. */
+const isSoldAhead = ({ kind }: CatalogItem) => kind === 'member' || kind === 'paket';
 
 /** Shops sell what others have made. */
 const isRecipeOffered = (item: CatalogItem, hasRecipe: boolean) =>

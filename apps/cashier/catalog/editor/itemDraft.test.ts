@@ -86,6 +86,15 @@ test('a service business offers work, until it says that it sells things', () =>
   expect(sellIn('', { ...back, ...soldAs('goods', back) }, 'service').kind).toBe('good');
 });
 
+test('what was sold ahead keeps its terms, and sends them once they change', () => {
+  const member = { duration_unit: 'months', duration_value: 1, renew_grace_days: 7 } as const;
+  const plan: CatalogItem = { ...latte, kind: 'member', member };
+  const draft = toDraft(plan, 'service');
+  expect(draftToPatchBody(draft, plan, 'service')).toEqual({});
+  const longer = { ...member, duration_value: 12 };
+  expect(draftToPatchBody({ ...draft, member: longer }, plan, 'service')).toEqual({ member: longer });
+});
+
 test('the only size of an item knows its cost best', () => {
   const size = { id: 's', item_id: latte.id, unit_price_minor: 28_000, unit_cost_minor: 4_000 };
   const costWith = (...variants: NonNullable<CatalogItem['variants']>) =>

@@ -1,6 +1,8 @@
 import type { Vertical } from '@meradin/domain/outlet/vertical';
 import type { DualUnit } from '@meradin/wire/catalog/dualUnit';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
+import type { PaketTerms } from '@meradin/wire/packs/paketTerms';
 import { SUPPORTED_LOCALES } from '../../i18n/lang';
 import { selectableVariants } from '../variantLabel';
 
@@ -51,6 +53,9 @@ export interface ItemDraft {
   applyServiceCharge: boolean;
   /** What it comes in, such as a sack, and how many stock units that is. */
   altUnits: readonly { label: string; factor: number }[];
+  /** What somebody buys ahead with it: a time, or sessions. */
+  member: MemberPlan | null;
+  paket: PaketTerms | null;
 }
 
 const NEW_KIND: Record<Vertical, string> = { fnb: 'menu_item', retail: 'good', service: 'service' };
@@ -96,6 +101,8 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     applyPpnBm: item?.apply_ppn_bm ?? false,
     applyServiceCharge: item ? (item.apply_service_charge ?? true) : isFood,
     altUnits: item?.alt_units ?? [],
+    member: item?.member ?? null,
+    paket: item?.paket ?? null,
   };
 }
 

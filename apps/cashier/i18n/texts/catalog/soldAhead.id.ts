@@ -1,0 +1,26 @@
+export const texts = {
+  'service.member': 'Member',
+  'service.paket': 'Paket sesi',
+
+  'ahead.billing': 'Cara bayar',
+  'ahead.billing.prepaid': 'Di muka',
+  'ahead.billing.monthly_due': 'Kursus, tiap bulan',
+  'ahead.dueDay': 'Bayar paling lambat tanggal',
+  'ahead.lateFee': 'Denda telat sebulan',
+  'ahead.duration': 'Berlaku selama',
+  'ahead.unit.days': 'Hari',
+  'ahead.unit.months': 'Bulan',
+  'ahead.visits': 'Berapa kali masuk sebulan',
+  'ahead.visitsHint': '0: sesering yang dimau',
+  'ahead.grace': 'Boleh telat memperpanjang',
+  'ahead.graceHint': 'Hari. Sesudahnya mulai dari hari bayar.',
+  'ahead.freeze': 'Boleh cuti',
+  'ahead.classes': 'Boleh ikut semua kelas',
+
+  'ahead.contents': 'Isi paket',
+  'ahead.contentsHint': 'Pilih layanannya, lalu berapa kali.',
+  'ahead.months': 'Berlaku berapa bulan',
+  'ahead.monthsHint': '0: selamanya',
+  'ahead.transfer': 'Boleh dipindah ke orang lain, dengan PIN',
+  'ahead.refund': 'Sisa sesi bisa diuangkan',
+};
