@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { useNarrowSettings } from './narrowSettings';
+import { useSettingMark } from './settingMark';
 
 /** A labelled input; two share a line of a `FieldGrid`. */
 export function Field(props: {
@@ -14,9 +15,10 @@ export function Field(props: {
 }) {
   const theme = useThemeOnly();
   const whole = useNarrowSettings() || props.flex;
+  const { row, isMarked } = useSettingMark(props.label);
   return (
-    <View style={[styles.field, { flexBasis: whole ? '100%' : '47%' }]}>
-      <Text style={[styles.label, { color: theme.textSub }]}>{props.label}</Text>
+    <View ref={row} style={[styles.field, { flexBasis: whole ? '100%' : '47%' }]}>
+      <Text style={[styles.label, { color: isMarked ? theme.brandText : theme.textSub }]}>{props.label}</Text>
       {props.children}
       {props.hint && <Text style={[styles.hint, { color: theme.textMuted }]}>{props.hint}</Text>}
     </View>

@@ -5,6 +5,7 @@ import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { IconChip } from './IconChip';
 import { useNarrowSettings } from './narrowSettings';
+import { useSettingMark } from './settingMark';
 
 /** A group of settings: white paper on the tray. */
 export function SettingsCard(props: {
@@ -22,13 +23,22 @@ export function SettingsCard(props: {
   const theme = useThemeOnly();
   const margin = { paddingHorizontal: useNarrowSettings() ? 16 : 20 };
   const { icon: Icon } = props;
+  const { row, isMarked } = useSettingMark(props.title);
   return (
     <View
+      ref={row}
       testID={props.testID}
       style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}
     >
       {(props.title || props.right) && (
-        <View style={[styles.header, margin, { borderColor: theme.rowRule }]}>
+        <View
+          style={[
+            styles.header,
+            margin,
+            { borderColor: theme.rowRule },
+            isMarked && { backgroundColor: theme.active },
+          ]}
+        >
           {props.lead ??
             (Icon && (
               <IconChip size={36}>

@@ -6,6 +6,7 @@ import { Text } from '../text/Text';
 import { useThemeOnly } from '../theme/useTheme';
 import { IconChip } from './IconChip';
 import { useNarrowSettings } from './narrowSettings';
+import { useSettingMark } from './settingMark';
 
 export interface SettingsRowProps {
   icon?: IconComponent;
@@ -39,9 +40,23 @@ export function RowContent({ icon: Icon, ...row }: Omit<SettingsRowProps, 'onPre
   const theme = useThemeOnly();
   const narrow = useNarrowSettings();
   const gold = row.descTone === 'gold';
+  const mark = useSettingMark(row.label);
+  const margin = narrow ? 16 : 20;
   return (
     <View
-      style={[styles.row, narrow && styles.wrap, !row.last && styles.rule, { borderColor: theme.rowRule }]}
+      ref={mark.row}
+      style={[
+        styles.row,
+        narrow && styles.wrap,
+        !row.last && styles.rule,
+        { borderColor: theme.rowRule },
+        // Up to the edges of its card.
+        mark.isMarked && {
+          backgroundColor: theme.active,
+          marginHorizontal: -margin,
+          paddingHorizontal: margin,
+        },
+      ]}
     >
       {Icon && (
         <IconChip size={36}>

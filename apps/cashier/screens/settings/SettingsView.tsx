@@ -1,6 +1,8 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
@@ -11,32 +13,52 @@ import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { SettingsOfflineStrip } from '../../shell/SettingsOfflineStrip';
 import { chooseSettingsPanel, useSettingsPanel } from '../../shell/settingsPanel';
+import { InTopBar } from '../../shell/tablet/InTopBar';
 import { TabletUpdateAboutRow } from '../../shell/update/TabletUpdateAboutRow';
 import { useIsOffered } from '../useIsOffered';
 import { PanelEntry } from './PanelEntry';
 import { PhoneSettings } from './PhoneSettings';
 import { SectionSaveBar } from './SectionSaveBar';
+import { FoundRows } from './search/FoundRows';
+import { MarkedSettings } from './search/MarkedSettings';
+import { SettingsSearch } from './search/SettingsSearch';
+import { type FoundSetting, settingsQuery, useSettingsSearch } from './search/useSettingsSearch';
 import { PANEL_GROUPS, type SettingsGroup, type SettingsPanel, settingsPanels } from './settingsPanels';
 
 /** What can be set, in groups, and the panel that is open; a phone shows one or the other. */
 export function SettingsView() {
   const t = useT();
   const phone = useIsPhone();
-  const panels = settingsPanels.filter(useIsOffered());
+  const vertical = useTillOutlet()?.vertical;
+  const isOffered = useIsOffered();
+  const panels = useMemo(
+    () =>
+      settingsPanels
+        .filter(isOffered)
+        .map((panel) => ({ ...panel, labelKey: shopKey(vertical, panel.labelKey) })),
+    [isOffered, vertical],
+  );
+  const found = useSettingsSearch(panels);
   const groups = PANEL_GROUPS.map((id) => ({
     title: t(`settings.group.${id}`),
     panels: panels.filter(({ group }) => group === id),
   })).filter((group) => group.panels.length > 0);
   const chosenId = useSettingsPanel();
   const open = panels.find(({ id }) => id === chosenId);
-  useEffect(() => resetSaveStatus, []);
+  useEffect(
+    () => () => {
+      resetSaveStatus();
+      settingsQuery.set('');
+    },
+    [],
+  );
   return (
     <Tray>
       <SettingsOfflineStrip gutter={phone ? 16 : 24} />
       {phone ? (
-        <PhoneSettings groups={groups} open={open} />
+        <PhoneSettings groups={groups} open={open} found={found} />
       ) : (
-        <TabletSettings groups={groups} open={open ?? panels[0]} />
+        <TabletSettings groups={groups} open={open ?? panels[0]} found={found} />
       )}
       <SectionSaveBar />
       <View pointerEvents="none" style={[styles.saves, phone && styles.centred]}>
@@ -56,36 +78,57 @@ export function SettingsView() {
 function TabletSettings({
   groups,
   open,
+  found,
 }: {
   groups: readonly SettingsGroup[];
   open: SettingsPanel | undefined;
+  found: readonly FoundSetting[] | null;
 }) {
   const t = useT();
   const theme = useThemeOnly();
+  const scroll = useRef<ScrollView>(null);
   const Panel = open?.component;
   const panel = Panel && <Panel />;
   if (open?.fillsStage) return <View style={styles.parts}>{panel}</View>;
   return (
     <View style={[styles.parts, styles.wide]}>
-      <ScrollView style={styles.list} contentContainerStyle={styles.groups}>
-        {groups.map(({ title, panels }) => (
-          <View key={title} role="group" aria-label={title} style={styles.entries}>
-            <Text style={[styles.title, { color: theme.textSub }]}>{title}</Text>
-            {panels.map(({ id, labelKey, icon }) => (
-              <PanelEntry
-                key={id}
-                label={t(labelKey)}
-                icon={icon}
-                open={id === open?.id}
-                onPress={() => chooseSettingsPanel(id)}
-              />
-            ))}
+      <InTopBar>
+        <SettingsSearch onPaper />
+      </InTopBar>
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        style={[styles.list, found && styles.results]}
+        contentContainerStyle={styles.groups}
+      >
+        {found ? (
+          <View style={styles.entries}>
+            <FoundRows found={found} />
           </View>
-        ))}
+        ) : (
+          groups.map(({ title, panels }) => (
+            <View key={title} role="group" aria-label={title} style={styles.entries}>
+              <Text style={[styles.title, { color: theme.textSub }]}>{title}</Text>
+              {panels.map(({ id, labelKey, icon }) => (
+                <PanelEntry
+                  key={id}
+                  label={t(labelKey)}
+                  icon={icon}
+                  open={id === open?.id}
+                  onPress={() => chooseSettingsPanel(id)}
+                />
+              ))}
+            </View>
+          ))
+        )}
       </ScrollView>
-      <KeyboardScrollView key={open?.id} style={styles.scroll} contentContainerStyle={styles.page}>
+      <KeyboardScrollView
+        ref={scroll}
+        key={open?.id}
+        style={styles.scroll}
+        contentContainerStyle={styles.page}
+      >
         <TabletUpdateAboutRow />
-        {panel}
+        <MarkedSettings scroll={scroll}>{panel}</MarkedSettings>
       </KeyboardScrollView>
     </View>
   );
@@ -97,6 +140,7 @@ const styles = StyleSheet.create({
   parts: { flex: 1, minHeight: 0 },
   wide: { flexDirection: 'row' },
   list: { flexGrow: 0, flexShrink: 0, width: LIST_WIDTH },
+  results: { width: LIST_WIDTH + 56 },
   groups: { paddingVertical: 20, paddingLeft: 16, gap: 16 },
   entries: { gap: 2 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '600', marginBottom: 4, marginLeft: 14 },

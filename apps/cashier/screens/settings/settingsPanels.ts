@@ -45,8 +45,6 @@ export interface SettingsPanel {
   /** What is behind it, for the list of a phone. */
   subKey: string;
   icon: IconComponent;
-  /** A text with what people also call the things behind it, for the search. */
-  words?: string;
   /** Listed only for people who hold it; of several rights, any one will do. */
   needs?: CapabilityKey | readonly CapabilityKey[];
   /** Also for those who need a manager's PIN for it; the panel asks for one. */

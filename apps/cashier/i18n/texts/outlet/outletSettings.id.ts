@@ -16,7 +16,7 @@ export const texts = {
   'outletSettings.officialDesc': 'Dicetak di laporan dan faktur, hanya pemilik yang bisa mengubah',
   'outletSettings.legalName': 'Nama resmi',
   'outletSettings.legalHint': 'Misalnya: PT Serambi Rasa',
-  'outletSettings.npwp': 'NPWP',
+  'outletSettings.npwp': 'Nomor pajak (NPWP)',
   'outletSettings.npwpHint': '15 atau 16 angka',
   'outletSettings.head': 'Bagian atas struk',
 };

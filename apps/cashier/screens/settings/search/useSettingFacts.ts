@@ -1,0 +1,44 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useMemo, useSyncExternalStore } from 'react';
+import { useOutletAsSet, useTillPairing } from '../../../api/outlet/useTillOutlet';
+import { getCachedPaymentMethodsSync, subscribePaymentMethods } from '../../../api/payment/paymentMethods';
+import { getOfficialName, type ReceiptConfig } from '../../../api/payment/receiptConfig';
+import { type MeAccessTenant, pairedTenantOf, useMeAccess } from '../../../api/session/me';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { type AppLocale, langToLocale } from '../../../i18n/lang';
+import type { Translate } from '../../../i18n/translate';
+import { useReceiptConfig } from '../receipt/useReceiptConfig';
+
+/** What settings are read from, as they are now. */
+export interface SettingFacts {
+  t: Translate;
+  locale: AppLocale;
+  outlet: Outlet;
+  tenant: MeAccessTenant | undefined;
+  receipt: ReceiptConfig;
+  official: ReturnType<typeof getOfficialName>;
+  /** The ways to pay that are on, in the order of the payment sheet. */
+  methods: readonly string[];
+}
+
+const none: never[] = [];
+
+export function useSettingFacts(): SettingFacts | null {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const outlet = useOutletAsSet();
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const receipt = useReceiptConfig();
+  const read = () => getCachedPaymentMethodsSync(outlet?.id ?? '') ?? none;
+  const configs = useSyncExternalStore(subscribePaymentMethods, read, read);
+  return useMemo(() => {
+    if (!outlet) return null;
+    const methods = configs
+      .filter(({ enabled }) => enabled)
+      .sort((a, b) => a.display_order - b.display_order)
+      .map(({ method }) => method);
+    // It comes with what receipts say.
+    const official = getOfficialName();
+    return { t, locale, outlet, tenant, receipt, official, methods };
+  }, [t, locale, outlet, tenant, receipt, configs]);
+}

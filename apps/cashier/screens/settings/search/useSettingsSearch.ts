@@ -1,0 +1,63 @@
+import { useMemo } from 'react';
+import { shopKey } from '../../../i18n/shopKey';
+import { createStore, useStore } from '../../../platform/createStore';
+import type { SettingsPanel } from '../settingsPanels';
+import { searchSettings } from './searchSettings';
+import { settingsIndex } from './settingsIndex';
+import { type SettingFacts, useSettingFacts } from './useSettingFacts';
+
+/** Typed into the search; it stays for the next result when one was opened. */
+export const settingsQuery = createStore('');
+
+export interface FoundSetting {
+  key: string;
+  panel: string;
+  panelLabel: string;
+  label: string;
+  words: string;
+  /** Of the row that it leads to; missing for a whole panel. */
+  rowKey?: string;
+  value?: string;
+}
+
+/** What is found among the panels that this person has; null while nobody searches. */
+export function useSettingsSearch(panels: readonly SettingsPanel[]): readonly FoundSetting[] | null {
+  const query = useStore(settingsQuery);
+  const facts = useSettingFacts();
+  const isSearching = query.trim() !== '';
+  const entries = useMemo(
+    () => (isSearching && facts ? entriesOf(panels, facts) : []),
+    [isSearching, panels, facts],
+  );
+  return useMemo(() => searchSettings(entries, query), [entries, query]);
+}
+
+function entriesOf(panels: readonly SettingsPanel[], facts: SettingFacts): FoundSetting[] {
+  const { t, outlet } = facts;
+  const optional = (key: string) => {
+    const text = t(key);
+    return text === key ? '' : text;
+  };
+  return panels.flatMap(({ id, labelKey, subKey }): FoundSetting[] => {
+    const panelLabel = t(shopKey(outlet.vertical, labelKey));
+    const more = optional(`settings.words.${id}`);
+    const rows = settingsIndex.filter(
+      ({ panel, verticals }) => panel === id && (verticals?.includes(outlet.vertical) ?? true),
+    );
+    return [
+      { key: id, panel: id, panelLabel: '', label: panelLabel, words: `${t(subKey)} ${more}` },
+      ...rows.map((row) => {
+        const value = row.value?.(facts);
+        return {
+          key: `${id} ${row.labelKey}`,
+          panel: id,
+          panelLabel,
+          label: t(row.labelKey),
+          words: panelLabel,
+          rowKey: row.rowKey?.(outlet) ?? row.labelKey,
+          value: value === '' ? t('settings.value.empty') : value,
+        };
+      }),
+    ];
+  });
+}
