@@ -28,7 +28,7 @@ export function repriceFnbTierLines(cart: Cart, itemsById: ReadonlyMap<string, C
 /** With the price that its quantity earns in this order. */
 export function repriced<Line extends NewCartLine>(line: Line, item: CatalogItem, priced: Priced): Line {
   // What was agreed on, and what was weighed, stays.
-  if (line.minPrice !== undefined || line.weighed || line.paketUse) return line;
+  if (line.minPrice !== undefined || line.weighed || line.paketUse || line.bookingLineId) return line;
   // A price in pieces says nothing of what is weighed by now.
   if (line.basePrice === undefined || line.qtyUnitLabel !== weighedUnitOf(item)) return line;
   const size = line.variantLabel ? item.variants?.find(({ id }) => id === line.itemVariantId) : undefined;

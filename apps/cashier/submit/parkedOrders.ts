@@ -15,9 +15,18 @@ import { readStoredOrder } from './storedOrder';
 /** Lines that were put aside before they went to the kitchen: an order, or what comes to an open bill. */
 export interface ParkedOrder
   extends Omit<
-    Cart,
-    'baseline' | 'epoch' | 'sending' | 'orderId' | 'orderNumber' | 'paidToDate' | 'paidAhead' | 'qrisArrived'
-  > {
+      Cart,
+      | 'baseline'
+      | 'epoch'
+      | 'sending'
+      | 'orderId'
+      | 'orderNumber'
+      | 'paidToDate'
+      | 'paidAhead'
+      | 'qrisArrived'
+    >,
+    /** Of an appointment, for which money may have come before there was a bill. */
+    Partial<Pick<Cart, 'paidToDate' | 'paidAhead'>> {
   id: string;
   parkedAt: number;
   /** Called out when its customer is back. */
@@ -137,7 +146,7 @@ export function parkOnSwap(cart: Cart): NewParkedOrder | null {
 function parkedFrom(cart: Cart, order: readonly CartLine[]): NewParkedOrder {
   const { baseline, epoch, sending, orderId, orderNumber, paidToDate, paidAhead, qrisArrived, ...whole } =
     cart;
-  return { ...whole, order };
+  return { ...whole, order, ...(cart.bookingId && !orderId && { paidToDate, paidAhead }) };
 }
 
 export function parkOrder(outletId: string, order: NewParkedOrder): void {

@@ -2,7 +2,10 @@ import { resolveOrderId } from '../outbox/ids/serverIds';
 
 const armed = new Map<string, string>();
 
-/** A manager agreed that what was paid beyond the bill goes back. Counts for the next close of the bill only. */
+/**
+ * A manager agreed that what was paid beyond the bill goes back. Counts for the next close of the bill only, or for
+ * the next sale of an appointment, which has no bill yet.
+ */
 export const armOverpaidHandBack = (billId: string, token: string): void =>
   void armed.set(resolveOrderId(billId), token);
 

@@ -4,6 +4,7 @@ import { customerIdToSend } from '../customers/customerSync';
 import { hasSaldoLeg } from '../customers/saldoLeg';
 import { apiSend } from '../http/client';
 import { slots } from '../outbox/slots';
+import { clearOverpaidHandBack, overpaidHandBackToken } from './overpaidHandBack';
 
 /** Sends a paid sale, once; whoever sells decides what a failure means. */
 export async function createSale(sale: NewSale, { authoredOffline = false } = {}): Promise<SaleAnswer> {
@@ -15,7 +16,10 @@ export async function createSale(sale: NewSale, { authoredOffline = false } = {}
     // Stored value is taken at once or not at all.
     ...(!hasSaldoLeg(sale.payment.method, sale.payments) && { wait_for_open_shift: true }),
   };
-  const answer = await apiSend<SaleAnswer>('POST', '/v1/sales', body);
+  const visit = sale.booking_id ?? '';
+  const approval = overpaidHandBackToken(visit);
+  clearOverpaidHandBack(visit);
+  const answer = await apiSend<SaleAnswer>('POST', '/v1/sales', body, { approval });
   noteCustomerLinkDropped(answer);
   return answer;
 }

@@ -1,7 +1,9 @@
 import { liveLinesOf } from '@meradin/domain/booking/day/types';
 import { selectionFromIds } from '@meradin/domain/options/selection';
+import type { PaidAhead } from '@meradin/wire/bills/orders';
 import type { ShownBooking } from '../../api/booking/bookingOverlay';
-import { type Cart, emptyCart } from '../../cart/cart';
+import { type Cart, draftsOf, emptyCart } from '../../cart/cart';
+import { getCart } from '../../cart/cartStore';
 import { newLine } from '../../cart/newLine';
 import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
@@ -9,7 +11,8 @@ import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { secureUuidV4 } from '../../platform/random';
 import { openView } from '../../shell/currentView';
-import { swapTo } from '../../submit/swapTo';
+import { loadParkedOrders } from '../../submit/parkedOrders';
+import { restoreParked, swapTo } from '../../submit/swapTo';
 
 /** What was booked, as an order that can be changed and paid; of one guest, or of all. */
 export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart> {
@@ -45,19 +48,36 @@ export function visitCart(booking: ShownBooking, guestNo?: number): Partial<Cart
   });
   const isFirst = !guestNo || guestNo === Math.min(...liveLinesOf(booking).map(({ guest_no }) => guest_no));
   const { customer_id: id, contact_name: name, contact_phone_e164: phone } = booking;
+  // What was paid ahead counts for whoever pays first.
+  const paid = isFirst && booking.order_id === null ? booking.dp_paid : 0;
   return {
     order,
     bookingId: booking.id,
     customer: id ? { id, name, ...(phone && { phone }) } : null,
     customerName: id ? '' : name,
-    // What was paid ahead counts for whoever pays first.
-    paidToDate: isFirst && booking.order_id === null ? booking.dp_paid : 0,
+    paidToDate: paid,
+    paidAhead: paid > 0 ? inCash(booking, paid) : null,
   };
 }
 
+/** However it came, too much of it goes back out of the drawer. */
+const inCash = ({ id, starts_at }: ShownBooking, amount: number): PaidAhead => ({
+  open_debt_amount: 0,
+  payments: [{ id, method: 'cash', amount, refunded: 0, processed_at: starts_at }],
+});
+
 /** To the till, where the customer pays. Answers whether something else was put aside for it. */
 export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean {
-  const isPutAside = swapTo(booking.outlet_id, visitCart(booking, guestNo));
+  const next = visitCart(booking, guestNo);
+  const isSame = ({ bookingId, order }: Pick<Cart, 'bookingId' | 'order'>) =>
+    bookingId === booking.id &&
+    order.some((line) => next.order?.some(({ bookingLineId }) => bookingLineId === line.bookingLineId));
+  const parked = loadParkedOrders(booking.outlet_id).find(isSame);
+  const isAtTill = isSame(getCart());
+  const isPutAside = !isAtTill && draftsOf(getCart()).length > 0;
+  // Begun before, it goes on with what was added or changed since.
+  if (parked && !isAtTill) restoreParked(booking.outlet_id, parked.id);
+  else if (!isAtTill) swapTo(booking.outlet_id, next);
   openView('kasir');
   return isPutAside;
 }

@@ -189,7 +189,7 @@ export function useCartPayment(
     handBack,
     returned,
     onMethods,
-    onAgree: handBack > 0 ? () => askForHandBack(cart.orderId, handBack, t) : undefined,
+    onAgree: handBack > 0 ? () => askForHandBack(cart.orderId ?? cart.bookingId, handBack, t) : undefined,
     onPay,
   };
 }
