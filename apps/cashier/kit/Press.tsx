@@ -24,6 +24,8 @@ export interface PressProps {
   onPressIn?: (event: GestureResponderEvent) => void;
   onPressOut?: (event: GestureResponderEvent) => void;
   delayLongPress?: number;
+  /** A long press lifts it and the finger carries it on: whoever carries it gives the focus back. */
+  isLifted?: boolean;
   disabled?: boolean;
   /** What it is called for people who don't see it; needed when it shows no text. */
   label?: string;
@@ -99,7 +101,8 @@ export function Press({
       onLongPress={
         onLongPress &&
         ((event) => {
-          releaseFocus();
+          // In a browser that would end the gesture.
+          if (!props.isLifted) releaseFocus();
           shown.current.onLongPress?.(event);
         })
       }

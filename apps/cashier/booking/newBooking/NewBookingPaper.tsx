@@ -1,7 +1,7 @@
 import { takenTimes } from '@meradin/domain/booking/day/plan';
 import { shownName } from '@meradin/domain/booking/day/types';
 import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
-import { useRef, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
@@ -38,6 +38,7 @@ export function NewBookingPaper(props: {
   plan: DraftPlan;
   isToday: boolean;
   now: number;
+  days?: ReactNode;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -80,6 +81,7 @@ export function NewBookingPaper(props: {
       title={t('booking.create.title')}
       sub={props.isToday ? undefined : longDay(draft.date, locale)}
       onBack={() => dropBooking()}
+      top={props.days}
       foot={
         <>
           {problem && (

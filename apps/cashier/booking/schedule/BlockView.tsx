@@ -49,6 +49,7 @@ export function BlockView({ block, fromMs, utcOffsetMin, isResting, isOpen, ...o
       label={[clock, name, what, word, dp].filter(Boolean).join(', ')}
       disabled={!bookingId}
       onPress={() => bookingId && on.onOpen(bookingId)}
+      isLifted
       onLongPress={on.onLift && (() => on.onLift?.(block))}
       style={[
         styles.block,

@@ -1,9 +1,7 @@
-import { gapsOf } from '@meradin/domain/booking/day/agenda';
 import { type BookingBlock, boardWindow, localDate } from '@meradin/domain/booking/day/board';
-import { stayOf } from '@meradin/domain/booking/day/plan';
-import { localMidnight, serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
+import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { type ReactNode, useCallback, useEffect, useMemo } from 'react';
+import { type ReactNode, useCallback, useMemo } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BOOKING_DAY_RANGE } from '../../api/booking/bookings';
 import { currentStatus } from '../../api/online/onlineStatus';
@@ -23,28 +21,22 @@ import { useCan } from '../../session/permissions/useCan';
 import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useAttention } from '../attention/useAttention';
-import {
-  changeBooking,
-  getBookingDraft,
-  linesOf,
-  startBooking,
-  useBookingDraft,
-} from '../newBooking/bookingDraft';
-import { usePlan } from '../newBooking/usePlan';
+import { getBookingDraft, startBooking } from '../newBooking/bookingDraft';
 import { Agenda } from './Agenda';
 import { DateTabs } from './DateTabs';
 import { DayGrid } from './DayGrid';
 import { countMatters, type DayFacts, DueCustomer, expectedOf } from './ListPaper';
 import { SchedulePaper } from './SchedulePaper';
-import type { FreeStretch, GhostBlock } from './StaffColumn';
 import { openPaper, schedule, toggleList, useSchedule } from './scheduleStore';
 import { useBookingBoard } from './useBookingBoard';
 import { useColumns } from './useColumns';
+import { usePlanned } from './usePlanned';
 
 const PAPER = 400;
 /** A tablet that is held upright has the paper below the day. */
 const BESIDE_FROM = 900;
-const NO_GHOSTS: readonly GhostBlock[] = [];
+const CAN_MOVE = ['booked', 'late', 'conflicted'];
+const NO_HOURS = { fromMin: 0, toMin: 0 };
 
 /** The appointments of an outlet: the day of everybody who serves, and beside it what has to be done. */
 export function BookingSchedule() {
@@ -72,48 +64,14 @@ export function BookingSchedule() {
   );
   const columns = useColumns(facts);
 
-  const stored = useBookingDraft();
-  const draft = paper.kind === 'new' ? stored : null;
-  const isElsewhere = draft !== null && draft.date !== date;
-  // What is typed belongs to the day that is looked at.
-  useEffect(() => {
-    if (isElsewhere) changeBooking({ date });
-  }, [isElsewhere, date]);
-  const plan = usePlan(day, draft, now);
-  const minutes = draft && linesOf(draft).length > 0 ? stayOf(draft) : null;
-  const free = useMemo(() => {
-    if (!day || minutes === null) return null;
-    const stepMin = day.settings?.slot_step_min ?? 15;
-    const close = serviceBookingDayWindow(date, day.hours.days, day.hours.fallback)?.close;
-    return new Map(
-      columns.map((column) => [
-        column.staffId,
-        gapsOf(day, column, { date, today, nowMs: now, stepMin })
-          .filter(({ fromMin, toMin }) => toMin - fromMin >= minutes)
-          .map((gap): FreeStretch => ({ ...gap, isOpenEnded: gap.toMin === close })),
-      ]),
-    );
-  }, [day, minutes, columns, date, today, now]);
-  const ghosts = useMemo(() => {
-    const byStaff = new Map<string, GhostBlock[]>();
-    if (!draft || !plan.chosen) return byStaff;
-    const lines = new Map(linesOf(draft).map((line) => [line.localId, line]));
-    for (const { staffId, localId, startsMs, endsMs } of plan.chosen.lines) {
-      if (!staffId) continue;
-      const ghost = { name: draft.name.trim(), service: lines.get(localId)?.name ?? '' };
-      byStaff.set(staffId, [
-        ...(byStaff.get(staffId) ?? []),
-        { ...ghost, fromMs: startsMs, untilMs: endsMs },
-      ]);
-    }
-    return byStaff;
-  }, [draft, plan.chosen]);
-
+  const { plan, move, free, ghosts } = usePlanned(outletId, facts, columns, { date, today, now });
   const place = useCallback(
     (staffId: string, startMin: number) => {
-      if (!mayManage) return;
+      const { paper } = schedule.get();
+      if (paper.kind === 'move') openPaper({ ...paper, staffId, startMin });
+      if (!mayManage || paper.kind === 'move') return;
       const shownDate = schedule.get().date ?? today;
-      const now = schedule.get().paper.kind === 'new' ? getBookingDraft() : null;
+      const now = paper.kind === 'new' ? getBookingDraft() : null;
       const guests = now?.guests.map((guest, at) =>
         // The first service goes to whoever's time was tapped.
         at === 0 ? { ...guest, lines: guest.lines.map((line) => ({ ...line, staffId })) } : guest,
@@ -124,16 +82,30 @@ export function BookingSchedule() {
   );
   const open = useCallback((id: string) => openPaper({ kind: 'booking', id }), []);
   const lift = useCallback(
-    ({ bookingId }: BookingBlock) => {
-      if (!bookingId || !mayManage) return;
-      if (currentStatus() === 'offline') toast.show(t('booking.board.moveOffline'), { wrap: true });
+    ({ bookingId, state }: BookingBlock) => {
+      if (!bookingId || !mayManage || !CAN_MOVE.includes(state)) return false;
+      const isOffline = currentStatus() === 'offline';
+      if (isOffline) toast.show(t('booking.board.moveOffline'), { wrap: true });
       else openPaper({ kind: 'move', id: bookingId });
+      return !isOffline;
     },
     [mayManage, toast, t],
   );
 
+  const { fromMin, toMin } = day
+    ? boardWindow(
+        day,
+        date,
+        columns.flatMap(({ blocks }) => blocks),
+      )
+    : NO_HOURS;
+  // Kept, or every column would be drawn anew each minute.
+  const window = useMemo(() => ({ fromMin, toMin }), [fromMin, toMin]);
+
+  const isPage = isPhone && isOpen && paper.kind !== 'list';
   const tabs = (
     <DateTabs
+      onPaper={isPage}
       day={day}
       date={date}
       today={today}
@@ -143,11 +115,18 @@ export function BookingSchedule() {
   );
   const openId = paper.kind === 'booking' || paper.kind === 'move' ? paper.id : null;
   const sheet = facts && (
-    <SchedulePaper outletId={outletId} facts={facts} plan={plan} attention={attention} hasDue={!isPhone} />
+    <SchedulePaper
+      outletId={outletId}
+      facts={facts}
+      plan={plan}
+      move={move}
+      days={isPage && tabs}
+      attention={attention}
+      hasDue={!isPhone}
+    />
   );
 
   if (isPhone) {
-    const isPage = isOpen && paper.kind !== 'list';
     if (isPage && facts)
       return <View style={[styles.page, { backgroundColor: theme.surface }]}>{sheet}</View>;
     return (
@@ -172,13 +151,6 @@ export function BookingSchedule() {
     );
   }
 
-  const window =
-    day &&
-    boardWindow(
-      day,
-      date,
-      columns.flatMap(({ blocks }) => blocks),
-    );
   return (
     <View style={[styles.tablet, !isBeside && styles.upright]}>
       <Tray>
@@ -193,16 +165,17 @@ export function BookingSchedule() {
           skeleton={<SkeletonRows rows={6} height={96} />}
           style={styles.grow}
         >
-          {day && window && (
+          {day && (
             <DayGrid
               columns={columns}
               window={window}
               midnightMs={localMidnight(date, offset)}
               utcOffsetMin={offset}
+              stepMin={day.settings?.slot_step_min ?? 15}
               nowMs={date === today ? now : null}
               openId={openId}
-              freeOf={(staffId) => free?.get(staffId) ?? null}
-              ghostsOf={(staffId) => ghosts.get(staffId) ?? NO_GHOSTS}
+              free={free}
+              ghosts={ghosts}
               onOpen={open}
               onPlace={place}
               onLift={lift}
@@ -257,8 +230,10 @@ function Foot(props: {
           onPress={toggleList}
           style={styles.toggle}
         >
-          <Text style={styles.toggleText}>{t(count > 0 ? 'booking.list.needs' : 'booking.list.next')}</Text>
-          {count > 0 && (
+          <Text style={styles.toggleText}>
+            {t(isOpen ? 'booking.list.close' : count > 0 ? 'booking.list.needs' : 'booking.list.next')}
+          </Text>
+          {count > 0 && !isOpen && (
             <View style={[styles.count, { backgroundColor: theme.countBadge.bg }]}>
               <Text style={[styles.countText, { color: theme.countBadge.fg }]}>{count}</Text>
             </View>
@@ -298,7 +273,7 @@ const styles = StyleSheet.create({
   phone: { flex: 1, minHeight: 0 },
   agenda: { gap: 4, paddingBottom: 24 },
   foot: { paddingTop: 12, paddingHorizontal: 16, borderTopLeftRadius: 22, borderTopRightRadius: 22 },
-  openFoot: { flex: 2, minHeight: 0 },
+  openFoot: { flex: 4, minHeight: 0 },
   footHead: { flexDirection: 'row' },
   footButtons: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 52 },
   toggle: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -12,7 +12,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { shortDay } from './outletDay';
-import { openPaper, showDate, useSchedule } from './scheduleStore';
+import { openMonth, showDate, useSchedule } from './scheduleStore';
 
 interface DateTab {
   date: string;
@@ -49,12 +49,15 @@ export function DateTabs(props: {
   date: string;
   today: string;
   isPhone: boolean;
+  /** They stand on a page instead of above the day. */
+  onPaper?: boolean;
   count: number;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const { paper } = useSchedule();
   const { day, date, today, isPhone } = props;
+  const chip = props.onPaper ? theme.chip : theme.surface;
   const tabs = useDateTabs(day, { date, today, count: props.count });
   const show = (next: string) => showDate(next === today ? null : next);
   const month = (
@@ -62,8 +65,8 @@ export function DateTabs(props: {
       testID="bk-month"
       label={t('booking.board.otherDay')}
       selected={paper.kind === 'month'}
-      onPress={() => openPaper({ kind: 'month' })}
-      style={[styles.month, { backgroundColor: isPhone ? theme.surface : theme.chip }]}
+      onPress={openMonth}
+      style={[styles.month, { backgroundColor: isPhone ? chip : theme.chip }]}
     >
       <I.Calendar size={20} color={theme.textSub} />
     </Press>
@@ -91,7 +94,7 @@ export function DateTabs(props: {
             selected={isChosen}
             testID={`bk-day-${id}`}
             onPress={() => show(id)}
-            style={[styles.chip, { backgroundColor: isChosen ? theme.chosen : theme.surface }]}
+            style={[styles.chip, { backgroundColor: isChosen ? theme.chosen : chip }]}
           >
             <Text style={[styles.label, isChosen && { color: theme.onChosen }]}>{label}</Text>
             {note !== '' && (

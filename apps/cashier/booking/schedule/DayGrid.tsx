@@ -1,5 +1,5 @@
 import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -9,22 +9,28 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BOARD_PX_PER_MIN, COLUMN_GAP, GUTTER, MIN_COLUMN } from './boardSize';
 import { ColumnHead } from './ColumnHead';
 import { type FreeStretch, type GhostBlock, StaffColumn } from './StaffColumn';
+import { useCarry } from './useCarry';
 
 export interface DayGridProps {
   columns: readonly BoardColumn[];
   window: { fromMin: number; toMin: number };
   midnightMs: number;
   utcOffsetMin: number;
+  /** How far apart bookings begin. */
+  stepMin: number;
   /** Null on other days than today. */
   nowMs: number | null;
   openId: string | null;
-  freeOf: (staffId: string) => readonly FreeStretch[] | null;
-  ghostsOf: (staffId: string) => readonly GhostBlock[];
+  /** By whom; null while no hour is being chosen. */
+  free: ReadonlyMap<string, readonly FreeStretch[]> | null;
+  ghosts: ReadonlyMap<string, readonly GhostBlock[]>;
   onOpen: (bookingId: string) => void;
   onPlace: (staffId: string, minute: number) => void;
-  onLift: (block: BookingBlock, staffId: string) => void;
+  /** Answers whether it may go elsewhere. */
+  onLift: (block: BookingBlock) => boolean;
 }
 
+const NONE: readonly never[] = [];
 const PAD = 16;
 /** Above the first hour, so that its label isn't cut. */
 const TOP = 8;
@@ -32,7 +38,7 @@ const SCROLL_BEFORE_MIN = 75;
 
 /** The day of everybody who serves: a column each, time running down. */
 export function DayGrid(props: DayGridProps) {
-  const { columns, window, midnightMs, utcOffsetMin, nowMs, freeOf, ghostsOf, ...on } = props;
+  const { columns, window, midnightMs, utcOffsetMin, stepMin, nowMs, openId, free, ghosts, ...on } = props;
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [room, setRoom] = useState(0);
@@ -47,6 +53,21 @@ export function DayGrid(props: DayGridProps) {
   );
   const nowMin = nowMs === null ? null : (nowMs - midnightMs) / 60_000;
   const isNowDrawn = nowMin !== null && nowMin >= window.fromMin && nowMin <= window.toMin;
+
+  const carry = useCarry({
+    staffIds: columns.map(({ staffId }) => staffId),
+    columnWidth: width / Math.max(1, columns.length),
+    ...{ stepMin, midnightMs, window },
+    onCarry: on.onPlace,
+  });
+  const { onLift } = on;
+  const { lift } = carry;
+  const liftBlock = useCallback(
+    (block: BookingBlock, staffId: string) => {
+      if (onLift(block)) lift(block, staffId);
+    },
+    [onLift, lift],
+  );
 
   const scroll = useRef<ScrollView>(null);
   const startMin = isNowDrawn ? Math.max(window.fromMin, nowMin - SCROLL_BEFORE_MIN) : window.fromMin;
@@ -64,6 +85,7 @@ export function DayGrid(props: DayGridProps) {
     ) : (
       <ScrollView
         horizontal
+        scrollEnabled={!carry.isLifted}
         showsHorizontalScrollIndicator
         scrollEventThrottle={16}
         onScroll={({ nativeEvent }) =>
@@ -85,7 +107,12 @@ export function DayGrid(props: DayGridProps) {
           </View>
         </ScrollView>
       </View>
-      <ScrollView ref={scroll} style={styles.scroll} contentContainerStyle={{ height: height + 2 * TOP }}>
+      <ScrollView
+        ref={scroll}
+        scrollEnabled={!carry.isLifted}
+        style={styles.scroll}
+        contentContainerStyle={{ height: height + 2 * TOP }}
+      >
         {hours.map((minute) => (
           <View
             key={minute}
@@ -114,17 +141,19 @@ export function DayGrid(props: DayGridProps) {
         )}
         <View style={[styles.columns, { height }]}>
           {sideways(
-            <View style={[styles.row, { width, height }]}>
+            <View {...carry.handlers} style={[styles.row, { width, height }]}>
               {columns.map((column) => (
                 <StaffColumn
                   key={column.staffId}
                   {...on}
+                  onLift={liftBlock}
                   column={column}
                   window={window}
                   midnightMs={midnightMs}
                   utcOffsetMin={utcOffsetMin}
-                  free={freeOf(column.staffId)}
-                  ghosts={ghostsOf(column.staffId)}
+                  openId={column.blocks.some(({ bookingId }) => bookingId === openId) ? openId : null}
+                  free={free && (free.get(column.staffId) ?? NONE)}
+                  ghosts={ghosts.get(column.staffId) ?? NONE}
                 />
               ))}
             </View>,

@@ -14,6 +14,8 @@ export function PaperFrame(props: {
   end?: ReactNode;
   onBack: () => void;
   foot?: ReactNode;
+  /** Stays in sight above the rest. */
+  top?: ReactNode;
   children: ReactNode;
 }) {
   const t = useT();
@@ -33,6 +35,7 @@ export function PaperFrame(props: {
         </View>
         {props.end}
       </View>
+      {props.top && <View style={styles.top}>{props.top}</View>}
       {props.children}
       {props.foot && <View style={styles.foot}>{props.foot}</View>}
     </View>
@@ -46,5 +49,6 @@ const styles = StyleSheet.create({
   names: { flex: 1, minWidth: 0 },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700' },
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  top: { paddingBottom: 12 },
   foot: { gap: 8, paddingTop: 8 },
 });

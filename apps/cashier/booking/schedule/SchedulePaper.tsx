@@ -1,7 +1,7 @@
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import type { ReactNode } from 'react';
 import { ScrollView } from 'react-native';
-import { peekBooking } from '../../api/booking/bookings';
 import { useT } from '../../i18n/I18nProvider';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { HandOverPaper } from '../attention/HandOverPaper';
@@ -10,9 +10,11 @@ import { NewBookingPaper } from '../newBooking/NewBookingPaper';
 import type { DraftPlan } from '../newBooking/usePlan';
 import { BookingPaper } from '../visit/BookingPaper';
 import { MovePaper } from '../visit/MovePaper';
+import type { MovePlan } from '../visit/useMove';
+import { bookingOf } from './bookingOf';
 import { type DayFacts, ListPaper } from './ListPaper';
 import { PaperFrame } from './PaperFrame';
-import { closePaper, showDate, useSchedule } from './scheduleStore';
+import { showDate, useSchedule } from './scheduleStore';
 
 const FAR_DAYS = 730;
 
@@ -21,7 +23,10 @@ export function SchedulePaper(props: {
   outletId: string;
   facts: DayFacts;
   plan: DraftPlan;
+  move: MovePlan | null;
   attention: readonly BookingAttentionRow[];
+  /** To choose another day from the page that covers them. */
+  days?: ReactNode;
   hasDue?: boolean;
 }) {
   const t = useT();
@@ -29,7 +34,6 @@ export function SchedulePaper(props: {
   const draft = useBookingDraft();
   const { outletId, facts, plan } = props;
   const { day, date, today, now } = facts;
-  const bookingOf = (id: string) => day.bookings.find((each) => each.id === id) ?? peekBooking(outletId, id);
 
   if (paper.kind === 'new' && draft) {
     return (
@@ -40,12 +44,13 @@ export function SchedulePaper(props: {
         plan={plan}
         isToday={date === today}
         now={now}
+        days={props.days}
       />
     );
   }
   if (paper.kind === 'month') {
     return (
-      <PaperFrame title={t('booking.board.otherDay')} onBack={closePaper}>
+      <PaperFrame title={t('booking.board.otherDay')} onBack={() => showDate(date === today ? null : date)}>
         <ScrollView>
           <MonthGrid
             from={date}
@@ -61,9 +66,9 @@ export function SchedulePaper(props: {
   if (paper.kind === 'handOver') {
     return <HandOverPaper day={day} staffId={paper.staffId} date={paper.date} />;
   }
-  const booking = paper.kind === 'booking' || paper.kind === 'move' ? bookingOf(paper.id) : undefined;
-  if (booking && paper.kind === 'move')
-    return <MovePaper booking={booking} day={day} date={date} now={now} />;
+  const booking = paper.kind === 'booking' ? bookingOf(day, outletId, paper.id) : undefined;
+  if (paper.kind === 'move' && props.move)
+    return <MovePaper move={props.move} day={day} date={date} days={props.days} />;
   if (booking) {
     const isPaying = paper.kind === 'booking' && paper.isPaying;
     return (

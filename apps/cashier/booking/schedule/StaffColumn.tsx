@@ -20,6 +20,7 @@ export interface FreeStretch {
 
 /** The visit that is being planned, where it would lie. */
 export interface GhostBlock {
+  staffId: string;
   name: string;
   service: string;
   fromMs: number;

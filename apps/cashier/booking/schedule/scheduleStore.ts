@@ -1,12 +1,20 @@
 import { createStore, useStore } from '../../platform/createStore';
 
+/** To whom and when a booking is to move, as far as somebody has said. */
+export interface MoveWish {
+  /** Null: whoever is free. */
+  staffId?: string | null;
+  startMin?: number;
+}
+
 /** What the paper beside the day shows. */
 export type Paper =
   | { kind: 'list' }
-  | { kind: 'month' }
+  /** Afterwards what was being planned goes on. */
+  | { kind: 'month'; then: Paper }
   | { kind: 'new' }
   | { kind: 'booking'; id: string; isPaying?: boolean }
-  | { kind: 'move'; id: string }
+  | ({ kind: 'move'; id: string } & MoveWish)
   | { kind: 'handOver'; staffId: string; date: string };
 
 interface Schedule {
@@ -24,7 +32,19 @@ export const schedule = createStore<Schedule>({ date: null, paper: LIST, isOpen:
 export const useSchedule = (): Schedule => useStore(schedule);
 
 export const showDate = (date: string | null) =>
-  schedule.set((now) => ({ ...now, date, paper: now.paper.kind === 'month' ? LIST : now.paper }));
+  schedule.set((now) => {
+    const { paper } = now;
+    if (paper.kind !== 'month') return { ...now, date };
+    return { ...now, date, paper: paper.then, isOpen: paper.then !== LIST };
+  });
+
+/** To look for a day that the tabs don't have. */
+export const openMonth = () =>
+  schedule.set((now) => {
+    const { paper } = now;
+    const then = paper.kind === 'new' || paper.kind === 'move' ? paper : LIST;
+    return paper.kind === 'month' ? now : { ...now, paper: { kind: 'month', then }, isOpen: true };
+  });
 
 export const openPaper = (paper: Paper) => schedule.set((now) => ({ ...now, paper, isOpen: true }));
 

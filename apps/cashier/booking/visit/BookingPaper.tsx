@@ -118,7 +118,9 @@ export function BookingPaper(props: {
       sub={`${date === today ? t('booking.create.today') : longDay(date, locale)}, ${wall(booking.starts_at)}–${wall(booking.ends_at)}`}
       onBack={closePaper}
       foot={
-        main && (
+        main &&
+        open !== 'cancel' &&
+        open !== 'edit' && (
           <View style={styles.buttons}>
             {isExpected && isMissed && date === today && (
               <GhostButton
@@ -264,7 +266,7 @@ export function BookingPaper(props: {
             )}
           </View>
         )}
-        {isOnline && booking.pending !== 'queued' && (
+        {isOnline && booking.pending !== 'queued' && open !== 'cancel' && (
           <HistoryPart
             id={id}
             utcOffsetMin={day.utc_offset_min}

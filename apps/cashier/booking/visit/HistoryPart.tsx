@@ -78,9 +78,11 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
           </GhostButton>
         </View>
       )}
-      <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>
-        {t('booking.detail.history')}
-      </Text>
+      {told.length > 0 && (
+        <Text role="heading" aria-level={2} style={[styles.title, { color: theme.textMuted }]}>
+          {t('booking.detail.history')}
+        </Text>
+      )}
       {told.map(({ at, text, by }) => (
         <Text key={`${at} ${text}`} style={[styles.line, { color: theme.textSub }]}>
           {[whenOf(at), text, by].filter(Boolean).join(' · ')}

@@ -1,9 +1,10 @@
 import { localDate } from '@meradin/domain/booking/day/board';
-import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
-import { liveLinesOf, shownName } from '@meradin/domain/booking/day/types';
-import { useMemo, useState } from 'react';
+import { movedTo } from '@meradin/domain/booking/day/moves';
+import { shownName } from '@meradin/domain/booking/day/types';
+import { localMidnight } from '@meradin/domain/booking/dayWindow';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import type { ShownDay } from '../../api/booking/bookingOverlay';
 import { moveBookingOnline } from '../../api/booking/bookings';
 import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
@@ -23,39 +24,28 @@ import { translateBookingError } from '../bookingError';
 import { HourPart } from '../newBooking/HourPart';
 import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
-import { closePaper, openPaper } from '../schedule/scheduleStore';
+import { closePaper, type MoveWish, openPaper, schedule } from '../schedule/scheduleStore';
+import type { MovePlan } from './useMove';
 
 /** Another hour or person for a visit, on the day that is shown. */
-export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: string; now: number }) {
+export function MovePaper(props: { move: MovePlan; day: ShownDay; date: string; days?: ReactNode }) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const isOnline = useOnlineStatus() === 'online';
-  const { booking, day, date, now } = props;
-  const people = new Set(liveLinesOf(booking).map(({ staff_id }) => staff_id));
-  const [own] = people;
-  // Undefined: everybody keeps their own service.
-  const [staffId, setStaff] = useState<string | null | undefined>(people.size === 1 ? own : undefined);
-  const [wanted, want] = useState<number | null>(null);
+  const { move, day, date } = props;
+  const { booking, free, chosen, staffId } = move;
   const [problem, setProblem] = useState('');
   const offset = day.utc_offset_min;
-  const stepMin = day.settings?.slot_step_min ?? 15;
-  const slots = useMemo(
-    () => freeSlots(day, booking, { date, ...(staffId !== undefined && { staffId }), stepMin, nowMs: now }),
-    [day, booking, date, staffId, stepMin, now],
-  );
-  const start = Date.parse(booking.starts_at);
-  const isSameDay = localDate(start, offset) === date;
-  const startMin = Math.round((start + offset * 60_000 - Date.parse(date)) / 60_000);
-  const isWhere = ({ at_min, staff }: (typeof slots)[number]) =>
-    isSameDay && at_min === startMin && staff[0] === own;
-  const free = slots.filter((slot) => !isWhere(slot));
-  const chosen =
-    free.find(({ at_min }) => at_min >= (wanted ?? (isSameDay ? startMin : 0))) ?? free[0] ?? null;
+  const isSameDay = localDate(Date.parse(booking.starts_at), offset) === date;
+  const wish = (next: MoveWish) => {
+    const { paper } = schedule.get();
+    if (paper.kind === 'move') openPaper({ ...paper, ...next });
+  };
   const hour = chosen && clockOfMinute(chosen.at_min % 1_440, locale);
 
-  const move = useOneAtATime(async () => {
+  const save = useOneAtATime(async () => {
     if (!chosen) return;
     setProblem('');
     const lines = movedTo(booking, chosen);
@@ -80,7 +70,7 @@ export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: s
         until: fmtWall(Date.parse(until), offset, locale),
       };
       setProblem(t('booking.create.taken', said));
-      want(Math.ceil((Date.parse(until) + offset * 60_000 - Date.parse(date)) / 60_000));
+      wish({ startMin: Math.ceil((Date.parse(until) - localMidnight(date, offset)) / 60_000) });
     }
   });
 
@@ -88,6 +78,7 @@ export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: s
     <PaperFrame
       title={t('booking.move.whom', { name: booking.contact_name })}
       sub={longDay(date, locale)}
+      top={props.days}
       onBack={() => openPaper({ kind: 'booking', id: booking.id })}
       foot={
         <>
@@ -106,19 +97,21 @@ export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: s
                   : t('booking.create.noHour')
             }
             disabled={!isOnline || !chosen}
-            onPress={() => void move()}
+            onPress={() => void save()}
           />
         </>
       }
     >
       <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
-        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('booking.move.hint')}</Text>
+        {!props.days && (
+          <Text style={[styles.hint, { color: theme.textMuted }]}>{t('booking.move.hint')}</Text>
+        )}
         <FormPart label={t('booking.move.who')}>
           <View style={styles.chips}>
             <SelectChip
               label={anyoneWord(day.settings, t)}
               selected={staffId === null}
-              onPress={() => setStaff(null)}
+              onPress={() => wish({ staffId: null })}
             />
             {day.staff
               .filter(({ working, serves }) => working[date] && serves !== false)
@@ -128,7 +121,7 @@ export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: s
                   testID={`bk-move-staff-${person.id}`}
                   label={shownName(person)}
                   selected={staffId === person.id}
-                  onPress={() => setStaff(person.id)}
+                  onPress={() => wish({ staffId: person.id })}
                 />
               ))}
           </View>
@@ -139,7 +132,7 @@ export function MovePaper(props: { booking: ShownBooking; day: ShownDay; date: s
           chosen={chosen?.at_min ?? null}
           taken={[]}
           utcOffsetMin={offset}
-          onChoose={want}
+          onChoose={(startMin) => wish({ startMin })}
         />
       </ScrollView>
     </PaperFrame>

@@ -101,18 +101,12 @@ export function SettlePart(props: {
             <Text style={styles.name}>{t(`booking.cancel.c.${choice.result.outcome}`)}</Text>
             <Text style={[styles.text, { color: theme.textMuted }]}>{bodyOf(choice)}</Text>
           </View>
-          {(choice.byRule || (choice.result.needs_manage && !mayDecide)) && (
-            <Text
-              style={[
-                styles.badge,
-                choice.byRule
-                  ? { backgroundColor: theme.tonesGreen.bg, color: theme.tonesGreen.fg }
-                  : { backgroundColor: theme.tonesGold.bg, color: theme.tonesGold.fg },
-              ]}
-            >
-              {t(choice.byRule ? 'booking.cancel.badgeRule' : 'booking.cancel.badgePin')}
-            </Text>
-          )}
+          <View style={styles.badges}>
+            {choice.byRule && <Badge text={t('booking.cancel.badgeRule')} tone={theme.tonesGreen} />}
+            {choice.result.needs_manage && !mayDecide && (
+              <Badge text={t('booking.cancel.badgePin')} tone={theme.tonesGold} />
+            )}
+          </View>
         </Press>
       ))}
       {!isOnline && <Text style={{ color: theme.textMuted }}>{t('booking.cancel.offline')}</Text>}
@@ -150,6 +144,10 @@ export function SettlePart(props: {
   }
 }
 
+const Badge = ({ text, tone }: { text: string; tone: { bg: string; fg: string } }) => (
+  <Text style={[styles.badge, { backgroundColor: tone.bg, color: tone.fg }]}>{text}</Text>
+);
+
 const styles = StyleSheet.create({
   part: { gap: 8, paddingVertical: 8 },
   title: { fontSize: 15, lineHeight: 21, fontWeight: '600' },
@@ -166,6 +164,7 @@ const styles = StyleSheet.create({
   grow: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   text: { fontSize: 13, lineHeight: 18 },
+  badges: { alignItems: 'flex-end', gap: 4 },
   badge: {
     fontSize: 12,
     lineHeight: 16,

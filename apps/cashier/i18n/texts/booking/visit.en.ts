@@ -47,7 +47,7 @@ export const texts = {
   'booking.dp.queued': 'Deposit {amount} is noted on this device. It is sent once there is a connection.',
   'booking.move.title': 'Move',
   'booking.move.whom': 'Move {name}',
-  'booking.move.hint': 'For another day, choose it above the schedule.',
+  'booking.move.hint': 'Tap a free hour in the schedule. Other days are above it.',
   'booking.move.who': 'With whom?',
   'booking.move.to': 'Move to {time}',
   'booking.move.moved': '{name} moved to {when}',

@@ -47,7 +47,7 @@ export const texts = {
   'booking.dp.queued': 'DP {amount} tercatat di perangkat ini. Dikirim begitu ada koneksi.',
   'booking.move.title': 'Pindah',
   'booking.move.whom': 'Pindahkan {name}',
-  'booking.move.hint': 'Untuk hari lain, pilih harinya di atas jadwal.',
+  'booking.move.hint': 'Ketuk jam kosong di jadwal. Hari lain ada di atasnya.',
   'booking.move.who': 'Dengan siapa?',
   'booking.move.to': 'Pindah ke jam {time}',
   'booking.move.moved': '{name} pindah ke {when}',

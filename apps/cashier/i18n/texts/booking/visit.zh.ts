@@ -46,7 +46,7 @@ export const texts = {
   'booking.dp.queued': '订金 {amount} 已记录在本机，联网后发送。',
   'booking.move.title': '改期',
   'booking.move.whom': '为{name}改期',
-  'booking.move.hint': '要改到其他日期，请在日程上方选择。',
+  'booking.move.hint': '点按日程中的空闲时段，其他日期在上方。',
   'booking.move.who': '由谁服务？',
   'booking.move.to': '改到 {time}',
   'booking.move.moved': '{name}已改到 {when}',

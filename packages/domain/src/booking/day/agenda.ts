@@ -55,8 +55,11 @@ export function gapsOf(
     const toMin = Math.min(Math.floor(until), window.close);
     if (toMin - cursor >= step) gaps.push({ fromMin: cursor, toMin });
   };
+  // Whoever came early has left early: what is over takes no more of today.
+  const isFree = ({ state }: BookingBlock) =>
+    state === 'no_show' || state === 'failed' || (state === 'done' && date === today);
   for (const block of blocks) {
-    if (block.state === 'no_show' || block.state === 'failed') continue;
+    if (isFree(block)) continue;
     addUntil(minuteOf(block.fromMs));
     cursor = Math.max(cursor, nextStart(minuteOf(block.freeMs)));
   }

@@ -1,4 +1,4 @@
-import { MINUTE_MS, serviceBookingDayWindow } from '../dayWindow.ts';
+import { MINUTE_MS } from '../dayWindow.ts';
 import type { BookingSlot, SlotService } from '../slots.ts';
 import { slotsFromDay } from './slotsFromDay.ts';
 import { type DayBooking, type DayLine, type DayRecord, holdsTime, liveLinesOf } from './types.ts';
@@ -12,7 +12,7 @@ const sorted = <Line extends DayLine & { sort?: number }>(booking: { lines: read
   );
 
 /** The booking's services as the search for free hours takes them; with another person for all, or with their own. */
-export const moveServices = (booking: DayBooking, staffId?: string | null): SlotService[] =>
+const moveServices = (booking: DayBooking, staffId?: string | null): SlotService[] =>
   sorted(booking).map((line) => ({
     duration_min: minutes(line.starts_at, line.ends_at),
     buffer_min: Math.max(0, minutes(line.ends_at, line.block_until)),
@@ -46,22 +46,6 @@ export const movedTo = (booking: DayBooking, slot: BookingSlot): MovedLine[] =>
       ...(assistant_staff_id && { assistant_staff_id }),
     };
   });
-
-/** Where a lifted booking comes down, at its new start with the same distances between its services. */
-export const movedBy = (
-  booking: DayBooking,
-  { toMs, staffId }: { toMs: number; staffId?: string },
-): MovedLine[] => {
-  const shift = toMs - Date.parse(booking.starts_at);
-  const lines = liveLinesOf(booking);
-  // Whoever is served by several people keeps them.
-  const isOnes = new Set(lines.map(({ staff_id }) => staff_id)).size === 1;
-  return lines.map((line) => ({
-    id: line.id,
-    starts_at: new Date(Date.parse(line.starts_at) + shift).toISOString(),
-    staff_id: isOnes && staffId ? staffId : line.staff_id,
-  }));
-};
 
 /** The bookings that somebody would have to serve on a date. */
 export const bookingsOf = <Booking extends DayBooking>(
@@ -113,14 +97,6 @@ export const handedOver = (booking: DayBooking, from: string, to: string): Moved
     ...{ id, starts_at, assistant_staff_id },
     staff_id: staff_id === from ? to : staff_id,
   }));
-
-/** All starts of a date, free or not. */
-export function slotGrid(day: DayRecord, date: string, step: number): number[] {
-  const window = serviceBookingDayWindow(date, day.hours.days, day.hours.fallback);
-  if (!window || step <= 0) return [];
-  const count = Math.ceil((window.close - window.open) / step);
-  return Array.from({ length: count }, (_, at) => window.open + at * step);
-}
 
 /** Where a dragged block would come down; null where it can't, or where it was. */
 export function dropTarget(move: {

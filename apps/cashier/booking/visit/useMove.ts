@@ -1,0 +1,47 @@
+import { localDate } from '@meradin/domain/booking/day/board';
+import { freeSlots } from '@meradin/domain/booking/day/moves';
+import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { localMidnight } from '@meradin/domain/booking/dayWindow';
+import type { BookingSlot } from '@meradin/domain/booking/slots';
+import { useMemo } from 'react';
+import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
+import type { MoveWish } from '../schedule/scheduleStore';
+
+export interface MovePlan {
+  booking: ShownBooking;
+  /** Undefined: everybody keeps their own service. */
+  staffId: string | null | undefined;
+  /** Where it could go, other than where it is. */
+  free: readonly BookingSlot[];
+  chosen: BookingSlot | null;
+}
+
+/** Where a booking that is being moved would come down on the day that is looked at. */
+export function useMove(
+  day: ShownDay | undefined,
+  booking: ShownBooking | undefined,
+  { date, now, wish }: { date: string; now: number; wish: MoveWish },
+): MovePlan | null {
+  const { staffId: wished, startMin } = wish;
+  return useMemo(() => {
+    if (!day || !booking) return null;
+    const people = new Set(liveLinesOf(booking).map(({ staff_id }) => staff_id));
+    const [own] = people;
+    // Whoever is served by several people keeps them.
+    const staffId = people.size > 1 ? undefined : wished === undefined ? own : wished;
+    const stepMin = day.settings?.slot_step_min ?? 15;
+    const slots = freeSlots(day, booking, {
+      ...{ date, stepMin, nowMs: now },
+      ...(staffId !== undefined && { staffId }),
+    });
+    const start = Date.parse(booking.starts_at);
+    const isSameDay = localDate(start, day.utc_offset_min) === date;
+    const isAt = isSameDay ? (start - localMidnight(date, day.utc_offset_min)) / 60_000 : null;
+    const free = slots.filter(({ at_min, staff }) => at_min !== isAt || staff[0] !== own);
+    const from = startMin ?? isAt ?? 0;
+    return {
+      ...{ booking, staffId, free },
+      chosen: free.find(({ at_min }) => at_min >= from) ?? free.at(startMin === undefined ? 0 : -1) ?? null,
+    };
+  }, [day, booking, date, now, wished, startMin]);
+}
