@@ -15,6 +15,7 @@ import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';
 import { ParkedView } from '../till/order/ParkedView';
 import { SellView } from '../till/SellView';
+import { TitipanBar, TitipanView } from '../titipan/TitipanView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
 import { CheckinBar, CheckinView } from './checkin/CheckinView';
 import { PlacesView } from './PlacesView';
@@ -41,6 +42,7 @@ export const tillViews: ShellViews = {
   ...(scheduleTabs.length > 0 && {
     jadwal: { component: ScheduleView, module: scheduleTabs.map(({ module }) => module) },
   }),
+  titipan: { component: TitipanView, bar: TitipanBar, needs: 'sales.order.create', module: 'titipan' },
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {
     online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },

@@ -77,7 +77,8 @@ export function tabsWithWrites(
     const { entry } = write;
     switch (entry.kind) {
       case 'openTab':
-        if (entry.body.outlet_id !== outletId) break;
+        // What is to be fetched some day is no open bill.
+        if (entry.body.outlet_id !== outletId || entry.body.titipan) break;
         open(entry.localOrderId, entry.clientEventId, (id) => openedTab(entry, id, write), write.orderId);
         break;
       case 'rentalStart':

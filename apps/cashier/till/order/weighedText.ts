@@ -1,9 +1,7 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Translate } from '../../i18n/translate';
+import { kilograms } from '../../kit/format/kilograms';
 import type { WeighedWork } from '../../order/serviceLine';
-
-/** "3,4": whole kilograms without a comma. */
-export const kilograms = (grams: number): string => String(grams / 1000).replace('.', ',');
 
 /** How the price of a wash came to be: its bags, the least weight, the price of a kilogram. */
 export function weighedText(work: WeighedWork, t: Translate): string {

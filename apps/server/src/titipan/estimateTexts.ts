@@ -29,9 +29,9 @@ export const ESTIMATE_TEXTS = {
   },
   en: {
     message: ({ name, shop, nota, total, url }: Told) =>
-      `Hello ${name}, the work for slip ${nota} at ${shop} costs ${total}. Do you agree? ${url}`,
+      `Hello ${name}, the work for ticket ${nota} at ${shop} costs ${total}. Do you agree? ${url}`,
     title: 'What the work costs',
-    nota: (nota: string) => `Slip ${nota}`,
+    nota: (nota: string) => `Ticket ${nota}`,
     wait: 'The work begins once you agree.',
     until: (time: string) => `This price is good until ${time}.`,
     yes: (total: string) => `Agree to ${total}`,

@@ -68,7 +68,7 @@ test('money that the shop has kept goes back once, however often it is asked for
   const wish = { ...event(), method: 'cash' };
   const ask = async () => till.post(`/v1/titipan/${id}/overpaid-return`, wish, await word());
   expect([(await ask()).status, (await ask()).status]).toEqual([204, 204]);
-  expect(await shift()).toMatchObject({ gross_sales: 60_600, expected_cash: 360_600 });
+  expect(await shift()).toMatchObject({ gross_sales: 72_800, discounts: 12_200, expected_cash: 360_600 });
   expect((await agreed(id, 'overpaid-return', { method: 'cash' })).body.error).toBe(
     'overpaid_already_returned',
   );

@@ -7,7 +7,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.titipanNoBill': 'This is a drop-off, not a bill. Open it under “Drop-offs”.',
   'error.code.titipanChanged': 'Somebody else has just changed this order. Please check again.',
   'error.code.titipanPartlyFetched': 'Part of it has been picked up, so this order can’t be cancelled.',
-  'error.code.overpaidAlreadyReturned': 'This money has been given back already.',
   'error.code.estimateNotWaiting': 'This estimate was answered or has run out.',
   'error.code.amountOverBalance': 'That is more than is left to pay.',
   'error.code.titipanClosed': 'This order has already been picked up.',

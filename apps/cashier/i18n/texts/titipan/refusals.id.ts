@@ -4,7 +4,6 @@ export const texts = {
   'error.code.titipanNoBill': 'Ini titipan, bukan bon. Buka di “Titipan”.',
   'error.code.titipanChanged': 'Pesanan ini baru diubah di tempat lain. Periksa lagi, ya.',
   'error.code.titipanPartlyFetched': 'Sebagian sudah diambil, jadi pesanan ini tidak bisa dibatalkan.',
-  'error.code.overpaidAlreadyReturned': 'Uang ini sudah dikembalikan.',
   'error.code.estimateNotWaiting': 'Estimasi ini sudah dijawab atau kedaluwarsa.',
   'error.code.amountOverBalance': 'Jumlahnya melebihi sisa yang harus dibayar.',
   'error.code.titipanClosed': 'Pesanan ini sudah diambil.',

@@ -4,10 +4,9 @@ import type { texts as id } from './refusals.id';
 export const texts: SameKeys<typeof id> = {
   'error.code.titipanUnavailable': '本门店暂时无法收件。',
   'error.code.titipanNotOpen': '该订单已完成或已取消。',
-  'error.code.titipanNoBill': '这是寄存订单，不是账单。请在“收件”中打开。',
+  'error.code.titipanNoBill': '这是收件订单，不是账单。请在“收件”中打开。',
   'error.code.titipanChanged': '该订单刚在别处被修改，请重新查看。',
   'error.code.titipanPartlyFetched': '部分物品已被取走，订单无法取消。',
-  'error.code.overpaidAlreadyReturned': '这笔钱已经退还。',
   'error.code.estimateNotWaiting': '该报价已有答复或已过期。',
   'error.code.amountOverBalance': '金额超过了待付余额。',
   'error.code.titipanClosed': '该订单已被取走。',

@@ -1,6 +1,8 @@
 import { randomUUID } from 'node:crypto';
 import { perKgLine } from '@meradin/domain/money/perKgLine';
 import { formatNota } from '@meradin/domain/titipan/notaNumber';
+import { titipanReadyAt } from '@meradin/domain/titipan/titipanReadyAt';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanIssueKind, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import { chargesNow } from '../../bills/chargesThen.ts';
 import { NO_FIGURES, nextNumber } from '../../bills/newOrder.ts';
@@ -148,7 +150,7 @@ function add({ db, outlet, owner, now }: SampleShop, dropOff: DropOff): void {
     ...{ nota_prefix: 'LDY', nota_letter: 'A', nota_seq: no, nota_duplicate: isDouble },
     nota_number: isDouble ? `${nota}·2` : nota,
     customer_phone: dropOff.phone ?? `+62812000${String(no).padStart(4, '0')}`,
-    ready_at: fullHour(after(ready)),
+    ready_at: promised(outlet, after(ready)),
     ...{ notes: dropOff.notes ?? '', pay_timing: paid > 0 ? 'deposit' : 'pickup' },
     ...(dropOff.legacy && { pindahan: true, legacy_number: dropOff.legacy }),
     ...{ cancel_fee_kind: 'fixed', cancel_fee_value: 5_000 },
@@ -192,9 +194,10 @@ function lineOf(db: SampleShop['db'], name: string, kgOrPieces: number) {
   };
 }
 
-/** Promises are made for full hours. What is due within the next one keeps its minutes, so that the board can warn. */
-function fullHour(time: Date): string {
-  const isNear = Math.abs(time.getTime() - Date.now()) <= HOUR * 60_000;
-  if (!isNear) time.setUTCMinutes(0, 0, 0);
-  return time.toISOString();
+/** For a full hour while the shop is open. What is due within the next one keeps its minutes: the board warns of it. */
+function promised({ opens_at, closes_at }: Outlet, time: Date): string {
+  const isLater = time.getTime() - Date.now() > HOUR * 60_000;
+  return isLater
+    ? titipanReadyAt(time.toISOString(), 0, opens_at ?? null, closes_at ?? null, 420)
+    : time.toISOString();
 }

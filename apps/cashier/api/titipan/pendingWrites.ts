@@ -1,0 +1,85 @@
+import { createChannel } from '../../platform/createChannel';
+import { onCacheWipe } from '../cache/cacheWipe';
+import { subscribeAcked } from '../outbox/ids/memos';
+import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
+import { isEntryHeld } from '../outbox/queue/guard';
+import { getLists, subscribe as subscribeLists } from '../outbox/queue/lists';
+
+export type TitipanWrite =
+  | EntryOf<'openTab'>
+  | EntryOf<'titipanStatus' | 'titipanPickup' | 'titipanCollect'>
+  | EntryOf<'partialPayment'>;
+
+export interface PendingTitipan {
+  /** In the order in which they were made. */
+  queued: readonly TitipanWrite[];
+  /** Money that the server didn't take: a person has to decide about it. */
+  refused: readonly EntryOf<'partialPayment'>[];
+}
+
+const isAboutGoods = (entry: OutboxEntry): entry is TitipanWrite =>
+  entry.kind === 'openTab'
+    ? entry.body.titipan !== undefined
+    : ['titipanStatus', 'titipanPickup', 'titipanCollect', 'partialPayment'].includes(entry.kind);
+
+/** Writes that the server has taken, until a board that was asked for afterwards shows them. */
+let taken: readonly { write: TitipanWrite; at: number }[] = [];
+const news = createChannel('titipan writes');
+
+export function noteTitipanWrite(write: TitipanWrite): void {
+  taken = [...taken, { write, at: performance.now() }];
+  changed();
+}
+
+/** A board has come that was asked for then. */
+export function boardKnowsUntil(asked: number): void {
+  const left = taken.filter(({ at }) => at > asked);
+  if (left.length === taken.length) return;
+  taken = left;
+  changed();
+}
+
+subscribeAcked((clientEventId) => {
+  // It leaves the queue a little later.
+  const entry = getLists().queue.find((queued) => queued.clientEventId === clientEventId);
+  if (entry && isAboutGoods(entry)) noteTitipanWrite(entry);
+});
+onCacheWipe(async () => {
+  taken = [];
+  changed();
+});
+
+let last: PendingTitipan | null = null;
+function changed(): void {
+  last = null;
+  news.emit();
+}
+
+/** The same object until something changes. */
+export function pendingTitipan(): PendingTitipan {
+  if (last) return last;
+  const { queue, quarantine } = getLists();
+  const own = <E extends OutboxEntry>(entries: readonly E[]) =>
+    entries.filter((entry) => !isEntryHeld(entry));
+  const waiting = own(queue).filter(isAboutGoods);
+  const ids = new Set(waiting.map(({ clientEventId }) => clientEventId));
+  const known = taken.map(({ write }) => write).filter(({ clientEventId }) => !ids.has(clientEventId));
+  last = {
+    queued: [...known, ...waiting],
+    refused: own(quarantine).filter((entry) => entry.kind === 'partialPayment'),
+  };
+  return last;
+}
+
+export function subscribePendingTitipan(listener: () => void): () => void {
+  const ends = [
+    news.subscribe(listener),
+    subscribeLists(() => {
+      last = null;
+      listener();
+    }),
+  ];
+  return () => {
+    for (const end of ends) end();
+  };
+}

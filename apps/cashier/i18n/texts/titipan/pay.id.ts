@@ -1,0 +1,7 @@
+export const texts = {
+  'titipanPay.title': 'Terima pembayaran',
+  'titipanPay.of': '{nota}, sisa {amount}',
+  'titipanPay.left': 'Sisa {amount}',
+  'titipanPay.next': 'Lanjut',
+  'titipanPay.done': '{nota}: sisa {amount}',
+};

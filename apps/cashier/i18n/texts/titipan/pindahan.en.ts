@@ -1,0 +1,6 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './pindahan.id';
+
+export const texts: SameKeys<typeof id> = {
+  'pindahan.pill': 'Old ticket {legacy}',
+};

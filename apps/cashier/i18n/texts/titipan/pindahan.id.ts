@@ -1,0 +1,3 @@
+export const texts = {
+  'pindahan.pill': 'Nota lama {legacy}',
+};

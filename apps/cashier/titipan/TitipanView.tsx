@@ -1,0 +1,284 @@
+import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import { useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { moveTitipan, UNDO_MS } from '../api/titipan/titipanWrites';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { fmtIDR } from '../kit/format/money';
+import { I } from '../kit/icons/I';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { useServiceStaff } from '../service/people/useServiceStaff';
+import { useMinute } from '../session/gate/useMinute';
+import { BoardFrame } from './board/BoardFrame';
+import {
+  type BoardFilter,
+  collectedToday,
+  columnsOf,
+  filterColumns,
+  lateFor,
+  reminderDaysOf,
+} from './board/boardRules';
+import type { BoardChip, BoardColumn } from './board/boardViews';
+import { CollectedToday } from './board/CollectedToday';
+import { type Goods, isOpenGoods, owedBack } from './board/goods';
+import { byWaiting, saidNumber, shelfRow, type Words, workSections } from './board/goodsWords';
+import { useGoods, useTitipanSettings } from './board/useGoods';
+import { WorkersSheet } from './board/WorkersSheet';
+import { GoodsMenu, type MenuEntry } from './handover/GoodsMenu';
+import { HandoverPaper } from './handover/HandoverPaper';
+import { PayAheadSheet } from './handover/PayAheadSheet';
+
+/** What customers have left here: what must be done, and what waits for them. */
+export function TitipanView() {
+  const outlet = useTillOutlet();
+  return outlet ? <GoodsBoard key={outlet.id} outlet={outlet} /> : null;
+}
+
+interface Moving {
+  goods: Goods;
+  to: 'started' | 'ready';
+}
+
+function GoodsBoard({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const now = useMinute().getTime();
+  const settings = useTitipanSettings(outlet.id);
+  const goods = useGoods(outlet.id);
+  const team = useServiceStaff();
+  const [query, setQuery] = useState('');
+  const [filter, setFilter] = useState<BoardFilter>(null);
+  const [chosenId, choose] = useState<string | null>(null);
+  const [asked, ask] = useState<Moving | null>(null);
+  const [sheet, setSheet] = useState<'menu' | 'pay' | 'workers' | null>(null);
+  const pressMain = useRef<() => void>(undefined);
+
+  const words = useMemo((): Words => {
+    const time = { now, offsetMin: outletClock(outlet).utcOffsetMin, reminderDays: reminderDaysOf(settings) };
+    return { t, locale, time };
+  }, [t, locale, now, outlet, settings]);
+  const all = useMemo(() => columnsOf(goods ?? []), [goods]);
+  const shown = useMemo(
+    () => filterColumns(all, query, filter, words.time),
+    [all, query, filter, words.time],
+  );
+  const move = useMoves(toast, t);
+
+  /** Where the outlet wants to know it, and somebody could be meant. */
+  const start = (moving: Moving) => {
+    const asksWho = settings?.ask_worker_at_start && moving.goods.status === 'received';
+    const [only] = team.working;
+    if (!asksWho || !only) return void move(moving);
+    if (team.working.length > 1) return ask(moving);
+    return void move(moving, [{ staff_id: only.id, name: only.shortName.slice(0, 20), kind: 'utama' }]);
+  };
+  const nextOf = (each: Goods): Moving | null =>
+    each.status === 'received'
+      ? { goods: each, to: 'started' }
+      : each.status === 'started'
+        ? { goods: each, to: 'ready' }
+        : null;
+  const actOf = (each: Goods) => {
+    const next = nextOf(each);
+    return (
+      next && {
+        label: t(next.to === 'started' ? 'titipanBoard.start' : 'titipanBoard.ready'),
+        run: () => start(next),
+      }
+    );
+  };
+  const startNow = useRef(actOf);
+  startNow.current = actOf;
+
+  const columns = useMemo((): BoardColumn[] => {
+    const act = (each: Goods) => startNow.current(each) ?? undefined;
+    const shelf = [...shown.ready].sort(byWaiting);
+    const found = query === '' && filter === null ? [] : shown.collected;
+    const isFound = Object.values(shown).some((list) => list.length > 0);
+    // Beside a hit, an empty list needs no word.
+    const empty = (key: string) => (query === '' ? t(key) : isFound ? '' : t('titipanBoard.noFind'));
+    return [
+      {
+        ...{ key: 'work', label: t('titipanBoard.work'), empty: empty('titipanBoard.noWork') },
+        sections: workSections([...shown.received, ...shown.started], words, act),
+      },
+      {
+        ...{ key: 'shelf', label: t('titipanBoard.shelf'), empty: empty('titipanBoard.noShelf') },
+        sections: [
+          {
+            key: 'ready',
+            title: t('titipanBoard.waiting'),
+            rows: shelf.map((each) => shelfRow(each, words)),
+          },
+          {
+            ...{ key: 'gone', title: t('titipanBoard.gone') },
+            rows: found.map((each) => shelfRow(each, words)),
+          },
+        ],
+      },
+    ];
+  }, [shown, words, query, filter, t]);
+
+  const hits = [...shown.received, ...shown.started, ...shown.ready];
+  const only = query.trim().length >= 3 && hits.length === 1 ? hits[0] : undefined;
+  const chosen = goods?.find(({ order_id }) => order_id === (only?.order_id ?? chosenId));
+  const close = () => {
+    choose(null);
+    setQuery('');
+  };
+
+  const late = all.ready.filter((each) => lateFor(each, words.time) > 0).length;
+  const owed = (goods ?? []).filter((each) => owedBack(each) > 0).length;
+  const chip = (
+    key: 'late' | 'overpaid',
+    label: string,
+    count: number,
+    dot: BoardChip['dot'],
+  ): BoardChip[] =>
+    count > 0 || filter === key
+      ? [
+          {
+            ...{ key, label, count, dot, isActive: filter === key },
+            onPress: () => setFilter(filter === key ? null : key),
+          },
+        ]
+      : [];
+  const today = collectedToday(all, words.time);
+  const next = chosen && actOf(chosen);
+
+  return (
+    <>
+      <BoardFrame
+        columns={columns}
+        firstColumn="shelf"
+        search={{
+          label: t('titipanBoard.search'),
+          value: query,
+          onChange: setQuery,
+          onSubmit: () => pressMain.current?.(),
+        }}
+        chips={[
+          ...chip('late', t('titipanBoard.longOnShelf'), late, 'rose'),
+          ...chip('overpaid', t('titipanBoard.overpaid'), owed, 'gold'),
+        ]}
+        chosenId={chosen?.order_id ?? null}
+        onChoose={choose}
+        paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
+        onClosePaper={close}
+        paper={
+          chosen ? (
+            <HandoverPaper
+              key={chosen.order_id}
+              goods={chosen}
+              words={words}
+              pressMain={pressMain}
+              back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: close }}
+              next={next ?? undefined}
+              onMenu={() => setSheet('menu')}
+              onGone={close}
+            />
+          ) : (
+            <CollectedToday goods={today} words={words} onChoose={choose} />
+          )
+        }
+      />
+      {asked && (
+        <WorkersSheet
+          title={`${saidNumber(asked.goods)} ${asked.goods.customer_name}`}
+          workers={asked.goods.people ?? []}
+          label={t(asked.to === 'started' ? 'titipanBoard.start' : 'titipanBoard.ready')}
+          onPick={(workers) => void move(asked, workers)}
+          onClose={() => ask(null)}
+        />
+      )}
+      {chosen && sheet === 'menu' && (
+        <GoodsMenu
+          title={`${saidNumber(chosen)} ${chosen.customer_name}`}
+          entries={menuOf(chosen)}
+          onClose={() => setSheet(null)}
+        />
+      )}
+      {chosen && sheet === 'pay' && (
+        <PayAheadSheet goods={chosen} settings={settings} onClose={() => setSheet(null)} />
+      )}
+      {chosen && sheet === 'workers' && (
+        <WorkersSheet
+          title={`${saidNumber(chosen)} ${chosen.customer_name}`}
+          workers={chosen.people ?? []}
+          label={t('titipanWorker.save')}
+          onPick={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
+          onClose={() => setSheet(null)}
+        />
+      )}
+    </>
+  );
+
+  function menuOf(each: Goods): MenuEntry[] {
+    const isOpen = isOpenGoods(each);
+    const entries: (MenuEntry | false)[] = [
+      isOpen &&
+        each.balance_minor > 0 && {
+          ...{ key: 'pay', icon: I.Cash, label: t('titipanBoard.menu.pay') },
+          sub: t('titipanBoard.menu.payOwed', { amount: fmtIDR(each.balance_minor) }),
+          onPress: () => setSheet('pay'),
+        },
+      (each.status === 'started' || each.status === 'ready') &&
+        team.working.length > 0 && {
+          ...{ key: 'workers', icon: I.User, label: t('titipanWorker.title') },
+          sub: each.people?.map(({ name }) => name).join(' + '),
+          onPress: () => setSheet('workers'),
+        },
+    ];
+    return entries.filter((entry) => entry !== false);
+  }
+}
+
+/** From the tap on the device has it; for a while it can be taken back. */
+function useMoves(toast: ReturnType<typeof useToast>, t: Words['t']) {
+  return async ({ goods, to }: Moving, workers?: TitipanWorkers) => {
+    const about = { nota: saidNumber(goods), name: goods.customer_name };
+    try {
+      const undo = await moveTitipan(goods, to, workers);
+      const isChange = goods.status === to;
+      toast.show(t(isChange ? 'titipanWorker.changed' : `titipanBoard.moved.${to}`, about), {
+        ...{ tone: 'success', ms: UNDO_MS },
+        action: { label: t('titipanBoard.undo'), onPress: () => void undo() },
+      });
+    } catch {
+      toast.show(t('titipanHandover.failed'), { tone: 'danger' });
+    }
+  };
+}
+
+/** The top bar of the tablet: how much there is in the shop. */
+export function TitipanBar() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  const goods = useGoods(outlet?.id ?? '');
+  const open = goods?.filter(isOpenGoods).length;
+  return (
+    <View>
+      <Text role="heading" style={styles.title}>
+        {t(`retail.sidebar.titipan.${titipanNavName(outlet?.business_type)}`)}
+      </Text>
+      {open !== undefined && (
+        <Text style={[styles.count, { color: theme.textSub }]}>
+          {t('titipanBoard.inShopTpl', { n: open })}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  count: { fontSize: 13, lineHeight: 17 },
+});

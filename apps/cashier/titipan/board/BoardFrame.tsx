@@ -1,0 +1,129 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { SearchBox } from '../../kit/form/SearchBox';
+import { RAIL_WIDTH } from '../../kit/phone/gridLayout';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Sheet } from '../../kit/sheet/Sheet';
+import { Tray } from '../../kit/Tray';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BoardList } from './BoardList';
+import type { BoardChip, BoardColumn } from './boardViews';
+
+/** Two lists side by side need so much. */
+const PAIR_FROM = 700;
+const PAPER = 400;
+const NARROW_PAPER = 360;
+/** Less than this leaves no list beside the paper. */
+const BESIDE_FROM = 700;
+
+export interface BoardFrameProps {
+  columns: readonly BoardColumn[];
+  /** The one that a narrow window opens on. */
+  firstColumn: string;
+  search: { label: string; value: string; onChange: (query: string) => void; onSubmit?: () => void };
+  chips: readonly BoardChip[];
+  /** Above the lists. */
+  notice?: ReactNode;
+  chosenId: string | null;
+  onChoose: (id: string) => void;
+  /** What was chosen, or what there is to read while nothing is. */
+  paper: ReactNode;
+  /** On a phone it rises as a sheet while something is chosen. */
+  paperLabel: string;
+  onClosePaper: () => void;
+}
+
+/** Things to fetch: what must be done, what waits, and at the right the one that somebody asks about. */
+export function BoardFrame(props: BoardFrameProps) {
+  const isPhone = useIsPhone();
+  const { width, height } = useWindowDimensions();
+  const isBeside = !isPhone && width - RAIL_WIDTH >= BESIDE_FROM - RAIL_WIDTH;
+  const paperWidth = width >= 1280 ? PAPER : width >= 1000 ? NARROW_PAPER : 320;
+  const room = width - (isPhone ? 0 : RAIL_WIDTH) - (isBeside ? paperWidth : 0);
+  return (
+    <View style={styles.work}>
+      <Tray isPadded style={styles.tray}>
+        <Board {...props} hasBoth={room >= PAIR_FROM} />
+      </Tray>
+      {isBeside ? (
+        <View style={[styles.paper, { width: paperWidth }]}>{props.paper}</View>
+      ) : (
+        <Sheet open={props.chosenId !== null} onClose={props.onClosePaper} label={props.paperLabel}>
+          <View style={{ height: height * 0.86 }}>{props.chosenId !== null && props.paper}</View>
+        </Sheet>
+      )}
+    </View>
+  );
+}
+
+function Board(props: BoardFrameProps & { hasBoth: boolean }) {
+  const theme = useThemeOnly();
+  const { columns, search, chips, chosenId, onChoose, hasBoth } = props;
+  const [shown, show] = useState(props.firstColumn);
+  const dots = { rose: theme.tonesRose.border, gold: theme.tonesGold.border };
+  const open = columns.find(({ key }) => key === shown) ?? columns[0]!;
+  const count = ({ sections }: BoardColumn) => sections.reduce((sum, { rows }) => sum + rows.length, 0);
+  return (
+    <>
+      <View style={styles.tools}>
+        <View style={hasBoth ? styles.half : styles.whole}>
+          <SearchBox
+            label={search.label}
+            value={search.value}
+            onChange={search.onChange}
+            onSubmit={search.onSubmit}
+          />
+        </View>
+        {chips.length > 0 && (
+          <View style={[styles.chips, hasBoth && styles.half]}>
+            {chips.map(({ key, dot, isActive, ...chip }) => (
+              <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
+            ))}
+          </View>
+        )}
+      </View>
+      {props.notice}
+      {!hasBoth && search.value === '' && (
+        <SegmentedTabs
+          fullWidth
+          segments={columns.map((column) => ({
+            id: column.key,
+            label: column.label,
+            note: String(count(column)),
+          }))}
+          value={open.key}
+          onChange={show}
+        />
+      )}
+      <View style={styles.columns}>
+        {hasBoth ? (
+          columns.map((column) => (
+            <BoardList key={column.key} column={column} chosenId={chosenId} onChoose={onChoose} />
+          ))
+        ) : (
+          <BoardList
+            // Whoever looks for something looks everywhere.
+            column={
+              search.value === '' ? open : { ...open, sections: columns.flatMap(({ sections }) => sections) }
+            }
+            chosenId={chosenId}
+            onChoose={onChoose}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  work: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  tray: { gap: 8, paddingBottom: 0 },
+  paper: { flexShrink: 0, minHeight: 0 },
+  tools: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, columnGap: 16 },
+  half: { flex: 1, minWidth: 0 },
+  whole: { flexGrow: 1, minWidth: 220, height: 44 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  columns: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 16 },
+});

@@ -1,0 +1,82 @@
+import { useMemo } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { BoardRow, ROW_HEIGHT } from './BoardRow';
+import type { BoardColumn, BoardRowView } from './boardViews';
+
+const HEAD_HEIGHT = 36;
+
+type Entry = { key: string; offset: number } & (
+  | { title: string; count: number; row?: undefined }
+  | { row: BoardRowView }
+);
+
+const heightOf = (entry: Entry | undefined) => (!entry ? 0 : entry.row ? ROW_HEIGHT : HEAD_HEIGHT);
+const layoutOf = (entries: ArrayLike<Entry> | null | undefined, index: number) => ({
+  length: heightOf(entries?.[index]),
+  offset: entries?.[index]?.offset ?? 0,
+  index,
+});
+const keyOf = ({ key }: Entry) => key;
+
+/** Headings and rows of known heights: hundreds of them cost no more than those in sight. */
+export function BoardList(props: {
+  column: BoardColumn;
+  chosenId: string | null;
+  onChoose: (id: string) => void;
+}) {
+  const theme = useThemeOnly();
+  const { column, chosenId, onChoose } = props;
+  const entries = useMemo(() => {
+    const list: Entry[] = [];
+    let offset = 0;
+    const add = (entry: Entry) => {
+      list.push(entry);
+      offset += heightOf(entry);
+    };
+    for (const { key, title, rows } of column.sections) {
+      if (rows.length === 0) continue;
+      add({ key, offset, title, count: rows.length });
+      for (const row of rows) add({ key: row.id, offset, row });
+    }
+    return list;
+  }, [column]);
+  return (
+    <FlatList
+      data={entries}
+      keyExtractor={keyOf}
+      getItemLayout={layoutOf}
+      extraData={chosenId}
+      initialNumToRender={12}
+      maxToRenderPerBatch={12}
+      windowSize={5}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      renderItem={({ item }) =>
+        item.row ? (
+          <BoardRow row={item.row} isChosen={item.row.id === chosenId} onChoose={onChoose} />
+        ) : (
+          <View style={styles.head}>
+            <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+              {item.title}
+            </Text>
+            <Text style={styles.count}>{item.count}</Text>
+          </View>
+        )
+      }
+      ListEmptyComponent={<Text style={[styles.empty, { color: theme.textSub }]}>{column.empty}</Text>}
+      style={styles.list}
+      contentContainerStyle={styles.content}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  content: { paddingBottom: 72 },
+  head: { height: HEAD_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  count: { fontSize: 14, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  empty: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

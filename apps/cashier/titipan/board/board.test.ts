@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import type { PendingTitipan } from '../../api/titipan/pendingWrites';
+import { canCloseUnclaimed, columnsOf, filterColumns, isFoundBy, lateFor } from './boardRules';
+import { goodsOf, owedBack } from './goods';
+import { aDropOff } from './goods.fixture';
+
+const now = Date.parse('2026-01-10T05:00:00.000Z');
+const time = { now, offsetMin: 420, reminderDays: 3 };
+const daysAgo = (days: number) => new Date(now - days * 86_400_000).toISOString();
+const written = { enqueuedAt: daysAgo(0) };
+
+test('a bag is found by its number, a name, four figures of a phone, a plate or an old nota', () => {
+  const goods = aDropOff({ ref_label: 'B 1234 XY', legacy_number: 'A-012 / b' });
+  const finds = (query: string) => isFoundBy(goods, query);
+  expect(['0142', 'rina', '0142', '1234xy', 'a012b', ''].every(finds)).toBe(true);
+  expect(['0143', '00142', '-'].filter(finds)).toEqual(['-']);
+});
+
+test('what is ready waits since it could be fetched; a nota of before since its day', () => {
+  const ready = { status: 'ready', ready_at: daysAgo(5) } as const;
+  const late = (more: object) => lateFor(aDropOff({ ...ready, ...more }), time);
+  expect(late({ status_changed_at: daysAgo(3) })).toBe(3);
+  expect(late({ status_changed_at: daysAgo(2) })).toBe(0);
+  expect(late({ status_changed_at: daysAgo(2), pindahan: true })).toBe(5);
+  expect(lateFor(aDropOff({ ...ready, status_changed_at: daysAgo(9) }), { ...time, reminderDays: 0 })).toBe(
+    0,
+  );
+});
+
+test('a manager may close what nobody has fetched for so many days, to the hour', () => {
+  const settings = { unclaimed_action: 'manager_close', final_notice_days: 3 } as const;
+  const at = (days: number) => aDropOff({ status: 'ready', status_changed_at: daysAgo(days) });
+  const mayClose = (days: number) => canCloseUnclaimed(at(days), settings, now);
+  expect([mayClose(3), mayClose(2.99)]).toEqual([true, false]);
+  expect(canCloseUnclaimed(at(30), { final_notice_days: 3 }, now)).toBe(false);
+});
+
+test('the board shows what this till has done before the server knows of it', () => {
+  const row = aDropOff({ order_id: 'one', status: 'started', paid_minor: 50_000, balance_minor: 22_800 });
+  const show = (queued: PendingTitipan['queued'], refused: PendingTitipan['refused'] = []) =>
+    goodsOf([row], { queued, refused }, new Map())[0]!;
+  const about = { ...written, orderId: 'one' };
+  const move = (to: 'started' | 'ready') =>
+    ({ kind: 'titipanStatus', clientEventId: to, ...about, to }) as const;
+  const pay = { kind: 'partialPayment', clientEventId: 'p', ...about, amountMinor: 22_800 } as const;
+  const money = { ...pay, paymentMethod: 'cash', actorUserId: '' };
+
+  expect(show([move('ready'), move('started')]).status).toBe('ready');
+  expect(show([money])).toMatchObject({ paid_minor: 72_800, balance_minor: 0 });
+  expect(show([], [money])).toMatchObject({ balance_minor: 22_800, refused: [{ clientEventId: 'p' }] });
+  const gone = { kind: 'titipanPickup', clientEventId: 'b', ...about, bags: 5 } as const;
+  expect(show([move('ready'), gone])).toMatchObject({ bags_collected: 3, isShort: true });
+  const collect = { kind: 'titipanCollect', clientEventId: 'c', ...about, amountMinor: 22_800 } as const;
+  const body = { payment: { method: 'cash', amount: 22_800 } };
+  expect(show([{ ...collect, body }])).toMatchObject({ status: 'collected', balance_minor: 0 });
+});
+
+test('whoever gets money back is found by one tap, also after the goods are gone', () => {
+  const kept = aDropOff({ status: 'collected', overpaid_kept_minor: 12_200, balance_minor: 0 });
+  const open = aDropOff({ status: 'ready', balance_minor: -12_200 });
+  const all = [kept, open, { ...kept, overpaid_returned_at: daysAgo(0) }, aDropOff()];
+  expect(all.map(owedBack)).toEqual([12_200, 12_200, 0, 0]);
+  const { collected, ready, received } = filterColumns(columnsOf(all), '', 'overpaid', time);
+  expect([collected, ready, received]).toEqual([[kept], [open], []]);
+});

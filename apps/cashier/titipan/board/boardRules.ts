@@ -1,0 +1,114 @@
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { refMatches } from '../intake/refField';
+import { legacyKey } from '../papers/legacyKey';
+import { type Goods, isOpenGoods, owedBack } from './goods';
+
+const [MINUTE_MS, DAY_MS] = [60_000, 86_400_000];
+
+export interface BoardTime {
+  now: number;
+  offsetMin: number;
+  /** Days after which something that is ready has waited too long; 0 for never. */
+  reminderDays: number;
+}
+
+export type BoardFilter = 'late' | 'overpaid' | null;
+
+export const reminderDaysOf = (settings: TitipanSettings | null): number => settings?.reminder_days ?? 3;
+
+/** Days are counted by the clock on the outlet's wall. */
+export const dayAt = (ms: number, offsetMin: number): number =>
+  Math.floor((ms + offsetMin * MINUTE_MS) / DAY_MS);
+
+/** Since when somebody could have fetched it. A nota of before tells only the day that was promised. */
+export function readySince({ pindahan, ready_at, status_changed_at }: Goods): string {
+  if (pindahan) return ready_at;
+  return Date.parse(status_changed_at) > Date.parse(ready_at) ? status_changed_at : ready_at;
+}
+
+export function daysReady(goods: Goods, { now, offsetMin }: BoardTime): number {
+  return Math.max(0, dayAt(now, offsetMin) - dayAt(Date.parse(readySince(goods)), offsetMin));
+}
+
+/** Days that it has waited, once those are too many. */
+export function lateFor(goods: Goods, time: BoardTime): number {
+  if (goods.status !== 'ready' || goods.isShort || time.reminderDays <= 0) return 0;
+  const days = daysReady(goods, time);
+  return days >= time.reminderDays ? days : 0;
+}
+
+/** By its number, a name, four figures of a phone, a number plate, or the number on a nota of before. */
+export function isFoundBy(goods: Goods, query: string): boolean {
+  const typed = query.trim().toLowerCase();
+  if (typed === '') return true;
+  const legacy = legacyKey(typed);
+  return (
+    goods.nota_number.toLowerCase().includes(typed) ||
+    goods.customer_name.toLowerCase().includes(typed) ||
+    (legacy !== '' && legacyKey(goods.legacy_number ?? '').includes(legacy)) ||
+    refMatches(goods.ref_label, typed) ||
+    (/^\d{4}$/.test(typed) && goods.customer_phone_e164?.endsWith(typed) === true)
+  );
+}
+
+const passes = (goods: Goods, filter: BoardFilter, time: BoardTime): boolean =>
+  filter === 'late' ? lateFor(goods, time) > 0 : filter === 'overpaid' ? owedBack(goods) > 0 : true;
+
+export interface Columns {
+  received: readonly Goods[];
+  started: readonly Goods[];
+  ready: readonly Goods[];
+  collected: readonly Goods[];
+}
+
+export function columnsOf(all: readonly Goods[]): Columns {
+  const at = (status: Goods['status']) => all.filter((goods) => goods.status === status);
+  return {
+    received: at('received'),
+    started: at('started'),
+    ready: at('ready'),
+    collected: at('collected'),
+  };
+}
+
+export function filterColumns(
+  columns: Columns,
+  query: string,
+  filter: BoardFilter,
+  time: BoardTime,
+): Columns {
+  const keep = (list: readonly Goods[]) =>
+    list.filter((goods) => isFoundBy(goods, query) && passes(goods, filter, time));
+  return {
+    received: keep(columns.received),
+    started: keep(columns.started),
+    ready: keep(columns.ready),
+    collected: keep(columns.collected),
+  };
+}
+
+export const collectedToday = ({ collected }: Columns, { now, offsetMin }: BoardTime): readonly Goods[] =>
+  collected.filter(
+    ({ status_changed_at }) => dayAt(Date.parse(status_changed_at), offsetMin) === dayAt(now, offsetMin),
+  );
+
+/** What went wrong last, while it still matters. */
+export const openIssue = (goods: Goods) => (isOpenGoods(goods) ? latestIssue(goods.issues) : undefined);
+
+export const latestIssue = (issues: Goods['issues'] = []) =>
+  issues.reduce<(typeof issues)[number] | undefined>(
+    (latest, issue) => (!latest || issue.created_at >= latest.created_at ? issue : latest),
+    undefined,
+  );
+
+/** Nobody has come for so long that a manager may close it. */
+export function canCloseUnclaimed(goods: Goods, settings: TitipanSettings | null, now: number): boolean {
+  if (settings?.unclaimed_action !== 'manager_close' || goods.status !== 'ready' || goods.isShort)
+    return false;
+  const changed = Date.parse(goods.status_changed_at);
+  const notice = Date.parse(goods.final_notice_sent_at ?? '');
+  if (notice >= changed) return true;
+  const days = settings.final_notice_days ?? 0;
+  const since = goods.pindahan ? Date.parse(goods.ready_at) : changed;
+  return days > 0 && now >= since + days * DAY_MS;
+}

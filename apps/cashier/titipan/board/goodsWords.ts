@@ -1,0 +1,143 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
+import type { Translate } from '../../i18n/translate';
+import { clockAt } from '../../kit/format/clock';
+import { kilograms } from '../../kit/format/kilograms';
+import { type BoardTime, dayAt, daysReady, lateFor, openIssue } from './boardRules';
+import type { BoardRowView } from './boardViews';
+import { type Goods, isOpenGoods, owedBack } from './goods';
+
+export interface Words {
+  t: Translate;
+  locale: string;
+  time: BoardTime;
+}
+
+const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
+
+export const nameOfLine = ({ name }: TitipanLine, locale: string): string =>
+  typeof name === 'string' ? name : pickLocalized(name, locale, '');
+
+/** "Cuci setrika 4,2 kg, bed cover ×2" */
+export const lineSummary = ({ lines }: Pick<Goods, 'lines'>, locale: string): string =>
+  lines
+    .map((line) => {
+      const name = nameOfLine(line, locale);
+      if (line.measured_grams) return `${name} ${kilograms(line.measured_grams)} kg`;
+      return Number(line.quantity) > 1 ? `${name} ×${Number(line.quantity)}` : name;
+    })
+    .join(', ');
+
+export const saidNumber = ({ nota_number }: Pick<Goods, 'nota_number'>): string => shortNota(nota_number);
+
+const dayWord = (ms: number, { t, locale, time }: Words): string => {
+  const days = dayAt(ms, time.offsetMin) - dayAt(time.now, time.offsetMin);
+  if (days === 0) return t('titipanBoard.today');
+  if (days === 1) return t('titipanBoard.tomorrow');
+  const at = new Date(ms + time.offsetMin * MINUTE_MS);
+  const shown = { weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' } as const;
+  return new Intl.DateTimeFormat(locale, shown).format(at);
+};
+
+/** "Sab, 10 Jan, 17.00"; today only the time. */
+export function whenWord(iso: string, words: Words): string {
+  const ms = Date.parse(iso);
+  if (Number.isNaN(ms)) return '';
+  const clock = clockAt(iso, words.locale);
+  const isToday = dayAt(ms, words.time.offsetMin) === dayAt(words.time.now, words.time.offsetMin);
+  return isToday ? clock : `${dayWord(ms, words)}, ${clock}`;
+}
+
+/** A promise: broken, due within the hour, or a time of the day. */
+function dueOf({ ready_at }: Goods, words: Words): Pick<BoardRowView, 'when' | 'ground'> {
+  const { t, time, locale } = words;
+  const left = Date.parse(ready_at) - time.now;
+  if (left < 0) {
+    const late = -left;
+    const word =
+      late >= DAY_MS
+        ? t('titipanBoard.lateDays', { n: Math.floor(late / DAY_MS) })
+        : late >= HOUR_MS
+          ? t('titipanBoard.lateHours', { n: Math.floor(late / HOUR_MS) })
+          : t('titipanBoard.lateMinutes', { n: Math.max(1, Math.floor(late / MINUTE_MS)) });
+    return { when: word, ground: 'rose' };
+  }
+  if (left <= HOUR_MS) {
+    return { when: t('titipanBoard.minutesLeft', { n: Math.ceil(left / MINUTE_MS) }), ground: 'gold' };
+  }
+  return { when: clockAt(ready_at, locale) };
+}
+
+/** Something that somebody has to work on. */
+export const workRow = (goods: Goods, words: Words, act: BoardRowView['act']): BoardRowView => ({
+  ...{ id: goods.order_id, no: saidNumber(goods), name: goods.customer_name, act },
+  ...dueOf(goods, words),
+  ...detailOf(goods, words),
+});
+
+/** Something that waits for its owner. */
+export function shelfRow(goods: Goods, words: Words): BoardRowView {
+  const { t, time, locale } = words;
+  const days = daysReady(goods, time);
+  const isLate = lateFor(goods, time) > 0;
+  const when =
+    days > 1
+      ? t('titipanBoard.days', { n: days })
+      : days === 1
+        ? t('titipanBoard.yesterday')
+        : clockAt(goods.status_changed_at, locale);
+  return {
+    ...{ id: goods.order_id, no: saidNumber(goods), name: goods.customer_name, when },
+    ...(isLate && { whenTone: 'rose' }),
+    ...detailOf(goods, words),
+    ...moneyOf(goods, t),
+  };
+}
+
+function moneyOf(goods: Goods, t: Words['t']): Pick<BoardRowView, 'amount' | 'note' | 'noteTone'> {
+  const back = owedBack(goods);
+  if (back > 0) return { amount: back, note: t('titipanBoard.giveBack'), noteTone: 'gold' };
+  const { balance_minor: rest, paid_minor: paid } = goods;
+  if (rest <= 0) return { note: t('titipanBoard.paid') };
+  return { amount: rest, note: t(paid > 0 ? 'titipanBoard.rest' : 'titipanBoard.unpaid') };
+}
+
+function detailOf(goods: Goods, { t, locale }: Words): Pick<BoardRowView, 'detail' | 'detailTone'> {
+  const issue = openIssue(goods);
+  if (issue) {
+    const kind = t(`titipanIssue.kind.${issue.kind}`);
+    return { detail: [kind, issue.note].filter(Boolean).join(': '), detailTone: 'rose' };
+  }
+  if (goods.isShort) return { detail: t('titipanBoard.goneUnpaid'), detailTone: 'rose' };
+  const { bags, bags_collected: gone = 0 } = goods;
+  if (gone > 0 && isOpenGoods(goods)) return { detail: t('titipanBoard.partial', { n: gone, bags }) };
+  const legacy = goods.legacy_number && t('pindahan.pill', { legacy: goods.legacy_number });
+  const what = goods.pindahan && goods.notes ? goods.notes : lineSummary(goods, locale);
+  return { detail: [legacy, goods.ref_label, what].filter(Boolean).join(', ') };
+}
+
+/** The promised days, the next one first. */
+export function workSections(
+  goods: readonly Goods[],
+  words: Words,
+  actOf: (goods: Goods) => BoardRowView['act'],
+) {
+  const { time, t } = words;
+  const today = dayAt(time.now, time.offsetMin);
+  const byDay = new Map<number, Goods[]>();
+  const sorted = [...goods].sort((a, b) => Date.parse(a.ready_at) - Date.parse(b.ready_at));
+  for (const each of sorted) {
+    const day = Math.max(today, dayAt(Date.parse(each.ready_at), time.offsetMin));
+    byDay.set(day, [...(byDay.get(day) ?? []), each]);
+  }
+  return [...byDay].map(([day, all]) => ({
+    key: `day ${day}`,
+    title: day === today ? t('titipanBoard.dueToday') : dayWord(Date.parse(all[0]!.ready_at), words),
+    rows: all.map((each) => workRow(each, words, actOf(each))),
+  }));
+}
+
+/** What waits longest stands first. */
+export const byWaiting = (a: Goods, b: Goods): number =>
+  Date.parse(a.status_changed_at) - Date.parse(b.status_changed_at);

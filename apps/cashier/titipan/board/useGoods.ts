@@ -1,0 +1,36 @@
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
+import { followTitipanBoard, peekTitipanBoard, subscribeTitipanBoard } from '../../api/titipan/board';
+import { pendingTitipan, subscribePendingTitipan } from '../../api/titipan/pendingWrites';
+import { loadCachedTitipanSettings, refreshTitipanSettings } from '../../api/titipan/titipanSettings';
+import { useCatalog } from '../../catalog/useCatalog';
+import { type Goods, goodsOf } from './goods';
+
+/** All that customers have left at the outlet, with what this till knows more of it. Null until it is known. */
+export function useGoods(outletId: string): readonly Goods[] | null {
+  useEffect(() => followTitipanBoard(outletId), [outletId]);
+  const read = () => peekTitipanBoard(outletId);
+  const rows = useSyncExternalStore(subscribeTitipanBoard, read, read);
+  const pending = useSyncExternalStore(subscribePendingTitipan, pendingTitipan, pendingTitipan);
+  const { knownItemsById } = useCatalog();
+  return useMemo(
+    () => (rows || pending.queued.length > 0 ? goodsOf(rows ?? [], pending, knownItemsById) : null),
+    [rows, pending, knownItemsById],
+  );
+}
+
+/** How the outlet handles drop-offs; null until it is known. */
+export function useTitipanSettings(outletId: string | undefined): TitipanSettings | null {
+  const [settings, set] = useState<TitipanSettings | null>(null);
+  useEffect(() => {
+    if (!outletId) return;
+    let isGone = false;
+    const take = (found: TitipanSettings | null) => !isGone && found && set(found);
+    void loadCachedTitipanSettings(outletId).then(take);
+    refreshTitipanSettings(outletId).then(take, () => undefined);
+    return () => {
+      isGone = true;
+    };
+  }, [outletId]);
+  return settings;
+}

@@ -1,0 +1,253 @@
+import { bagsLeft, handoverSums } from '@meradin/domain/titipan/handoverSums';
+import type { HandBack } from '@meradin/wire/titipan/titipan';
+import { useLayoutEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { refreshTitipanBoard } from '../../api/titipan/board';
+import { collectTitipan, handOverSoon, pickupTitipan, UNDO_MS } from '../../api/titipan/titipanWrites';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { askManager } from '../../session/approval/askManager';
+import { getStaffSession } from '../../session/staffSession';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { lateFor, openIssue } from '../board/boardRules';
+import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
+import { type Goods, isOpenGoods } from '../board/goods';
+import { saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { ContactSheet } from './ContactSheet';
+import { contactOf } from './contact';
+import { type GoodsPayment, PayGoods } from './PayGoods';
+import { paperLines } from './paperLines';
+
+const NO_MONEY = { payment: { method: 'cash', amount: 0 } };
+
+/** An order beside the board: what to take from the shelf, what is left to pay, and one button. */
+export function HandoverPaper(props: {
+  goods: Goods;
+  words: Words;
+  /** Enter in the search presses the blue button. */
+  pressMain: { current: (() => void) | undefined };
+  back: GoodsPaperProps['back'];
+  onMenu: () => void;
+  /** Of goods that nobody has finished: what comes next. */
+  next?: { label: string; run: () => void } | undefined;
+  /** They are gone. */
+  onGone: () => void;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const { goods, words, next } = props;
+  const { locale, time } = words;
+  const nota = saidNumber(goods);
+  const left = bagsLeft(goods);
+  const isOpen = isOpenGoods(goods);
+  const { rest, over, paid, total } = handoverSums({
+    total: goods.grand_total_minor,
+    paid: goods.paid_minor,
+  });
+  const [some, setSome] = useState<number | null>(null);
+  const [way, setWay] = useState<HandBack['method']>('kept');
+  const [payment, pay] = useState<GoodsPayment | null>(null);
+  const [tells, tell] = useState(false);
+  const [ids, setIds] = useState(() => ({ collect: newClientEventId(), pickup: newClientEventId() }));
+  const contact = contactOf(goods, { outlet: getTillOutlet()!, time, locale });
+
+  const fail = (error: unknown) =>
+    toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+
+  const handOver = useOneAtATime(async () => {
+    if (rest > 0) return pay({ goods, due: rest, bags: some });
+    try {
+      if (some !== null) {
+        await pickupTitipan(goods, some, ids.pickup);
+        toast.show(t('titipanHandover.someGone', { nota, n: some }), { tone: 'success' });
+        setIds((all) => ({ ...all, pickup: newClientEventId() }));
+        return setSome(null);
+      }
+      if (over > 0) return await giveBack();
+      const undo = await handOverSoon(goods, {
+        ...NO_MONEY,
+        cashier_user_id: getStaffSession()?.staffId,
+      });
+      toast.show(t('titipanHandover.done', { nota }), {
+        ...{ tone: 'success', ms: UNDO_MS },
+        action: { label: t('titipanBoard.undo'), onPress: () => void undo() },
+      });
+      props.onGone();
+    } catch (error) {
+      fail(error);
+    }
+  });
+
+  async function giveBack(): Promise<void> {
+    const amount = fmtIDR(over);
+    const approval =
+      way === 'kept'
+        ? null
+        : await askManager({
+            title: t('titipanHandover.giveBackTitle'),
+            subtitle: t('titipanHandover.giveBackOf', { nota, amount }),
+          });
+    if (way !== 'kept' && !approval) return;
+    const outcome = await collectTitipan(
+      goods,
+      {
+        ...{ ...NO_MONEY, hand_back: { method: way }, cashier_user_id: getStaffSession()?.staffId },
+        ...(way !== 'kept' && { hand_back_minor: over }),
+      },
+      { clientEventId: ids.collect, approval: approval?.token },
+    );
+    notifyShiftCashChanged();
+    void refreshTitipanBoard(goods.outlet_id);
+    if (outcome.kind === 'billChanged') {
+      const due = fmtIDR(Math.abs(outcome.due));
+      toast.show(t('titipanHandover.billChanged', { nota, amount: due }), { tone: 'warn', wrap: true });
+      return setIds((all) => ({ ...all, collect: newClientEventId() }));
+    }
+    const key = { already: 'already', queued: 'queued', done: way === 'kept' ? 'doneKept' : 'doneHandBack' };
+    const text = t(`titipanHandover.${key[outcome.kind]}`, { nota, amount });
+    toast.show(text, { tone: outcome.kind === 'already' ? 'warn' : 'success', wrap: true });
+    props.onGone();
+  }
+
+  const acts: GoodsPaperProps['acts'] = [
+    ...(contact ? [{ icon: I.Chat, label: t('titipanHandover.tell'), onPress: () => tell(true) }] : []),
+    ...(goods.status === 'ready' && left > 1 && !goods.isShort
+      ? [
+          {
+            icon: I.Bag,
+            label: t(some === null ? 'titipanHandover.some' : 'titipanHandover.all'),
+            onPress: () => setSome(some === null ? 1 : null),
+          },
+        ]
+      : []),
+  ];
+  const ways = ['kept', 'cash', 'manual_transfer'] as const;
+  const choice = isOpen && over > 0 && some === null && goods.status === 'ready' && (
+    <View role="radiogroup" style={styles.ways}>
+      {ways.map((each) => (
+        <SelectChip
+          key={each}
+          label={t(`titipanHandover.way.${each}`)}
+          selected={way === each}
+          onPress={() => setWay(each)}
+          style={styles.way}
+        />
+      ))}
+    </View>
+  );
+  const gone = goods.bags_collected ?? 0;
+  const main = !isOpen ? undefined : (next?.run ?? handOver);
+  useLayoutEffect(() => {
+    props.pressMain.current = main;
+  });
+  return (
+    <>
+      <GoodsPaper
+        back={props.back}
+        onMenu={props.onMenu}
+        no={nota}
+        state={stateOf(goods, words)}
+        who={[goods.customer_name, localPhone(goods.customer_phone_e164)].filter(Boolean).join(', ')}
+        take={
+          isOpen && !goods.isShort
+            ? {
+                count: some ?? left,
+                word: t('titipanHandover.bags', { n: some ?? left }),
+                detail:
+                  gone > 0 || some !== null ? t('titipanHandover.ofBags', { n: goods.bags }) : undefined,
+                ...(some !== null && { onCount: setSome, max: left - 1 }),
+              }
+            : undefined
+        }
+        acts={acts}
+        choice={choice || undefined}
+        notes={notesOf(goods, t)}
+        lines={paperLines(goods, words)}
+        sums={
+          paid > 0 || over > 0
+            ? [
+                { label: t('titipanHandover.total'), amount: total },
+                { label: t('titipanHandover.paid'), amount: paid },
+              ]
+            : []
+        }
+        total={
+          over > 0
+            ? { label: t('titipanHandover.over'), amount: over }
+            : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
+        }
+        main={
+          !isOpen
+            ? undefined
+            : next
+              ? { label: next.label, onPress: next.run }
+              : rest > 0
+                ? { label: t('titipanHandover.pay'), amount: rest, onPress: handOver }
+                : {
+                    label:
+                      some === null
+                        ? t('titipanHandover.handOver')
+                        : t('titipanHandover.handSome', { n: some }),
+                    onPress: handOver,
+                  }
+        }
+      />
+      {payment && (
+        <PayGoods
+          payment={payment}
+          onClose={() => pay(null)}
+          onDone={() => {
+            pay(null);
+            setSome(null);
+            if (payment.bags === null) props.onGone();
+          }}
+        />
+      )}
+      {tells && contact && (
+        <ContactSheet contact={contact} name={goods.customer_name} onClose={() => tell(false)} />
+      )}
+    </>
+  );
+}
+
+function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
+  const { t, time } = words;
+  const since = whenWord(goods.status_changed_at, words);
+  if (goods.isQueued) return { text: t('titipanHandover.state.queued'), tone: 'gold' };
+  if (goods.status === 'collected')
+    return { text: t('titipanHandover.state.collected', { since }), tone: 'steel' };
+  if (goods.isShort) return { text: t('titipanBoard.goneUnpaid'), tone: 'rose' };
+  if (goods.status === 'ready') {
+    const isLate = lateFor(goods, time) > 0;
+    return { text: t('titipanHandover.state.ready', { since }), tone: isLate ? 'rose' : 'green' };
+  }
+  const isBroken = Date.parse(goods.ready_at) < time.now;
+  const when = whenWord(goods.ready_at, words);
+  return { text: t('titipanHandover.state.promised', { when }), tone: isBroken ? 'rose' : 'steel' };
+}
+
+/** What whoever hands the goods over has to know. */
+function notesOf(goods: Goods, t: Words['t']): string[] {
+  const issue = openIssue(goods);
+  return [
+    issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
+    goods.notes,
+    goods.refused?.length && t('titipanHandover.refusedMoney'),
+  ].filter((note): note is string => Boolean(note));
+}
+
+/** "0812 0000 142", as people read it to each other. */
+export const localPhone = (phone: string | null): string =>
+  phone?.replace(/^\+62/, '0').replace(/^(0\d{3})(\d{4})(\d+)$/, '$1 $2 $3') ?? '';
+
+const styles = StyleSheet.create({
+  ways: { flexDirection: 'row', gap: 8, marginTop: 8 },
+  way: { flex: 1 },
+});

@@ -1,0 +1,105 @@
+import { depositChoices, depositMissing, depositPolicy } from '@meradin/domain/titipan/deposit';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DisplayError } from '../../api/http/apiError';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import type { Goods } from '../board/goods';
+import { saidNumber } from '../board/goodsWords';
+import { payAhead } from './PayGoods';
+
+type Owing = Pick<
+  Goods,
+  'order_id' | 'outlet_id' | 'nota_number' | 'customer_name' | 'grand_total_minor' | 'paid_minor'
+> & { balance_minor: number; pay_timing?: Goods['pay_timing'] };
+
+/** A part of the money now, while the goods stay. First how much, then by which way. */
+export function PayAheadSheet(props: {
+  goods: Owing;
+  settings: TitipanSettings | null;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { goods, settings, onClose } = props;
+  const { balance_minor: max, grand_total_minor: total, paid_minor: paid, pay_timing = 'pickup' } = goods;
+  const policy = depositPolicy(settings);
+  const missing = Math.min(max, depositMissing({ payTiming: pay_timing, total, paid }, policy));
+  const [quick, setQuick] = useState(missing || max);
+  const [amount, setAmount] = useState(0);
+  if (amount > 0) return <TakeAhead goods={goods} amount={amount} onClose={onClose} />;
+  return (
+    <PadEntrySheet
+      open
+      title={t('titipanPay.title')}
+      subtitle={t('titipanPay.of', { nota: saidNumber(goods), amount: fmtIDR(max) })}
+      max={max}
+      initial={String(quick)}
+      fieldKey={quick}
+      replaceOnType
+      liveLine={(text) => t('titipanPay.left', { amount: fmtIDR(max - Number(text)) })}
+      aboveKeys={
+        <View style={styles.amounts}>
+          {depositChoices({ max, min: 0, step: policy.step })
+            .filter(({ ok }) => ok)
+            .map((choice) => (
+              <SelectChip
+                key={choice.key}
+                label={fmtNum(choice.amount)}
+                selected={quick === choice.amount}
+                onPress={() => setQuick(choice.amount)}
+                style={styles.amount}
+              />
+            ))}
+        </View>
+      }
+      primaryLabel={t('titipanPay.next')}
+      onClose={onClose}
+      onSubmit={(text) => setAmount(Math.min(max, Number(text)))}
+    />
+  );
+}
+
+/** The same id for each try of this payment. */
+export function TakeAhead(props: { goods: Owing; amount: number; onClose: () => void; onDone?: () => void }) {
+  const t = useT();
+  const { goods, amount, onClose, onDone = onClose } = props;
+  const [ids] = useState(() => new Map<string, string>());
+  const [id] = useState(newClientEventId);
+  const nota = saidNumber(goods);
+  return (
+    <PaymentSheet
+      due={amount}
+      title={`${nota} ${goods.customer_name}`}
+      billId={serverBillId({ orderId: goods.order_id })}
+      nextLabel={t('titipanHandover.next')}
+      onPay={async (tenders) => {
+        assertShiftOpenForMoney();
+        for (const [at, tender] of tenders.entries()) {
+          const key = `${at} ${tender.method} ${tender.amount}`;
+          const clientEventId = ids.get(key) ?? newClientEventId();
+          if (clientEventId === 'done') continue;
+          ids.set(key, clientEventId);
+          const outcome = await payAhead(goods, tender, clientEventId);
+          if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
+          ids.set(key, 'done');
+        }
+        const left = goods.balance_minor - amount;
+        return { kind: 'noSale', id, note: t('titipanPay.done', { nota, amount: fmtIDR(left) }) };
+      }}
+      onClose={onClose}
+      onDone={onDone}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  amounts: { flexDirection: 'row', gap: 8 },
+  amount: { flex: 1 },
+});

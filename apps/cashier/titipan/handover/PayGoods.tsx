@@ -1,0 +1,121 @@
+import type { Tender } from '@meradin/wire/bills/bills';
+import { useRef, useState } from 'react';
+import { submitTabPayment } from '../../api/bills/tabsPayment';
+import { DisplayError } from '../../api/http/apiError';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { refreshTitipanBoard } from '../../api/titipan/board';
+import { collectTitipan, pickupTitipan } from '../../api/titipan/titipanWrites';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import type { PaidResult } from '../../payment/paidSale';
+import { getStaffSession } from '../../session/staffSession';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import type { Goods } from '../board/goods';
+import { saidNumber } from '../board/goodsWords';
+import { receiptOfGoods } from './paidGoods';
+
+export interface GoodsPayment {
+  goods: Goods;
+  due: number;
+  /** So many bags go home now, the others stay; null for all that are left. */
+  bags: number | null;
+}
+
+/** Takes what is still to be paid, and hands the bags over with it. */
+export function PayGoods({
+  payment,
+  onDone,
+  onClose,
+}: {
+  payment: GoodsPayment;
+  onDone: () => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { goods, due, bags } = payment;
+  // One payment keeps its id until it is answered, however often somebody presses.
+  const [ids] = useState(() => ({ all: newClientEventId(), pickup: newClientEventId() }));
+  const parts = useRef(new Map<string, string>());
+  const nota = saidNumber(goods);
+
+  const handOver = async (tenders: readonly Tender[], voucher_code?: string): Promise<PaidResult> => {
+    const [first = { method: 'cash', amount: 0 }] = tenders;
+    const outcome = await collectTitipan(
+      goods,
+      {
+        payment: first,
+        ...(tenders.length > 1 && { payments: [...tenders] }),
+        ...(voucher_code && { voucher_code }),
+        cashier_user_id: getStaffSession()?.staffId,
+      },
+      { clientEventId: ids.all },
+    );
+    notifyShiftCashChanged();
+    void refreshTitipanBoard(goods.outlet_id);
+    if (outcome.kind === 'billChanged') {
+      const amount = fmtIDR(Math.max(0, outcome.due));
+      throw new DisplayError(t('titipanHandover.billChanged', { nota, amount }));
+    }
+    if (outcome.kind === 'already') throw new DisplayError(t('titipanHandover.already', { nota }));
+    const receipt = receiptOfGoods(goods, tenders, { t, locale });
+    const orderId = goods.order_id;
+    return outcome.kind === 'queued'
+      ? { kind: 'queued', orderId, localReceiptNumber: nota, late: Promise.resolve(null), receipt }
+      : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt };
+  };
+
+  /** What was taken stays taken: a second press goes on with the part that failed, and asks for no other twice. */
+  const handSomeOver = async (tenders: readonly Tender[]): Promise<PaidResult> => {
+    for (const [at, tender] of tenders.entries()) {
+      const key = `${at} ${tender.method} ${tender.custom_method_id ?? ''} ${tender.amount}`;
+      if (parts.current.get(key) === 'done') continue;
+      const clientEventId = parts.current.get(key) ?? newClientEventId();
+      parts.current.set(key, clientEventId);
+      const outcome = await payAhead(goods, tender, clientEventId);
+      if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
+      parts.current.set(key, 'done');
+    }
+    await pickupTitipan(goods, bags!, ids.pickup);
+    void refreshTitipanBoard(goods.outlet_id);
+    return { kind: 'noSale', id: ids.all, note: t('titipanHandover.someGone', { nota, n: bags! }) };
+  };
+
+  return (
+    <PaymentSheet
+      due={due}
+      title={`${nota} ${goods.customer_name}`}
+      billId={serverBillId({ orderId: goods.order_id })}
+      nextLabel={t('titipanHandover.next')}
+      onPay={async (tenders, { voucherCode }) => {
+        assertShiftOpenForMoney();
+        return bags === null ? handOver(tenders, voucherCode) : handSomeOver(tenders);
+      }}
+      onClose={onClose}
+      onDone={onDone}
+    />
+  );
+}
+
+/** Money for goods that stay here. */
+export async function payAhead(
+  {
+    order_id: orderId,
+    grand_total_minor,
+    outlet_id,
+  }: Pick<Goods, 'order_id' | 'grand_total_minor' | 'outlet_id'>,
+  tender: Tender,
+  clientEventId: string,
+): Promise<'posted' | 'queued' | 'blocked'> {
+  const outcome = await submitTabPayment({
+    ...{ orderId, tender, clientEventId, actorUserId: getStaffSession()?.staffId },
+    bill: { bill_total_minor: grand_total_minor, bill_breakdown: {} },
+  });
+  notifyShiftCashChanged();
+  void refreshTitipanBoard(outlet_id);
+  return outcome;
+}
