@@ -1,8 +1,8 @@
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
+import { kilograms } from '../../kit/format/kilograms';
 import { fmtNum } from '../../kit/format/money';
 import type { CartLine } from '../../order/cartLine';
 import { bagsOf } from '../../order/weighedWork';
-import { kilograms } from '../order/weighedText';
 
 /** How work was weighed, and who did it, in figures and names that read the same in every language. */
 export function workRows({ weighed, people = [] }: CartLine): string[] {
