@@ -17,6 +17,7 @@ import { useRights, useRightsWithPin } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 import { PhoneFrame } from '../shell/phone/PhoneFrame';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
+import { StaysLit } from '../shell/StaysLit';
 import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { TabletFrame, useShownView } from '../shell/tablet/TabletFrame';
 import { CloseReminder } from '../shift/CloseReminder';
@@ -56,6 +57,7 @@ export function TillShell() {
       <News />
       {MARKETPLACE_RELEASE.till && <OnlineOrderNews />}
       <RentalAlarms />
+      <StaysLit />
       <TillAtClose />
     </>
   );

@@ -1,6 +1,12 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { Appearance } from 'react-native';
-import { peekRawPref, setStrPref, subscribeRawPref } from '../../api/outlet/settingsPrefs';
+import {
+  peekRawPref,
+  removePref,
+  setStrPref,
+  subscribeRawPref,
+  useRawPref,
+} from '../../api/outlet/settingsPrefs';
 import { createStore, useStore } from '../../platform/createStore';
 import type { CashierTheme, SchemeId } from './cashierTheme';
 import { isSchemeId, themeFor } from './schemes';
@@ -15,6 +21,13 @@ const toggleSidebar = () => expanded.set((now) => !now);
 
 /** One scheme for the whole device, which keeps it. */
 export const setScheme = (scheme: SchemeId) => setStrPref(SCHEME_PREF, scheme);
+
+/** Null follows the device. */
+export function useSchemeChoice(): [SchemeId | null, (scheme: SchemeId | null) => void] {
+  const chosen = useRawPref(SCHEME_PREF);
+  return [isSchemeId(chosen) ? chosen : null, chooseScheme];
+}
+const chooseScheme = (scheme: SchemeId | null) => (scheme ? setScheme(scheme) : removePref(SCHEME_PREF));
 
 /** The chosen scheme; until someone chooses, the till is as light or dark as its system. */
 function readTheme(): CashierTheme {

@@ -25,6 +25,7 @@ import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
 import { DropoffsPanel } from './dropoffs/DropoffsPanel';
 import { FeaturesPanel } from './features/FeaturesPanel';
+import { HelpPanel } from './help/HelpPanel';
 import { HiburanPanel } from './hiburan/HiburanPanel';
 import { KdsPanel } from './kitchen/KdsPanel';
 import { OrderingPanel } from './ordering/OrderingPanel';
@@ -36,7 +37,7 @@ import { TaxPanel } from './tax/TaxPanel';
 import { TilesPanel } from './tiles/TilesPanel';
 import { TillsPanel } from './tills/TillsPanel';
 
-export const PANEL_GROUPS = ['store', 'team', 'device'] as const;
+export const PANEL_GROUPS = ['store', 'team', 'device', 'help'] as const;
 
 export interface SettingsPanel {
   id: string;
@@ -331,7 +332,6 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'tiles.panel',
     subKey: 'settings.sub.tiles',
     icon: I.Grid,
-    needs: 'settings.outlet.manage',
     component: TilesPanel,
   },
   {
@@ -351,6 +351,14 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Monitor,
     needs: 'settings.outlet.manage',
     component: DisplayPanel,
+  },
+  {
+    id: 'help',
+    group: 'help',
+    labelKey: 'help.panel',
+    subKey: 'help.sub',
+    icon: I.Help,
+    component: HelpPanel,
   },
   ...(MARKETPLACE_RELEASE.till
     ? [

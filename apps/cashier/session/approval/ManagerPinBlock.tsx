@@ -10,6 +10,7 @@ import { PinDots } from '../gate/PinDots';
 import { projectCachedStaff } from '../gate/rosterStaff';
 import { StaffAvatarRail } from '../gate/StaffAvatarRail';
 import { StaffRow } from '../gate/StaffRow';
+import { OfflineApprovers } from './OfflineApprovers';
 import type { ManagerPin } from './useManagerPin';
 import type { ManagerChoice } from './useManagers';
 
@@ -69,13 +70,8 @@ function Label({ children }: { children: string }) {
 
 function Approvers({ pin, managers, columns, ...props }: ManagerPinBlockProps) {
   const t = useT();
-  const theme = useThemeOnly();
   if (managers.length === 0) {
-    return (
-      <Text style={[styles.lead, { color: theme.textSub }]}>
-        {props.noManagersText ?? t('approval.noManagers')}
-      </Text>
-    );
+    return <OfflineApprovers otherwise={props.noManagersText ?? t('approval.noManagers')} />;
   }
   const pick = (staffId: string) => !pin.state.busy && pin.dispatch({ type: 'pickStaff', staffId });
   const staff = managers.map(({ userId, name, role }) =>
@@ -98,6 +94,7 @@ function Approvers({ pin, managers, columns, ...props }: ManagerPinBlockProps) {
       ) : (
         <StaffAvatarRail staff={staff} selectedId={pin.state.staffId} onSelect={pick} />
       )}
+      <OfflineApprovers />
     </View>
   );
 }

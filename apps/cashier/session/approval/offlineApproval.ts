@@ -4,7 +4,7 @@ import { type ApprovalRefusal, notApproved } from './approvalError';
 import { clearApprovalAttempts, getApprovalLockout, recordApprovalAttempt } from './approvalLockout';
 
 const STANDS_FOR_MS = 1_800_000;
-const PIN_USABLE_FOR_MS = 86_400_000;
+export const PIN_USABLE_FOR_MS = 86_400_000;
 
 const notCheckable = (cause: unknown) => {
   throw notApproved('notCheckableHere', cause);

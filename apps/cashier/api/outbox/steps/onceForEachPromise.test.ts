@@ -55,7 +55,7 @@ const writes: PromiseWrites = {
     ({ db, saleId }) => db.list(receiptLinks, { order_id: saleId }).length,
   ],
   feedback: [
-    () => ({ category: 'bug', severity: 'normal', message: 'Struk terpotong', context: { screen: 'till' } }),
+    () => ({ category: 'bug', severity: 'normal', message: 'Struk terpotong', context: { source: 'till' } }),
     ({ db }) => db.list(feedback).length,
   ],
   serviceStaffPut: [

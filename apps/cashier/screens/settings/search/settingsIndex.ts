@@ -5,6 +5,7 @@ import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import { outletPayMode } from '../../../cart/payMode';
 import { clockHm } from '../../../kit/format/clock';
 import { offeredPlatforms, PLATFORM_NAME } from '../../../order/salesPlatform';
+import { APP_VERSION } from '../../../shell/update/appVersion';
 import { pctLabel, type RateField } from '../tax/taxChange';
 import type { SettingFacts } from './useSettingFacts';
 
@@ -149,6 +150,13 @@ export const settingsIndex: readonly IndexedSetting[] = [
   { panel: 'printer', labelKey: 'printerSettings.paper.drawer' },
   { panel: 'printer', labelKey: 'receiptPaper.compact' },
   { panel: 'printer', labelKey: 'printerSettings.paper.lang' },
+  { panel: 'tiles', labelKey: 'device.colours' },
+  { panel: 'tiles', labelKey: 'device.language' },
+  { panel: 'tiles', labelKey: 'device.lit' },
+  { panel: 'tiles', labelKey: 'device.notices' },
+  { panel: 'help', labelKey: 'help.version', value: () => APP_VERSION },
+  { panel: 'help', labelKey: 'help.approvals' },
+  { panel: 'help', labelKey: 'feedback.title' },
   { panel: 'tiles', labelKey: 'tiles.columns' },
   { panel: 'tiles', labelKey: 'tiles.photos' },
   { panel: 'tiles', labelKey: 'tiles.sort' },

@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
@@ -14,12 +15,20 @@ import {
   useTileSort,
   useTileStock,
 } from '../../../till/menu/tilePrefs';
+import { DeviceCards } from '../device/DeviceCards';
 
 const FEW_COLUMNS = ['2', '3'] as const;
 const MANY_COLUMNS = ['2', '3', '4', '5'] as const;
 
+export const TilesPanel = () => (
+  <View style={{ gap: 16 }}>
+    <TilesCard />
+    <DeviceCards />
+  </View>
+);
+
 /** What this device shows of everything that it sells. */
-export function TilesPanel() {
+function TilesCard() {
   const t = useT();
   const isPhone = useIsPhone();
   const [layout, setLayout] = useTileLayout();

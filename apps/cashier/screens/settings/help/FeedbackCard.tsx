@@ -1,0 +1,93 @@
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { sendFeedback } from '../../../api/device/feedback';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { newClientEventId } from '../../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { TextAreaField } from '../../../kit/form/TextAreaField';
+import { I } from '../../../kit/icons/I';
+import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import { Note } from '../../../kit/settings/Note';
+import { Segmented } from '../../../kit/settings/Segmented';
+import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useToast } from '../../../kit/toast/useToast';
+import { useOutboxCounts } from '../../../shell/sync/useOutboxCounts';
+import { APP_VERSION } from '../../../shell/update/appVersion';
+
+const CATEGORIES = ['idea', 'problem', 'question'] as const;
+
+/** Writes to the people who make Meradin. What the till knows of itself goes along. */
+export function FeedbackCard() {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const vertical = useTillOutlet()?.vertical;
+  const window = useWindowDimensions();
+  const { pending } = useOutboxCounts();
+  const [eventId, setEventId] = useState(newClientEventId);
+  const [category, setCategory] = useState<(typeof CATEGORIES)[number]>('idea');
+  const [message, setMessage] = useState('');
+  const [isBlocking, setBlocking] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const send = useOneAtATime(async () => {
+    if (message.trim() === '') return setError(t('feedback.messageRequired'));
+    setBusy(true);
+    setError(null);
+    const context = {
+      ...{ source: 'settings', locale, app_version: APP_VERSION, vertical, unsent: pending },
+      window: `${Math.round(window.width)}x${Math.round(window.height)}`,
+    };
+    try {
+      const feedback = { clientEventId: eventId, category, isBlocking, message, context };
+      const hasArrived = await sendFeedback(feedback);
+      toast.show(t(hasArrived ? 'feedback.sent' : 'feedback.queued'), {
+        tone: hasArrived ? 'success' : 'warn',
+      });
+      setMessage('');
+      setBlocking(false);
+      setEventId(newClientEventId());
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'feedback.failed'));
+    } finally {
+      setBusy(false);
+    }
+  });
+
+  return (
+    <SettingsCard icon={I.Chat} title={t('feedback.title')} desc={t('feedback.desc')}>
+      <View style={styles.form}>
+        <Segmented
+          full
+          options={CATEGORIES.map((id) => ({ id, label: t(`feedback.category.${id}`) }))}
+          value={category}
+          onChange={setCategory}
+        />
+        <TextAreaField
+          rows={4}
+          value={message}
+          onChangeText={(text) => {
+            setMessage(text);
+            setError(null);
+          }}
+          placeholder={t(`feedback.hint.${category}`)}
+          accessibilityLabel={t('feedback.message')}
+          maxLength={5000}
+        />
+        {error && <Note tone="danger">{error}</Note>}
+      </View>
+      <ToggleRow label={t('feedback.blocking')} value={isBlocking} onChange={setBlocking} last />
+      <PrimaryCta label={t('feedback.send')} busy={busy} onPress={() => void send()} style={styles.send} />
+    </SettingsCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 12, paddingTop: 16 },
+  send: { marginBottom: 16 },
+});

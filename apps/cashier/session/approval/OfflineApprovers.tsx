@@ -1,0 +1,31 @@
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { clockAt, onOutletWall } from '../../kit/format/clock';
+import { formatDay } from '../../kit/format/days';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useOfflineManagers } from './offlineManagers';
+
+/** Without a connection: until when a PIN still approves here, or who has to sign in once before it does again. */
+export function OfflineApprovers({ otherwise }: { otherwise?: string }) {
+  const theme = useThemeOnly();
+  const text = useOfflineApprovalText();
+  const isOffline = useOnlineStatus() === 'offline';
+  const said = isOffline ? text : otherwise;
+  return said ? <Text style={{ fontSize: 14, lineHeight: 20, color: theme.textSub }}>{said}</Text> : null;
+}
+
+/** The same in words, also while there is a connection; undefined until it is known. */
+export function useOfflineApprovalText(): string | undefined {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const managers = useOfflineManagers();
+  if (!managers) return undefined;
+  const { names, untilMs } = managers;
+  if (untilMs !== null)
+    return t('approval.untilTpl', {
+      time: `${formatDay(onOutletWall(untilMs), locale)} ${clockAt(untilMs, locale)}`,
+    });
+  return names.length > 0 ? t('approval.signInTpl', { names: names.join(', ') }) : t('approval.noneSeen');
+}
