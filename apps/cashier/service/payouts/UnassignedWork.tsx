@@ -9,7 +9,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { requestServiceTransaksi } from '../serviceRequests';
+import { requestServiceTransaksi } from '../../shell/serviceRequests';
 
 /** Work that nobody is named on earns nobody anything: it leads to those sales. */
 export function UnassignedWork({ outletId, today }: { outletId: string; today: string }) {
@@ -34,7 +34,7 @@ export function UnassignedWork({ outletId, today }: { outletId: string; today: s
   return (
     <Press
       label={title}
-      onPress={() => requestServiceTransaksi('unassigned')}
+      onPress={() => requestServiceTransaksi()}
       style={[styles.row, { backgroundColor: tonesGold.bg }]}
     >
       <I.AlertTri size={20} color={tonesGold.fg} />

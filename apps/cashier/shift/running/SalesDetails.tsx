@@ -8,6 +8,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberBalanceRows } from '../sections/memberBalanceLines';
 import { rentalSummaryRows } from '../sections/rentalSummaryRows';
 import { taxCodeRows } from '../sections/taxCodeRows';
+import { StaffRekap } from '../staff/StaffRekap';
 import { refundedCharges } from './refundedCharges';
 
 /** From what was sold to what the guests paid. Rows without an amount are left out. */
@@ -36,6 +37,7 @@ export function SalesDetails({ report }: { report: XReport }) {
     <>
       <Rows label={t('shiftNow.details')} rows={shown} />
       <Rows label={t('rental.z.title')} rows={rentalSummaryRows(report, t)} hasTitle />
+      <StaffRekap summary={report.staff_summary} />
     </>
   );
 }

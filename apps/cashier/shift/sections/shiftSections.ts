@@ -4,6 +4,7 @@ import type { Translate } from '../../i18n/translate';
 import { lateSaleSlipLines } from '../lateSales/lateSaleLines';
 import { memberBalanceLines } from './memberBalanceLines';
 import { rentalSlipLines } from './rentalSummaryRows';
+import { staffLines } from './staffLines';
 import { waiterLines } from './waiterLines';
 
 export interface SectionPrint {
@@ -22,6 +23,7 @@ export const shiftSections: readonly ShiftSection[] = [
   memberBalanceLines,
   rentalSlipLines,
   waiterLines,
+  staffLines,
 ];
 
 /** Each subject names what it adds to the drawer in its own texts. */

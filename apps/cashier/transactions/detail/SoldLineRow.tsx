@@ -4,13 +4,25 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { clockAt } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { fmtHourLabelT } from '../../rental/fmtHourLabelT';
 import type { SoldLine } from '../states/groupOrderLines';
 import { displayLineName, lineQtyLabel, lineSerialsText, txLineAmount } from '../states/txLine';
+import { isUnassigned } from '../states/txPeople';
 
-export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean }) {
+export function SoldLineRow({
+  line,
+  first,
+  onStaff,
+}: {
+  line: SoldLine;
+  first: boolean;
+  /** Somebody else did it. */
+  onStaff?: ((line: SoldLine) => void) | undefined;
+}) {
   const t = useT();
   const lang = useCurrentLang();
   const theme = useThemeOnly();
@@ -35,6 +47,9 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
             {detail}
           </Text>
         ))}
+        {(line.staff || line.staff_slot === 'service') && !line.cancelled && (
+          <LineStaff line={line} onPress={onStaff && (() => onStaff(line))} />
+        )}
         {free > 0 && !line.cancelled && (
           <Text style={[styles.detail, { color: theme.tonesGreen.fg }]}>
             {t('txdetail.line.freeTpl', { n: free })}
@@ -48,6 +63,29 @@ export function SoldLineRow({ line, first }: { line: SoldLine; first: boolean })
       </View>
       <Text style={[styles.amount, gone]}>{formatNumber(txLineAmount(line))}</Text>
     </View>
+  );
+}
+
+/** Who did it; a tap names somebody else. */
+function LineStaff({ line, onPress }: { line: SoldLine; onPress?: (() => void) | undefined }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const names = (line.staff ?? []).map(({ name }) => name).join(' + ');
+  const color = isUnassigned(line) ? theme.tonesGold.fg : theme.textSub;
+  const text = (
+    <Text style={[styles.detail, styles.staff, { color }]}>{names || t('txStaff.unassigned')}</Text>
+  );
+  if (!onPress) return text;
+  return (
+    <Press
+      label={`${t('txStaff.change')}: ${names || t('txStaff.unassigned')}`}
+      reach={{ top: 12, bottom: 12 }}
+      onPress={onPress}
+      style={styles.change}
+    >
+      {text}
+      <I.Pencil size={13} color={color} />
+    </Press>
   );
 }
 
@@ -72,5 +110,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 1 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   detail: { fontSize: 13, lineHeight: 17, fontWeight: '500' },
+  staff: { fontWeight: '600' },
+  change: { flexDirection: 'row', alignItems: 'center', gap: 6, alignSelf: 'flex-start' },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

@@ -12,10 +12,11 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { NoteRow } from '../../shift/NoteRow';
 import { RefundLineSheet } from '../refund/RefundLineSheet';
 import { recentOrderCanRefund } from '../refund/refundRules';
-import { groupOrderLines } from '../states/groupOrderLines';
+import { groupOrderLines, type SoldLine } from '../states/groupOrderLines';
 import { isDebtSettlementRow, isTopUpRow } from '../states/txCaption';
 import { isReturnedByGateway } from '../states/txState';
 import { ActionTile } from './ActionTile';
+import { LineStaffSheet } from './LineStaffSheet';
 import { NoteSheet } from './NoteSheet';
 import { ReceiptFoot } from './ReceiptFoot';
 import { SectionCard } from './SectionCard';
@@ -53,6 +54,8 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
   const canTakeBack =
     mayVoid && order.status === 'closed' && (isTopUpRow(order) || isDebtSettlementRow(order));
   const [open, setOpen] = useState<'note' | 'refund' | 'takeBack' | null>(null);
+  const [staffLine, setStaffLine] = useState<SoldLine | null>(null);
+  const maySetStaff = useGuarded('service.staff.correct').isOffered && order.status === 'closed';
   const close = () => setOpen(null);
   const { money_to_return_minor: toReturn = 0 } = order;
   const lines = groupOrderLines(order.lines);
@@ -93,7 +96,12 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
         {lines.length > 0 && (
           <SectionCard label={t('txdetail.lines')} count={lines.length}>
             {lines.map((line, at) => (
-              <SoldLineRow key={line.id} line={line} first={at === 0} />
+              <SoldLineRow
+                key={line.id}
+                line={line}
+                first={at === 0}
+                onStaff={maySetStaff ? setStaffLine : undefined}
+              />
             ))}
           </SectionCard>
         )}
@@ -104,6 +112,14 @@ function Detail({ order, onChanged = () => {} }: TxDetailProps) {
         <TxAudit audit={audit} labelOf={methods.labelOf} />
       </TxDetailScroll>
       <ReceiptFoot order={order} />
+      {staffLine && (
+        <LineStaffSheet
+          order={order}
+          line={staffLine}
+          onClose={() => setStaffLine(null)}
+          onChanged={onChanged}
+        />
+      )}
       {open === 'note' && <NoteSheet order={order} onClose={close} />}
       {open === 'takeBack' && <TakeBackSheet order={order} onClose={close} onChanged={onChanged} />}
       {open === 'refund' && <RefundLineSheet order={order} onClose={close} onChanged={onChanged} />}

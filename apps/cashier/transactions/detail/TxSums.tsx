@@ -41,7 +41,10 @@ export function TxSums({ order, receipt }: { order: RecentOrder; receipt: ApiRec
     },
     { label: t('totals.service'), amount: order.service_charge_total },
     ...taxes.map(({ label, amount }) => ({ label: taxCodeLabel(label, t), amount })),
-    { label: t('totals.tip'), amount: order.tip_amount },
+    {
+      label: order.tip_staff ? t('txStaff.tipForTpl', { name: order.tip_staff.name }) : t('totals.tip'),
+      amount: order.tip_amount,
+    },
     { label: t('totals.delivery'), amount: receipt?.delivery_fee_minor ?? order.grand_total - known },
     { label: t('totals.rounding'), amount: order.rounding_adjustment },
   ].filter(({ amount }) => amount !== 0);

@@ -40,10 +40,10 @@ export function SalesHead({ sales, isNarrow }: { sales: Sales; isNarrow: boolean
       </View>
       {sales.filters.length > 1 && (
         <ChipRow inset={16}>
-          {sales.filters.map(({ id, labelKey }) => (
+          {sales.filters.map(({ id, labelKey, label }) => (
             <FilterChip
               key={id}
-              label={t(labelKey)}
+              label={label ?? t(labelKey)}
               active={id === sales.filter.id}
               onPress={() => sales.setFilter(id)}
             />

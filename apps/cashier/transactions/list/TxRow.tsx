@@ -13,6 +13,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type MethodFamily, methodFamily, orderTenderLabel, primaryMethod } from '../../payment/methodFamily';
 import { groupOrderLines } from '../states/groupOrderLines';
 import { txItemsSummary, txRowTypeLabel } from '../states/txCaption';
+import { servedBy } from '../states/txPeople';
 import { txRowState } from './txRowState';
 import { ROW_GAP, ROW_HEIGHT, settledAt } from './txRows';
 
@@ -45,6 +46,9 @@ export const TxRow = memo(function TxRow(props: {
     clockAt(settledAt(order), locale),
     txRowTypeLabel(order, t),
     order.split_from_order_number && t('tx.row.splitOfTpl', { order: order.split_from_order_number }),
+    servedBy([order])
+      .map(({ name }) => name)
+      .join(', '),
     orderTenderLabel(order, t),
   ];
   const amount = (

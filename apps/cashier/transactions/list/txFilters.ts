@@ -10,6 +10,7 @@ import {
 import { matchesPriceList, PRICE_LISTS } from '../states/priceLists';
 import { computeMethodMix, computeTxKpis, type TxKpis } from '../states/txFigures';
 import { isRentalBill, matchesTxKind, type TxKindFilter } from '../states/txKind';
+import { hasUnassigned, isServedBy, servedBy } from '../states/txPeople';
 import { matchesRecentOrderQuery, matchesTxQuery } from '../states/txSearch';
 import { isReturnedByGateway, orderHasRefund } from '../states/txState';
 import { isUnsentSale } from './unsentSales';
@@ -17,6 +18,8 @@ import { isUnsentSale } from './unsentSales';
 export interface TxFilter {
   id: string;
   labelKey: string;
+  /** A name, in place of a text. */
+  label?: string;
   matches: (order: RecentOrder) => boolean;
   /** Looks at how people paid, and counts only what came in that way. */
   family?: MethodFamily;
@@ -32,9 +35,12 @@ export const ALL = kind('all');
 
 /** Guests have money back that no refund has booked. */
 export const RETURNED = 'returned';
+/** Work that nobody earns anything by. */
+export const UNASSIGNED = 'unassigned';
 const STATES: readonly TxFilter[] = [
   { id: 'unsent', labelKey: 'tx.row.unsent', matches: isUnsentSale },
   { id: RETURNED, labelKey: 'tx.returns.unrecorded', matches: isReturnedByGateway },
+  { id: UNASSIGNED, labelKey: 'txStaff.unassigned', matches: hasUnassigned },
   { id: 'bon', labelKey: 'tx.row.bonOpen', matches: ({ open_debt_amount }) => open_debt_amount > 0 },
   { id: 'refund', labelKey: 'tx.filter.refund', matches: orderHasRefund },
   { id: 'void', labelKey: 'tx.row.voided', matches: ({ status }) => status === 'voided' },
@@ -64,11 +70,18 @@ export function offeredFilters(orders: readonly RecentOrder[], openId: string): 
   const rentals = orders.filter(isRentalBill).length;
   const hasBoth = rentals > 0 && rentals < orders.length;
   const kinds = [kind('fnb'), kind('rental')].filter((filter) => isOpen(filter) || hasBoth);
+  const people = servedBy(orders).map(
+    ({ staff_id, name }): TxFilter => ({
+      ...{ id: staff_id, labelKey: '', label: name },
+      matches: (order) => isServedBy(order, staff_id),
+    }),
+  );
   const lists = LISTS.filter((filter) => isOpen(filter) || orders.some(filter.matches));
   return [
     ALL,
     ...states,
     ...kinds,
+    ...(people.length > 1 ? people : []),
     ...(lists.length > 1 ? lists : []),
     ...(families.length > 1 ? families : []),
   ];

@@ -6,12 +6,14 @@ import type { RecentOrder } from '../../api/transactions/recentOrders';
 import { subscribeTakenWrites } from '../../api/write/takenWrites';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { useLoadView } from '../../kit/load/useLoadView';
+import { useStore } from '../../platform/createStore';
+import { askedSales } from '../../shell/serviceRequests';
 import { useShift } from '../../shift/ShiftContext';
 import { useEntryLook } from '../../sync/useEntryLook';
 import { useMinuteNow } from '../../sync/useMinuteNow';
 import { type TxPeriod, type TxRange, txPeriodRange } from '../api/txPeriod';
 import { useOutletDayOffsetMin } from '../states/outletDayOffset';
-import { ALL, figuresOf, isFound, offeredFilters, RETURNED } from './txFilters';
+import { ALL, figuresOf, isFound, offeredFilters, RETURNED, UNASSIGNED } from './txFilters';
 import { txRows } from './txRows';
 import { readUnsentSales, unsentSale, withUnsent } from './unsentSales';
 import { rangeOfReturns, useGatewayReturns } from './useGatewayReturns';
@@ -31,6 +33,13 @@ export function useSales(outletId: string) {
   const [chosen, setPeriod] = useState<TxPeriod | null>(null);
   const [query, setQuery] = useState('');
   const [filterId, setFilter] = useState(ALL.id);
+  const asked = useStore(askedSales);
+  useEffect(() => {
+    if (!asked) return;
+    askedSales.set(false);
+    setPeriod('today');
+    setFilter(UNASSIGNED);
+  }, [asked]);
   const returns = useGatewayReturns(outletId);
   /** Instead of a period: the days of sales whose money the gateway has given back. */
   const [returnedWithin, setReturnedWithin] = useState<TxRange | null>(null);

@@ -12,6 +12,8 @@ const appearance = (line: RecentOrderLine): string =>
     line.cancel_reason ?? '',
     line.replaced ?? '',
     line.played_from ?? '',
+    // Each piece of work has its own people.
+    line.staff_slot === 'service' ? line.id : '',
   ]);
 
 /** A package has its parts with it. */

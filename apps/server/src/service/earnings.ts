@@ -75,6 +75,10 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
   };
 }
 
+/** What kind of work a line was; what was typed at the till says so itself. */
+export const classOfLine = (line: Pick<OrderItemRow, 'open_revenue_class'>, item: ItemRow | undefined) =>
+  item ? lineClassOf(item) : (line.open_revenue_class ?? 'service');
+
 const rulesAt = (db: Db, outlet_id: string) => ({
   outlet: db.get(outlets, outlet_id),
   settings: db.list(commissionSettings, { outlet_id }),
@@ -97,10 +101,7 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
   const back = addAmounts(work.refunds.map(({ amount }) => amount));
   if (order.grand_total > 0 && back >= order.grand_total) return [];
 
-  const kindOf = (line: OrderItemRow) => {
-    const item = work.itemOf(line.item_id || null);
-    return item ? lineClassOf(item) : (line.open_revenue_class ?? 'service');
-  };
+  const kindOf = (line: OrderItemRow) => classOfLine(line, work.itemOf(line.item_id || null));
   /** Packages and memberships pay whoever sells them only where the deal names them. */
   const hasOwnRate = ({ item_id }: OrderItemRow) =>
     rates.some((rate) => rate.item_id === item_id && rate.kind !== 'none');

@@ -1,6 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { OrderRow } from '../bills/rows.ts';
 import { staffPayouts } from '../service/commissionRows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { staffSumsOfShift } from '../service/staffSums.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import type { ShiftSection } from './shiftSections.ts';
@@ -17,7 +18,10 @@ export function staffSection(
       .filter(({ paid_at }) => !until || paid_at <= until)
       .map(({ commission_minor, tips_minor }) => commission_minor + tips_minor),
   );
-  const isService = sold.some(({ vertical }) => vertical === 'service');
+  // Where one person serves, all of it is theirs.
+  const isTeam =
+    db.list(serviceStaff, { outlet_id: shift.outlet_id, serves: true, archived_at: null }).length > 1;
+  const isService = isTeam && sold.some(({ vertical }) => vertical === 'service');
   return {
     fields: {
       ...(isService && { staff_summary: staffSumsOfShift(db, shift, until) }),

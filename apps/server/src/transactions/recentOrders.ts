@@ -13,7 +13,9 @@ import {
   type RefundRow,
   refunds,
 } from '../bills/rows.ts';
+import type { ItemRow } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
+import { users } from '../core/identity.ts';
 import { lookUp, lookUpBy } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from '../customers/debts.ts';
@@ -21,6 +23,7 @@ import { pointMoves } from '../customers/pointMoves.ts';
 import { customers } from '../customers/rows.ts';
 import { qrisCharges, unbookedQris } from '../payment/qrisCharges.ts';
 import { promotionUses } from '../promo/promotionRows.ts';
+import { classOfLine } from '../service/earnings.ts';
 import { floorTables } from '../tables/tables.ts';
 import { isFullyRefunded } from './refundOf.ts';
 import { refundsIssued } from './refundsIssued.ts';
@@ -96,6 +99,12 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     page.map((order) => order.split_from),
   );
 
+  const correctorOf = lookUp(
+    db,
+    users,
+    ids.flatMap(linesOf).map((line) => line.staff_corrected_by_user_id ?? null),
+  );
+
   const voided = page.filter(({ status }) => status === 'voided').map(({ id }) => id);
   const eventsOf = lookUpBy(db, auditEvents, 'order_id', voided);
 
@@ -113,39 +122,45 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
     serial_nos?.length === 1 &&
     refundsOf(order_id).some(({ lines }) => lines.some(({ order_item_id }) => order_item_id === id));
 
-  const lineOf = (line: OrderItemRow): RecentOrder['lines'][number] => ({
-    id: line.id,
-    parent_order_item_id: line.parent_order_item_id ?? undefined,
-    name: line.name,
-    name_localized: asText(itemOf(line.item_id)?.name_localized),
-    variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
-    quantity: quantityText(line.quantity),
-    weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
-    unit_price: line.unit_price_minor,
-    line_subtotal: line.line_subtotal,
-    line_tax_total: line.line_tax_total ?? 0,
-    line_discount_net_minor: line.line_discount,
-    no_service: itemOf(line.item_id)?.apply_service_charge === false,
-    line_total: grossOf(line),
-    line_kind: line.line_kind ?? 'item',
-    rental_session_id: line.rental_session_id,
-    // A package has one price, so that it only comes back whole.
-    ...(line.rental_detail?.['packageMinutes']
-      ? { billed_minutes: minutesOf(line) }
-      : { rental_minutes: minutesOf(line) }),
-    played_from: playedAt(line, 'startedAt'),
-    played_to: playedAt(line, 'stoppedAt'),
-    rental_stop_reverted: line.rental_stop_reverted,
-    time_service_minor: line.time_service_minor,
-    cancelled: !isStanding(line),
-    cancel_reason: line.cancel_reason || undefined,
-    kitchen_state: line.kitchen_state,
-    modifiers: line.modifiers ?? [],
-    note: line.note,
-    allergy: line.allergy,
-    promotions: promotionsOn(line),
-    serials: line.serial_nos?.map((serial_no) => ({ serial_no, refunded: isBack(line) })),
-  });
+  const lineOf =
+    (order: OrderRow) =>
+    (line: OrderItemRow): RecentOrder['lines'][number] => ({
+      id: line.id,
+      parent_order_item_id: line.parent_order_item_id ?? undefined,
+      name: line.name,
+      name_localized: asText(itemOf(line.item_id)?.name_localized),
+      variant_name_localized: asText(sizeOfLine(itemOf(line.item_id), variantOf(line.item_variant_id), line)),
+      quantity: quantityText(line.quantity),
+      weight_unit_label: weightUnitOf(line, itemOf(line.item_id)),
+      unit_price: line.unit_price_minor,
+      line_subtotal: line.line_subtotal,
+      line_tax_total: line.line_tax_total ?? 0,
+      line_discount_net_minor: line.line_discount,
+      no_service: itemOf(line.item_id)?.apply_service_charge === false,
+      line_total: grossOf(line),
+      line_kind: line.line_kind ?? 'item',
+      rental_session_id: line.rental_session_id,
+      // A package has one price, so that it only comes back whole.
+      ...(line.rental_detail?.['packageMinutes']
+        ? { billed_minutes: minutesOf(line) }
+        : { rental_minutes: minutesOf(line) }),
+      played_from: playedAt(line, 'startedAt'),
+      played_to: playedAt(line, 'stoppedAt'),
+      rental_stop_reverted: line.rental_stop_reverted,
+      time_service_minor: line.time_service_minor,
+      cancelled: !isStanding(line),
+      cancel_reason: line.cancel_reason || undefined,
+      kitchen_state: line.kitchen_state,
+      modifiers: line.modifiers ?? [],
+      note: line.note,
+      allergy: line.allergy,
+      promotions: promotionsOn(line),
+      staff: line.staff,
+      staff_slot: order.vertical === 'service' ? staffSlotOf(line, itemOf(line.item_id || null)) : undefined,
+      staff_corrected_by_name: correctorOf(line.staff_corrected_by_user_id ?? null)?.display_name,
+      staff_corrected_at: line.staff_corrected_at,
+      serials: line.serial_nos?.map((serial_no) => ({ serial_no, refunded: isBack(line) })),
+    });
 
   const byPoints = ids.flatMap(moneyOf).filter(({ method }) => method === 'loyalty_points');
   const pointsOf = lookUpBy(
@@ -198,10 +213,11 @@ export function viewOf(db: Db, page: readonly OrderRow[]): RecentOrder[] {
       refund_count: given.length,
       refund_cash_rounding_minor: keptByRounding(moneyOf(order.id)),
       fully_refunded: isFullyRefunded(order, given),
+      tip_staff: order.terms.tip_staff,
       offers: order.offers,
       dp_paid_out: order.status === 'closed' ? handedBack(moneyOf(order.id), given) : undefined,
       payments: paymentsOf(moneyOf(order.id)).map(withPoints),
-      lines: linesOf(order.id).map(lineOf),
+      lines: linesOf(order.id).map(lineOf(order)),
     };
   });
 }
@@ -214,6 +230,15 @@ function handedBack(money: readonly PaymentRow[], given: readonly RefundRow[]): 
   const byMethod: Record<string, number> = {};
   for (const { method, amount } of change) byMethod[method] = (byMethod[method] ?? 0) - amount;
   return byMethod;
+}
+
+/** Whose work a line is, if anybody's. */
+function staffSlotOf(
+  line: OrderItemRow,
+  item: ItemRow | undefined,
+): RecentOrder['lines'][number]['staff_slot'] {
+  const lineClass = classOfLine(line, item);
+  return lineClass === 'biaya_lain' ? 'none' : lineClass;
 }
 
 const asText = (names: object | undefined) => names && JSON.stringify(names);

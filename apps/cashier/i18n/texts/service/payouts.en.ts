@@ -34,4 +34,8 @@ export const texts: SameKeys<typeof id> = {
   'payouts.unassignedTpl': '{n} services without a person',
   'payouts.unassignedHint': 'Nobody gets commission for them yet',
   'closeShift.cashTerm.staffPayout': 'Commission paid',
+  'rekap.earned': 'Staff commission',
+  'rekap.sold': 'Sales by staff',
+  'rekap.openTips': 'Tips for nobody',
+  'rekap.print': 'Print',
 };

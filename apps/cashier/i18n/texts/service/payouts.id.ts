@@ -31,4 +31,8 @@ export const texts = {
   'payouts.unassignedTpl': '{n} layanan tanpa petugas',
   'payouts.unassignedHint': 'Belum menjadi komisi siapa pun',
   'closeShift.cashTerm.staffPayout': 'Komisi dibayar',
+  'rekap.earned': 'Komisi petugas',
+  'rekap.sold': 'Penjualan per petugas',
+  'rekap.openTips': 'Tip tanpa petugas',
+  'rekap.print': 'Cetak',
 };

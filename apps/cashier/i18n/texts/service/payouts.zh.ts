@@ -34,4 +34,8 @@ export const texts: SameKeys<typeof id> = {
   'payouts.unassignedTpl': '{n} 项服务没有员工',
   'payouts.unassignedHint': '还没有人得到提成',
   'closeShift.cashTerm.staffPayout': '已付提成',
+  'rekap.earned': '员工提成',
+  'rekap.sold': '员工销售额',
+  'rekap.openTips': '无归属小费',
+  'rekap.print': '打印',
 };

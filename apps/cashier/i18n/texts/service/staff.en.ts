@@ -17,4 +17,9 @@ export const texts: SameKeys<typeof id> = {
   'staff.hereToday': 'Here today',
   'staff.leave': 'Has left',
   'staff.comeBack': 'Works here again',
+  'txStaff.title': 'Who did it',
+  'txStaff.needsOnline': 'Changing who did it needs a connection.',
+  'txStaff.unassigned': 'Without a person',
+  'txStaff.change': 'Change who did it',
+  'txStaff.tipForTpl': 'Tip for {name}',
 };

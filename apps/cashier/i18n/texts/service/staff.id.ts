@@ -14,4 +14,9 @@ export const texts = {
   'staff.hereToday': 'Masuk hari ini',
   'staff.leave': 'Sudah keluar',
   'staff.comeBack': 'Kerja lagi',
+  'txStaff.title': 'Siapa yang mengerjakan',
+  'txStaff.needsOnline': 'Perlu internet untuk mengubah petugas.',
+  'txStaff.unassigned': 'Tanpa petugas',
+  'txStaff.change': 'Ubah petugas',
+  'txStaff.tipForTpl': 'Tip untuk {name}',
 };

@@ -17,4 +17,9 @@ export const texts: SameKeys<typeof id> = {
   'staff.hereToday': '今天上班',
   'staff.leave': '已离职',
   'staff.comeBack': '重新上班',
+  'txStaff.title': '由谁完成',
+  'txStaff.needsOnline': '更改员工需要联网。',
+  'txStaff.unassigned': '没有员工',
+  'txStaff.change': '更改员工',
+  'txStaff.tipForTpl': '给 {name} 的小费',
 };

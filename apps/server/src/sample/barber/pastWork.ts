@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { shortNamesOf } from '@meradin/domain/service/staffNames';
 import type { LinePerson } from '@meradin/wire/bills/serviceLine';
 import { NO_FIGURES } from '../../bills/newOrder.ts';
 import { type OrderRow, orderItems, orders, payments } from '../../bills/rows.ts';
@@ -30,6 +31,7 @@ interface Past extends SampleShop {
   itemOf: (name: string) => ItemRow;
   sizeOf: ReadonlyMap<string, string>;
   people: readonly ServiceStaffRow[];
+  names: ReadonlyMap<string, string>;
   cashierId: string;
   sequence: number;
   roll: (sides: number) => number;
@@ -39,11 +41,13 @@ interface Past extends SampleShop {
 export function addPastWork(shop: SampleShop): void {
   const { db, outlet, now } = shop;
   const known = new Map(db.list(items).map((item) => [item.name_localized['id-ID'], item]));
+  const people = db.list(serviceStaff, { outlet_id: outlet.id });
   const past: Past = {
     ...shop,
     itemOf: (name) => known.get(name)!,
     sizeOf: new Map(db.list(itemVariants).map(({ item_id, id }) => [item_id, id])),
-    people: db.list(serviceStaff, { outlet_id: outlet.id }),
+    people,
+    names: shortNamesOf(people),
     cashierId: db.first(users, { role: 'cashier' })!.id,
     sequence: db.first(orders, { outlet_id: outlet.id }, { order: '-sequence' })?.sequence ?? 0,
     roll: dice(42),
@@ -105,7 +109,7 @@ function addSale(
   const event = randomUUID();
   const staff: LinePerson[] = isNobodys
     ? []
-    : [{ staff_id: person.id, name: person.name.slice(0, 20), kind: 'utama' }];
+    : [{ staff_id: person.id, name: past.names.get(person.id)!, kind: 'utama' }];
   const order = db.insert(orders, {
     ...{ ...NO_FIGURES, subtotal, tip_amount, grand_total: subtotal + tip_amount },
     ...{ sequence, order_number: String(sequence).padStart(4, '0'), client_event_id: event },
@@ -113,7 +117,7 @@ function addSale(
     ...{ fulfillment_type: 'in_store', customer_name: NAMES[roll(NAMES.length)]!, closed_by_event_id: event },
     ...{ opened_by_user_id: past.cashierId, cashier_user_id: past.cashierId },
     ...{ opened_at: at, updated_at: at, closed_at: at },
-    terms: tip_amount > 0 ? { tip_staff: { staff_id: person.id, name: person.name } } : {},
+    terms: tip_amount > 0 ? { tip_staff: { staff_id: person.id, name: past.names.get(person.id)! } } : {},
   });
   for (const item of sold) {
     const id = randomUUID();

@@ -1,0 +1,64 @@
+import type { StaffSummary } from '@meradin/wire/service/staffSums';
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useHasPrinter } from '../../printer/useHasPrinter';
+import { useCapMode } from '../../session/permissions/useCan';
+import { requestServiceKomisi, requestServiceTransaksi } from '../../shell/serviceRequests';
+import { printStaffSummaryReceipt } from './printRekap';
+import { type RekapRow, rekapRows, rekapTitleKey } from './rekapRows';
+
+/** What everybody did in a shift, with the way to what they get. */
+export function StaffRekap({ summary }: { summary: StaffSummary | undefined }) {
+  const t = useT();
+  const lang = useCurrentLang();
+  const theme = useThemeOnly();
+  const mayPay = useCapMode('service.commission.pay') !== 'deny';
+  const hasPrinter = useHasPrinter();
+  const rows = rekapRows(summary, t);
+  if (!summary || rows.length === 0) return null;
+  const title = t(rekapTitleKey(summary));
+  return (
+    <View role="group" aria-label={title} style={[styles.rows, { borderColor: theme.rowRule }]}>
+      <Text style={styles.title}>{title}</Text>
+      {rows.map((row) =>
+        row.isOpen ? (
+          <Press key={row.key} label={row.label} onPress={requestServiceTransaksi}>
+            <Row row={row} color={theme.tonesGold.fg} />
+          </Press>
+        ) : (
+          <Row key={row.key} row={row} color={theme.textSub} />
+        ),
+      )}
+      <View style={styles.buttons}>
+        {mayPay && <GhostButton onPress={requestServiceKomisi}>{t('payouts.title')}</GhostButton>}
+        {hasPrinter && (
+          <GhostButton icon={I.Print} onPress={() => printStaffSummaryReceipt(summary, t, lang)}>
+            {t('rekap.print')}
+          </GhostButton>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const Row = ({ row, color }: { row: RekapRow; color: string }) => (
+  <View style={[styles.row, row.isOpen && styles.open]}>
+    <Text style={[styles.text, { color }]}>{row.label}</Text>
+    <Text style={[styles.amount, row.isOpen && { color }]}>{row.value}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  rows: { marginHorizontal: 8, paddingTop: 8, borderTopWidth: 1 },
+  title: { fontSize: 14, lineHeight: 24, fontWeight: '700' },
+  row: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  open: { minHeight: 44 },
+  text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 19, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingVertical: 8 },
+});

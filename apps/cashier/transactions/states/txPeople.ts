@@ -1,0 +1,18 @@
+import type { RecentOrder, RecentOrderLine } from '../../api/transactions/recentOrders';
+
+type Served = Pick<RecentOrder, 'lines'>;
+
+/** Work that nobody is named on, so that nobody earns anything by it. */
+export const isUnassigned = ({ staff_slot, staff = [], cancelled }: RecentOrderLine): boolean =>
+  staff_slot === 'service' && staff.length === 0 && !cancelled;
+
+export const hasUnassigned = ({ lines }: Served): boolean => lines.some(isUnassigned);
+
+export const isServedBy = ({ lines }: Served, staffId: string): boolean =>
+  lines.some(({ staff = [] }) => staff.some(({ staff_id }) => staff_id === staffId));
+
+/** Who served, each once, in the order in which they did. */
+export function servedBy(orders: readonly Served[]): { staff_id: string; name: string }[] {
+  const people = orders.flatMap(({ lines }) => lines.flatMap(({ staff = [] }) => staff));
+  return [...new Map(people.map((person) => [person.staff_id, person])).values()];
+}
