@@ -6,6 +6,7 @@ import { answerRoute } from './core/answer/answerRoute.ts';
 import { addHeaders, applyHttpRules } from './core/answer/httpRules.ts';
 import { Aside } from './core/aside/aside.ts';
 import { EventBus } from './core/events.ts';
+import type { FaceFinder } from './core/faceFinder.ts';
 import { Hasher } from './core/hashing.ts';
 import { keysOf, newKeys } from './core/keys.ts';
 import type { Resource } from './core/resource.ts';
@@ -15,6 +16,7 @@ import { Store } from './core/store/store.ts';
 import { type TimedJob, Timer } from './core/timer.ts';
 import { inboxRoutes, MessageInbox } from './device/inbox.ts';
 import { serveWebApplication } from './device/webApplication.ts';
+import { ThreadedFaces } from './hr/faces/threadedFaces.ts';
 import { payPageRoutes } from './payment/payPages.ts';
 import { NOTICE_PATH } from './payment/qris.ts';
 import { SimulatedGateway } from './payment/simulatedGateway.ts';
@@ -29,6 +31,8 @@ export interface ServerOptions {
   resources?: Resource[];
   jobs?: TimedJob[];
   settings?: Partial<Settings>;
+  /** Whoever tells people apart by their pictures. */
+  faces?: FaceFinder;
   /** Cheap hashes, every answer compared with its schema, and a timer that only runs by hand. */
   testing?: boolean;
 }
@@ -98,6 +102,7 @@ export function createServer(options: ServerOptions = {}): Server {
     events: new EventBus(),
     sender: inbox,
     gateway,
+    faces: options.faces ?? new ThreadedFaces(reportFault),
     settings: ownSettings,
     checkAnswers: testing,
     refuseUnknown: settings?.refuseUnknown ?? testing,
@@ -127,6 +132,7 @@ export function createServer(options: ServerOptions = {}): Server {
       timer.stop();
       await app.close();
       await aside?.close();
+      await services.faces.close();
       services.store.close();
     },
   };

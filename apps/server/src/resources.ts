@@ -54,7 +54,12 @@ import { siteRequestRoutes } from './guests/siteRequests.ts';
 import { siteReserveRoutes } from './guests/siteReserve.ts';
 import { siteSettingsRoutes } from './guests/siteSettings.ts';
 import { tableMenuRoutes } from './guests/tableMenu.ts';
-import { attendanceRoutes } from './hr/attendance.ts';
+import { employeeRoutes } from './hr/employeeRoutes.ts';
+import { hoursRoutes } from './hr/hoursRoutes.ts';
+import { attendancePhotoRoutes } from './hr/photoRoutes.ts';
+import { punchRoutes } from './hr/punchRoutes.ts';
+import { reviewRoutes } from './hr/reviewRoutes.ts';
+import { attendanceTodayRoutes } from './hr/todayRoutes.ts';
 import { kitchenPrintRoutes } from './kitchen/kitchenPrints.ts';
 import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
 import { kitchenTicketRoutes } from './kitchen/kitchenTickets.ts';
@@ -167,7 +172,8 @@ export const resources: Resource[] = [
   accessLinkRoutes,
   accountDeletionRoutes,
   approvalRoutes,
-  attendanceRoutes,
+  attendancePhotoRoutes,
+  attendanceTodayRoutes,
   authRoutes,
   bookingRoutes,
   bookingDayRoutes,
@@ -192,6 +198,7 @@ export const resources: Resource[] = [
   debtRoutes,
   deviceRoutes,
   discountPresetRoutes,
+  employeeRoutes,
   expenseRoutes,
   feedbackRoutes,
   floorPlanRoutes,
@@ -238,6 +245,7 @@ export const resources: Resource[] = [
   otpRoutes,
   outletRoutes,
   hiburanTaxRoutes,
+  hoursRoutes,
   openInModuleRoutes,
   passwordResetRoutes,
   paymentCorrectionRoutes,
@@ -251,6 +259,7 @@ export const resources: Resource[] = [
   discountCodeRoutes,
   reductionRoutes,
   pushTokenRoutes,
+  punchRoutes,
   purchaseOrderRoutes,
   qrCodeRoutes,
   waiterCallRoutes,
@@ -270,6 +279,7 @@ export const resources: Resource[] = [
   missedRentalRoutes,
   reservationRoutes,
   arrivalRoutes,
+  reviewRoutes,
   rolePermissionRoutes,
   saleRoutes,
   salesReportRoutes,

@@ -3,6 +3,7 @@ import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
 import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
+import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
 import { offerNewModules } from './outlet/offerModules.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
@@ -14,6 +15,7 @@ export const timedJobs: TimedJob[] = [
   applyPlannedRecipes,
   closeForgottenShifts,
   endLapsedRequests,
+  forgetOldPhotos,
   noteAbsent,
   offerNewModules,
   planComingClasses,

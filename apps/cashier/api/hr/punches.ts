@@ -1,4 +1,4 @@
-import type { PunchFields, StaffReportFields } from '@meradin/wire/hr/attendance';
+import type { PunchFields, PunchKind, StaffReportFields } from '@meradin/wire/hr/attendance';
 import { appendUpload, type UploadPart } from '../http/appendUpload';
 import { postRetryingOnce, type TillAnswer } from './tillFetch';
 
@@ -35,28 +35,35 @@ function createBodies<Fields extends object>(
 }
 
 interface Punch {
-  picture: UploadPart;
-  kind: string;
+  picture?: UploadPart;
+  kind: PunchKind;
   clientEventId: string;
   surface?: string;
+  /** Whoever tapped their own name. */
+  employeeId?: string;
+  /** What somebody has answered when the server asked what they meant. */
+  confirm?: { kind: PunchKind; token: string };
   queued?: QueuedStamp;
   timeoutMs?: number;
 }
 
 /** Someone clocks in or out; the server finds the person by the face. */
 export function postPunch(punch: Punch): Promise<TillAnswer> {
-  const { picture, kind, clientEventId, surface, queued, timeoutMs } = punch;
-  const fields = { kind, client_event_id: clientEventId, surface } satisfies PunchFields;
+  const { picture, kind, clientEventId, surface, employeeId, confirm, queued, timeoutMs } = punch;
+  const fields = {
+    ...{ kind, client_event_id: clientEventId, surface, employee_id: employeeId },
+    ...{ confirm_kind: confirm?.kind, confirm_token: confirm?.token },
+  } satisfies PunchFields;
   return postRetryingOnce('/v1/attendance/punches', createBodies(fields, picture, queued), timeoutMs);
 }
 
 interface StaffReport {
-  kind: string;
+  kind: StaffReportFields['kind'];
   employeeId: string;
   clientEventId: string;
   note?: string;
   picture?: UploadPart;
-  intendedKind?: string;
+  intendedKind?: PunchKind;
   queued?: QueuedStamp;
 }
 

@@ -15,20 +15,18 @@ export async function sendAttendanceEntry(
   const { clientEventId, fileUri, mimeType = 'image/jpeg', report, punchKind } = entry;
   const { capturedAt, outletId, deviceId } = entry;
   const queued = { capturedAt, sentAt, outletId, deviceId };
-  const picture = fileUri ? await attendanceFiles.part({ fileUri, mimeType }).catch(() => null) : undefined;
-  if (picture === null) {
-    return { outcome: 'quarantine', error: '[attendance_picture_missing] the kept picture is gone' };
-  }
+  // The time is what matters: without the picture a manager says whose it is.
+  const picture = fileUri
+    ? await attendanceFiles.part({ fileUri, mimeType }).catch(() => undefined)
+    : undefined;
   if (entry.route === 'report' && report) {
     return settleAnswer(await postReport({ ...report, clientEventId, picture, queued }));
   }
-  if (!picture || !punchKind) {
-    return { outcome: 'quarantine', error: '[attendance_invalid] a queued punch needs its picture' };
-  }
-  const { surface } = entry;
+  if (!punchKind) return { outcome: 'quarantine', error: '[attendance_invalid] nobody knows what it was' };
+  const { surface, employeeId } = entry;
   const timeoutMs = QUEUED_PUNCH_LIMIT_MS;
   return settleAnswer(
-    await postPunch({ picture, kind: punchKind, clientEventId, surface, queued, timeoutMs }),
+    await postPunch({ picture, kind: punchKind, clientEventId, surface, employeeId, queued, timeoutMs }),
   );
 }
 

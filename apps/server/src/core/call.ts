@@ -3,6 +3,7 @@ import type { AttemptLimit } from './attempts.ts';
 import type { Bearer, Claims } from './bearer.ts';
 import type { Caller, Person } from './caller.ts';
 import type { EventBus, StreamEvent } from './events.ts';
+import type { FaceFinder } from './faceFinder.ts';
 import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { UserRow } from './identity.ts';
@@ -26,6 +27,8 @@ export interface Call {
   sender: Sender;
   /** Takes payments by QRIS. Await it in `prepare`, too. */
   gateway: Gateway;
+  /** Tells people apart by their pictures. Await it in `prepare`, too. */
+  faces: FaceFinder;
   settings: Settings;
   setHeader(name: string, value: string): void;
   /** Runs when the request's writes are safe, and not at all when it is refused. */

@@ -52,6 +52,8 @@ const RECORD_OF = {
   class_session_id: 'class_sessions',
   class_template_id: 'class_templates',
   enrolment_id: 'class_enrolments',
+  punch_id: 'attendance_punches',
+  staff_report_id: 'staff_reports',
   job_id: 'kitchen_prints',
   job_ids: 'kitchen_prints',
 } as const;

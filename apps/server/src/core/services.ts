@@ -1,5 +1,6 @@
 import type { Aside } from './aside/aside.ts';
 import type { EventBus } from './events.ts';
+import type { FaceFinder } from './faceFinder.ts';
 import type { Gateway } from './gateway.ts';
 import type { Hasher } from './hashing.ts';
 import type { Keys } from './keys.ts';
@@ -15,6 +16,7 @@ export interface Services {
   events: EventBus;
   sender: Sender;
   gateway: Gateway;
+  faces: FaceFinder;
   settings: Settings;
   /** Without it, such as where the data lies in memory, long reads run in their place. */
   aside?: Aside;

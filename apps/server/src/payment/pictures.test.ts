@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { punches } from '../hr/attendance.ts';
 import { expenses } from '../shift/expenses.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
@@ -54,15 +53,4 @@ test('a photo goes to an expense of the business, and is a picture', async () =>
   ]);
   expect(await send(shop.owner, { expense_client_event_id: 'expense-1' })).toEqual([200, undefined]);
   expect(shop.db.list(receiptPhotos)).toMatchObject([{ expense_id: id, type: 'image/jpeg' }]);
-});
-
-test('clock-ins come from a paired till, which says itself where it stands', async () => {
-  const shop = await server.business();
-  const elsewhere = { outlet_id: randomUUID(), device_id: randomUUID() };
-  const punch = { client_event_id: randomUUID(), kind: 'in', ...elsewhere };
-  const send = (by: Client) => upload(by, '/v1/attendance/punches', 'picture', punch);
-  expect((await send(shop.owner))[0]).toBe(403);
-  const till = shop.device();
-  expect(await send(till)).toEqual([200, undefined]);
-  expect(shop.db.list(punches)).toMatchObject([{ outlet_id: shop.outlet.id, device_id: till.deviceId }]);
 });

@@ -1,4 +1,3 @@
-import { timingSafeEqual } from 'node:crypto';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import {
   ReceiptPhoto,
@@ -11,6 +10,7 @@ import { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { pictureType } from '../core/answer/pictureType.ts';
 import { Bytes, Upload } from '../core/answer/upload.ts';
 import { refuseRight } from '../core/mayCall.ts';
+import { isPictureLink, PICTURE_LINK, pictureLink } from '../core/pictureLinks.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -33,7 +33,6 @@ export const receiptPhotos = table(
 );
 
 const PATH = '/v1/pengeluaran/attachments';
-const MINUTES = 10;
 
 const body = Type.Object({ ...ReceiptPhotoFields.properties, file: Upload });
 
@@ -60,39 +59,27 @@ export const receiptPhotoRoutes = resource('receipt_photos', (route) => {
       answer: ReceiptPhotoList,
     },
     (call) => {
-      const { db, query, settings, hasher, now } = call;
+      const { db, query } = call;
       if (!call.can('cash.expense.classify')) {
         requireTillRight(call, 'cash.pay_out');
         if (!isOfRunningShift(db, query)) refuseRight('cash.expense.classify');
       }
-      const until = String(Date.parse(now) + MINUTES * 60_000);
-      const key = (id: string) => encodeURIComponent(hasher.findable(`${id} ${until}`));
-      return {
-        attachments: photosOf(db, query).map((id) => ({
-          id,
-          url: `${settings.url}${PATH}/${id}?until=${until}&key=${key(id)}`,
-        })),
-      };
+      return { attachments: photosOf(db, query).map((id) => ({ id, url: pictureLink(call, PATH, id) })) };
     },
   );
 
-  route.open.get(
-    `${PATH}/:photo_id`,
-    {
-      who: { anyone: 'Pictures are fetched without a bearer. The address can’t be guessed and soon ends.' },
-      query: Type.Object({ until: Type.String({ maxLength: 20 }), key: Type.String({ maxLength: 100 }) }),
-    },
-    ({ store, params: { photo_id }, query: { until, key }, hasher, now }) => {
-      const expected = Buffer.from(hasher.findable(`${photo_id} ${until}`));
-      const given = Buffer.from(key);
-      const isOurs = given.length === expected.length && timingSafeEqual(given, expected);
-      const [tenantId] =
-        isOurs && Number(until) > Date.parse(now) ? store.locate(receiptPhotos, { id: photo_id }) : [];
-      if (!tenantId) return refuse(404, 'not_found');
-      const { type, content } = store.business(tenantId).get(receiptPhotos, photo_id);
-      return new FileAnswer(type, Buffer.from(content), { 'Cache-Control': 'private, no-store' });
-    },
-  );
+  route.open.get(`${PATH}/:photo_id`, PICTURE_LINK, (call) => {
+    const {
+      store,
+      params: { photo_id },
+    } = call;
+    const [tenantId] = isPictureLink(call, photo_id, call.query)
+      ? store.locate(receiptPhotos, { id: photo_id })
+      : [];
+    if (!tenantId) return refuse(404, 'not_found');
+    const { type, content } = store.business(tenantId).get(receiptPhotos, photo_id);
+    return new FileAnswer(type, Buffer.from(content), { 'Cache-Control': 'private, no-store' });
+  });
 });
 
 /** Whoever pays out looks after their own drawer, and not at what the business spends. */

@@ -14,6 +14,7 @@ import type { MessageInbox } from '../device/inbox.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
 import type { SimulatedGateway } from '../payment/simulatedGateway.ts';
 import { Client } from './client.ts';
+import { facesByColour } from './facesByColour.ts';
 import { addFaultSwitch } from './faults.ts';
 
 export interface TestServer {
@@ -58,9 +59,13 @@ export interface TestBusiness {
 
 /** The real server on a free port and an empty data file in memory. */
 export async function startTestServer(
-  options: Pick<ServerOptions, 'dataDir' | 'resources' | 'jobs' | 'settings'> = {},
+  options: Pick<ServerOptions, 'dataDir' | 'resources' | 'jobs' | 'settings' | 'faces'> = {},
 ): Promise<TestServer> {
-  const { app, services, inbox, gateway, timer, close } = createServer({ ...options, testing: true });
+  const { app, services, inbox, gateway, timer, close } = createServer({
+    faces: facesByColour,
+    ...options,
+    testing: true,
+  });
   const { fail } = addFaultSwitch(app);
   await app.listen({ host: '127.0.0.1', port: 0 });
   const url = `http://127.0.0.1:${(app.server.address() as AddressInfo).port}`;

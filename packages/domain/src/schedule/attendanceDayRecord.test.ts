@@ -36,6 +36,7 @@ test('a day with its break', () => {
       breakMinutes: 60,
       workedMinutes: 480,
       flags: ['queued_offline'],
+      openFlags: [],
       corrected: false,
       correctedBy: '',
       acknowledgedBy: '',

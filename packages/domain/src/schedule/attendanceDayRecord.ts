@@ -35,6 +35,8 @@ export interface AttendanceDayRecord {
   breakMinutes: number;
   workedMinutes: number;
   flags: AttendanceFlag[];
+  /** Of these, what somebody still has to look at. */
+  openFlags: AttendanceFlag[];
   corrected: boolean;
   correctedBy: string;
   /** Empty while a flag still waits for somebody to look at it. */
@@ -66,7 +68,7 @@ export function attendanceDayRecord(
     ...reviews.dayCorrections.filter((day) => day.employee === employeeId && day.date === first.businessDate),
   ]);
   const acknowledgement = latest(pairing.punches.map(({ id }) => reviews.acknowledgements.get(id)));
-  const settled = flags.every((flag) => isSettled(flag, pairing, reviews, correction !== null));
+  const openFlags = flags.filter((flag) => !isSettled(flag, pairing, reviews, correction !== null));
   return {
     employeeId,
     outletId: first.outletId,
@@ -77,9 +79,10 @@ export function attendanceDayRecord(
     outPunchId: pairing.out?.id ?? '',
     ...minutesOf(pairing, now),
     flags,
+    openFlags,
     corrected: correction !== null,
     correctedBy: correction?.by ?? '',
-    acknowledgedBy: settled ? (acknowledgement?.by ?? '') : '',
+    acknowledgedBy: openFlags.length === 0 ? (acknowledgement?.by ?? '') : '',
   };
 }
 

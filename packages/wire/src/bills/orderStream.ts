@@ -31,6 +31,7 @@ export const SIGNAL_KINDS = [
   'booking_changed',
   'kelas_changed',
   'antrian_changed',
+  'attendance_changed',
   'marketplace_orders_changed',
   'drawer_changed',
   'qris_to_return_changed',

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { punches, staffReports } from '../../../../server/src/hr/attendance';
+import { employees, punches, staffReports } from '../../../../server/src/hr/rows';
 import { receiptPhotos } from '../../../../server/src/payment/receiptPhotos';
 import { expenses } from '../../../../server/src/shift/expenses';
 import { secureStore } from '../../../platform/storage/secureStore';
@@ -132,7 +132,13 @@ test('clock-ins are sent with the bearer of the till, and make way for who stand
   vi.advanceTimersByTime(3_000);
   await till.resetAttendanceBackoff();
   expect(till.loadLists()).toEqual({ queue: [], quarantine: [] });
-  expect(shop.db.list(punches)).toMatchObject([{ device_id: shop.deviceId, kind: 'in', type: 'image/png' }]);
+  expect(shop.db.list(punches)).toMatchObject([{ device_id: shop.deviceId, kind: 'in', queued: true }]);
+
+  // Its picture is gone, and the hours aren't.
+  await clockIn({ fileUri: 'file:///gone.jpg', punchKind: 'out' });
+  vi.advanceTimersByTime(3_000);
+  await till.uploadAttendanceNow();
+  expect(shop.db.list(punches)).toMatchObject([{}, { kind: 'out', has_photo: false }]);
 });
 
 test('a refused punch counts until someone has seen it; a report needs no picture', async () => {
@@ -142,12 +148,13 @@ test('a refused punch counts until someone has seen it; a report needs no pictur
   await clockIn({ punchKind: undefined });
   await till.uploadAttendanceNow();
   vi.advanceTimersByTime(3_000);
-  const report = { kind: 'sick', employeeId: shop.cashierId, note: ' Demam ' };
+  const { id: employeeId } = shop.db.insert(employees, { name: 'Rani', outlet_ids: [shop.outletId] });
+  const report = { kind: 'attendance', employeeId, note: ' Gelap ' } as const;
   await clockIn({ route: 'report', report, fileUri: undefined });
   await till.uploadAttendanceNow();
   expect(await till.attendanceCounts()).toEqual({ pending: 0, refused: 1 });
   expect(news).toContain(1);
-  expect(shop.db.list(staffReports)).toMatchObject([{ note: 'Demam', employee_id: shop.cashierId }]);
+  expect(shop.db.list(staffReports)).toMatchObject([{ note: 'Gelap', employee_id: employeeId }]);
 });
 
 test('no till sends what was taken in another business', async () => {

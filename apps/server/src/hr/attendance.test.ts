@@ -1,0 +1,238 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { devices } from '../core/identity.ts';
+import { outlets } from '../outlet/outlets.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { enrol, hire, punch, sendForm } from './attendance.fixture.ts';
+import { punches } from './rows.ts';
+
+let server: TestServer;
+let shop: TestBusiness;
+let till: Client & { deviceId: string };
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+/** By the clock of Jakarta. */
+const at = (time: string, day = '2026-12-22') => new Date(`${day}T${time}:00+07:00`);
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: at('07:00') });
+  shop = await server.business({ outlet: { name: 'Depok', utc_offset_min: 420, modules: ['absensi'] } });
+  till = shop.device();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const go = (time: string, day?: string) => vi.setSystemTime(at(time, day));
+const clock = (face: 'rani' | 'eko' | 'maya' | 'nobody', kind: string, more?: object) =>
+  punch(server, till, face, kind, more);
+async function day(employee_id: string, date = '2026-12-22') {
+  const query = `outlet_id=${shop.outlet.id}&from=${date}&to=${date}&employee_id=${employee_id}`;
+  return (await shop.owner.get(`/v1/attendance/hours?${query}`)).body.employees[0].sessions;
+}
+const review = async () =>
+  (await shop.owner.get(`/v1/attendance/review?outlet_id=${shop.outlet.id}`)).body.items;
+const correct = (body: object, by: Client = shop.owner) =>
+  by.post('/v1/attendance/corrections', { client_event_id: randomUUID(), reason: 'Lupa', ...body });
+
+test('the camera knows who comes, also whoever looked away at first, and tells when they came', async () => {
+  await hire(server, shop, 'Rani Puspita', 'rani');
+  await hire(server, shop, 'Maya Anggraini', 'maya');
+  const client_event_id = randomUUID();
+  expect((await clock('nobody', 'in', { client_event_id })).body).toEqual({
+    ...{ status: 'not_recognised', reason: 'too_dark' },
+  });
+  const came = (await clock('rani', 'in', { client_event_id })).body;
+  expect(came).toMatchObject({ status: 'accepted', employee: { name: 'Rani Puspita' }, kind: 'in' });
+  // The answer was lost, and the till asks again.
+  expect((await clock('rani', 'in', { client_event_id })).body).toEqual({ ...came, status: 'duplicate' });
+  await clock('maya', 'in');
+  expect((await till.get('/v1/attendance/today')).body.in.map(({ name }: { name: string }) => name)).toEqual([
+    'Maya Anggraini',
+    'Rani Puspita',
+  ]);
+});
+
+test('whoever is in already hears since when, also at another till', async () => {
+  const maya = await hire(server, shop, 'Maya', 'maya');
+  go('07:41');
+  await clock('maya', 'in');
+  vi.setSystemTime(Date.now() + 10_000);
+  expect((await punch(server, shop.device(), 'maya', 'in')).body).toMatchObject({
+    ...{ status: 'already_in', since: at('07:41').toISOString() },
+  });
+  go('16:11');
+  expect((await clock('maya', 'out')).body).toMatchObject({ status: 'accepted', worked_minutes_today: 510 });
+  vi.setSystemTime(Date.now() + 20_000);
+  expect((await clock('maya', 'out')).body).toMatchObject({
+    status: 'duplicate',
+    employee: { name: 'Maya' },
+  });
+  expect(await day(maya)).toMatchObject([{ worked_minutes: 510, open_flags: [] }]);
+});
+
+test('who leaves without having come says what they meant', async () => {
+  const eko = await hire(server, shop, 'Eko', 'eko');
+  const client_event_id = randomUUID();
+  const { body: asked } = await clock('eko', 'out', { client_event_id });
+  expect(asked).toMatchObject({ status: 'confirm_intent', employee: { name: 'Eko' } });
+  const answer = (confirm_token: string) =>
+    clock('nobody', 'out', { client_event_id, confirm_kind: 'in', confirm_token });
+  expect((await answer(`${asked.confirm_token}x`)).body.error).toBe('confirm_expired');
+  expect((await answer(asked.confirm_token)).body).toMatchObject({ status: 'accepted', kind: 'in' });
+  expect(await day(eko)).toMatchObject([{ out: null, open_flags: [] }]);
+});
+
+test('what had to wait counts where and when it was, whatever became of the till', async () => {
+  const eko = await hire(server, shop, 'Eko', 'eko');
+  go('08:12');
+  await clock('eko', 'in');
+  const depok = shop.outlet.id;
+  const tebet = shop.db.insert(outlets, { ...shop.db.get(outlets, depok), id: randomUUID() });
+  shop.db.update(devices, till.deviceId, { outlet_id: tebet.id });
+  go('19:30');
+  await clock('eko', 'out', {
+    ...{ captured_at: at('17:04').toISOString(), sent_at: at('19:30').toISOString(), outlet_id: depok },
+  });
+  expect(await day(eko)).toMatchObject([
+    ...[{ outlet_id: depok, worked_minutes: 8 * 60 + 52, flags: ['queued_offline'], open_flags: [] }],
+  ]);
+});
+
+test('a slow clock takes no time from anybody, and waits for a look until one device has given it', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  go('09:30');
+  // An hour behind: she came at 8.
+  await clock('rani', 'in', {
+    ...{ captured_at: at('07:00').toISOString(), sent_at: at('08:30').toISOString() },
+  });
+  expect(await day(rani)).toMatchObject([{ in: at('08:00').toISOString() }]);
+  const [item] = await review();
+  expect(item).toMatchObject({ kind: 'time_gap_review', name: 'Rani', punch_kind: 'in' });
+  const keep = () => correct({ kind: 'acknowledge', punch_id: item.id, flag: item.kind });
+  expect((await keep()).status).toBe(204);
+  expect(await review()).toEqual([]);
+  expect((await keep()).body.error).toBe('already_settled');
+});
+
+test('a damaged picture costs nobody the hours: a manager says whose they are', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  const waited = { captured_at: at('06:31').toISOString(), sent_at: at('07:00').toISOString() };
+  const broken = { picture: new Uint8Array([0xff, 0xd8, 0xff, 0xe0]) };
+  expect((await clock('rani', 'in', { ...waited, ...broken })).body).toEqual({ status: 'unmatched' });
+  const [item] = await review();
+  expect(item).toMatchObject({ kind: 'unmatched', punch_kind: 'in', photo_url: null });
+  await correct({ kind: 'assign', punch_id: item.id, employee_id: rani });
+  expect(await day(rani)).toMatchObject([{ in: at('06:31').toISOString(), corrected_by: 'Ibu Uji' }]);
+});
+
+test.each([
+  ['07:00', '2026-12-22', 'punch_before_in'],
+  ['01:00', '2026-12-23', 'punch_too_long'],
+  ['17:00', '2026-12-24', 'punch_too_long'],
+  ['17:00', '2026-12-22', undefined],
+])('a forgotten clock-out at %s on %s: %s', async (time, date, refusal) => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  go('08:00');
+  await clock('rani', 'in');
+  go('09:00', '2026-12-24');
+  const [item] = await review();
+  expect(item).toMatchObject({ kind: 'forgot_out', in: at('08:00').toISOString() });
+  const out = { employee_id: rani, outlet_id: shop.outlet.id, punch_kind: 'out', punch_id: item.id };
+  const answer = await correct({ kind: 'add', ...out, at: at(time, date).toISOString() });
+  expect(answer.body?.error).toBe(refusal);
+  if (refusal) return;
+  expect(await day(rani)).toMatchObject([{ worked_minutes: 540, corrected_by: 'Ibu Uji', reason: 'Lupa' }]);
+  expect(await review()).toEqual([]);
+});
+
+test('what no till sends is refused, and so is a till without the feature', async () => {
+  await hire(server, shop, 'Rani', 'rani');
+  const broken = { picture: new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3]) };
+  const answers = [
+    await clock('rani', 'lunch'),
+    await clock('rani', 'in', broken),
+    await clock('rani', 'break_start'),
+    await punch(server, shop.owner, 'rani', 'in'),
+    await punch(server, shop.device('cfd'), 'rani', 'in'),
+  ];
+  shop.db.update(outlets, shop.outlet.id, { modules: [] });
+  answers.push(await clock('rani', 'in'));
+  expect(answers.map(({ status, body }) => [status, body.error])).toEqual([
+    [400, 'invalid_request'],
+    [422, 'invalid_image'],
+    [409, 'breaks_off'],
+    [403, 'wrong_bearer'],
+    [403, 'wrong_bearer'],
+    [409, 'module_off'],
+  ]);
+  expect(shop.db.list(punches)).toEqual([]);
+});
+
+test('a face belongs to one person, and whoever has none taps their name', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  const budi = await hire(server, shop, 'Budi');
+  expect((await enrol(server, shop, budi, ['rani', 'rani', 'rani', 'rani', 'rani'])).body).toMatchObject({
+    ...{ error: 'face_duplicate', details: { id: rani, name: 'Rani', outlet: 'Depok' } },
+  });
+  expect((await enrol(server, shop, budi, ['eko', 'eko', 'maya', 'eko', 'eko'])).body.error).toBe(
+    'faces_differ',
+  );
+  expect((await enrol(server, shop, budi, ['eko', 'nobody', 'eko', 'eko', 'eko'])).body).toMatchObject({
+    ...{ error: 'face_unclear', reason: 'too_dark', detail: { still: 2 } },
+  });
+  expect((await clock('eko', 'in', { employee_id: budi })).body).toMatchObject({
+    employee: { name: 'Budi' },
+  });
+  expect((await clock('eko', 'in', { employee_id: rani })).body.error).toBe('face_needed');
+});
+
+test('a forgotten face leaves the hours and no picture', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  await clock('rani', 'in');
+  const report = { client_event_id: randomUUID(), kind: 'delete_face', employee_id: rani };
+  await sendForm(server, till, '/v1/attendance/reports', report);
+  const query = `outlet_id=${shop.outlet.id}&from=2026-12-22&to=2026-12-22&employee_id=${rani}`;
+  const [{ punches: own }] = (await shop.owner.get(`/v1/attendance/hours?${query}`)).body.employees;
+  const status = async () => (await fetch(own[0].photo_url)).status;
+  expect(await status()).toBe(200);
+
+  const [item] = await review();
+  expect(item).toMatchObject({ kind: 'delete_face', name: 'Rani' });
+  const settle = () =>
+    shop.owner.post(`/v1/attendance/reports/${item.id}/resolve`, {
+      ...{ client_event_id: randomUUID(), decision: 'accept', reason: 'Diminta' },
+    });
+  await settle();
+  expect((await settle()).body.error).toBe('already_settled');
+  expect(await status()).toBe(404);
+  expect(await day(rani)).toHaveLength(1);
+  expect((await clock('rani', 'out')).body).toMatchObject({ status: 'not_recognised', reason: 'no_match' });
+});
+
+test('old pictures go by themselves, and their times stay', async () => {
+  const rani = await hire(server, shop, 'Rani', 'rani');
+  await clock('rani', 'in');
+  const photos = () => shop.db.list(punches).map(({ picture }) => picture !== null);
+  server.timer.run(at('07:00', '2027-03-20').toISOString());
+  expect(photos()).toEqual([true]);
+  server.timer.run(at('07:00', '2027-03-23').toISOString());
+  expect([photos(), (await day(rani)).length]).toEqual([[false], 1]);
+});
+
+test('hours are for whoever may see them, and people of other outlets keep their numbers', async () => {
+  await hire(server, shop, 'Rani', 'rani');
+  const cashier = await shop.staff('cashier');
+  expect((await cashier.get('/v1/employees')).status).toBe(403);
+  expect((await correct({ kind: 'void', punch_id: randomUUID() }, cashier)).status).toBe(403);
+  const tebet = shop.db.insert(outlets, {
+    ...shop.db.get(outlets, shop.outlet.id),
+    id: randomUUID(),
+  });
+  const manager = await shop.staff('manager', { outlet_ids: [tebet.id] });
+  const { employees } = (await manager.get('/v1/employees')).body;
+  expect(employees).toMatchObject([{ name: 'Rani', restricted: true, photo_url: null }]);
+  expect((await manager.patch(`/v1/employees/${employees[0].id}`, { name: 'Ani' })).status).toBe(403);
+});

@@ -1,0 +1,53 @@
+import jpeg from 'jpeg-js';
+
+export interface Picture {
+  width: number;
+  height: number;
+  /** Three bytes for each point. */
+  data: Uint8Array;
+}
+
+/** Nothing that a till sends is larger, and whatever is would take all of the memory. */
+const MOST_MEGAPIXELS = 4;
+
+/** Null for what is no JPEG, or only the beginning of one. */
+export function readPicture(bytes: Uint8Array): Picture | null {
+  try {
+    return jpeg.decode(bytes, {
+      useTArray: true,
+      formatAsRGBA: false,
+      tolerantDecoding: false,
+      maxResolutionInMP: MOST_MEGAPIXELS,
+      maxMemoryUsageInMB: 128,
+    });
+  } catch {
+    return null;
+  }
+}
+
+export interface Light {
+  /** From 0 to 255. */
+  mean: number;
+  /** How far the points differ: nothing but one colour has none. */
+  spread: number;
+}
+
+/** Of a part of the picture, looked at here and there. */
+export function lightOf(picture: Picture, part = { x: 0, y: 0, ...picture }): Light {
+  const [left, top] = [Math.max(0, Math.floor(part.x)), Math.max(0, Math.floor(part.y))];
+  const right = Math.min(picture.width, left + part.width);
+  const bottom = Math.min(picture.height, top + part.height);
+  let [count, sum, squares] = [0, 0, 0];
+  for (let y = top; y < bottom; y += 8) {
+    for (let x = left; x < right; x += 8) {
+      const at = 3 * (y * picture.width + x);
+      const [red, green, blue] = picture.data.subarray(at, at + 3);
+      const light = 0.3 * red! + 0.59 * green! + 0.11 * blue!;
+      count += 1;
+      sum += light;
+      squares += light ** 2;
+    }
+  }
+  const mean = sum / Math.max(1, count);
+  return { mean, spread: Math.sqrt(Math.max(0, squares / Math.max(1, count) - mean ** 2)) };
+}

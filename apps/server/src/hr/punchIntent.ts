@@ -1,0 +1,25 @@
+import type { AttendanceDayRecord } from '@meradin/domain/schedule/attendanceDayRecord';
+import type { PunchKind } from '@meradin/wire/hr/attendance';
+import { SAME_LEAVING_MS, SAME_WORK_MS } from './repeatedPunches.ts';
+
+export type Intent =
+  | { kind: 'take' }
+  /** It has been taken already. */
+  | { kind: 'repeated'; at: string }
+  | { kind: 'already_in'; since: string }
+  /** It doesn't go with what came before: the person says what they mean. */
+  | { kind: 'ask' };
+
+/** What somebody means who taps this after their last work. */
+export function intentOf(kind: PunchKind, last: AttendanceDayRecord | undefined, now: number): Intent {
+  const isIn = last?.in != null && last.out === null && !last.flags.includes('forgot_out');
+  if (kind === 'in') {
+    if (!isIn) return { kind: 'take' };
+    return now - Date.parse(last.in!) < SAME_WORK_MS
+      ? { kind: 'already_in', since: last.in! }
+      : { kind: 'ask' };
+  }
+  if (isIn) return { kind: 'take' };
+  const hasJustLeft = kind === 'out' && last?.out && now - Date.parse(last.out) < SAME_LEAVING_MS;
+  return hasJustLeft ? { kind: 'repeated', at: last.out! } : { kind: 'ask' };
+}

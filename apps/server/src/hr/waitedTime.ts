@@ -1,0 +1,17 @@
+const MINUTE_MS = 60_000;
+/** From here on somebody should look at the time. */
+const DOUBTFUL_MS = 5 * MINUTE_MS;
+
+/**
+ * When something happened that had to wait in a till: as long ago as its clock says, since that clock may be wrong. Never
+ * in the future.
+ */
+export function waitedTime(
+  { captured_at, sent_at }: { captured_at?: string | undefined; sent_at?: string | undefined },
+  now: string,
+): { at: string; isDoubtful: boolean } {
+  if (!captured_at || !sent_at) return { at: now, isDoubtful: false };
+  const gap = Date.parse(now) - Date.parse(sent_at);
+  const at = Math.min(Date.parse(now), Date.parse(captured_at) + gap);
+  return { at: new Date(at).toISOString(), isDoubtful: Math.abs(gap) >= DOUBTFUL_MS };
+}

@@ -1,0 +1,63 @@
+import Type, { type Static } from 'typebox';
+import { EventId, Id, Nullable, Time } from '../fields.ts';
+
+const Text = (maxLength: number) => Type.String({ maxLength });
+
+export const Employee = Type.Object({
+  id: Id,
+  name: Type.String(),
+  nickname: Nullable(Type.String()),
+  phone_e164: Nullable(Type.String()),
+  job_title: Nullable(Type.String()),
+  outlet_ids: Type.Array(Id),
+  user_id: Nullable(Id),
+  service_staff_id: Nullable(Id),
+  archived_at: Nullable(Time),
+  /** When the camera learned their face. */
+  enrolled_at: Nullable(Time),
+  photo_url: Nullable(Type.String()),
+  /** Works only where whoever asks doesn't. */
+  restricted: Type.Boolean(),
+});
+export type Employee = Static<typeof Employee>;
+
+/** Somebody who works here already, at the till or with customers. */
+export const Candidate = Type.Object({
+  name: Type.String(),
+  phone_e164: Nullable(Type.String()),
+  outlet_ids: Type.Array(Id),
+  user_id: Nullable(Id),
+  service_staff_id: Nullable(Id),
+});
+export type Candidate = Static<typeof Candidate>;
+
+export const EmployeeList = Type.Object({
+  employees: Type.Array(Employee),
+  candidates: Type.Array(Candidate),
+});
+export type EmployeeList = Static<typeof EmployeeList>;
+
+const Details = {
+  name: Type.String({ minLength: 1, maxLength: 80 }),
+  nickname: Type.Optional(Nullable(Text(40))),
+  phone_e164: Type.Optional(Nullable(Text(20))),
+  job_title: Type.Optional(Nullable(Text(60))),
+  outlet_ids: Type.Array(Id, { minItems: 1, maxItems: 200 }),
+};
+
+export const NewEmployee = Type.Object({
+  client_event_id: EventId,
+  ...Details,
+  user_id: Type.Optional(Nullable(Id)),
+  service_staff_id: Type.Optional(Nullable(Id)),
+});
+export type NewEmployee = Static<typeof NewEmployee>;
+
+export const EmployeeChange = Type.Partial(Type.Object({ ...Details, archived: Type.Boolean() }));
+export type EmployeeChange = Static<typeof EmployeeChange>;
+
+/** The pictures that the camera learns a face from. */
+export const ENROLMENT_STILLS = ['still_1', 'still_2', 'still_3', 'still_4', 'still_5'] as const;
+/** Of the text that somebody has agreed to. */
+export const CONSENT_VERSION = '2026-12';
+export const EnrolmentFields = Type.Object({ consent_version: Text(20) });
