@@ -17,6 +17,7 @@ import { ParkedView } from '../till/order/ParkedView';
 import { SellView } from '../till/SellView';
 import { TitipanBar, TitipanView } from '../titipan/TitipanView';
 import { TransactionsView } from '../transactions/list/TransactionsView';
+import { BillsView } from './bills/BillsView';
 import { CheckinBar, CheckinView } from './checkin/CheckinView';
 import { PlacesView } from './PlacesView';
 import { PrinterView } from './PrinterView';
@@ -43,6 +44,7 @@ export const tillViews: ShellViews = {
     jadwal: { component: ScheduleView, module: scheduleTabs.map(({ module }) => module) },
   }),
   titipan: { component: TitipanView, bar: TitipanBar, needs: 'sales.order.create', module: 'titipan' },
+  tagihan: { component: BillsView, needs: 'sales.order.create', module: 'member_bulanan' },
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {
     online: { component: OnlineOrdersView, needs: 'marketplace.orders.process' },

@@ -20,6 +20,7 @@ import { KitchenOutputSheet } from './order/KitchenOutputSheet';
 import { Parked } from './order/Parked';
 import { SwitchTypeSheet } from './order/SwitchTypeSheet';
 import { UnitOfOrder } from './order/UnitOfOrder';
+import { CourseForSheet } from './pay/CourseForSheet';
 import { DepositSheet } from './pay/DepositSheet';
 import { LowPriceSheet } from './pay/LowPriceSheet';
 import { PaySheet } from './pay/PaySheet';
@@ -48,6 +49,8 @@ export function TillSheets() {
       return <LowPriceSheet key={sheet.lineId} {...sheet} />;
     case 'useSession':
       return <UseSessionSheet key={sheet.lineId} {...sheet} />;
+    case 'courseFor':
+      return <CourseForSheet {...sheet} />;
     case 'packageOwner':
       return <PackageOwnerSheet {...sheet} />;
     case 'memberOwner':

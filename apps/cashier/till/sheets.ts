@@ -22,6 +22,8 @@ export type TillSheet =
   | { kind: 'lowPrice'; lineId: string; goOn: () => void }
   /** The customer has paid this service ahead. */
   | { kind: 'useSession'; lineId: string }
+  /** Whose month of a course it is. */
+  | { kind: 'courseFor'; lineId: string; goOn: () => void }
   /** Whose the sessions are that this order sells. */
   | { kind: 'packageOwner'; goOn: (isLater?: boolean) => void }
   /** Whose the membership is that a line sells. */

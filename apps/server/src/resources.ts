@@ -35,6 +35,8 @@ import { classSessionRoutes } from './classes/classSessions.ts';
 import { classSettingsRoutes } from './classes/classSettings.ts';
 import { classTemplateRoutes } from './classes/classTemplates.ts';
 import type { Resource } from './core/resource.ts';
+import { courseRoutes } from './courses/courses.ts';
+import { courseReminderRoutes } from './courses/remindPayers.ts';
 import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
@@ -192,6 +194,8 @@ export const resources: Resource[] = [
   classSessionRoutes,
   classSettingsRoutes,
   classTemplateRoutes,
+  courseReminderRoutes,
+  courseRoutes,
   customerRoutes,
   dashboardRoutes,
   debtPaymentRoutes,

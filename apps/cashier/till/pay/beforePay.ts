@@ -16,7 +16,14 @@ import { openSheet, type TillSheet } from '../sheets';
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
 /** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes. */
-const questions: readonly Question[] = [askMemberOwner, askPackageOwner, askWho, askLowPrice, askAddress];
+const questions: readonly Question[] = [
+  askCourse,
+  askMemberOwner,
+  askPackageOwner,
+  askWho,
+  askLowPrice,
+  askAddress,
+];
 
 /** What the receipt has to say although nobody was asked for it. Runs once all questions are answered. */
 export const prepareToPay = (): Promise<void> => prepareMembers();
@@ -30,6 +37,16 @@ export function askBeforePay(cart: Cart, goOn: () => void): boolean {
     return true;
   }
   return false;
+}
+
+/** A month that nobody is said to have paid would be asked for again. */
+function askCourse({ order }: Cart, goOn: () => void): TillSheet | null {
+  const items = getCatalog().knownItemsById;
+  const line = order.find(
+    ({ itemId = '', kursus }) =>
+      items.get(itemId)?.member?.billing === 'monthly_due' && !kursus?.enrolmentId && !kursus?.asked,
+  );
+  return line ? { kind: 'courseFor', lineId: line.id, goOn } : null;
 }
 
 /** Whoever gets a membership has a name. */

@@ -2,12 +2,20 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
+import { monthName } from '../../courses/monthName';
 import { planOfLine } from '../../membership/sale/memberLines';
 import { memberReceiptRows } from '../../membership/sale/receiptRows';
 import type { CartLine } from '../../order/cartLine';
 
 /** What a line gives its customer beyond today, as the receipt says it. */
 export function soldAheadRows(line: CartLine): string[] {
+  const { kelas, kursus } = line;
+  if (kelas?.label) return [kelas.label];
+  if (kursus?.participant) {
+    const { name } = kursus.participant;
+    const isMonth = kursus.line === 'spp' && kursus.billingMonth;
+    return [isMonth ? `${name} - ${monthName(kursus.billingMonth!, 'id-ID', true)}` : name];
+  }
   const plan = planOfLine(line, getCatalog().knownItemsById);
   if (!plan) return [];
   const today = businessToday(clockNow(), outletClock(getTillOutlet()));

@@ -1,5 +1,7 @@
 import { StyleSheet } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
+import { monthName } from '../../courses/monthName';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MemberLineNote } from '../../membership/sale/MemberLineNote';
@@ -9,8 +11,13 @@ import type { CartLine } from '../../order/cartLine';
 export function SoldAheadNote({ line }: { line: CartLine }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { paketUse, kelas } = line;
-  const text = paketUse?.shown ? t('paketSesi.line', paketUse.shown) : kelas?.label;
+  const locale = langToLocale(useCurrentLang());
+  const { paketUse, kelas, kursus } = line;
+  const paidMonth = kursus?.participant && [kursus.participant.name];
+  if (kursus?.line === 'spp' && kursus.billingMonth) paidMonth?.push(monthName(kursus.billingMonth, locale));
+  const text = paketUse?.shown
+    ? t('paketSesi.line', paketUse.shown)
+    : (kelas?.label ?? paidMonth?.join(', '));
   if (!text) return <MemberLineNote line={line} />;
   return (
     <Text numberOfLines={2} style={[styles.note, { color: theme.textSub }]}>

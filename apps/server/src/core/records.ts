@@ -49,6 +49,7 @@ const RECORD_OF = {
   batch_id: 'stock_batches',
   stock_count_id: 'stock_counts',
   serial_id: 'serials',
+  course_enrolment_id: 'course_enrolments',
   class_session_id: 'class_sessions',
   class_template_id: 'class_templates',
   enrolment_id: 'class_enrolments',
@@ -116,6 +117,8 @@ const SHARED = [
     'staff_id',
     'instructor_staff_id',
     'class_item_id',
+    'course_item_id',
+    'payer_ids',
     'wanted_staff_id',
     'billed_start_id',
     // A membership is good at all outlets.

@@ -1,5 +1,6 @@
 import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addGymClasses } from './classes.ts';
+import { addGymCourses } from './courses.ts';
 import { addGymMembers } from './members.ts';
 import { addGymOffers } from './offers.ts';
 import { addGymPacks } from './packs.ts';
@@ -29,6 +30,6 @@ export const gym: SampleBusiness = {
     'Open “Check-in” and type “Rina”: she may come in. Then try “Wahyu”.',
     'Choose Rina Sari at the till and tap “Personal Training”: she has paid it ahead.',
   ],
-  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks, addGymClasses],
+  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks, addGymClasses, addGymCourses],
   happened: [],
 };

@@ -1,0 +1,169 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { remindPayers } from '../api/courses/courses';
+import { translateApiError } from '../api/http/translateApiError';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useT } from '../i18n/I18nProvider';
+import { ChipRow } from '../kit/controls/ChipRow';
+import { FilterChip } from '../kit/controls/FilterChip';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { I } from '../kit/icons/I';
+import { PhonePage } from '../kit/phone/PhonePage';
+import { SkeletonRows } from '../kit/settings/SkeletonRows';
+import { Tray } from '../kit/Tray';
+import { Rupiah } from '../kit/text/Rupiah';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { useToast } from '../kit/toast/useToast';
+import { useCan } from '../session/permissions/useCan';
+import { EnrolSheet } from './EnrolSheet';
+import { PayerPane } from './PayerPane';
+import { PayerRow } from './PayerRow';
+import type { Payer } from './payerBills';
+import { useCourses } from './useCourses';
+
+/** Narrower, a family opens as a page. */
+const BESIDE_FROM = 760;
+const ROOMY_FROM = 1200;
+const FILTERS = ['all', 'late', 'week'] as const;
+const WEEK_DAYS = 6;
+
+/** What families owe for their courses: who is late first, and everything of one of them beside it. */
+export function CoursesView() {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  const { width } = useWindowDimensions();
+  const isBeside = width >= BESIDE_FROM;
+  const courses = useCourses();
+  const mayRemind = useCan('tagihan.reminder.send');
+  const [filter, setFilter] = useState<(typeof FILTERS)[number]>('all');
+  const [openId, open] = useState<string | null>(null);
+  const [isEnrolling, setEnrolling] = useState(false);
+  const [isBusy, setBusy] = useState(false);
+
+  const { payers, facts } = courses;
+  const lastOfWeek = addDays(facts.today, WEEK_DAYS);
+  const isIn: Record<(typeof FILTERS)[number], (payer: Payer) => boolean> = {
+    all: () => true,
+    late: ({ daysLate }) => daysLate > 0,
+    week: ({ daysLate, dueSoon }) => daysLate === 0 && dueSoon !== null && dueSoon <= lastOfWeek,
+  };
+  const listed = payers.filter(isIn[filter]);
+  const shown = payers.find(({ id }) => id === openId) ?? (isBeside ? listed[0] : undefined);
+  const unpaid = payers.reduce((sum, { owed }) => sum + owed, 0);
+  const late = payers.filter(isIn.late);
+
+  const remind = async (ids: string[]) => {
+    if (!outlet) return;
+    setBusy(true);
+    try {
+      const { sent, without_phone } = await remindPayers(outlet.id, ids);
+      const text = sent.length > 0 ? t('tagihan.remindedTpl', { n: sent.length }) : t('tagihan.noPhone');
+      toast.show(text, { tone: sent.length > 0 && without_phone.length === 0 ? 'success' : 'warn' });
+      courses.reload();
+    } catch (error) {
+      toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  const pane = shown && (
+    <PayerPane
+      key={shown.id}
+      payer={shown}
+      courses={courses}
+      isPage={!isBeside}
+      onRemind={mayRemind && shown.owed > 0 ? () => void remind([shown.id]) : undefined}
+      isBusy={isBusy}
+      onPay={() => open(null)}
+    />
+  );
+  return (
+    <View style={styles.view}>
+      <Tray
+        isPadded
+        style={isBeside && { flexGrow: 0, flexShrink: 0, flexBasis: width >= ROOMY_FROM ? 480 : 330 }}
+      >
+        <ScrollView contentContainerStyle={styles.list}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{t('tagihan.unpaid')}</Text>
+          <View style={styles.top}>
+            <Rupiah amount={unpaid} style={styles.unpaid} />
+            {mayRemind && late.length > 0 && (
+              <GhostButton disabled={isBusy} onPress={() => void remind(late.map(({ id }) => id))}>
+                {t('tagihan.remindAllTpl', { n: late.length })}
+              </GhostButton>
+            )}
+          </View>
+          <ChipRow>
+            {FILTERS.map((each) => (
+              <FilterChip
+                key={each}
+                label={t(`tagihan.filter.${each}`)}
+                count={payers.filter(isIn[each]).length}
+                active={each === filter}
+                onPress={() => setFilter(each)}
+              />
+            ))}
+          </ChipRow>
+          {courses.isKnown ? (
+            listed.map((payer) => (
+              <PayerRow
+                key={payer.id}
+                payer={payer}
+                isChosen={isBeside && payer === shown}
+                onOpen={() => open(payer.id)}
+              />
+            ))
+          ) : (
+            <SkeletonRows />
+          )}
+          {courses.isKnown && payers.length === 0 && (
+            <Text style={[styles.none, { color: theme.textSub }]}>{t('tagihan.none')}</Text>
+          )}
+          <GhostButton icon={I.UserPlus} onPress={() => setEnrolling(true)}>
+            {t('tagihan.enrol')}
+          </GhostButton>
+        </ScrollView>
+      </Tray>
+      {isBeside ? (
+        pane
+      ) : (
+        <PhonePage open={shown !== undefined} title={shown?.name ?? ''} onClose={() => open(null)}>
+          {pane}
+        </PhonePage>
+      )}
+      {isEnrolling && outlet && (
+        <EnrolSheet
+          outletId={outlet.id}
+          today={facts.today}
+          onClose={() => setEnrolling(false)}
+          onEnrolled={(payerId) => {
+            setEnrolling(false);
+            setFilter('all');
+            open(payerId);
+            courses.reload();
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  view: { flex: 1, flexDirection: 'row', minHeight: 0 },
+  list: { gap: 8, paddingBottom: 24 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  top: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 8,
+  },
+  unpaid: { fontSize: 36, lineHeight: 44, fontWeight: '700', letterSpacing: -1 },
+  none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+});

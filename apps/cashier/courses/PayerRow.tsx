@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { dayLabel } from '../kit/dates/dayLabel';
+import { fmtNum } from '../kit/format/money';
+import { Press } from '../kit/Press';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { monthName } from './monthName';
+import { isOwed, type Payer } from './payerBills';
+
+/** A family, what it owes, and for how long. */
+export function PayerRow(props: { payer: Payer; isChosen: boolean; onOpen: () => void }) {
+  const { payer, isChosen } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const owed = payer.bills.filter(isOwed);
+  const names = [
+    ...new Set(
+      (owed.length > 0 ? owed.map(({ enrolment }) => enrolment) : payer.enrolments).map(
+        ({ participant_name }) => participant_name,
+      ),
+    ),
+  ];
+  const months = [...new Set(owed.map(({ month }) => monthName(month, locale)))];
+  const list = new Intl.ListFormat(locale, { type: 'conjunction' });
+  const about = [list.format(names), list.format(months)].filter(Boolean).join(', ');
+  return (
+    <Press
+      selected={isChosen}
+      onPress={props.onOpen}
+      style={[
+        styles.row,
+        { backgroundColor: theme.surface, borderColor: isChosen ? theme.text : 'transparent' },
+      ]}
+    >
+      <View style={styles.who}>
+        <Text numberOfLines={1} style={styles.name}>
+          {payer.name}
+        </Text>
+        <Text numberOfLines={1} style={[styles.about, { color: theme.textSub }]}>
+          {about}
+        </Text>
+      </View>
+      <View style={styles.sum}>
+        <Text style={styles.name}>{payer.owed > 0 ? fmtNum(payer.owed) : ''}</Text>
+        <Text
+          numberOfLines={1}
+          style={[styles.about, { color: payer.daysLate > 0 ? theme.tonesRose.fg : theme.textSub }]}
+        >
+          {payer.daysLate > 0
+            ? t('tagihan.lateTpl', { n: payer.daysLate })
+            : payer.dueSoon
+              ? dayLabel(payer.dueSoon, locale)
+              : t('tagihan.settled')}
+        </Text>
+      </View>
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 72,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 14,
+    paddingVertical: 10,
+    borderRadius: 16,
+    borderWidth: 2,
+  },
+  who: { flex: 1, minWidth: 0, gap: 2 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  about: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  sum: { alignItems: 'flex-end', gap: 2 },
+});

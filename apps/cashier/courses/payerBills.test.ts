@@ -1,0 +1,41 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import { expect, test } from 'vitest';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { payersOf, pendingMonths } from './payerBills';
+
+const painting = {
+  ...{ id: 'painting', name_localized: { 'id-ID': 'Melukis' }, unit_price_minor: 400_000, kind: 'member' },
+  member: { billing: 'monthly_due', due_day: 10, late_fee_minor: 25_000, late_fee_per: 'month' },
+} as unknown as CatalogItem;
+const items = new Map([[painting.id, painting]]);
+const child = (id: string, payer: string): CourseEnrolment => ({
+  ...{ id, outlet_id: 'kemang', course_item_id: 'painting', participant_customer_id: id },
+  ...{ participant_name: id, payer_customer_id: payer, payer_name: payer, payer_phone: '' },
+  ...{ joined_on: '2027-01-02', first_month: '2027-01', stop_month: null, skipped_months: [], payments: [] },
+});
+const sold = (enrolment_id: string) =>
+  ({
+    kind: 'sale',
+    body: {
+      lines: [{ item_id: 'painting', kursus: { line: 'spp', enrolment_id, billing_month: '2027-01' } }],
+    },
+  }) as unknown as OutboxEntry;
+const facts = { items, today: '2027-01-12', reminderDays: 3, locale: 'id-ID' };
+
+test('a parent owes for all children at once, with their late fees, but not for what this till has just sold', () => {
+  const children = [child('Alya', 'Ibu Rina'), child('Bima', 'Ibu Rina'), child('Naya', 'Dewi')];
+  const owed = (...entries: OutboxEntry[]) =>
+    payersOf(children, { ...facts, pending: pendingMonths(entries, items) }).map(({ name, owed }) => [
+      name,
+      owed,
+    ]);
+  expect(owed()).toEqual([
+    ['Ibu Rina', 850_000],
+    ['Dewi', 425_000],
+  ]);
+  expect(owed(sold('Alya'), sold('Bima'))).toEqual([
+    ['Dewi', 425_000],
+    ['Ibu Rina', 0],
+  ]);
+});

@@ -1,0 +1,100 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { type CourseBill, courseBills, coveredMonths } from '@meradin/domain/courses/courseBills';
+import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+
+/** A month of somebody's course that can be paid. */
+export interface OpenBill extends CourseBill {
+  enrolment: CourseEnrolment;
+  course: CatalogItem;
+  courseName: string;
+}
+
+/** Whoever pays, for all of their children. */
+export interface Payer {
+  id: string;
+  name: string;
+  phone: string;
+  enrolments: readonly CourseEnrolment[];
+  bills: readonly OpenBill[];
+  /** What has fallen due, with its late fees. */
+  owed: number;
+  daysLate: number;
+  /** Until when the next one is to be paid, once that is near. */
+  dueSoon: string | null;
+}
+
+export interface CourseFacts {
+  items: ReadonlyMap<string, CatalogItem>;
+  today: string;
+  reminderDays: number;
+  /** Months that sales on this device have paid, by enrolment. */
+  pending: ReadonlyMap<string, readonly string[]>;
+  locale: string;
+}
+
+interface SentFee {
+  item_id?: string;
+  quantity?: number | string;
+  kursus?: { line: string; enrolment_id?: string; billing_month?: string };
+}
+
+export function pendingMonths(
+  entries: readonly OutboxEntry[],
+  items: CourseFacts['items'],
+): Map<string, string[]> {
+  const months = new Map<string, string[]>();
+  for (const entry of entries) {
+    if (entry.kind !== 'sale') continue;
+    const { lines = [] } = entry.body as unknown as { lines?: SentFee[] };
+    for (const { kursus, item_id = '', quantity = 1 } of lines) {
+      if (kursus?.line !== 'spp' || !kursus.enrolment_id || !kursus.billing_month) continue;
+      const term = items.get(item_id)?.member?.spp_months || 1;
+      const paid = coveredMonths(kursus.billing_month.slice(0, 7), term * Number(quantity));
+      months.set(kursus.enrolment_id, [...(months.get(kursus.enrolment_id) ?? []), ...paid]);
+    }
+  }
+  return months;
+}
+
+export const isOwed = ({ state }: Pick<CourseBill, 'state'>): boolean =>
+  state === 'due' || state === 'overdue';
+export const billTotal = ({ price, lateFee }: Pick<CourseBill, 'price' | 'lateFee'>): number =>
+  price + lateFee;
+
+export function openBills(enrolment: CourseEnrolment, facts: CourseFacts): OpenBill[] {
+  const course = facts.items.get(enrolment.course_item_id);
+  if (!course) return [];
+  const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped, payments } = enrolment;
+  const paid = [...payments.map(({ month }) => month), ...(facts.pending.get(enrolment.id) ?? [])];
+  const courseName = pickName(course, facts.locale);
+  return courseBills(
+    { firstMonth, stopMonth, skipped, paid },
+    courseTermsOf(course, facts.reminderDays),
+    facts.today,
+  ).map((bill) => ({ ...bill, enrolment, course, courseName }));
+}
+
+/** The longest late first, then by name. */
+export function payersOf(enrolments: readonly CourseEnrolment[], facts: CourseFacts): Payer[] {
+  const ids = new Set(enrolments.map(({ payer_customer_id }) => payer_customer_id));
+  return [...ids]
+    .map((id): Payer => {
+      const own = enrolments.filter(({ payer_customer_id }) => payer_customer_id === id);
+      const bills = own.flatMap((enrolment) => openBills(enrolment, facts));
+      const owed = bills.filter(isOwed);
+      const soon = bills.filter(({ state }) => state === 'upcoming' || state === 'due');
+      return {
+        ...{ id, name: own[0]!.payer_name, phone: own[0]!.payer_phone, enrolments: own, bills },
+        owed: owed.reduce((sum, bill) => sum + billTotal(bill), 0),
+        daysLate: Math.max(0, ...owed.map(({ daysLate }) => daysLate)),
+        dueSoon: soon.map(({ dueDate }) => dueDate).sort()[0] ?? null,
+      };
+    })
+    .sort(
+      (one, other) =>
+        other.daysLate - one.daysLate || other.owed - one.owed || one.name.localeCompare(other.name),
+    );
+}

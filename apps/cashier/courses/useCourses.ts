@@ -1,0 +1,50 @@
+import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '../api/courses/courses';
+import { clockNow } from '../api/http/serverClock';
+import { peekMemberSettings } from '../api/membership/memberSettings';
+import { listOwnEntries } from '../api/outbox/queue/counts';
+import type { OutboxEntry } from '../api/outbox/queue/entry';
+import { useOutboxValue } from '../api/outbox/useOutboxValue';
+import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { useCatalog } from '../catalog/useCatalog';
+import { useCurrentLang } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { type CourseFacts, type Payer, payersOf, pendingMonths } from './payerBills';
+
+const NO_ENTRIES: readonly OutboxEntry[] = [];
+const NOBODY: readonly CourseEnrolment[] = [];
+
+export interface Courses {
+  payers: readonly Payer[];
+  enrolments: readonly CourseEnrolment[];
+  reminded: Readonly<Record<string, string>>;
+  facts: CourseFacts;
+  isKnown: boolean;
+  reload: () => void;
+}
+
+/** Who takes part in courses at the till's outlet, and what they owe. */
+export function useCourses(): Courses {
+  const outlet = useTillOutlet();
+  const outletId = memberOn(outlet) ? (outlet?.id ?? '') : '';
+  useEffect(() => (outletId ? followCourses(outletId) : undefined), [outletId]);
+  const peek = () => peekCourses(outletId);
+  const list = useSyncExternalStore(subscribeCourses, peek, peek);
+  const { knownItemsById: items } = useCatalog();
+  const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);
+  const locale = langToLocale(useCurrentLang());
+  const today = businessToday(clockNow(), outletClock(outlet));
+  return useMemo(() => {
+    const reminderDays = peekMemberSettings(outletId)?.spp_reminder_days_before ?? 0;
+    const facts = { items, today, reminderDays, locale, pending: pendingMonths(entries, items) };
+    const enrolments = list?.enrolments ?? NOBODY;
+    return {
+      ...{ enrolments, facts, isKnown: list !== undefined, reminded: list?.reminded ?? {} },
+      payers: payersOf(enrolments, facts),
+      reload: () => void (outletId && refreshCourses(outletId)),
+    };
+  }, [list, items, entries, today, locale, outletId]);
+}

@@ -1,0 +1,3 @@
+import './payBills';
+
+export { CoursesView as BillsView } from '../../courses/CoursesView';

@@ -1,0 +1,98 @@
+import { randomUUID } from 'node:crypto';
+import type { CourseList } from '@meradin/wire/courses/courses';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
+import { aSale, openTill } from '../testing/bills.ts';
+import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+
+let server: TestServer;
+let studio: TestBusiness;
+let till: Awaited<ReturnType<typeof openTill>>;
+let painting: ReturnType<typeof aPlan>;
+let mother: string;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-12T03:00:00Z') });
+  studio = await server.business({ outlet: { vertical: 'service', utc_offset_min: 420 } });
+  till = await openTill(studio);
+  const monthly = {
+    billing: 'monthly_due',
+    due_day: 10,
+    late_fee_minor: 25_000,
+    first_month_cutoff_day: 15,
+  } as const;
+  painting = aPlan(studio.db, monthly, 400_000);
+  mother = aCustomer(studio.db, 'Ibu Rina', '+628120000117');
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+async function enrol(participant_name: string): Promise<string> {
+  const body = {
+    id: randomUUID(),
+    outlet_id: studio.outlet.id,
+    course_item_id: painting.id,
+    customer_id: mother,
+  };
+  await till.post('/v1/kursus/enrolments', { ...body, participant_name, start_month: '2027-01' });
+  return body.id;
+}
+const listed = async () =>
+  (await till.get(`/v1/kursus/sync?outlet_id=${studio.outlet.id}`)).body as CourseList;
+const paidMonths = async () =>
+  (await listed()).enrolments.map(({ participant_name, payments }) => [
+    participant_name,
+    ...payments.map(({ month }) => month),
+  ]);
+const fee = (enrolment_id: string, billing_month = '2027-01') =>
+  painting.line({ unit_price_minor: 400_000, kursus: { line: 'spp', enrolment_id, billing_month } });
+const sell = (lines: ReturnType<typeof fee>[], queued?: Record<string, string>) =>
+  till.post(
+    '/v1/sales',
+    aSale(studio.outlet.id, { vertical: 'service', lines, customer_id: mother }),
+    queued,
+  );
+
+test('one bill pays for two children, and taken back it leaves their months open', async () => {
+  const [alya, bima] = [await enrol('Alya'), await enrol('Bima')];
+  const { body } = await sell([fee(alya), fee(bima)]);
+  expect(await paidMonths()).toEqual([
+    ['Alya', '2027-01'],
+    ['Bima', '2027-01'],
+  ]);
+  await studio.owner.post(`/v1/orders/${body.order_id}/void`, {
+    ...{ reason: 'Salah', client_event_id: randomUUID(), device_id: till.deviceId },
+  });
+  expect(await paidMonths()).toEqual([['Alya'], ['Bima']]);
+});
+
+test('a month is paid once; two tills without a connection take it twice, and the office sees it', async () => {
+  const alya = await enrol('Alya');
+  await sell([fee(alya)]);
+  expect(await sell([fee(alya)])).toMatchObject({ status: 422, body: { error: 'spp_month_paid' } });
+  await sell([fee(alya)], { 'Idempotency-Key': randomUUID() });
+  expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-01']]);
+});
+
+test('who joins after the cut-off begins to pay with the next month', async () => {
+  vi.setSystemTime(new Date('2027-01-16T03:00:00Z'));
+  till = Object.assign(await studio.staff('cashier'), { deviceId: till.deviceId, shiftId: till.shiftId });
+  await enrol('Alya');
+  expect((await listed()).enrolments[0]?.first_month).toBe('2027-02');
+});
+
+test('a payer is reminded of all their children at once, and not twice a day', async () => {
+  await enrol('Alya');
+  await enrol('Bima');
+  const remind = () =>
+    till.post('/v1/kursus/tagihan/remind', {
+      ...{ outlet_id: studio.outlet.id, payer_ids: [mother], client_event_id: randomUUID() },
+    });
+  expect((await remind()).body).toEqual({ sent: [mother], without_phone: [] });
+  expect(server.inbox.list('+628120000117')[0]?.text).toContain('850.000');
+  expect(await remind()).toMatchObject({ status: 429 });
+});

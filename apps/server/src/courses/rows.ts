@@ -1,0 +1,48 @@
+import {
+  CourseEnrolment,
+  CoursePayment,
+  type CourseEnrolment as Enrolment,
+} from '@meradin/wire/courses/courses';
+import { Id, Nullable, Time } from '@meradin/wire/fields';
+import Type from 'typebox';
+import type { Db } from '../core/store/store.ts';
+import { type RowOf, table } from '../core/store/table.ts';
+import { customers } from '../customers/rows.ts';
+
+const {
+  participant_name: _participant,
+  payer_name: _payer,
+  payer_phone: _phone,
+  payments: _payments,
+  ...stored
+} = CourseEnrolment.properties;
+export const courseEnrolments = table('course_enrolments', Type.Object(stored), { indexes: [['outlet_id']] });
+export type CourseRow = RowOf<typeof courseEnrolments>;
+
+/** One for each month that a bill pays. */
+export const coursePayments = table(
+  'course_payments',
+  Type.Object({
+    ...CoursePayment.properties,
+    id: Id,
+    enrolment_id: Id,
+    order_item_id: Nullable(Id),
+  }),
+  { indexes: [['enrolment_id'], ['order_id']] },
+);
+
+/** By the customer who pays. */
+export const courseReminders = table('course_reminders', Type.Object({ id: Id, at: Time }));
+
+export function courseOf(db: Db, row: CourseRow): Enrolment {
+  const payer = db.find(customers, row.payer_customer_id);
+  return {
+    ...row,
+    participant_name: db.find(customers, row.participant_customer_id)?.name ?? '',
+    payer_name: payer?.name ?? '',
+    payer_phone: payer?.phone ?? '',
+    payments: db
+      .list(coursePayments, { enrolment_id: row.id })
+      .map(({ month, order_id, amount_minor, paid_on }) => ({ month, order_id, amount_minor, paid_on })),
+  };
+}

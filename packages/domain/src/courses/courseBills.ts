@@ -1,0 +1,101 @@
+import { addDays } from '../schedule/businessDay.ts';
+import { addMonths } from '../schedule/calendarMonths.ts';
+
+/** When a course is paid, and what it costs to be late. Months are texts such as "2027-01". */
+export interface CourseTerms {
+  /** Of one payment, which covers `months`. */
+  price: number;
+  months: number;
+  dueDay: number;
+  graceDays: number;
+  lateFee: number;
+  lateFeePer: 'day' | 'month';
+  /** 0: none. */
+  lateFeeCap: number;
+  reminderDays: number;
+}
+
+export interface CoursePlace {
+  firstMonth: string;
+  /** The first month that isn't paid any more. */
+  stopMonth: string | null;
+  skipped: readonly string[];
+  paid: readonly string[];
+}
+
+export interface CourseBill {
+  month: string;
+  months: number;
+  dueDate: string;
+  state: 'later' | 'upcoming' | 'due' | 'overdue';
+  /** After the days of grace. */
+  daysLate: number;
+  price: number;
+  lateFee: number;
+}
+
+const UPCOMING_DAYS = 6;
+/** Older debts are settled between people, not by a till. */
+const LOOKS_BACK_MONTHS = 12;
+
+export const monthOf = (day: string): string => day.slice(0, 7);
+export const monthsAfter = (month: string, by: number): string => addMonths(`${month}-01`, by).slice(0, 7);
+
+/** The months that a payment from some month on is good for. */
+export const coveredMonths = (month: string, count: number): string[] =>
+  Array.from({ length: Math.max(1, Math.floor(count)) }, (_, at) => monthsAfter(month, at));
+
+export const isBilled = (month: string, { firstMonth, stopMonth, skipped }: CoursePlace): boolean =>
+  firstMonth <= month && (stopMonth === null || month < stopMonth) && !skipped.includes(month);
+
+/** What is still to be paid, up to the next month. */
+export function courseBills(place: CoursePlace, terms: CourseTerms, today: string): CourseBill[] {
+  const last = monthsAfter(monthOf(today), 1);
+  const bills: CourseBill[] = [];
+  let month = monthsAfter(last, -LOOKS_BACK_MONTHS - 1);
+  while (month <= last) {
+    const isOpen = isBilled(month, place) && !place.paid.includes(month);
+    if (isOpen) bills.push(billOf(month, terms, today));
+    month = monthsAfter(month, isOpen ? terms.months : 1);
+  }
+  return bills;
+}
+
+function billOf(month: string, terms: CourseTerms, today: string): CourseBill {
+  const dueDate = dueDateOf(month, terms.dueDay);
+  const grace = addDays(dueDate, terms.graceDays);
+  const daysLate = Math.max(0, daysFrom(grace, today));
+  const state =
+    daysLate > 0
+      ? 'overdue'
+      : today >= addDays(dueDate, -terms.reminderDays)
+        ? 'due'
+        : today >= addDays(dueDate, -UPCOMING_DAYS)
+          ? 'upcoming'
+          : 'later';
+  const fee = terms.lateFeePer === 'day' ? terms.lateFee * daysLate : terms.lateFee;
+  const capped = terms.lateFeeCap > 0 ? Math.min(fee, terms.lateFeeCap) : fee;
+  const { price, months } = terms;
+  return { month, months, dueDate, state, daysLate, price, lateFee: daysLate > 0 ? capped : 0 };
+}
+
+/** A month that has no such day is paid by its last. */
+const dueDateOf = (month: string, dueDay: number): string => {
+  const last = addDays(`${monthsAfter(month, 1)}-01`, -1);
+  const asked = `${month}-${String(dueDay).padStart(2, '0')}`;
+  return asked < last ? asked : last;
+};
+
+const daysFrom = (from: string, to: string): number => (Date.parse(to) - Date.parse(from)) / 86_400_000;
+
+/** What somebody at the counter pays if they say nothing: all that has fallen due, or else the next month. */
+export function usualBills<Bill extends Pick<CourseBill, 'state'>>(bills: readonly Bill[]): Bill[] {
+  const owed = bills.filter(({ state }) => state === 'due' || state === 'overdue');
+  return owed.length > 0 ? owed : bills.slice(0, 1);
+}
+
+/** Whoever joins later in a month than that begins to pay with the next. */
+export const firstMonthOf = (wanted: string, today: string, cutoffDay: number | null | undefined): string =>
+  wanted === monthOf(today) && cutoffDay && Number(today.slice(8)) > cutoffDay
+    ? monthsAfter(wanted, 1)
+    : wanted;

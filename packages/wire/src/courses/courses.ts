@@ -1,0 +1,68 @@
+import Type, { type Static } from 'typebox';
+import { EventId, Id, Money, Nullable } from '../fields.ts';
+import { BusinessDate } from '../service/serviceStaff.ts';
+
+/** "2027-01" */
+export const Month = Type.String({ pattern: '^\\d{4}-(0[1-9]|1[0-2])$' });
+
+export const CoursePayment = Type.Object({
+  month: Month,
+  order_id: Id,
+  amount_minor: Money,
+  paid_on: BusinessDate,
+});
+export type CoursePayment = Static<typeof CoursePayment>;
+
+/** Somebody who comes every week and pays by the month. */
+export const CourseEnrolment = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  /** What the fee is: an item whose membership is billed monthly. */
+  course_item_id: Id,
+  participant_customer_id: Id,
+  participant_name: Type.String(),
+  /** A parent, or whoever takes part. */
+  payer_customer_id: Id,
+  payer_name: Type.String(),
+  payer_phone: Type.String(),
+  joined_on: BusinessDate,
+  first_month: Month,
+  /** The first month that isn't paid any more. */
+  stop_month: Nullable(Month),
+  skipped_months: Type.Array(Month, { maxItems: 60 }),
+  /** A month may stand here twice: two tills took money for it. */
+  payments: Type.Array(CoursePayment),
+});
+export type CourseEnrolment = Static<typeof CourseEnrolment>;
+
+export const CourseQuery = Type.Object({ outlet_id: Id });
+export const CourseList = Type.Object({
+  enrolments: Type.Array(CourseEnrolment),
+  /** When each payer was reminded last. */
+  reminded: Type.Record(Type.String(), Type.String()),
+});
+export type CourseList = Static<typeof CourseList>;
+
+export const NewCourseEnrolment = Type.Object({
+  id: Id,
+  outlet_id: Id,
+  course_item_id: Id,
+  customer_id: Id,
+  /** A child, who needs no number. Missing: the customer takes part. */
+  participant_name: Type.Optional(Type.String({ maxLength: 200 })),
+  start_month: Month,
+});
+export type NewCourseEnrolment = Static<typeof NewCourseEnrolment>;
+export const CourseChange = Type.Object({
+  stop_month: Type.Optional(Nullable(Month)),
+  skipped_months: Type.Optional(Type.Array(Month, { maxItems: 60 })),
+});
+export type CourseChange = Static<typeof CourseChange>;
+
+export const RemindPayers = Type.Object({
+  outlet_id: Id,
+  payer_ids: Type.Array(Id, { minItems: 1, maxItems: 500 }),
+  client_event_id: EventId,
+});
+export const RemindAnswer = Type.Object({ sent: Type.Array(Id), without_phone: Type.Array(Id) });
+export type RemindAnswer = Static<typeof RemindAnswer>;
