@@ -88,10 +88,11 @@ const dueDateOf = (month: string, dueDay: number): string => {
 
 const daysFrom = (from: string, to: string): number => (Date.parse(to) - Date.parse(from)) / 86_400_000;
 
-/** What somebody at the counter pays if they say nothing: all that has fallen due, or else the next month. */
-export function usualBills<Bill extends Pick<CourseBill, 'state'>>(bills: readonly Bill[]): Bill[] {
+/** What somebody at the counter pays if they say nothing: all that has fallen due, or else the next month of each child. */
+export function usualBills<Bill extends Pick<CourseBill, 'state' | 'month'>>(bills: readonly Bill[]): Bill[] {
   const owed = bills.filter(({ state }) => state === 'due' || state === 'overdue');
-  return owed.length > 0 ? owed : bills.slice(0, 1);
+  const next = bills.map(({ month }) => month).sort()[0];
+  return owed.length > 0 ? owed : bills.filter(({ month }) => month === next);
 }
 
 /** Whoever joins later in a month than that begins to pay with the next. */
