@@ -146,6 +146,10 @@ export const settingsIndex: readonly IndexedSetting[] = [
     value: ({ t, outlet: { pay_out_pin_threshold_minor: limit } }) =>
       limit ? formatIDR(limit) : t('settings.value.off'),
   },
+  { panel: 'booking', labelKey: 'booking.set.hours' },
+  { panel: 'booking', labelKey: 'booking.set.dp_mode' },
+  { panel: 'booking', labelKey: 'booking.set.free_cancel_hours' },
+  { panel: 'booking', labelKey: 'booking.set.reminder_hours_before' },
   { panel: 'account', labelKey: 'account.pin' },
   { panel: 'printer', labelKey: 'printerSettings.paper.drawer' },
   { panel: 'printer', labelKey: 'receiptPaper.compact' },
