@@ -20,6 +20,8 @@ import { useLoadView } from '../../kit/load/useLoadView';
 
 /** Several changes at once, such as those of a colleague who is ill, are read once. */
 const GATHER_MS = 300;
+/** Also who serves a customer without an appointment, and who gives a class. */
+const TOLD: ReadonlySet<string> = new Set(['booking_changed', 'antrian_changed', 'kelas_changed']);
 const NONE: readonly BookingAttentionRow[] = [];
 
 export interface BookingBoard {
@@ -75,7 +77,7 @@ export function useBookingBoard(
   useEffect(() => {
     if (!enabled) return;
     const end = onOrderStreamSignal((changedAt, { kind, isBack }) => {
-      if (changedAt !== outletId || (kind !== 'booking_changed' && !isBack)) return;
+      if (changedAt !== outletId || (!(kind && TOLD.has(kind)) && !isBack)) return;
       clearTimeout(gathering.current);
       gathering.current = setTimeout(reload, GATHER_MS);
     });

@@ -50,8 +50,18 @@ function fieldsOf(draft: ItemDraft) {
     alt_units: [...draft.altUnits],
     ...(draft.kind === 'member' && draft.member && { member: draft.member }),
     ...(draft.kind === 'paket' && draft.paket && { paket: draft.paket }),
+    ...(draft.kind === 'service' && serviceFields(draft)),
   } satisfies ItemChange;
 }
+
+const serviceFields = (draft: ItemDraft) => ({
+  duration_minutes: draft.durationMin || null,
+  buffer_minutes: draft.bufferMin || null,
+  // Services can be booked unless somebody says otherwise.
+  bookable: draft.isBookable ? null : false,
+  booking_dp_mode: draft.dpMode || null,
+  booking_dp_value: draft.dpMode === 'fixed' || draft.dpMode === 'percent' ? draft.dpValue : null,
+});
 
 type Fields = ReturnType<typeof fieldsOf>;
 

@@ -56,6 +56,14 @@ export interface ItemDraft {
   /** What somebody buys ahead with it: a time, or sessions. */
   member: MemberPlan | null;
   paket: PaketTerms | null;
+  /** Of a service: its work, and what has to follow on it before the next customer. 0 where nobody has said. */
+  durationMin: number;
+  bufferMin: number;
+  isBookable: boolean;
+  /** What is paid ahead for it; empty as for all bookings. */
+  dpMode: string;
+  /** Rupiah, or hundredths of a percent. */
+  dpValue: number;
 }
 
 const NEW_KIND: Record<Vertical, string> = { fnb: 'menu_item', retail: 'good', service: 'service' };
@@ -103,6 +111,11 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     altUnits: item?.alt_units ?? [],
     member: item?.member ?? null,
     paket: item?.paket ?? null,
+    durationMin: item?.duration_minutes ?? 0,
+    bufferMin: item?.buffer_minutes ?? 0,
+    isBookable: item?.bookable ?? true,
+    dpMode: item?.booking_dp_mode ?? '',
+    dpValue: item?.booking_dp_value ?? 0,
   };
 }
 

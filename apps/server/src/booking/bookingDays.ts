@@ -8,6 +8,7 @@ import {
   BookingDayQuery,
   BookingDetail,
   type BookingStaff,
+  type ClassHold,
 } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { paymentsOf } from '../bills/money.ts';
@@ -17,6 +18,8 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { busyAtTills } from '../service/busyTills.ts';
+import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { attentionRows } from './attention.ts';
 import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
@@ -84,11 +87,23 @@ export function dayOf(db: Db, outlet: Outlet, from: string, to: string): Booking
       .filter(({ id, archived_at }) => !archived_at || booked.has(id))
       .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
     bookings: rows.map(bookingReader(db, outlet)),
-    busy: [],
-    class_holds: [],
+    busy: busyAtTills(outlet.id).map((person) => ({
+      ...person,
+      device_name: nameOfTill(db, person.device_id) ?? '',
+    })),
+    class_holds: classHolds(db, outlet, from, to),
     settings: settingsOf(db, outlet.id),
   };
 }
+
+/** Whoever gives a class serves nobody else meanwhile. */
+const classHolds = (db: Db, outlet: Outlet, from: string, to: string) =>
+  db.select<ClassHold>(
+    `SELECT id AS session_id, instructor_staff_id AS staff_id, starts_at AS "from", ends_at AS until, name
+     FROM class_sessions WHERE outlet_id = :outlet AND date >= :from AND date <= :to AND status = 'scheduled'
+       AND instructor_staff_id IS NOT NULL ORDER BY starts_at, id`,
+    { outlet: outlet.id, from, to },
+  );
 
 /** Bookings that touch the outlet's days, the last one not counted. */
 export function bookingsBetween(db: Db, outlet: Outlet, from: string, until: string): BookingRow[] {

@@ -150,7 +150,7 @@ function told({ db, publish }: BusinessCall, entry: QueueRow): QueueEntryAnswer 
 const startOf = (db: Db, outletId: string): number => db.find(queueSettings, outletId)?.number_start ?? 1;
 
 /** Tills have no names; people know them by whoever works there. */
-function nameOfTill(db: Db, deviceId: string): string | null {
+export function nameOfTill(db: Db, deviceId: string): string | null {
   const userId = db.find(devices, deviceId)?.last_user_id;
   return (userId && db.find(users, userId)?.display_name) || null;
 }

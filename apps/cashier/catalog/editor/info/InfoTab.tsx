@@ -14,6 +14,7 @@ import { itemStatus } from '../itemDraft';
 import { PricePart } from '../price/PricePart';
 import { useDraft, useOpenItem } from '../useDraft';
 import { useEditorText } from '../useEditorText';
+import { BookingPart, DurationRow } from './BookingPart';
 import { CategoryPart } from './CategoryPart';
 import { ItemDetails } from './ItemDetails';
 import { PhotoPart } from './PhotoPart';
@@ -51,6 +52,7 @@ export function InfoTab() {
       </View>
       <ServicePart />
       <PricePart />
+      <DurationRow />
       <CategoryPart />
       {hasStations && station}
       <TempOutRow />
@@ -84,6 +86,7 @@ function MoreDetails({ children }: { children: ReactNode }) {
         <Arrow color={theme.textSub} />
       </Press>
       {isOpen && children}
+      {isOpen && <BookingPart />}
       {isOpen && <ItemDetails />}
     </>
   );
