@@ -12,6 +12,7 @@ import { ClosedBusinessPanel, ClosingWatch } from './session/closed/ClosedBusine
 import { account } from './session/gate/accountPart';
 import { gateSlots } from './session/gate/gateSlots';
 import { SessionEnd } from './session/gate/SessionEnd';
+import { setupSlots } from './session/signin/setup/setupSlots';
 import { LaterScreen, screenCode } from './shell/boot/LaterScreen';
 import { useStorageOpen } from './shell/boot/openStorage';
 import { PrefetchSheets } from './shell/boot/PrefetchSheets';
@@ -55,6 +56,9 @@ function withoutPlaceholder(read: () => Promise<ComponentType>) {
 gateSlots.exits.push(
   withoutPlaceholder(async () => (await laterParts()).pinKitchenModeEntry().PinKitchenModeEntry),
 );
+
+// The receipt beside the sign-up comes once there is time for it.
+setupSlots.Preview = withoutPlaceholder(async () => (await laterParts()).till().SignupPreview);
 
 /** One line for each subject that takes part in the start. */
 const parts: RootParts = {

@@ -39,7 +39,7 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
 
   await read('login.title');
   await press('login.register');
-  await read('signup.lead');
+  await read('businessKind.lead');
   await press('common.back', 'login.forgot');
   await read('forgot.lead');
   await press('common.back');

@@ -20,10 +20,13 @@ journey(
   'a new owner signs up on a phone',
   async ({ page, server }) => {
     await page.getByRole('button', { name: 'Daftar usaha' }).tap();
+    await page.getByRole('radio', { name: 'Kedai kopi' }).tap();
+    await page.getByRole('button', { name: 'Lanjut' }).tap();
     await page.getByLabel('Nama usaha').fill('Warung Melati');
     await page.getByLabel('Nama Anda').fill('Melati');
     await page.getByLabel('Nomor HP atau email').fill('0812 3456 7890');
     await page.getByLabel('Buat kata sandi').fill('melati wangi');
+    await page.getByRole('checkbox', { name: /^Saya setuju/ }).tap();
     await page.getByRole('button', { name: 'Kirim kode' }).tap();
     await page.getByText('Kode 6 angka dikirim').waitFor();
     // The phone's back button corrects the number, and doesn't leave.

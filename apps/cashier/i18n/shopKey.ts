@@ -26,6 +26,8 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'catalogItemEditor.field.descriptionPlaceholder': { jasa: true },
   'tempOut.row.availableHintRow': { jasa: true },
   'itemRemoval.restoredTpl': { jasa: true },
+  'setup.menu': { jasa: true },
+  'setupReceipt.itemsTpl': { jasa: true },
   'starterMenu.open': { jasa: true },
   'starterMenu.title': { jasa: true },
   'starterMenu.hint': { jasa: true },

@@ -7,6 +7,7 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
 import { TaxQuestionHost } from '../onboarding/tax/TaxQuestionHost';
+import { SetupHost } from '../onboarding/wizard/SetupHost';
 import { PrintNotices } from '../printer/PrintNotices';
 import { opensOnMeja } from '../rental/opensOnMeja';
 import { AskedManager } from '../session/approval/AskedManager';
@@ -48,6 +49,7 @@ export function Till() {
       <TableMode />
       <SiteRequestsSheet />
       <TaxQuestionHost />
+      <SetupHost />
       <AskedManager />
       <AskedOverLimit />
       <ServingGuest />

@@ -1,6 +1,7 @@
 /** What a till with an account needs. */
 export { GuestOrders } from '../guests/GuestOrders';
 export { LatePrints } from '../kitchen/jobs/LatePrints';
+export { SignupPreview } from '../onboarding/preview/SignupPreview';
 export { startBell } from '../rental/alarm/bell';
 export { SiteRequestNews } from '../siteRequests/SiteRequestNews';
 export { Till } from './Till';

@@ -55,10 +55,12 @@ const settingsOf = ({
 export const refreshReceiptConfig = () =>
   cache.refresh(async () => settingsOf(await apiFetch<Tenant>('/v1/tenant')));
 
+/** What the server has just answered counts here at once. */
+export const keepTenant = (saved: Tenant) => cache.save(settingsOf(saved));
+
 /** Rejects when the server refuses; this till goes by the change as soon as it is taken. */
 export async function patchTenant(change: TenantChange): Promise<void> {
-  const saved = await apiSend<Tenant>('PATCH', '/v1/tenant', change);
-  await cache.save(settingsOf(saved));
+  await keepTenant(await apiSend<Tenant>('PATCH', '/v1/tenant', change));
   // The rest is what a till needs at once and offline.
   if (!change.receipt_config) await fetchMeAccess();
 }

@@ -5,6 +5,7 @@ export const foodPacks: readonly BusinessPack[] = [
     slug: 'coffee_shop',
     vertical: 'fnb',
     items: [
+      ...section('Kopi', [['Es Kopi Susu', 'Iced Milk Coffee', '冰奶咖啡', 22_000]], sweet),
       ...section('Kopi', [
         ['Espresso', 'Espresso', '浓缩咖啡', 18_000],
         ['Americano', 'Americano', '美式咖啡', 22_000],
@@ -12,7 +13,6 @@ export const foodPacks: readonly BusinessPack[] = [
         ['Kafe Latte', 'Café Latte', '拿铁', 28_000],
         ['Kopi Tubruk', 'Tubruk Coffee', '印尼黑咖啡', 12_000],
       ]),
-      ...section('Kopi', [['Es Kopi Susu', 'Iced Milk Coffee', '冰奶咖啡', 22_000]], sweet),
       ...section(
         'Non-Kopi',
         [

@@ -60,7 +60,20 @@ export function useStarterMenu(outlet: Outlet) {
     }
   });
 
-  return { vertical, withPackages, packs, pack, choosePack, pick, setPick, isThere, add, busy, error };
+  return {
+    vertical,
+    hasItems: !isNew,
+    withPackages,
+    packs,
+    pack,
+    choosePack,
+    pick,
+    setPick,
+    isThere,
+    add,
+    busy,
+    error,
+  };
 }
 
 /** Kitchens begin with their first section, everybody else sells all of it. */

@@ -10,10 +10,13 @@ export function PriceChoice(props: {
   desc: string;
   amount: number;
   selected: boolean;
+  /** On white paper it needs a ground of its own. */
+  onPaper?: boolean;
   onPress: () => void;
 }) {
   const theme = useThemeOnly();
   const { title, desc, amount, selected } = props;
+  const ground = props.onPaper && !selected ? theme.chip : theme.surface;
   return (
     <Press
       role="radio"
@@ -22,7 +25,8 @@ export function PriceChoice(props: {
       onPress={props.onPress}
       style={[
         styles.card,
-        { backgroundColor: theme.surface, borderColor: selected ? theme.text : theme.surface },
+        { backgroundColor: ground, borderColor: selected ? theme.text : ground },
+        props.onPaper && styles.lower,
       ]}
     >
       <View style={styles.texts}>
@@ -45,6 +49,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 2,
   },
+  lower: { minHeight: 72, paddingVertical: 8 },
   texts: { flex: 1, gap: 4 },
   title: { fontSize: 16, lineHeight: 21, fontWeight: '600' },
   desc: { fontSize: 13, lineHeight: 18 },

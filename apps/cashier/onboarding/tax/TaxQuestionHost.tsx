@@ -8,17 +8,10 @@ import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { useSession } from '../../session/SessionContext';
-import {
-  closeTaxQuestion,
-  endTaxQuestionDue,
-  isTaxQuestionDue,
-  openTaxQuestion,
-  useTaxQuestionOpen,
-} from '../../shell/taxQuestion';
+import { closeTaxQuestion, useTaxQuestionOpen } from '../../shell/taxQuestion';
 import { TaxQuestion } from './TaxQuestion';
 
-/** Draws the question about taxes once somebody asks for it, and for a new owner by itself. */
+/** Draws the question about taxes once somebody asks for it. */
 export function TaxQuestionHost() {
   const t = useT();
   const theme = useThemeOnly();
@@ -26,30 +19,21 @@ export function TaxQuestionHost() {
   const window = useWindowDimensions();
   const outlet = useTillOutlet();
   const mayAnswer = useCan('settings.tax.edit');
-  const { staffId } = useSession().session;
   const isOpen = useTaxQuestionOpen();
-  const isUnanswered = outlet?.tax_confirmed_at === null;
-  useEffect(() => {
-    if (isUnanswered && mayAnswer && isTaxQuestionDue(staffId)) openTaxQuestion();
-  }, [isUnanswered, mayAnswer, staffId]);
   // The next person at this till hasn't asked for it.
   useEffect(() => closeTaxQuestion, []);
 
   if (!isOpen || !outlet || !mayAnswer) return null;
   const label = t('taxQuestion.name');
-  const close = () => {
-    endTaxQuestionDue();
-    closeTaxQuestion();
-  };
   if (isPhone) {
     return (
-      <PhonePage open isBare title={label} onClose={close}>
-        <TaxQuestion outlet={outlet} onClose={close} />
+      <PhonePage open isBare title={label} onClose={closeTaxQuestion}>
+        <TaxQuestion outlet={outlet} onClose={closeTaxQuestion} />
       </PhonePage>
     );
   }
   return (
-    <AppModal visible label={label} onRequestClose={close}>
+    <AppModal visible label={label} onRequestClose={closeTaxQuestion}>
       <AnimatedModalCard>
         <View
           style={[
@@ -58,7 +42,7 @@ export function TaxQuestionHost() {
             { backgroundColor: theme.modalSurface, boxShadow: theme.sheetShadow },
           ]}
         >
-          <TaxQuestion outlet={outlet} onClose={close} />
+          <TaxQuestion outlet={outlet} onClose={closeTaxQuestion} />
         </View>
       </AnimatedModalCard>
     </AppModal>

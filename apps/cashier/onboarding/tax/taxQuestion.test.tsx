@@ -8,7 +8,7 @@ import { refreshCatalogCache } from '../../catalog/catalogStore';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
-import { askTaxesAtFirstSignIn, closeTaxQuestion, openTaxQuestion } from '../../shell/taxQuestion';
+import { closeTaxQuestion, openTaxQuestion } from '../../shell/taxQuestion';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { TaxQuestionHost } from './TaxQuestionHost';
@@ -59,9 +59,9 @@ test.each([
   [{ vertical: 'retail' as const }, /^Belum, .*83.250/, 75_000, { total: 83_250, tax: 8_250 }],
   [{ vertical: 'retail' as const }, /^Bukan PKP/, 75_000, { total: 75_000, tax: 0 }],
 ])('a new business (%o) answers %s', async (outlet, answer, price, expected) => {
-  const { shop, addItem, draw, paid } = await openTill(outlet);
-  askTaxesAtFirstSignIn(shop.owner.user.id);
+  const { addItem, draw, paid } = await openTill(outlet);
   await draw();
+  openTaxQuestion();
   await choose(answer, 'Lanjut');
   await closed();
   expect(await paid(await addItem('Es Kopi Susu', price))).toEqual(expected);

@@ -1,4 +1,3 @@
-import { isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { startTestServer, type TestServer } from '@meradin/server/testing';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
@@ -9,6 +8,7 @@ import { currentPhase, setRootState } from '../../shell/boot/rootState';
 import { renderInTill } from '../../testing/renderInTill';
 import { clearSession, getSession } from '../merchantSession';
 import { LoginScreen } from './LoginScreen';
+import { forgetSignupDraft } from './signupDraft';
 
 let server: TestServer;
 beforeAll(async () => {
@@ -16,7 +16,10 @@ beforeAll(async () => {
   vi.stubEnv('EXPO_PUBLIC_API_URL', server.url);
 });
 afterAll(() => server.close());
-beforeEach(() => setRootState({ phase: 'out' }));
+beforeEach(() => {
+  setRootState({ phase: 'out' });
+  forgetSignupDraft();
+});
 afterEach(async () => {
   server.inbox.whatsApp = 'send';
   await clearSession();
@@ -30,14 +33,16 @@ const isIn = () => waitFor(() => expect(currentPhase()).toBe('in'), { timeout: 3
 
 let owners = 0;
 /** Fills in the sign-up, up to the code. */
-async function startSignup(contact?: string, password = 'rahasia melati', kind = 'Kafe atau restoran') {
+async function startSignup(contact?: string, password = 'rahasia melati', kind = ['Kedai kopi']) {
   const phone = `+62812345678${owners++ + 10}`;
   const form = renderInTill(<LoginScreen opensSignup />);
+  for (const choice of kind) fireEvent.click(await screen.findByRole('radio', { name: choice }));
+  await press('Lanjut');
   await write('Nama usaha', 'Warung Melati');
   await write('Nama Anda', 'Melati');
   await write('Nomor HP atau email', contact ?? phone.replace('+62', '0'));
   await write('Buat kata sandi', password);
-  await press(kind);
+  fireEvent.click(screen.getByRole('checkbox', { name: /^Saya setuju/ }));
   await press('Kirim kode');
   return { phone, ...form };
 }
@@ -88,6 +93,7 @@ test('a till that ends while its owner reads the code goes on from there, with t
   render(<Restarted opensSignup={false} />);
   expect((await screen.findByLabelText<HTMLInputElement>('Nama usaha')).value).toBe('Warung Melati');
   await write('Buat kata sandi', 'rahasia melati');
+  fireEvent.click(screen.getByRole('checkbox', { name: /^Saya setuju/ }));
   await press('Lanjut');
   await write('Kode 6 angka', code);
   await waitFor(() => expect(server.store.locate(users, { phone_e164: phone })).toHaveLength(1));
@@ -112,18 +118,20 @@ test('a wrong code can be typed again, and a number without an account can sign 
   await write('Kode 6 angka', `Kode: ${code}`);
   await screen.findByText(/^Belum ada akun/);
   await press('Daftar usaha');
+  fireEvent.click(await screen.findByRole('radio', { name: 'Kedai kopi' }));
+  await press('Lanjut');
   expect((await screen.findByLabelText<HTMLInputElement>('Nomor HP atau email')).value).toBe('0899-9111-222');
 });
 
 test('a place to play opens as a café that rents by the hour', async () => {
-  const { phone, unmount } = await startSignup(undefined, undefined, 'Biliar, karaoke, lapangan');
+  const { phone, unmount } = await startSignup(undefined, undefined, ['Sewa per jam', 'Biliar']);
   await write('Kode 6 angka', await codeArrives(phone));
   await isIn();
   unmount();
   const [business] = server.store.locate(users, { phone_e164: phone });
   const [outlet] = server.store.business(business!).list(outlets);
   expect(outlet?.vertical).toBe('fnb');
-  expect(isHiburanBusinessType(outlet?.business_type)).toBe(true);
+  expect(outlet?.business_type).toBe('billiard');
 });
 
 test('a code completes a password where the server wants both', async () => {

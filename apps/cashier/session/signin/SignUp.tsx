@@ -1,24 +1,27 @@
-import { BUSINESS_GROUPS, type BusinessGroup } from '@meradin/domain/outlet/businessType';
 import type { CodeProof } from '@meradin/wire/session/otp';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SelectChip } from '../../kit/controls/SelectChip';
+import { I } from '../../kit/icons/I';
 import { useFieldChain } from '../../kit/keyboard/useFieldChain';
-import { Text } from '../../kit/text/Text';
 import { enterAfterAccountSignIn } from '../gate/enterAfterAccountSignIn';
+import { AgreeRow } from './AgreeRow';
 import { AuthField } from './AuthField';
-import { AuthFrame } from './AuthFrame';
 import { isSendable, loginIdentifierOf } from './loginIdentifier';
 import { OtpVerifyScreen } from './OtpVerifyScreen';
 import { requestSignupOTP } from './otpRequest';
 import { PASSWORD_MIN_LENGTH } from './passwordLength';
+import { SetupFrame } from './setup/SetupFrame';
+import { newBusiness, setupSlots } from './setup/setupSlots';
+import { type TypePick, TypePicker } from './setup/TypePicker';
+import { useSetupSteps } from './setup/useSetupSteps';
 import { proveSignupEmail, type SignupForm, signup } from './signup';
 import { askedBefore, keepSignupDraft, leaveSignupDraft, type SignupDraft, signupDraft } from './signupDraft';
 import { signupPhoneE164, signupPhoneProblem } from './signupPhone';
+import { TextLink } from './TextLink';
 
-/** A new owner: what the business is called, then a code. */
+/** A new owner: what they run, what it is called, then a code. */
 export function SignUp(props: {
   contact: string;
   onBack: () => void;
@@ -26,20 +29,27 @@ export function SignUp(props: {
   onSignIn: (contact: string) => void;
 }) {
   const t = useT();
+  const steps = useSetupSteps();
   const [typed, setTyped] = useState(() => {
     const { business = '', owner = '', contact = '' } = signupDraft() ?? {};
     return { business, owner, contact: props.contact || contact, password: '' };
   });
-  const [group, setGroup] = useState<BusinessGroup>(signupDraft()?.group ?? 'fnb');
+  const [pick, setPick] = useState<TypePick>(() => {
+    const { group = 'fnb', type = '' } = signupDraft() ?? {};
+    return { group, type };
+  });
+  // Whoever had got to the names goes on there.
+  const [hasType, setHasType] = useState(Boolean(typed.business && pick.type));
+  const [agrees, setAgrees] = useState(false);
   const { business, owner, contact } = typed;
   const [checked, setChecked] = useState(false);
   const [form, setForm] = useState<SignupForm | null>(null);
   const next = () => {
     setChecked(true);
     const sendable = contactOf(contact);
-    if (sendable && Object.values(problems).every((problem) => !problem)) {
-      keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, group });
-      setForm({ ...typed, group, contact: sendable });
+    if (sendable && agrees && Object.values(problems).every((problem) => !problem)) {
+      keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, ...pick });
+      setForm({ ...typed, ...pick, contact: sendable });
     }
   };
   const chain = useFieldChain(4, { onLastSubmit: next, safeSubmit: true });
@@ -60,7 +70,9 @@ export function SignUp(props: {
     ...chain.wrapped(place),
   });
 
-  useKeptDraft({ business, owner, contact, group });
+  // Once the code is asked for, what was typed stands in the draft already, and is forgotten with the sign-in.
+  useKeptDraft(form === null, { business, owner, contact, ...pick });
+  useEffect(() => newBusiness.set({ pick, name: business }), [pick, business]);
 
   const leave = (how: () => void) => () => {
     leaveSignupDraft();
@@ -79,14 +91,46 @@ export function SignUp(props: {
       />
     );
   }
+  const { Preview } = setupSlots;
+  const frame = {
+    steps,
+    step: 1,
+    aside: Preview && <Preview />,
+    corner: (
+      <TextLink label={t('businessKind.hasAccount')} onPress={leave(() => props.onSignIn(contact.trim()))} />
+    ),
+  };
+  if (!hasType) {
+    return (
+      <SetupFrame
+        {...frame}
+        page="type"
+        title={t('businessKind.title')}
+        lead={t('businessKind.lead')}
+        onBack={leave(props.onBack)}
+        foot={
+          <PrimaryCta
+            label={t(pick.type ? 'businessKind.next' : 'businessKind.pick')}
+            iconAfter={pick.type ? I.ArrowR : undefined}
+            disabled={!pick.type}
+            onPress={() => setHasType(true)}
+          />
+        }
+      >
+        <TypePicker pick={pick} onPick={setPick} />
+      </SetupFrame>
+    );
+  }
   const sendable = contactOf(contact);
   const hasCode = Boolean(sendable && askedBefore(addressOf(sendable)));
   return (
-    <AuthFrame
+    <SetupFrame
+      {...frame}
+      page="names"
       title={t('signup.title')}
       lead={t(hasCode ? 'signup.leadAgain' : 'signup.lead')}
-      onBack={leave(props.onBack)}
-      wide
+      onBack={() => setHasType(false)}
+      foot={<PrimaryCta label={t(hasCode ? 'signup.nextAgain' : 'signup.next')} onPress={next} />}
     >
       <View style={styles.fields}>
         <AuthField
@@ -104,37 +148,22 @@ export function SignUp(props: {
         />
         <AuthField label={t('signup.password')} purpose="newPassword" {...field('password', 3)} />
       </View>
-      <Text style={styles.label}>{t('signup.vertical')}</Text>
-      <View role="group" aria-label={t('signup.vertical')} style={styles.verticals}>
-        {BUSINESS_GROUPS.map((each) => (
-          <SelectChip
-            key={each}
-            label={t(`signup.vertical.${each}`)}
-            selected={each === group}
-            onPress={() => setGroup(each)}
-          />
-        ))}
-      </View>
-      <PrimaryCta
-        label={t(hasCode ? 'signup.nextAgain' : 'signup.next')}
-        onPress={next}
-        style={styles.submit}
-      />
-    </AuthFrame>
+      <AgreeRow agrees={agrees} isMissing={checked && !agrees} onToggle={() => setAgrees(!agrees)} />
+    </SetupFrame>
   );
 }
 
 /** Follows the typing at a distance. */
-function useKeptDraft(typed: Omit<SignupDraft, 'asked'>) {
-  const { business, owner, contact, group } = typed;
+function useKeptDraft(isTyping: boolean, typed: Omit<SignupDraft, 'asked'>) {
+  const { business, owner, contact, group, type } = typed;
   useEffect(() => {
-    if (!business && !owner && !contact) return;
+    if (!isTyping || (!business && !owner && !contact && !type)) return;
     const timer = setTimeout(
-      () => keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, group }),
+      () => keepSignupDraft({ asked: signupDraft()?.asked, business, owner, contact, group, type }),
       300,
     );
     return () => clearTimeout(timer);
-  }, [business, owner, contact, group]);
+  }, [isTyping, business, owner, contact, group, type]);
 }
 
 function SignUpCode(props: { form: SignupForm; onBack: () => void; onSignIn: () => void }) {
@@ -186,9 +215,6 @@ function contactProblemKey(typed: string): string {
 
 const styles = StyleSheet.create({
   // Two beside each other where the card is wide enough.
-  fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24 },
-  field: { marginTop: 20, flexGrow: 1, flexBasis: 260 },
-  label: { marginTop: 20, marginBottom: 8, fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  verticals: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  submit: { marginTop: 28 },
+  fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 16 },
+  field: { flexGrow: 1, flexBasis: 260 },
 });

@@ -1,8 +1,8 @@
-import { type BusinessGroup, SOME_HIBURAN } from '@meradin/domain/outlet/businessType';
+import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outlet/businessType';
 import type { EmailProof } from '@meradin/wire/session/otp';
 import type { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import { secureUuidV4 } from '../../platform/random';
-import { askTaxesAtFirstSignIn } from '../../shell/taxQuestion';
+import { markOnboardingPending } from '../../shell/onboardingMarks';
 import type { MerchantSession } from '../types';
 import { authRequest } from './authRequest';
 import { keepAccount } from './login';
@@ -11,6 +11,8 @@ export interface SignupForm {
   business: string;
   owner: string;
   group: BusinessGroup;
+  /** A slug of the list, or the owner's own word. */
+  type: string;
   contact: { phone: string } | { email: string };
   password: string;
 }
@@ -29,9 +31,8 @@ export function buildSignupRequest({ contact, ...form }: SignupForm): SignupRequ
     first_tenant_display_name: business,
     first_tenant_legal_name: business,
     first_tenant_outlet_code: 'OUT01',
-    ...(form.group === 'hiburan'
-      ? { first_tenant_outlet_vertical: 'fnb', business_type: SOME_HIBURAN }
-      : { first_tenant_outlet_vertical: form.group }),
+    first_tenant_outlet_vertical: businessGroupVertical(form.group),
+    ...(form.type && { business_type: form.type }),
   };
 }
 
@@ -42,7 +43,7 @@ export async function signup(form: SignupForm, proof: SignupProof): Promise<Merc
   const session = await keepAccount(
     await authRequest<SignupAnswer>('/v1/auth/signup', { ...request, ...proof, client_request_id }),
   );
-  askTaxesAtFirstSignIn(session.user.userID);
+  markOnboardingPending(session.user.userID);
   return session;
 }
 

@@ -7,7 +7,7 @@ const KEY = 'meradin.cashier.signupDraft.v1';
 const KEPT_MS = 60 * 60_000;
 
 /** A sign-up under way, without its password. Phones end the till while people read the code in another program. */
-export interface SignupDraft extends Pick<SignupForm, 'business' | 'owner' | 'group'> {
+export interface SignupDraft extends Pick<SignupForm, 'business' | 'owner' | 'group' | 'type'> {
   /** As typed. */
   contact: string;
   /** What was asked for last, and for whom. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { businessTypeFits, outletGroup } from './businessType.ts';
+import { searchBusinessTypes } from './businessTypeTerms.ts';
 import type { Vertical } from './vertical.ts';
 
 test.each<[string, Vertical, boolean]>([
@@ -21,4 +22,14 @@ test.each<[Vertical, string | undefined, string]>([
   ['service', 'barbershop', 'service'],
 ])('an outlet of %s with the type %s belongs to %s', (vertical, business_type, group) =>
   expect(outletGroup({ vertical, business_type })).toBe(group),
+);
+
+test.each<[string, string[]]>([
+  ['cukur', ['barbershop']],
+  ['MOTOR servis', ['bengkel_motor']],
+  ['kopi', ['coffee_shop', 'warkop_warmindo']],
+  ['  ', []],
+  ['kapal selam', []],
+])('somebody who looks for "%s" finds %s', (query, slugs) =>
+  expect(searchBusinessTypes(query, (slug) => slug, 'fnb').map(({ slug }) => slug)).toEqual(slugs),
 );

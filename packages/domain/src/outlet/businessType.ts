@@ -154,8 +154,13 @@ export const businessTypeBySlug = (slug: string | null | undefined): BusinessTyp
 /** Before an owner's own word for a kind that has no name here: "sewa:Panahan". */
 const OWN_KINDS: Record<string, Vertical | 'any'> = { lainnya: 'any', jasa: 'service', sewa: 'fnb' };
 
-/** Of a place to play whose owner hasn't said yet what is played there. */
-export const SOME_HIBURAN = 'sewa:hiburan';
+/** What an owner calls a business whose type has no name here. */
+export const ownBusinessType = (group: BusinessGroup, word: string): string =>
+  `${group === 'hiburan' ? 'sewa' : group === 'service' ? 'jasa' : 'lainnya'}:${word.trim()}`;
+
+/** The owner's own word; undefined for a type of the list. */
+export const ownTypeWord = (type: string | null | undefined): string | undefined =>
+  /^(?:lainnya|jasa|sewa):\s*(.*\S)/.exec(type ?? '')?.[1];
 
 export const isHiburanBusinessType = (type: string | null | undefined): boolean =>
   businessTypeBySlug(type)?.group === 'hiburan' || type?.startsWith('sewa:') === true;

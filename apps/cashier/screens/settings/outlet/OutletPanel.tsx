@@ -11,13 +11,13 @@ import { TextAreaField } from '../../../kit/form/TextAreaField';
 import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
+import { HourRow } from '../../../kit/settings/HourRow';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
-import { useReceiptConfig } from '../receipt/useReceiptConfig';
 import { useSectionDraft } from '../useSectionDraft';
-import { HourRow } from './HourRow';
 import { ReceiptHead } from './ReceiptHead';
 
 interface Profile {

@@ -12,11 +12,11 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { effectivePrintLangSync } from '../../../printer/printLang';
 import { printedBusinessName } from '../../../shell/printedBusinessName';
 import { useSectionDraft } from '../useSectionDraft';
 import { SampleReceipt } from './SampleReceipt';
-import { useReceiptConfig } from './useReceiptConfig';
 
 type Edited = Pick<
   ReceiptConfig,

@@ -7,7 +7,7 @@ import { type MeAccessTenant, pairedTenantOf, useMeAccess } from '../../../api/s
 import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { type AppLocale, langToLocale } from '../../../i18n/lang';
 import type { Translate } from '../../../i18n/translate';
-import { useReceiptConfig } from '../receipt/useReceiptConfig';
+import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 
 /** What settings are read from, as they are now. */
 export interface SettingFacts {

@@ -6,7 +6,7 @@ import {
   type ReceiptConfig,
   refreshReceiptConfig,
   subscribeReceiptConfig,
-} from '../../../api/payment/receiptConfig';
+} from '../api/payment/receiptConfig';
 
 /** What receipts say now, also when another device changes it. */
 export function useReceiptConfig(): ReceiptConfig {

@@ -1,5 +1,5 @@
 import type { SameKeys } from '../../dictionaries';
-import type { texts as id } from './businessTypes.id';
+import type { texts as id } from './businessTypes.first.id';
 
 export const texts: SameKeys<typeof id> = {
   'bizType.coffee_shop': '咖啡馆',

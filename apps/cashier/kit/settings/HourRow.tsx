@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
-import { langToLocale } from '../../../i18n/lang';
-import { formatClock } from '../../../kit/format/clock';
-import { I, type IconComponent } from '../../../kit/icons/I';
-import { Press } from '../../../kit/Press';
-import { SettingsRow } from '../../../kit/settings/SettingsRow';
-import { Text } from '../../../kit/text/Text';
-import { useThemeOnly } from '../../../kit/theme/useTheme';
-import { stepHHmm } from './stepHHmm';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { formatClock } from '../format/clock';
+import { stepHHmm } from '../format/stepHHmm';
+import { I, type IconComponent } from '../icons/I';
+import { Press } from '../Press';
+import { Text } from '../text/Text';
+import { useThemeOnly } from '../theme/useTheme';
+import { SettingsRow } from './SettingsRow';
 
 const STEP = 30;
 

@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './businessKind.first.id';
+
+export const texts: SameKeys<typeof id> = {
+  'businessKind.title': 'What do you run?',
+  'businessKind.lead': 'Menu, taxes and the till follow from it.',
+  'businessKind.fnb': 'Food & drink',
+  'businessKind.fnb.sub': 'Cafés, stalls, catering',
+  'businessKind.hiburan': 'Rent by the hour',
+  'businessKind.hiburan.sub': 'Billiards, karaoke, courts',
+  'businessKind.retail': 'Shop',
+  'businessKind.retail.sub': 'Groceries, clothes',
+  'businessKind.service': 'Services',
+  'businessKind.service.sub': 'Salons, laundries, workshops',
+  'businessKind.search': 'Search, or write your own',
+  'businessKind.ownTpl': 'Use “{word}”',
+  'businessKind.allTpl': 'See all ({count})',
+  'businessKind.next': 'Next',
+  'businessKind.pick': 'Choose the type first',
+  'businessKind.hasAccount': 'Have an account? Sign in',
+  'setupSteps.account': 'Sign up',
+  'setupSteps.profile': 'Receipt',
+  'setupSteps.type': 'Type',
+  'setupSteps.sell': 'Selling',
+  'setupSteps.menu': 'Menu',
+  'setupSteps.team': 'Team',
+  'signup.agree': 'I agree to Meradin’s terms of use and privacy policy.',
+  'signup.error.terms': 'Please tick this first.',
+  'setupSteps.progressTpl': 'Step {n} of {total}: {step}',
+};

@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './businessKind.first.id';
+
+export const texts: SameKeys<typeof id> = {
+  'businessKind.title': '您经营什么？',
+  'businessKind.lead': '菜单、税费和收银界面会随之调整。',
+  'businessKind.fnb': '餐饮',
+  'businessKind.fnb.sub': '咖啡馆、小吃摊、外烩',
+  'businessKind.hiburan': '按小时出租',
+  'businessKind.hiburan.sub': '台球、卡拉OK、球场',
+  'businessKind.retail': '商店',
+  'businessKind.retail.sub': '杂货、服装',
+  'businessKind.service': '服务',
+  'businessKind.service.sub': '美发、洗衣、维修',
+  'businessKind.search': '搜索其他类型，或自己填写',
+  'businessKind.ownTpl': '使用“{word}”',
+  'businessKind.allTpl': '查看全部（{count}）',
+  'businessKind.next': '下一步',
+  'businessKind.pick': '请先选择类型',
+  'businessKind.hasAccount': '已有账号？登录',
+  'setupSteps.account': '注册',
+  'setupSteps.profile': '小票',
+  'setupSteps.type': '类型',
+  'setupSteps.sell': '销售方式',
+  'setupSteps.menu': '菜单',
+  'setupSteps.team': '团队',
+  'signup.agree': '我同意 Meradin 的使用条款和隐私政策。',
+  'signup.error.terms': '请先勾选同意。',
+  'setupSteps.progressTpl': '第 {n} 步，共 {total} 步：{step}',
+};

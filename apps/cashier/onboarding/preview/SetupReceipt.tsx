@@ -1,0 +1,60 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
+import { packsFor } from '../../catalog/starterMenu/businessPacks';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PaperSlip } from '../../printer/PaperSlip';
+import { renderReceipt } from '../../printer/slips/renderReceipt';
+import { SAMPLE_COLUMNS, sampleReceipt } from './sampleOrder';
+
+/** What the answers lead to: the first receipt, and what the till begins with. */
+export function SetupReceipt(props: {
+  outlet: Outlet;
+  business: string;
+  cashier: string;
+  isInclusive?: boolean;
+  brand?: ReceiptConfig;
+  facts?: readonly string[];
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const lang = useCurrentLang();
+  const [now] = useState(() => new Date());
+  const { outlet, business, cashier, isInclusive = true, brand = getCachedReceiptConfig() } = props;
+  const bytes = useMemo(() => {
+    const receipt = sampleReceipt(outlet, { business, cashier, isInclusive });
+    return renderReceipt({ ...receipt, closedAt: now }, { lang, brand });
+  }, [outlet, business, cashier, isInclusive, brand, lang, now]);
+  const count = packsFor(outlet.business_type, outlet.vertical)[0]?.items.length ?? 0;
+  const facts = props.facts ?? [t(shopKey(outlet.vertical, 'setupReceipt.itemsTpl'), { count })];
+  return (
+    <View style={styles.column}>
+      <View style={styles.paper}>
+        <PaperSlip bytes={bytes} columns={SAMPLE_COLUMNS} />
+      </View>
+      <View style={styles.facts}>
+        {facts.map((fact) => (
+          <View key={fact} style={styles.fact}>
+            <I.Check size={18} color={theme.tonesGreen.fg} />
+            <Text style={styles.factText}>{fact}</Text>
+          </View>
+        ))}
+        <Text style={[styles.later, { color: theme.textSub }]}>{t('setupReceipt.later')}</Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { flex: 1, alignItems: 'center', gap: 16 },
+  paper: { flexShrink: 1, overflow: 'hidden' },
+  facts: { alignSelf: 'stretch', gap: 8 },
+  fact: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  factText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  later: { marginLeft: 28, fontSize: 13, lineHeight: 18 },
+});

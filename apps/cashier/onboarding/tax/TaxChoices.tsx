@@ -1,0 +1,104 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PriceChoice } from './PriceChoice';
+import { TAX_ANSWERS, type TaxAnswer } from './taxAnswers';
+import type { TaxExample } from './useTaxExample';
+
+interface Asked {
+  outlet: Outlet;
+  example: TaxExample;
+  onPaper?: boolean;
+}
+
+/** Shops and services pay PPN, and ask whether they are taxable at all. */
+export const taxWording = ({ vertical }: Outlet): '' | 'Ppn' => (vertical === 'fnb' ? '' : 'Ppn');
+
+/** Each answer with what guests then pay for one thing. */
+export function TaxChoices(
+  props: Asked & { answer: TaxAnswer | null; onAnswer: (answer: TaxAnswer) => void },
+) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { outlet, example, answer } = props;
+  const { code, rate, paid } = example;
+  const wording = taxWording(outlet);
+  const desc = (each: TaxAnswer) => {
+    const { total, tax } = paid(each);
+    return each === 'none'
+      ? t('taxQuestion.yoursWithoutTpl', { amount: fmtNum(total), code })
+      : t('taxQuestion.yoursTpl', { amount: fmtNum(total - tax), code, tax: fmtNum(tax) });
+  };
+  return (
+    <>
+      <PaidColumn outlet={outlet} onPaper={props.onPaper} />
+      <View role="radiogroup" style={styles.choices}>
+        {TAX_ANSWERS.map((each) => (
+          <PriceChoice
+            key={each}
+            title={t(`taxQuestion.${each}${each === 'none' ? wording : ''}`)}
+            desc={desc(each)}
+            amount={paid(each).total}
+            selected={each === answer}
+            onPaper={props.onPaper}
+            onPress={() => props.onAnswer(each)}
+          />
+        ))}
+      </View>
+      <Text style={[styles.note, { color: theme.textSub }]}>
+        {t(`taxQuestion.note${wording}Tpl`, { rate: String(Number(rate)).replace('.', ',') })}
+      </Text>
+    </>
+  );
+}
+
+/** On a living menu: whether what is on it follows the answer. */
+export function ItemTaxChoices(
+  props: Asked & { answer: TaxAnswer; keepsItems: boolean | null; onKeepsItems: (keeps: boolean) => void },
+) {
+  const t = useT();
+  const { outlet, example, answer, keepsItems } = props;
+  const { paidNow = 0, paid } = example;
+  const next = paid(answer).total;
+  return (
+    <>
+      <PaidColumn outlet={outlet} onPaper={props.onPaper} />
+      <View role="radiogroup" style={styles.choices}>
+        {[false, true].map((keeps) => (
+          <PriceChoice
+            key={String(keeps)}
+            title={t(keeps ? 'taxQuestion.onlyNew' : 'taxQuestion.allItems')}
+            desc={t(keeps ? 'taxQuestion.onlyNewDesc' : 'taxQuestion.allItemsDescTpl', {
+              now: fmtNum(paidNow),
+              next: fmtNum(next),
+            })}
+            amount={keeps ? paidNow : next}
+            selected={keepsItems === keeps}
+            onPaper={props.onPaper}
+            onPress={() => props.onKeepsItems(keeps)}
+          />
+        ))}
+      </View>
+    </>
+  );
+}
+
+function PaidColumn({ outlet, onPaper }: { outlet: Outlet; onPaper?: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <Text style={[styles.column, onPaper && styles.closer, { color: theme.textSub }]}>
+      {t(`taxQuestion.paid${taxWording(outlet) && 'Shop'}`)}
+    </Text>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { alignSelf: 'flex-end', fontSize: 13, lineHeight: 18, marginTop: 12, marginRight: 16 },
+  closer: { marginTop: 0 },
+  choices: { gap: 8, marginTop: 8 },
+  note: { fontSize: 13, lineHeight: 19, marginTop: 12, marginHorizontal: 16 },
+});

@@ -1,0 +1,43 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useTillPairing } from '../../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../../api/session/me';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { askedTax, currentTaxAnswer, paidFor, paidWith, type TaxAnswer } from './taxAnswers';
+
+const EXAMPLE_PRICES: Record<Outlet['vertical'], number> = { fnb: 22_000, retail: 75_000, service: 50_000 };
+
+/** One thing that is sold there, by which people see what an answer means. */
+export function useTaxExample(outlet: Outlet) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
+  const { code, rate } = askedTax(outlet);
+  const sold = useCatalog().items.find((item) => showsTax(item, code));
+  const price = sold?.unit_price_minor ?? EXAMPLE_PRICES[outlet.vertical];
+  const paidNow = sold && paidFor(outlet, price, sold.tax_inclusive ?? true, tenant).total;
+  const paid = (answer: TaxAnswer) => paidWith(outlet, answer, price, tenant);
+  return {
+    code,
+    rate,
+    price,
+    name: sold ? pickName(sold, locale) : t(`taxQuestion.example.${outlet.vertical}`),
+    known: currentTaxAnswer(outlet, tenant?.item_tax_inclusive_default ?? true),
+    /** What guests pay for it today; undefined while there is nothing on the menu. */
+    paidNow,
+    paid,
+    /** Whether the menu would cost guests something else. Without a tax there is nothing that the old prices could hold. */
+    changesMenu: (answer: TaxAnswer | null) =>
+      answer !== null && answer !== 'none' && paidNow !== undefined && paidNow !== paid(answer).total,
+  };
+}
+export type TaxExample = ReturnType<typeof useTaxExample>;
+
+/** Whose price shows what the answer does. */
+const showsTax = (item: CatalogItem, code: 'PB1' | 'PPN') =>
+  (item.tax_inclusive_override == null || item.keeps_tax_rule) &&
+  item.unit_price_minor > 0 &&
+  (code === 'PB1' ? item.apply_pb1 : item.apply_ppn) !== false;

@@ -1,0 +1,70 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { fetchOnboardingComplete } from '../../api/onboarding/onboardingStatus';
+import { subscribeOnlineStatus } from '../../api/online/onlineStatus';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { AppModal } from '../../kit/modal/AppModal';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+import { useSession } from '../../session/SessionContext';
+import {
+  clearOnboardingPending,
+  closeSetup,
+  isOnboardingPending,
+  openSetup,
+  useSetupOpen,
+} from '../../shell/onboardingMarks';
+import { resumeSetup, saveAnswers, setupProgress, useSetupProgress } from './answers';
+import { endSetup, tellSetupEnd } from './endSetup';
+import { SetupWizard } from './SetupWizard';
+import { saveAnswer } from './saveAnswer';
+
+/** Leads a new owner through the setup, and whoever asks for it in the settings. Nobody else ever sees it. */
+export function SetupHost() {
+  const mayAnswer = useCan('settings.outlet.vertical');
+  const hasOutlet = useTillOutlet() !== undefined;
+  return mayAnswer && hasOutlet ? <OwnersSetup /> : null;
+}
+
+function OwnersSetup() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet();
+  const { staffId } = useSession().session;
+  const isOpen = useSetupOpen();
+  const progress = useSetupProgress();
+
+  useEffect(() => {
+    void beginSetup(staffId);
+    // The next person at this till hasn't asked for it.
+    return closeSetup;
+  }, [staffId]);
+  useEffect(() => {
+    if (isOpen) resumeSetup(staffId);
+  }, [isOpen, staffId]);
+  useEffect(() => {
+    const send = () => {
+      void tellSetupEnd();
+      if (setupProgress()?.owed.length) void saveAnswers(saveAnswer);
+    };
+    return subscribeOnlineStatus((status) => status === 'online' && send());
+  }, []);
+
+  if (!isOpen || !outlet || progress?.who !== staffId) return null;
+  return (
+    <AppModal visible label={t('setup.name')} onRequestClose={() => void endSetup('exited')}>
+      <View style={[StyleSheet.absoluteFill, { backgroundColor: theme.frameBg }]}>
+        <SetupWizard outlet={outlet} progress={progress} />
+      </View>
+    </AppModal>
+  );
+}
+
+/** The mark on this device counts only while the server knows of no end: it may have been set up on another one. */
+async function beginSetup(userId: string): Promise<void> {
+  void tellSetupEnd();
+  if (!isOnboardingPending(userId)) return;
+  if (await fetchOnboardingComplete()) clearOnboardingPending();
+  else openSetup();
+}

@@ -1,0 +1,264 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { postOnboardingStep } from '../../api/onboarding/onboardingStatus';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { peekCachedTables } from '../../api/tables/tables';
+import type { PackItem } from '../../catalog/starterMenu/packParts';
+import { StarterMenuList, StarterPriceSheet, useStarterCta } from '../../catalog/starterMenu/StarterMenuList';
+import { useStarterMenu } from '../../catalog/starterMenu/useStarterMenu';
+import { useT } from '../../i18n/I18nProvider';
+import { shopKey } from '../../i18n/shopKey';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Note } from '../../kit/settings/Note';
+import { useReceiptConfig } from '../../payment/useReceiptConfig';
+import { useStore } from '../../platform/createStore';
+import { RentalSetupWizard } from '../../rental/setup/RentalSetupWizard';
+import { useRentalConfig } from '../../rental/useRentalConfig';
+import { useSession } from '../../session/SessionContext';
+import { SetupFrame } from '../../session/signin/setup/SetupFrame';
+import { TypePicker } from '../../session/signin/setup/TypePicker';
+import { useSetupSteps } from '../../session/signin/setup/useSetupSteps';
+import { TextLink } from '../../session/signin/TextLink';
+import { teamError } from '../../team/teamError';
+import { SetupReceipt } from '../preview/SetupReceipt';
+import {
+  type AnswerName,
+  answer,
+  forgetSetup,
+  goToQuestion,
+  type Question,
+  refusedAnswer,
+  type SetupProgress,
+  saveAnswers,
+} from './answers';
+import { endSetup } from './endSetup';
+import { ChannelsPart } from './parts/ChannelsPart';
+import { HoursPart } from './parts/HoursPart';
+import { Part } from './parts/Part';
+import { ProfilePart } from './parts/ProfilePart';
+import { TaxPart } from './parts/TaxPart';
+import { TeamPart } from './parts/TeamPart';
+import { pageOf, STAMPS, setupPages } from './questions';
+import { saveAnswer } from './saveAnswer';
+import { setupFacts } from './setupFacts';
+import { forgetTeam, saveTeam } from './team';
+import { useSetupAnswers } from './useSetupAnswers';
+
+const QUESTION_OF: Record<AnswerName, Question> = {
+  profile: 'profile',
+  type: 'type',
+  channels: 'channels',
+  tables: 'channels',
+  hours: 'hours',
+  tax: 'tax',
+};
+
+/** From a new account to a till that is ready to sell. Each step is saved when it is left. */
+export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: SetupProgress }) {
+  const t = useT();
+  const isPhone = useIsPhone();
+  const steps = useSetupSteps();
+  const { staffName } = useSession().session;
+  const { answers, owed } = progress;
+  const now = useSetupAnswers(outlet, answers);
+  const brand = useReceiptConfig();
+  const online = useOnlineStatus() === 'online';
+  const refused = useStore(refusedAnswer);
+  const { config } = useRentalConfig();
+  const menu = useStarterMenu(now.asAnswered);
+  const menuCta = useStarterCta(menu);
+  const [priced, setPriced] = useState<PackItem | null>(null);
+  const [complains, setComplains] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+
+  const pages = setupPages({ isPhone, hasTables: now.group === 'fnb' });
+  const place = pageOf(pages, progress.at);
+  const page = pages[place]!;
+  const asks = (question: Question) => page.questions.includes(question);
+  const isLast = place === pages.length - 1;
+  useEffect(() => {
+    const stamp = STAMPS[page.step];
+    if (stamp) postOnboardingStep(stamp);
+  }, [page.step]);
+
+  const goTo = (next: number) => {
+    setComplains(false);
+    setError(null);
+    const to = pages[next]?.questions[0];
+    if (to) goToQuestion(to);
+  };
+  const save = () => saveAnswers(saveAnswer);
+  const leavePage = () => {
+    if (asks('hours') && now.needsHours) answer('hours', now.hours);
+    void save();
+    goTo(place + 1);
+  };
+  const back = place > 0 ? () => goTo(place - 1) : undefined;
+
+  const finish = useOneAtATime(async () => {
+    setBusy(true);
+    setError(null);
+    try {
+      if (!(await save())) return setError(t('setup.notSaved'));
+      await saveTeam(outlet.id);
+      forgetSetup();
+      forgetTeam();
+      await endSetup('finished');
+    } catch (failure) {
+      setError(teamError(failure, t));
+    } finally {
+      setBusy(false);
+    }
+  });
+  const sellNow = () => {
+    void save();
+    void saveTeam(outlet.id).then(forgetTeam, () => undefined);
+    void endSetup('exited');
+  };
+
+  const isBlocked = (asks('profile') && Object.keys(now.problems).length > 0) || (asks('tax') && !now.tax);
+  const addsMenu = asks('menu') && menu.pick.size > 0;
+  const next = async () => {
+    if (isBlocked) return setComplains(true);
+    if (addsMenu && !(await menu.add())) return;
+    if (isLast) await finish();
+    else leavePage();
+  };
+
+  if (asks('menu') && now.group === 'hiburan' && config?.categories.length === 0) {
+    return (
+      <RentalSetupWizard
+        outlet={outlet}
+        config={config}
+        onExit={() => back?.()}
+        onDone={() => goTo(place + 1)}
+      />
+    );
+  }
+
+  const titled = page.questions.length > 1;
+  const title = (question: Question) => (titled ? t(`setup.${question}.title`) : undefined);
+  const [first] = page.questions;
+  const hasItems = menu.hasItems && !addsMenu;
+  const facts = setupFacts(now, asks('menu') ? menu.pick.size : 0, t);
+  const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
+  const maySkip = !isLast && (asks('tax') || asks('menu')) && !hasItems;
+  return (
+    <>
+      <SetupFrame
+        steps={steps}
+        step={page.number}
+        firstStep={2}
+        onStep={(number) => goTo(pages.findIndex((each) => each.number === number))}
+        page={page.questions.join()}
+        title={
+          titled || first === 'menu'
+            ? t(shopKey(outlet.vertical, `setup.${page.step}`))
+            : t(`setup.${first}.title`)
+        }
+        lead={t(`setup.${titled ? page.step : first}.lead`)}
+        onBack={back}
+        corner={<TextLink label={t('setup.sellNow')} onPress={sellNow} />}
+        summary={facts.join(', ')}
+        aside={
+          <SetupReceipt
+            outlet={now.asAnswered}
+            business={now.profile.business}
+            cashier={staffName}
+            isInclusive={now.isInclusive}
+            brand={brand}
+            facts={facts}
+          />
+        }
+        foot={
+          <View style={styles.foot}>
+            {refused && (
+              <>
+                <Note tone="danger">{translateApiError(refused.error, t)}</Note>
+                <TextLink
+                  label={t('setup.mend')}
+                  onPress={() => goTo(pageOf(pages, QUESTION_OF[refused.name]))}
+                />
+              </>
+            )}
+            {(error || menu.error) && <Note tone="danger">{error ?? menu.error ?? ''}</Note>}
+            {!online && owed.length > 0 && !error && <Note tone="gold">{t('setup.unsent')}</Note>}
+            {complains && asks('tax') && !now.tax && <Note tone="gold">{t('setup.taxFirst')}</Note>}
+            <View style={styles.buttons}>
+              {maySkip && <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>}
+              <PrimaryCta
+                label={nextLabel}
+                iconAfter={isLast ? undefined : I.ArrowR}
+                inactive={isBlocked}
+                busy={busy || menu.busy}
+                onPress={() => void next()}
+                style={styles.next}
+              />
+            </View>
+          </View>
+        }
+      >
+        {asks('profile') && (
+          <ProfilePart
+            profile={now.profile}
+            problems={complains ? now.problems : {}}
+            hasLogo={brand.logoBitmap58 !== ''}
+            onChange={(profile) => answer('profile', profile)}
+            onNext={() => void next()}
+          />
+        )}
+        {asks('type') && (
+          <TypePicker
+            pick={{ group: now.group, type: now.type }}
+            groups={GROUPS[outlet.vertical]}
+            onPick={({ type }) => type && answer('type', type)}
+          />
+        )}
+        {asks('channels') && (
+          <Part title={title('channels')}>
+            <ChannelsPart
+              channels={answers.channels ?? { dinein: true, takeaway: true }}
+              tableCount={answers.tables?.count ?? peekCachedTables(outlet.id)?.length ?? 0}
+              onChannels={(channels) => answer('channels', channels)}
+              onTables={(tables) => answer('tables', tables)}
+            />
+          </Part>
+        )}
+        {asks('tax') && (
+          <Part title={title('tax')}>
+            <TaxPart
+              outlet={now.asAnswered}
+              example={now.example}
+              tax={now.tax}
+              onChange={(tax) => answer('tax', tax ?? undefined)}
+            />
+          </Part>
+        )}
+        {asks('hours') && (
+          <Part title={title('hours')}>
+            <HoursPart hours={now.hours} usual={now.usual} onChange={(hours) => answer('hours', hours)} />
+          </Part>
+        )}
+        {asks('menu') && <StarterMenuList menu={menu} onPrice={setPriced} />}
+        {asks('team') && <TeamPart outlet={outlet} />}
+      </SetupFrame>
+      <StarterPriceSheet menu={menu} item={priced} onClose={() => setPriced(null)} />
+    </>
+  );
+}
+
+/** Another kind of business changes more than its name, and has a way of its own. */
+const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
+
+const styles = StyleSheet.create({
+  foot: { gap: 8 },
+  buttons: { flexDirection: 'row', gap: 8 },
+  next: { flex: 1 },
+});

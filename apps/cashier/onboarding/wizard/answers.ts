@@ -1,0 +1,131 @@
+import { gotNoAnswer } from '../../api/http/errors';
+import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
+import { createStore, useStore } from '../../platform/createStore';
+import type { TaxAnswer } from '../tax/taxAnswers';
+
+/** One group of questions, in the order in which they are asked. */
+export const QUESTIONS = ['profile', 'type', 'channels', 'hours', 'tax', 'menu', 'team'] as const;
+export type Question = (typeof QUESTIONS)[number];
+
+/** What the owner has said and the server may not know yet. */
+export interface SetupAnswers {
+  profile?: { business: string; address: string; npwp: string };
+  type?: string;
+  channels?: { dinein: boolean; takeaway: boolean };
+  /** The ids are made with the answer: sent again, it makes no second table. */
+  tables?: { count: number; ids: readonly string[] };
+  /** Both empty: open all day. */
+  hours?: { opens_at: string; closes_at: string };
+  tax?: { answer: TaxAnswer; keepsItems: boolean };
+}
+export type AnswerName = keyof SetupAnswers;
+
+export interface SetupProgress {
+  /** Whose setup it is. */
+  who: string;
+  at: Question;
+  answers: SetupAnswers;
+  /** Answers that the server doesn't have yet, the first one first. */
+  owed: readonly AnswerName[];
+}
+
+const KEY = 'meradin.cashier.onboarding.wizardResume.v1';
+
+const progress = createStore<SetupProgress | null>(null);
+export const useSetupProgress = () => useStore(progress);
+export const setupProgress = progress.get;
+
+function keep(next: SetupProgress): void {
+  progress.set(next);
+  try {
+    setStringSync(KEY, JSON.stringify(next));
+  } catch (error) {
+    console.warn('onboarding: the answers last until the till ends', error);
+  }
+}
+
+/** Where this person has stopped, on this device; else the beginning. */
+export function resumeSetup(who: string): SetupProgress {
+  const now = progress.get() ?? stored();
+  const mine = now?.who === who ? now : { who, at: QUESTIONS[0], answers: {}, owed: [] };
+  progress.set(mine);
+  return mine;
+}
+
+function stored(): SetupProgress | null {
+  try {
+    const kept = JSON.parse(getStringSync(KEY) ?? 'null');
+    return kept && QUESTIONS.includes(kept.at) && Array.isArray(kept.owed) && kept.answers ? kept : null;
+  } catch {
+    return null;
+  }
+}
+
+export function forgetSetup(): void {
+  progress.set(null);
+  deleteSync(KEY);
+}
+
+export const goToQuestion = (at: Question) => change((now) => ({ ...now, at }));
+
+/** The answer counts here at once, and is sent when its question is left. */
+export const answer = <Name extends AnswerName>(name: Name, value: SetupAnswers[Name]) =>
+  change((now) => ({
+    ...now,
+    answers: { ...now.answers, [name]: value },
+    owed: [...now.owed.filter((each) => each !== name), name],
+  }));
+
+function change(edit: (now: SetupProgress) => SetupProgress): void {
+  const now = progress.get();
+  if (now) keep(edit(now));
+}
+
+export type SaveAnswer = <Name extends AnswerName>(
+  name: Name,
+  value: NonNullable<SetupAnswers[Name]>,
+) => Promise<void>;
+
+/** What the server would not take, and why; it has to be answered anew. */
+export interface RefusedAnswer {
+  name: AnswerName;
+  error: unknown;
+}
+
+export const refusedAnswer = createStore<RefusedAnswer | null>(null);
+export const savingAnswers = createStore(false);
+
+let last: Promise<unknown> = Promise.resolve();
+
+/** One after another, however often it is called. True when nothing is left to save. */
+export function saveAnswers(save: SaveAnswer): Promise<boolean> {
+  const run = last.then(() => saveOwed(save));
+  last = run.catch(() => undefined);
+  return run;
+}
+
+async function saveOwed(save: SaveAnswer): Promise<boolean> {
+  refusedAnswer.set(null);
+  savingAnswers.set(true);
+  try {
+    for (const name of progress.get()?.owed ?? []) {
+      const value = progress.get()?.answers[name];
+      if (value === undefined) continue;
+      try {
+        await save(name, value);
+      } catch (error) {
+        // Without a connection the others can't be saved either.
+        if (gotNoAnswer(error)) return false;
+        refusedAnswer.set({ name, error });
+        continue;
+      }
+      // Answered otherwise meanwhile: that has to be saved, too.
+      change((now) =>
+        now.answers[name] === value ? { ...now, owed: now.owed.filter((each) => each !== name) } : now,
+      );
+    }
+  } finally {
+    savingAnswers.set(false);
+  }
+  return (progress.get()?.owed.length ?? 0) === 0;
+}

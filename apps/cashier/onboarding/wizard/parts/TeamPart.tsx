@@ -1,0 +1,118 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../../i18n/I18nProvider';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { Monogram } from '../../../kit/phone/Monogram';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { PrinterWizardSheet } from '../../../printer/setup/PrinterWizardSheet';
+import { useHasPrinter } from '../../../printer/useHasPrinter';
+import { roleName } from '../../../team/teamRoles';
+import { addTeamRow, removeTeamRow, useTeamRows } from '../team';
+
+/** Who else works the till, each with a PIN already, and the printer. */
+export function TeamPart({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const rows = useTeamRows();
+  const hasPrinter = useHasPrinter();
+  const isFnb = outlet.vertical === 'fnb';
+  const roles = isFnb ? (['cashier', 'waiter', 'manager'] as const) : (['cashier', 'manager'] as const);
+  const [name, setName] = useState('');
+  const [role, setRole] = useState<(typeof roles)[number]>('cashier');
+  const [isPrinterOpen, setIsPrinterOpen] = useState(false);
+  const add = () => {
+    if (!name.trim()) return;
+    addTeamRow(name, role);
+    setName('');
+  };
+  return (
+    <View style={styles.page}>
+      {rows.map((row) => (
+        <View key={row.id} style={[styles.row, { backgroundColor: theme.chip }]}>
+          <Monogram label={row.name} size={40} />
+          <View style={styles.texts}>
+            <Text numberOfLines={1} style={styles.name}>
+              {row.name}
+            </Text>
+            <Text style={[styles.role, { color: theme.textSub }]}>
+              {`${roleName(row.role, t)}${row.isAdded ? ` · ${t('setup.team.added')}` : ''}`}
+            </Text>
+          </View>
+          <Text aria-label={t('setup.team.pinTpl', { pin: row.pin })} style={styles.pin}>
+            {row.pin}
+          </Text>
+          {!row.isAdded && (
+            <Press
+              label={t('setup.team.removeTpl', { name: row.name })}
+              onPress={() => removeTeamRow(row.id)}
+              style={styles.remove}
+            >
+              <I.X size={18} color={theme.textSub} />
+            </Press>
+          )}
+        </View>
+      ))}
+      <View style={styles.form}>
+        <TextField
+          value={name}
+          onChangeText={setName}
+          placeholder={t('setup.team.name')}
+          accessibilityLabel={t('setup.team.name')}
+          purpose="personName"
+          maxLength={120}
+          onSubmitEditing={add}
+          submitBehavior="submit"
+          size="lg"
+        />
+        <View style={styles.roles}>
+          {roles.map((each) => (
+            <SelectChip
+              key={each}
+              label={roleName(each, t)}
+              selected={each === role}
+              onPress={() => setRole(each)}
+            />
+          ))}
+          <View style={styles.fill} />
+          <GhostButton icon={I.Plus} disabled={!name.trim()} onPress={add}>
+            {t('setup.team.add')}
+          </GhostButton>
+        </View>
+      </View>
+      <SettingsRow
+        icon={I.Print}
+        label={t('setup.printer')}
+        desc={t(hasPrinter ? 'setup.printerThere' : 'setup.printerNone')}
+        onPress={() => setIsPrinterOpen(true)}
+        last
+      >
+        <I.Chevron size={18} color={theme.textMuted} />
+      </SettingsRow>
+      <PrinterWizardSheet
+        open={isPrinterOpen}
+        vertical={isFnb ? 'fnb' : 'retail'}
+        onClose={() => setIsPrinterOpen(false)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 10 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 60, padding: 10, borderRadius: 16 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  role: { fontSize: 13, lineHeight: 18 },
+  pin: { fontSize: 20, lineHeight: 26, fontWeight: '700', letterSpacing: 3, fontVariant: ['tabular-nums'] },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  form: { gap: 10 },
+  roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  fill: { flex: 1 },
+});

@@ -1,0 +1,48 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { applyTypeSetup } from '../../api/onboarding/typeSetup';
+import { patchOutlet } from '../../api/outlet/outlets';
+import { setBoolPref } from '../../api/outlet/settingsPrefs';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { patchTenant } from '../../api/payment/receiptConfig';
+import { fetchRentalConfigFull } from '../../api/rental/rentalConfig';
+import { createTable, fetchTables, refreshTablesCache } from '../../api/tables/tables';
+import { saveTaxAnswer } from '../tax/saveTaxAnswer';
+import type { AnswerName, SetupAnswers } from './answers';
+import { tablesToAdd } from './tablesToAdd';
+
+type Saves = {
+  [Name in AnswerName]-?: (value: NonNullable<SetupAnswers[Name]>, outlet: Outlet) => Promise<unknown>;
+};
+
+const SAVES: Saves = {
+  async profile({ business, address, npwp }, outlet) {
+    await patchTenant({ display_name: business, npwp });
+    await patchOutlet(outlet.id, { address_line1: address });
+  },
+  type: (business_type, { id }) => applyTypeSetup(id, { business_type }),
+  async channels({ dinein, takeaway }) {
+    setBoolPref('orderType.dinein', dinein);
+    setBoolPref('orderType.takeaway', takeaway);
+  },
+  async tables({ count, ids }, { id: outlet_id }) {
+    const [tables, { units }] = await Promise.all([fetchTables(outlet_id), fetchRentalConfigFull()]);
+    const rented = new Set(units.map(({ table_id }) => table_id));
+    const wanted = tablesToAdd(tables, rented, count, ids);
+    await Promise.all(
+      wanted.map(({ id, code }) => createTable({ id, outlet_id, code, seats: 4, area: 'indoor' })),
+    );
+    await refreshTablesCache(outlet_id);
+  },
+  hours: (hours, { id }) => patchOutlet(id, hours),
+  tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems),
+};
+
+/** Each answer goes where the settings keep it, so that both always say the same. */
+export async function saveAnswer<Name extends AnswerName>(
+  name: Name,
+  value: NonNullable<SetupAnswers[Name]>,
+): Promise<void> {
+  const outlet = getTillOutlet();
+  if (!outlet) throw new TypeError('This till has no outlet yet');
+  await (SAVES[name] as (value: unknown, outlet: Outlet) => Promise<unknown>)(value, outlet);
+}

@@ -1,0 +1,120 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { users } from '../../../server/src/core/identity';
+import { floorTables } from '../../../server/src/tables/tables';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
+import { fetchMeAccess } from '../../api/session/me';
+import { refreshCatalogCache } from '../../catalog/catalogStore';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { isOnboardingPending, markOnboardingPending } from '../../shell/onboardingMarks';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { forgetSetup } from './answers';
+import { SetupHost } from './SetupHost';
+import { forgetTeam } from './team';
+
+const server = await startTillServer();
+afterEach(() => {
+  forgetSetup();
+  forgetTeam();
+});
+
+async function aNewOwner() {
+  const { shop } = await openShop(server, { business_type: 'coffee_shop' });
+  markOnboardingPending(shop.owner.user.id);
+  await Promise.all([refreshOutletsCache(), fetchMeAccess(), refreshCatalogCache()]);
+  const draw = (session = enterAsOwner(anAccount(shop))) =>
+    renderInTill(
+      <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+        <SetupHost />
+      </SessionContext>,
+    );
+  return { shop, draw };
+}
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const choose = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('radio', { name }));
+const asked = (title: string) => screen.findByRole('heading', { name: title });
+
+async function toSelling() {
+  await asked('Di struk tertulis apa?');
+  await press('Lanjut');
+  await asked('Jenis usahanya sudah pas?');
+  await press('Lanjut');
+  await asked('Tamu makan di mana?');
+}
+
+async function countTables(digits: string) {
+  await press('Jumlah meja');
+  for (const digit of digits) await press(digit);
+  await press('Simpan');
+}
+
+test('a till that dies during the setup goes on where it was, and nothing is made twice', async () => {
+  const { shop, draw } = await aNewOwner();
+  const before = draw();
+  await toSelling();
+  await countTables('10');
+  await press('Lanjut');
+  await asked('Buka jam berapa?');
+  await press('Lanjut');
+  await asked('Harganya sudah termasuk pajak?');
+  await press('Lanjut');
+  // Nobody has said anything about taxes.
+  await screen.findByText(/^Pilih jawaban pajaknya/);
+  await choose(/^Belum, ditambah saat bayar/);
+  await press('Lanjut');
+  await press(/^Tambah \d+ menu/);
+  await asked('Siapa lagi yang jaga kasir?');
+  before.unmount();
+
+  draw();
+  await asked('Siapa lagi yang jaga kasir?');
+  for (const name of ['Rani', 'Dimas']) {
+    fireEvent.change(screen.getByLabelText('Nama kasir'), { target: { value: name } });
+    await press('Tambah');
+  }
+  server.fail('/v1/users', { dropAnswer: true }, { times: 1 });
+  await press('Selesai');
+  const end = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Selesai' });
+  await waitFor(() => expect(end().disabled).toBe(false), { timeout: 8000 });
+  await press('Selesai');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const { outlets } = (await shop.owner.get('/v1/outlets')).body;
+  expect(outlets[0]).toMatchObject({ opens_at: '08:00', closes_at: '22:00', pb1_rate: '10.00' });
+  const codes = shop.db.list(floorTables).map(({ code }) => code);
+  expect(codes.sort()).toEqual(['T1', 'T10', 'T2', 'T3', 'T4', 'T5', 'T6', 'T7', 'T8', 'T9']);
+  expect(shop.db.list(users, { role: 'cashier' }).map((user) => user.display_name)).toEqual([
+    'Sari',
+    'Rani',
+    'Dimas',
+  ]);
+  await waitFor(async () =>
+    expect((await shop.owner.get('/v1/tenant')).body.onboarding_completed_at).toEqual(expect.any(String)),
+  );
+}, 30_000);
+
+test('whoever would rather sell first gets the till, and no tax that nobody chose', async () => {
+  const { shop, draw } = await aNewOwner();
+  draw();
+  await toSelling();
+  await press('Mulai jualan dulu');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(isOnboardingPending(shop.owner.user.id)).toBe(false);
+  const { outlets } = (await shop.owner.get('/v1/outlets')).body;
+  expect(outlets[0]).toMatchObject({ pb1_rate: '0.00', tax_confirmed_at: null });
+});
+
+test('a cashier never sees it, nor does the owner once another device has ended it', async () => {
+  const { shop, draw } = await aNewOwner();
+  const owner = enterAsOwner(anAccount(shop));
+  const cashier = draw({ ...owner, role: 'Kasir', staffId: 'rani' });
+  await shop.owner.post('/v1/onboarding/complete', {});
+  cashier.unmount();
+  draw();
+  await waitFor(() => expect(isOnboardingPending(shop.owner.user.id)).toBe(false));
+  expect(screen.queryByRole('dialog')).toBeNull();
+});

@@ -1,0 +1,56 @@
+import { businessNameFault, isNpwp } from '@meradin/domain/outlet/businessName';
+import { outletGroup } from '@meradin/domain/outlet/businessType';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { getPairing } from '../../api/device/pairing';
+import { typeSetupHours, useTypeSetups } from '../../api/outlet/typeSetups';
+import { getOfficialName } from '../../api/payment/receiptConfig';
+import { cachedTenantDisplayName } from '../../api/session/me';
+import { useT } from '../../i18n/I18nProvider';
+import { taxAnswerChange } from '../tax/taxAnswers';
+import { useTaxExample } from '../tax/useTaxExample';
+import type { SetupAnswers } from './answers';
+
+const USUAL = { opens_at: '08:00', closes_at: '22:00' };
+
+/** What each question shows: the owner's answer, else what the business has already, else what is usual. */
+export function useSetupAnswers(outlet: Outlet, answers: SetupAnswers) {
+  const t = useT();
+  useTypeSetups();
+  const { type = outlet.business_type ?? '', tax = null } = answers;
+  const asked: Outlet = { ...outlet, business_type: type };
+  const example = useTaxExample(asked);
+  const profile = answers.profile ?? {
+    business: cachedTenantDisplayName(getPairing()?.tenantId ?? '') || outlet.name,
+    address: outlet.address_line1 ?? '',
+    npwp: getOfficialName().npwp,
+  };
+  const nameFault = businessNameFault(profile.business);
+  const proposed = typeSetupHours(type);
+  const usual = proposed ? { opens_at: proposed.openFrom, closes_at: proposed.openTo } : USUAL;
+  const { opens_at, closes_at } = outlet;
+  const known =
+    opens_at && closes_at ? { opens_at: opens_at.slice(0, 5), closes_at: closes_at.slice(0, 5) } : null;
+  const answered = tax?.answer ?? example.known;
+  return {
+    type,
+    group: outletGroup(asked),
+    profile,
+    problems: {
+      ...(nameFault && { business: t(`setup.profile.${nameFault}`) }),
+      ...(!isNpwp(profile.npwp) && { npwp: t('error.code.npwpInvalid') }),
+    },
+    usual,
+    hours: answers.hours ?? known ?? usual,
+    /** Nobody has said yet when it is open. */
+    needsHours: !answers.hours && !known,
+    example,
+    tax: tax ?? (example.known && { answer: example.known, keepsItems: false }),
+    isInclusive: answered !== 'added',
+    /** As its receipts will be. */
+    asAnswered: {
+      ...asked,
+      address_line1: profile.address,
+      ...(tax && taxAnswerChange(asked, tax.answer).outlet),
+    } as Outlet,
+  };
+}

@@ -1,0 +1,224 @@
+import {
+  BUSINESS_GROUPS,
+  BUSINESS_TYPES,
+  type BusinessGroup,
+  ownBusinessType,
+  ownTypeWord,
+} from '@meradin/domain/outlet/businessType';
+import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
+import { searchBusinessTypes } from '@meradin/domain/outlet/businessTypeTerms';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useT } from '../../../i18n/I18nProvider';
+import { TextField } from '../../../kit/form/TextField';
+import { I, type IconComponent } from '../../../kit/icons/I';
+import { Press } from '../../../kit/Press';
+import { Text } from '../../../kit/text/Text';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
+
+export interface TypePick {
+  group: BusinessGroup;
+  /** A slug of the list or an own word; "" until the owner has chosen. */
+  type: string;
+}
+
+const ICONS: Record<BusinessGroup, IconComponent> = {
+  fnb: I.Plate,
+  hiburan: I.Clock,
+  retail: I.Store,
+  service: I.Scissors,
+};
+
+/** As long as the server takes. */
+const LONGEST_WORD = 50;
+const MOST_HITS = 12;
+
+/** What somebody runs. A tap chooses and goes nowhere, so a wrong one costs nothing. */
+export function TypePicker(props: {
+  pick: TypePick;
+  onPick: (pick: TypePick) => void;
+  groups?: readonly BusinessGroup[];
+}) {
+  const t = useT();
+  const { pick, onPick, groups = BUSINESS_GROUPS } = props;
+  const [query, setQuery] = useState('');
+  const [showsAll, setShowsAll] = useState(false);
+  const isNarrow = useWindowDimensions().width < 600;
+  const width = isNarrow ? '48%' : '31%';
+  const nameOf = (slug: (typeof BUSINESS_TYPES)[number]['slug']) => t(businessTypeLabelKey(slug));
+
+  const ofGroup = BUSINESS_TYPES.filter(({ group }) => group === pick.group);
+  const hits = searchBusinessTypes(query, nameOf, pick.group).filter(({ group }) => groups.includes(group));
+  const isChosenShown = ofGroup.some(({ slug, rank }) => slug === pick.type && rank !== null);
+  const leading = ofGroup.filter(
+    ({ slug, rank }) => showsAll || rank !== null || (!isChosenShown && slug === pick.type),
+  );
+  const shown = query.trim() ? hits.slice(0, MOST_HITS) : leading;
+  const own = ownTypeWord(pick.type);
+  const word = query.trim();
+
+  return (
+    <View style={styles.page}>
+      {groups.length > 1 && (
+        <View role="radiogroup" aria-label={t('signup.vertical')} style={styles.groups}>
+          {groups.map((group) => (
+            <GroupCard
+              key={group}
+              group={group}
+              isNarrow={isNarrow}
+              selected={group === pick.group}
+              onPress={() => {
+                setShowsAll(false);
+                setQuery('');
+                onPick({ group, type: group === pick.group ? pick.type : '' });
+              }}
+            />
+          ))}
+        </View>
+      )}
+      <TextField
+        value={query}
+        onChangeText={setQuery}
+        placeholder={t('businessKind.search')}
+        accessibilityLabel={t('businessKind.search')}
+        prefixIcon={I.Search}
+        purpose="search"
+        maxLength={LONGEST_WORD}
+        size="lg"
+      />
+      <View role="radiogroup" aria-label={t('businessKind.title')} style={styles.types}>
+        {own && !word && <TypeTile label={own} width={width} selected onPress={() => setQuery(own)} />}
+        {shown.map(({ slug, group }) => (
+          <TypeTile
+            key={slug}
+            label={nameOf(slug)}
+            width={width}
+            selected={slug === pick.type}
+            onPress={() => onPick({ group, type: slug })}
+          />
+        ))}
+        {word !== '' && (
+          <TypeTile
+            label={t('businessKind.ownTpl', { word })}
+            width={width}
+            selected={own === word}
+            onPress={() => {
+              onPick({ group: pick.group, type: ownBusinessType(pick.group, word) });
+              setQuery('');
+            }}
+          />
+        )}
+        {!word && !showsAll && ofGroup.length > leading.length && (
+          <TypeTile
+            label={t('businessKind.allTpl', { count: ofGroup.length })}
+            width={width}
+            onPress={() => setShowsAll(true)}
+          />
+        )}
+      </View>
+    </View>
+  );
+}
+
+function GroupCard(props: {
+  group: BusinessGroup;
+  selected: boolean;
+  isNarrow: boolean;
+  onPress: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { group, selected, isNarrow } = props;
+  const Icon = ICONS[group];
+  const label = t(`businessKind.${group}`);
+  return (
+    <Press
+      role="radio"
+      checked={selected}
+      label={label}
+      onPress={props.onPress}
+      style={[
+        isNarrow ? styles.smallGroup : styles.group,
+        { borderColor: theme.chipBorder },
+        selected && { borderColor: theme.text, backgroundColor: theme.chip },
+      ]}
+    >
+      <Icon size={isNarrow ? 20 : 24} color={theme.text} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.groupName}>
+          {label}
+        </Text>
+        {!isNarrow && (
+          <Text numberOfLines={2} style={[styles.sub, { color: theme.textSub }]}>
+            {t(`businessKind.${group}.sub`)}
+          </Text>
+        )}
+      </View>
+    </Press>
+  );
+}
+
+/** The last has no `selected`: it only shows more of them. */
+function TypeTile(props: { label: string; width: `${number}%`; selected?: boolean; onPress: () => void }) {
+  const theme = useThemeOnly();
+  const { label, selected } = props;
+  return (
+    <Press
+      {...(selected !== undefined && { role: 'radio' as const, checked: selected })}
+      label={label}
+      onPress={props.onPress}
+      style={[
+        styles.type,
+        { flexBasis: props.width, backgroundColor: theme.chip, borderColor: theme.chip },
+        selected && { backgroundColor: theme.surface, borderColor: theme.text },
+      ]}
+    >
+      <Text numberOfLines={2} style={[styles.typeName, selected === undefined && { color: theme.textSub }]}>
+        {label}
+      </Text>
+      {selected && <I.Check size={18} color={theme.text} />}
+    </Press>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 12 },
+  groups: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  group: {
+    flexGrow: 1,
+    flexBasis: 150,
+    gap: 8,
+    minHeight: 96,
+    padding: 12,
+    borderRadius: 18,
+    borderWidth: 2,
+  },
+  smallGroup: {
+    flexGrow: 1,
+    flexBasis: '46%',
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 12,
+    borderRadius: 14,
+    borderWidth: 2,
+  },
+  texts: { flexShrink: 1, minWidth: 0 },
+  groupName: { fontSize: 15, lineHeight: 19, fontWeight: '700' },
+  sub: { fontSize: 12.5, lineHeight: 16 },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  type: {
+    flexGrow: 1,
+    minHeight: 52,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 6,
+    paddingVertical: 6,
+    paddingHorizontal: 14,
+    borderRadius: 14,
+    borderWidth: 2,
+  },
+  typeName: { flexShrink: 1, fontSize: 15, lineHeight: 19, fontWeight: '600' },
+});

@@ -1,0 +1,99 @@
+import {
+  BUSINESS_TYPES,
+  type BusinessGroup,
+  type BusinessType,
+  type BusinessTypeSlug,
+} from './businessType.ts';
+
+/** What owners also call them, beside the names on the screen. */
+const TERMS: Partial<Record<BusinessTypeSlug, string>> = {
+  coffee_shop: 'kafe cafe espresso kopi susu',
+  restoran_indonesia: 'resto rumah makan masakan',
+  warung_makan: 'warteg nasi rames kantin depot',
+  ayam_geprek: 'ayam goreng penyet fried chicken',
+  bakso_mie: 'mie ayam baso pangsit',
+  warkop_warmindo: 'indomie burjo warung kopi mie instan',
+  minuman_esteh: 'es teh jus juice thai tea',
+  bakery: 'roti kue donat pastry',
+  warung_padang: 'nasi padang minang rendang',
+  jajanan_gorengan: 'snack cireng batagor siomay pisang',
+  catering: 'katering nasi kotak prasmanan rantang',
+  restoran_jepang: 'sushi ramen japanese bento',
+  nasgor_tenda: 'nasi goreng mie tek tenda kaki lima',
+  sate_bakaran: 'sate ikan bakar ayam bakar',
+  soto_sop: 'soto sop rawon coto',
+  pecel_lele: 'lalapan lele penyetan',
+  bubble_tea: 'boba milk tea teh susu',
+  es_krim: 'gelato ice cream es',
+  kue_dessert: 'cake puding tart',
+  restoran_cina: 'chinese food bakmi kwetiau',
+  masakan_korea: 'korean tteokbokki ramyeon',
+  western_steak: 'steak pasta burger',
+  seafood_resto: 'ikan kepiting udang',
+  bbq_shabu: 'all you can eat hotpot grill',
+  bar: 'pub bir cocktail lounge',
+  billiard: 'bilyar biliar pool snooker',
+  console: 'playstation ps rental game konsol',
+  karaoke: 'ktv bernyanyi',
+  lapangan: 'futsal badminton bulu tangkis padel tenis mini soccer court',
+  warnet: 'internet cafe gaming komputer',
+  board_game: 'permainan papan',
+  ruang_sewa: 'meeting coworking studio ruang rapat',
+  warung_kelontong: 'toko sembako grosir toserba',
+  minimarket: 'swalayan supermarket',
+  pakaian: 'baju fashion butik distro kaos',
+  konter_hp: 'pulsa handphone aksesoris ponsel',
+  kosmetik: 'skincare parfum make up',
+  buah_sayur: 'buah sayuran pasar',
+  atk_fotokopi: 'alat tulis buku fotocopy print',
+  toko_bangunan: 'material besi cat semen',
+  oleh_oleh: 'souvenir kerajinan',
+  suku_cadang: 'sparepart onderdil aksesoris motor mobil',
+  galon_gas: 'air isi ulang elpiji',
+  toko_bunga: 'florist buket tanaman',
+  barbershop: 'pangkas cukur potong rambut pria',
+  salon: 'rambut kecantikan creambath',
+  laundry_kiloan: 'cuci setrika binatu',
+  laundry_satuan: 'dry clean cuci jas karpet',
+  bengkel_motor: 'servis motor ganti oli ban',
+  bengkel_mobil: 'servis mobil tune up ban',
+  servis_hp: 'service handphone laptop komputer elektronik reparasi',
+  spa_pijat: 'massage pijet lulur',
+  refleksi: 'pijat kaki',
+  cuci_kendaraan: 'steam cuci motor mobil car wash',
+  gym_fitness: 'fitnes gim olahraga',
+  studio_yoga_pilates: 'senam zumba dance tari',
+  kursus_les: 'bimbel sekolah musik bahasa les privat',
+  klinik_gigi: 'dokter gigi dental',
+  klinik_dokter: 'praktik dokter kesehatan',
+  penjahit: 'jahit konveksi permak tailor',
+  pet_grooming: 'kucing anjing salon hewan',
+  reparasi_sepatu: 'sol sepatu cuci sepatu tas',
+  mua: 'make up rias pengantin',
+  eyelash_alis: 'bulu mata sulam alis',
+  studio_foto: 'fotografi photobox wedding',
+};
+
+export const normalizeSearch = (text: string): string =>
+  text
+    .toLowerCase()
+    .replace(/[^\p{L}\p{N}]+/gu, ' ')
+    .trim();
+
+/** The types whose name or other words hold everything that was typed, those of the group at hand first. */
+export function searchBusinessTypes(
+  query: string,
+  nameOf: (slug: BusinessTypeSlug) => string,
+  first: BusinessGroup,
+): BusinessType[] {
+  const words = normalizeSearch(query).split(' ').filter(Boolean);
+  if (words.length === 0) return [];
+  const hits = BUSINESS_TYPES.flatMap((type) => {
+    const name = normalizeSearch(nameOf(type.slug));
+    const all = `${name} ${TERMS[type.slug] ?? ''}`;
+    if (!words.every((word) => all.includes(word))) return [];
+    const isNamed = words.every((word) => name.includes(word));
+    return [{ type, rank: (type.group === first ? 0 : 2) + (isNamed ? 0 : 1) }];
+  });
+  return hits.sort((one, other) => one.rank - other.rank).map(({ type }) => type);
+}
