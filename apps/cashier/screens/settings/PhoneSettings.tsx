@@ -1,9 +1,12 @@
 import { useLayoutEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
+import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { Press } from '../../kit/Press';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { setSubPage } from '../../kit/settings/subPage';
+import { Text } from '../../kit/text/Text';
 import { RowGroups } from '../../shell/phone/RowGroups';
 import { chooseSettingsPanel } from '../../shell/settingsPanel';
 import { FoundRows } from './search/FoundRows';
@@ -19,14 +22,17 @@ export function PhoneSettings({
   groups,
   open,
   found,
+  hasOwnHead,
 }: {
   groups: readonly SettingsGroup[];
   open: SettingsPanel | undefined;
   found: readonly FoundSetting[] | null;
+  /** On a small tablet, whose top bar leads to the views and not back. */
+  hasOwnHead: boolean;
 }) {
   const t = useT();
   const facts = useSettingFacts();
-  if (open) return <OpenPanel key={open.id} panel={open} />;
+  if (open) return <OpenPanel key={open.id} panel={open} hasOwnHead={hasOwnHead} />;
   const rows = groups.map(({ title, panels }) => ({
     title,
     items: panels.map(({ id, labelKey, subKey, icon }) => ({
@@ -55,8 +61,10 @@ export function PhoneSettings({
   );
 }
 
-function OpenPanel({ panel }: { panel: SettingsPanel }) {
-  const title = useT()(panel.labelKey);
+function OpenPanel({ panel, hasOwnHead }: { panel: SettingsPanel; hasOwnHead: boolean }) {
+  const t = useT();
+  const title = t(panel.labelKey);
+  const backLabel = t('common.back');
   // Before the panel's own effects: one that has pages of its own names them itself.
   useLayoutEffect(() => {
     setSubPage({ view: 'pengaturan', title, onBack: () => chooseSettingsPanel('') });
@@ -66,6 +74,14 @@ function OpenPanel({ panel }: { panel: SettingsPanel }) {
   const Panel = panel.component;
   return (
     <NarrowSettingsProvider>
+      {hasOwnHead && !panel.fillsStage && (
+        <Press label={backLabel} onPress={() => chooseSettingsPanel('')} style={styles.head}>
+          <I.ArrowL />
+          <Text role="heading" style={styles.title}>
+            {title}
+          </Text>
+        </Press>
+      )}
       {panel.fillsStage ? (
         <View style={styles.fill}>
           <Panel />
@@ -83,6 +99,8 @@ function OpenPanel({ panel }: { panel: SettingsPanel }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1, minHeight: 0 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, paddingHorizontal: 20 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
   search: { paddingTop: 16, paddingHorizontal: 16 },
   rows: { padding: 16, paddingBottom: 24, gap: 20 },
   page: { padding: 16, paddingBottom: 24 },

@@ -1,10 +1,11 @@
 import { useEffect, useMemo, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
 import { resetSaveStatus } from '../../kit/settings/saveStatus';
 import { Tray } from '../../kit/Tray';
@@ -25,10 +26,16 @@ import { SettingsSearch } from './search/SettingsSearch';
 import { type FoundSetting, settingsQuery, useSettingsSearch } from './search/useSettingsSearch';
 import { PANEL_GROUPS, type SettingsGroup, type SettingsPanel, settingsPanels } from './settingsPanels';
 
+/** From here on there is room for the list and a panel beside each other, and then for rows with their control at the end. */
+const BOTH_FROM = 760;
+const ROOMY_FROM = 1000;
+
 /** What can be set, in groups, and the panel that is open; a phone shows one or the other. */
 export function SettingsView() {
   const t = useT();
   const phone = useIsPhone();
+  const { width } = useWindowDimensions();
+  const isNarrow = phone || width < BOTH_FROM;
   const vertical = useTillOutlet()?.vertical;
   const isOffered = useIsOffered();
   const panels = useMemo(
@@ -55,8 +62,8 @@ export function SettingsView() {
   return (
     <Tray>
       <SettingsOfflineStrip gutter={phone ? 16 : 24} />
-      {phone ? (
-        <PhoneSettings groups={groups} open={open} found={found} />
+      {isNarrow ? (
+        <PhoneSettings groups={groups} open={open} found={found} hasOwnHead={!phone} />
       ) : (
         <TabletSettings groups={groups} open={open ?? panels[0]} found={found} />
       )}
@@ -88,7 +95,16 @@ function TabletSettings({
   const theme = useThemeOnly();
   const scroll = useRef<ScrollView>(null);
   const Panel = open?.component;
-  const panel = Panel && <Panel />;
+  const { width } = useWindowDimensions();
+  const panel =
+    Panel &&
+    (width < ROOMY_FROM ? (
+      <NarrowSettingsProvider>
+        <Panel />
+      </NarrowSettingsProvider>
+    ) : (
+      <Panel />
+    ));
   if (open?.fillsStage) return <View style={styles.parts}>{panel}</View>;
   return (
     <View style={[styles.parts, styles.wide]}>

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
+import { useNarrowSettings } from '../../../kit/settings/narrowSettings';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
@@ -18,6 +19,7 @@ import {
 import { DeviceCards } from '../device/DeviceCards';
 
 const FEW_COLUMNS = ['2', '3'] as const;
+const SOME_COLUMNS = ['2', '3', '4'] as const;
 const MANY_COLUMNS = ['2', '3', '4', '5'] as const;
 
 export const TilesPanel = () => (
@@ -31,6 +33,7 @@ export const TilesPanel = () => (
 function TilesCard() {
   const t = useT();
   const isPhone = useIsPhone();
+  const isNarrow = useNarrowSettings();
   const [layout, setLayout] = useTileLayout();
   const [columns, setColumns] = useTileColumns();
   const [sort, setSort] = useTileSort();
@@ -55,7 +58,10 @@ function TilesCard() {
           <Segmented
             options={[
               { id: 'auto', label: t('tiles.columnsAuto') },
-              ...(isPhone ? FEW_COLUMNS : MANY_COLUMNS).map((id) => ({ id, label: id })),
+              ...(isPhone ? FEW_COLUMNS : isNarrow ? SOME_COLUMNS : MANY_COLUMNS).map((id) => ({
+                id,
+                label: id,
+              })),
             ]}
             value={columns}
             onChange={setColumns}
