@@ -1,6 +1,8 @@
+import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ComponentType, createElement } from 'react';
+import { rentsAt } from '../rental/alarm/bell';
 import { openReport, reportViewKey } from '../reports/frame/openReport';
 import { ReportBar } from '../reports/frame/ReportBar';
 import { type ReportId, TILL_REPORT_CAPS } from '../reports/load/reportIds';
@@ -16,7 +18,7 @@ export interface ReportPane {
   id: ReportId;
   group: 'sales' | 'cash' | 'tax' | 'stock' | 'customers' | 'services' | 'books';
   /** Which outlets it has something to tell about; without it all. */
-  isFor?: (outlet: Outlet) => boolean;
+  isFor?: (outlet: Outlet, rentals: RentalConfig | null) => boolean;
   /** Its code runs when it is first opened. */
   load: () => ComponentType;
   /** The till has a view for it alone. */
@@ -81,6 +83,10 @@ export const reportPanes: readonly ReportPane[] = [
   own('saldo', 'customers', () => saldo().SaldoPane),
   own('cohorts', 'customers', () => cohorts().CohortsPane),
   own('rfm', 'customers', () => rfm().RfmPane),
+  {
+    ...own('rental', 'services', () => rental().RentalPane),
+    isFor: ({ id }, rentals) => rentsAt(rentals, id),
+  },
   own('pl', 'books', () => pl().PlPane),
   own('cashFlow', 'books', () => cashFlow().CashFlowPane),
   own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
@@ -106,6 +112,7 @@ const saldo = (): typeof import('../reports/customers/SaldoPane') =>
 const cohorts = (): typeof import('../reports/customers/CohortsPane') =>
   require('../reports/customers/CohortsPane');
 const rfm = (): typeof import('../reports/customers/RfmPane') => require('../reports/customers/RfmPane');
+const rental = (): typeof import('../reports/rental/RentalPane') => require('../reports/rental/RentalPane');
 const pl = (): typeof import('../reports/books/PlPane') => require('../reports/books/PlPane');
 const cashFlow = (): typeof import('../reports/books/CashFlowPane') =>
   require('../reports/books/CashFlowPane');

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useMemo } from 'react';
+import { useEffect, useEffectEvent, useMemo, useSyncExternalStore } from 'react';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { peekCachedRentalConfig, subscribeRentalConfigCache } from '../api/rental/rentalConfig';
 import { TILL_REPORT_CAPS } from '../reports/load/reportIds';
 import { useRights } from '../session/permissions/useCan';
 import { subscribeReportRequest, takeReportRequest } from '../shell/reportRequest';
@@ -9,10 +10,11 @@ import { type ReportPane, reportPanes } from './reportPanes';
 export function useReportPanes(): readonly ReportPane[] {
   const can = useRights();
   const outlet = useTillOutlet();
+  const rentals = useSyncExternalStore(subscribeRentalConfigCache, peekCachedRentalConfig) ?? null;
   return useMemo(() => {
-    const isFor = (pane: ReportPane) => !pane.isFor || (outlet !== undefined && pane.isFor(outlet));
+    const isFor = (pane: ReportPane) => !pane.isFor || (outlet !== undefined && pane.isFor(outlet, rentals));
     return reportPanes.filter((pane) => can(TILL_REPORT_CAPS[pane.id]) && isFor(pane));
-  }, [can, outlet]);
+  }, [can, outlet, rentals]);
 }
 
 /** Leads to the report that somebody has asked for. */

@@ -104,6 +104,7 @@ import { cashReportRoutes } from './reports/cash/cashReports.ts';
 import { customerReportRoutes } from './reports/customers/customerReports.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
 import { lossReportRoutes } from './reports/losses/lossReports.ts';
+import { rentalReportRoutes } from './reports/rental/rentalReports.ts';
 import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
@@ -303,6 +304,7 @@ export const resources: Resource[] = [
   lossReportRoutes,
   booksRoutes,
   customerReportRoutes,
+  rentalReportRoutes,
   agingRoutes,
   shiftReportRoutes,
   shiftRoutes,

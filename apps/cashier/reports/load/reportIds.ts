@@ -24,6 +24,7 @@ export const TILL_REPORT_CAPS = {
   saldo: 'report.sales.view',
   cohorts: 'report.sales.view',
   rfm: 'report.sales.view',
+  rental: 'report.sales.view',
   pl: 'report.accounting.view',
   cashFlow: 'report.accounting.view',
   balanceSheet: 'report.accounting.view',

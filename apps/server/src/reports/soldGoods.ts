@@ -34,13 +34,13 @@ export const PAID_FOR_LINE = `CASE WHEN o.discount_total = 0 THEN l.line_subtota
 const LINE = `COALESCE(bundle.item_id, l.item_id) AS item_id, l.item_variant_id AS size_id,
   CASE WHEN COALESCE(l.line_kind, 'item') <> 'item' THEN '${RENTED_TIME}'
     ELSE COALESCE(bundle.open_category_id, l.open_category_id, '') END AS open_category_id,
-  COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id`;
+  COALESCE(bundle.name, l.name) AS name, bundle.id IS NULL AS is_whole, l.stock_line_id, l.id AS line_id`;
 const BUNDLE = 'LEFT JOIN order_items bundle ON bundle.id = l.parent_order_item_id';
 /** An item's own name may have changed between two sales. */
 const GOODS = `item_id, size_id, open_category_id, CASE WHEN item_id = '' THEN name END`;
 
 /** What each line brought in, and what came back of it. Refunds of an amount lie on all lines of the bill. */
-const MOVED = `, moved AS MATERIALIZED (
+export const MOVED = `, moved AS MATERIALIZED (
   SELECT ${LINE}, l.quantity AS qty, 0 AS back_qty, 0 AS restocked, l.line_subtotal AS gross, ${PAID_FOR_LINE} AS net
   FROM sold o CROSS JOIN order_items l ON l.order_id = o.id AND l.kitchen_state <> 'cancelled' ${BUNDLE}
   UNION ALL

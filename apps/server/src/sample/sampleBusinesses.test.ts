@@ -36,8 +36,9 @@ test('a new data file has a café, a shop, a laundry, a barber, a gym, and a hal
   expect(rentalPajakStatus(config, id)).toEqual({ kind: 'collecting', minBp: 1_000, maxBp: 4_000 });
   const sold = config.packages.find(({ name }) => name.includes('es teh'));
   expect(sold?.items).toMatchObject([{ qty: 2 }]);
-  const status = db.list(rentalSessions).map((session) => sessionOf(db, session).status);
-  expect(status).toEqual(['running', 'running', 'stopped']);
+  const games = db.list(rentalSessions).map((session) => sessionOf(db, session));
+  const unpaid = games.filter(({ order_status }) => order_status === 'open');
+  expect(unpaid.map(({ status }) => status)).toEqual(['running', 'running', 'stopped']);
 });
 
 test('the past of their stock leads to what is on the shelves today, and none was ever empty when somebody took from it', () => {

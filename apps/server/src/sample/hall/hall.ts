@@ -2,6 +2,7 @@ import type { SampleBusiness } from '../sampleBusiness.ts';
 import { addGrill } from './grill.ts';
 import { addHallMenu } from './menu.ts';
 import { addTimeOffers } from './offers.ts';
+import { addPastGames } from './pastGames.ts';
 import { addHallPlace } from './place.ts';
 import { addHallPlan } from './plan.ts';
 import { addPrepaidHours } from './prepaid.ts';
@@ -29,5 +30,5 @@ export const hall: SampleBusiness = {
     closes_at: '00:00',
   },
   has: [addHallPlace, addHallMenu, addGrill, addHallRentals, addPrepaidHours, addTimeOffers],
-  happened: [addTonight, addWebBooking, addHallPlan],
+  happened: [addPastGames, addTonight, addWebBooking, addHallPlan],
 };

@@ -9,16 +9,25 @@ import { itemVariants } from '../../catalog/itemRows.ts';
 import { users } from '../../core/identity.ts';
 import { billTime, priceAt } from '../../rental/billTime.ts';
 import { rentalConfigOf } from '../../rental/configStore.ts';
-import { rentalEvents, rentalSessions } from '../../rental/rows.ts';
+import { type RentalSessionRow, rentalEvents, rentalSessions } from '../../rental/rows.ts';
 import type { SampleShop } from '../samples.ts';
 
 const MINUTE = 60;
 
-interface Play {
+interface Guests {
   unit: string;
   guest: string;
+  packageName?: string | undefined;
+}
+
+interface Game extends Guests {
+  started_at: number;
+  stopped_at: number | null;
+  startedBy: string;
+}
+
+interface Play extends Guests {
   minutesAgo: number;
-  packageName?: string;
   /** Stopped so many minutes ago, and not paid yet. */
   stoppedAgo?: number;
 }
@@ -51,11 +60,14 @@ export function addTonight(shop: SampleShop): void {
   });
 }
 
-function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
+/** A game on a bill of its own, without its time. */
+export function addGame(
+  { db, outlet }: SampleShop,
+  { unit: wanted, guest, packageName, started_at, stopped_at, startedBy }: Game,
+) {
   const config = rentalConfigOf(db);
-  const unit = config.units.find(({ code }) => code === play.unit)!;
-  const sold = config.packages.find(({ name }) => name === play.packageName);
-  const started_at = now - play.minutesAgo * MINUTE;
+  const unit = config.units.find(({ code }) => code === wanted)!;
+  const sold = config.packages.find(({ name }) => name === packageName);
   const snapshot = buildRentalSnapshot(config, unit.table_id, started_at);
   const terms = buildRentalTerms(
     config,
@@ -72,10 +84,10 @@ function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
     status: 'open',
     source: 'cashier',
     vertical: outlet.vertical,
-    customer_name: play.guest,
+    customer_name: guest,
     table_id: unit.table_id,
     fulfillment_type: 'dine_in',
-    opened_by_user_id: db.first(users, { role: 'cashier' })!.id,
+    opened_by_user_id: startedBy,
     opened_at: new Date(started_at * 1000).toISOString(),
     subtotal: 0,
     tax_total: 0,
@@ -87,7 +99,6 @@ function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
     terms: {},
   });
   const mode: RentalMode = sold ? 'package' : 'open';
-  const stopped_at = play.stoppedAgo === undefined ? null : now - play.stoppedAgo * MINUTE;
   const session = db.insert(rentalSessions, {
     outlet_id: outlet.id,
     table_id: unit.table_id,
@@ -96,31 +107,45 @@ function addPlay({ db, outlet }: SampleShop, play: Play, now: number): void {
     status: stopped_at ? 'stopped' : 'running',
     mode,
     package_id: sold?.id ?? null,
-    guest_name: play.guest,
+    guest_name: guest,
+    started_by: startedBy,
     terms: { ...terms },
     snapshot: { ...snapshot },
     started_at,
     stopped_at,
   });
-  if (stopped_at === null) {
-    const alarm_at = sold ? started_at + sold.duration_min * MINUTE : null;
-    if (alarm_at === null) return;
-    const event = {
-      session_id: session.id,
-      client_event_id: randomUUID(),
-      type: 'alarm_set',
-      at: started_at,
-    };
-    db.insert(rentalEvents, { ...event, payload: { alarm_at } });
-    db.update(rentalSessions, session.id, { alarm_at });
-    return;
-  }
+  return { order, session, sold };
+}
+
+/** Puts the time of a game that is over onto its bill. */
+export function billGame({ db }: Pick<SampleShop, 'db'>, session: RentalSessionRow): void {
+  const stopped_at = session.stopped_at!;
   const event = { session_id: session.id, client_event_id: randomUUID(), type: 'stopped', at: stopped_at };
   const telling = { db, now: new Date(stopped_at * 1000).toISOString(), publish: () => {} };
   const price = priceAt(db, session, stopped_at);
   const time_line_ids = billTime(telling, session, price, { eventId: event.client_event_id, at: stopped_at });
   db.insert(rentalEvents, { ...event, payload: { time_line_ids } });
   db.update(rentalSessions, session.id, { time_line_ids });
+}
+
+function addPlay(shop: SampleShop, play: Play, now: number): void {
+  const { db } = shop;
+  const started_at = now - play.minutesAgo * MINUTE;
+  const { session, sold } = addGame(shop, {
+    ...play,
+    started_at,
+    stopped_at: play.stoppedAgo === undefined ? null : now - play.stoppedAgo * MINUTE,
+    startedBy: db.first(users, { role: 'cashier' })!.id,
+  });
+  if (session.stopped_at !== null) {
+    billGame(shop, session);
+    return;
+  }
+  const alarm_at = sold ? started_at + sold.duration_min * MINUTE : null;
+  if (alarm_at === null) return;
+  const event = { session_id: session.id, client_event_id: randomUUID(), type: 'alarm_set', at: started_at };
+  db.insert(rentalEvents, { ...event, payload: { alarm_at } });
+  db.update(rentalSessions, session.id, { alarm_at });
 }
 
 function menuPrices({ db }: Pick<SampleShop, 'db'>) {

@@ -1,0 +1,18 @@
+import type {
+  RentalPrepaidReport,
+  RentalStaffReport,
+  RentalTaxReport,
+  RentalUnitReport,
+} from '@meradin/wire/reports/rentalReports';
+import { apiFetch } from '../http/client';
+import { type DaysParams, daysQuery } from './daysQuery';
+
+const fetchRental =
+  <Report>(source: string) =>
+  (days: DaysParams) =>
+    apiFetch<Report>(`/v1/rental/reports/${source}?${daysQuery(days)}`);
+
+export const fetchRentalUnits = fetchRental<RentalUnitReport>('units');
+export const fetchRentalStaff = fetchRental<RentalStaffReport>('staff');
+export const fetchRentalTax = fetchRental<RentalTaxReport>('tax');
+export const fetchRentalPrepaid = fetchRental<RentalPrepaidReport>('kuota');

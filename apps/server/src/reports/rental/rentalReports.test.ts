@@ -1,0 +1,115 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, afterEach, expect, test, vi } from 'vitest';
+import { customers } from '../../customers/rows.ts';
+import { rentOut } from '../../rental/hall.fixture.ts';
+import { prepaidLots } from '../../rental/prepaid/rows.ts';
+import { floorTables } from '../../tables/tables.ts';
+import { figuresOf, openTill } from '../../testing/bills.ts';
+import { startTestServer } from '../../testing/startTestServer.ts';
+import { openByHour, secondsByHour } from './hoursOfDay.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const HOUR = 3_600;
+const now = () => Math.floor(Date.now() / 1000);
+const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000);
+const written = () => ({ client_event_id: randomUUID(), device_sent_at: now() });
+
+async function openHall() {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-15T12:00:00Z') });
+  const shop = await server.business();
+  const cashier = await openTill(shop);
+  const units = ['M1', 'M2'].map(
+    (code) => shop.db.insert(floorTables, { outlet_id: shop.outlet.id, code, cleaning_status: 'clean' }).id,
+  );
+  const hall = rentOut(shop.db, shop.outlet.id, units);
+  const owner = await shop.staff('owner');
+  const read = async (what: string, day = '2026-07-15') =>
+    (await owner.get(`/v1/rental/reports/${what}?from=${day}&to=${day}`)).body;
+  const play = async (minutes: number, more: object = {}) => {
+    const id = randomUUID();
+    const { body } = await cashier.post('/v1/rental/sessions', {
+      ...{ ...written(), session_id: id, table_id: units[0], mode: 'open', started_at_device: now() },
+      ...{ terms: {}, bill: { new: { client_event_id: randomUUID() } }, ...more },
+    });
+    pass(minutes);
+    await cashier.post(`/v1/rental/sessions/${id}/stop`, { ...written(), stopped_at_device: now() });
+    return { id, orderId: body.order_id as string };
+  };
+  return { shop, cashier, units, hall, owner, read, play };
+}
+
+test('a game counts once its bill is paid: for its unit, for who started it, and for its tax', async () => {
+  const { cashier, units, hall, read, play } = await openHall();
+  const { orderId } = await play(130, { mode: 'package', package_id: hall.twoHours.id });
+  expect((await read('units')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
+  const lines = (await cashier.get(`/v1/orders/${orderId}`)).body.lines;
+  const net = lines.reduce((sum: number, line: { line_total: number }) => sum + line.line_total, 0);
+  const tax = Math.round(net / 10);
+  const figures = { ...figuresOf(lines), subtotal: net, tax_total: tax, grand_total: net + tax };
+  const paid = await cashier.post(`/v1/orders/${orderId}/close-and-pay`, {
+    ...{ client_event_id: randomUUID(), ...figures, payment: { method: 'cash', amount: net + tax } },
+  });
+  expect(paid.status, JSON.stringify(paid.body)).toBe(200);
+
+  const [first, second] = (await read('units')).rows;
+  expect(first).toMatchObject({
+    ...{ table_id: units[0], label: 'M1', kelas: 'Reguler', sessions: 1, minutes_played: 130 },
+    ...{ time_net_minor: net, other_net_minor: 0, overtime_sessions: 1 },
+  });
+  // From 19.00 to 21.10 of a day that has come to its 21.10.
+  expect(first.hours_bp.slice(18, 22)).toEqual([0, 10_000, 10_000, 10_000]);
+  expect(first.utilization_bp).toBe(Math.round((10_000 * 130) / (21 * 60 + 10)));
+  expect(second).toMatchObject({ label: 'M2', sessions: 0, utilization_bp: 0 });
+  expect((await read('staff')).rows).toMatchObject([
+    { user_id: cashier.user.id, sessions_started: 1, minutes: 130, overtime_sessions: 1 },
+  ]);
+  expect(await read('tax')).toMatchObject({
+    ...{ rows: [{ category: hall.category.name, play_minor: net, min_spend_minor: 0 }], tax_minor: tax },
+  });
+  expect((await read('units', '2026-07-14')).rows).toMatchObject([{ sessions: 0 }, { sessions: 0 }]);
+});
+
+test('hours bought ahead are sold, run out or given back on their day, and what is left can be played', async () => {
+  const { shop, hall, read } = await openHall();
+  const { id: customer_id } = shop.db.insert(customers, {
+    name: 'Ani',
+    tier: '',
+    loyalty_points: 0,
+    notes: '',
+  });
+  const lot = (more: object) =>
+    shop.db.insert(prepaidLots, {
+      ...{ customer_id, outlet_id: shop.outlet.id, order_id: null, product_id: randomUUID() },
+      ...{ product_name: '10 jam', kelas_id: hall.kelas.id, minutes_total: 600, value_minor: 200_000 },
+      ...{ window_days: null, window_start_min: 0, window_end_min: 0, crossing: '', reversed_at: null },
+      ...{ expires_at: null, created_at: now() - 48 * HOUR, ...more },
+    });
+  lot({ created_at: now() });
+  lot({ expires_at: now() - HOUR });
+  lot({ reversed_at: new Date().toISOString() });
+  const whole = { minutes: 600, value_minor: 200_000 };
+  expect(await read('kuota')).toMatchObject({
+    ...{ sold: whole, expired: whole, refunded: whole, outstanding: whole, used: { minutes: 0 } },
+    lots: [{ customer_name: 'Ani', minutes_left: 600 }],
+  });
+});
+
+test('a game past midnight is parted among the hours of both days', () => {
+  const seconds = secondsByHour(23.5 * HOUR, 25.25 * HOUR);
+  expect([seconds[23], seconds[0], seconds[1], seconds[2]]).toEqual([1_800, HOUR, 900, 0]);
+});
+
+test('a hall can be rented while it is open, after midnight too, and not before that time has come', () => {
+  const hours = [{ weekday: 3, open_min: 22 * 60, close_min: 60, closed: false }];
+  const wall = Date.parse('2026-07-15T23:30:00Z') / 1000;
+  const open = (now: number) => openByHour(hours, { from: '2026-07-14', to: '2026-07-15' }, now);
+  expect(open(wall + 24 * HOUR).map((seconds) => seconds / HOUR)).toEqual([
+    ...[1, ...Array.from({ length: 21 }, () => 0), 1, 1],
+  ]);
+  expect(open(wall)[23]).toBe(HOUR / 2);
+});

@@ -1,0 +1,31 @@
+import { LossQuery } from '@meradin/wire/reports/lossReports';
+import {
+  RentalPrepaidReport,
+  RentalStaffReport,
+  RentalTaxReport,
+  RentalUnitReport,
+} from '@meradin/wire/reports/rentalReports';
+import { resource } from '../../core/resource.ts';
+import { secondOf } from '../../rental/session.ts';
+import { spanOf } from '../salesReports.ts';
+import { rentalPrepaidReport } from './prepaid.ts';
+import { rentalStaffReport } from './staff.ts';
+import { rentalTaxReport, rentalUnitReport } from './units.ts';
+
+const days = { query: LossQuery, who: { can: 'report.sales.view' }, aside: true } as const;
+
+/** Of games whose bill was paid on these days, so that their money is that of the sales report. */
+export const rentalReportRoutes = resource('rental_reports', (route) => {
+  route.get('/v1/rental/reports/units', { ...days, answer: RentalUnitReport }, (call) =>
+    rentalUnitReport(call.db, spanOf(call, call.query), secondOf(call.now)),
+  );
+  route.get('/v1/rental/reports/staff', { ...days, answer: RentalStaffReport }, (call) =>
+    rentalStaffReport(call.db, spanOf(call, call.query)),
+  );
+  route.get('/v1/rental/reports/tax', { ...days, answer: RentalTaxReport }, (call) =>
+    rentalTaxReport(call.db, spanOf(call, call.query)),
+  );
+  route.get('/v1/rental/reports/kuota', { ...days, answer: RentalPrepaidReport }, (call) =>
+    rentalPrepaidReport(call.db, spanOf(call, call.query), secondOf(call.now)),
+  );
+});

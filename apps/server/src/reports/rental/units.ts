@@ -1,0 +1,82 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { RentalTaxReport, RentalUnitReport, RentalUnitRow } from '@meradin/wire/reports/rentalReports';
+import type { Db } from '../../core/store/store.ts';
+import { rentalCategories, rentalKelas, rentalOutlets, rentalUnits } from '../../rental/configRows.ts';
+import { floorTables } from '../../tables/tables.ts';
+import { MOVED, RENTED_TIME } from '../soldGoods.ts';
+import { type SalesSpan, selectSold } from '../soldWithin.ts';
+import { taxesPayable } from '../taxes/taxPayable.ts';
+import { addHours, openByHour, secondsByHour } from './hoursOfDay.ts';
+import { playedWithin } from './played.ts';
+
+/** What each unit brought in, less what went back, as the sales report has it. */
+const moneyOfUnits = (db: Db, span: SalesSpan) =>
+  selectSold<{ table_id: string; time: number; other: number }>(
+    db,
+    span,
+    `${MOVED}
+    SELECT COALESCE(s.table_id, o.table_id) AS table_id,
+      SUM(net * (moved.open_category_id = '${RENTED_TIME}')) AS time,
+      SUM(net * (moved.open_category_id <> '${RENTED_TIME}')) AS other
+    FROM moved JOIN order_items l ON l.id = moved.line_id JOIN orders o ON o.id = l.order_id
+      LEFT JOIN rental_sessions s ON s.id = l.rental_session_id
+    WHERE COALESCE(s.table_id, o.table_id) IN (SELECT id FROM rental_units) GROUP BY 1`,
+  );
+
+const shareOf = (part: number, whole: number) => (whole > 0 ? Math.round((10_000 * part) / whole) : 0);
+
+export function rentalUnitReport(db: Db, span: SalesSpan, now: number): RentalUnitReport {
+  const money = new Map(moneyOfUnits(db, span).map((row) => [row.table_id, row]));
+  const played = playedWithin(db, span);
+  const rows = span.outlets.flatMap((outlet) => {
+    const offset = outletClock(outlet).utcOffsetMin * 60;
+    const open = openByHour(db.find(rentalOutlets, outlet.id)?.hours ?? [], span, now + offset);
+    return db.list(floorTables, { outlet_id: outlet.id }).flatMap(({ id, code }): RentalUnitRow[] => {
+      const unit = db.find(rentalUnits, id);
+      if (!unit) return [];
+      const kelas = unit.kelas_id ? db.find(rentalKelas, unit.kelas_id) : undefined;
+      const category = kelas && db.find(rentalCategories, kelas.category_id);
+      const games = played.filter(({ table_id }) => table_id === id);
+      const inUse = addHours(
+        games.map(({ started_at, stopped_at }) => secondsByHour(started_at + offset, stopped_at + offset)),
+      );
+      const sum = (of: 'minutes' | 'discount') => games.reduce((total, game) => total + game[of], 0);
+      const all = (hours: readonly number[]) => hours.reduce((total, seconds) => total + seconds, 0);
+      return [
+        {
+          table_id: id,
+          label: code,
+          ...(category && { category: category.name }),
+          ...(kelas && { kelas: kelas.name }),
+          time_net_minor: Math.round(money.get(id)?.time ?? 0),
+          other_net_minor: Math.round(money.get(id)?.other ?? 0),
+          rental_discount_minor: sum('discount'),
+          sessions: games.length,
+          minutes_played: sum('minutes'),
+          overtime_sessions: games.filter(({ overtime }) => overtime > 0).length,
+          utilization_bp: shareOf(all(inUse), all(open)),
+          hours_bp: inUse.map((seconds, hour) => shareOf(seconds, open[hour]!)),
+        },
+      ];
+    });
+  });
+  return { rows: rows.sort((a, b) => b.time_net_minor - a.time_net_minor) };
+}
+
+export function rentalTaxReport(db: Db, span: SalesSpan): RentalTaxReport {
+  const rows = selectSold<RentalTaxReport['rows'][number]>(
+    db,
+    span,
+    `${MOVED}
+    SELECT COALESCE(c.id, '') AS category_id, COALESCE(c.name, '') AS category,
+      CAST(ROUND(SUM(net * (l.rental_detail ->> '$.minimum' IS NULL))) AS INTEGER) AS play_minor,
+      CAST(ROUND(SUM(net * (l.rental_detail ->> '$.minimum' IS NOT NULL))) AS INTEGER) AS min_spend_minor
+    FROM moved JOIN order_items l ON l.id = moved.line_id
+      LEFT JOIN rental_sessions s ON s.id = l.rental_session_id
+      LEFT JOIN rental_kelas k ON k.id = s.snapshot ->> '$.kelasId'
+      LEFT JOIN rental_categories c ON c.id = k.category_id
+    WHERE moved.open_category_id = '${RENTED_TIME}' GROUP BY 1, 2 ORDER BY 3 DESC`,
+  );
+  const tax = taxesPayable(db, span).find(({ code }) => code === 'PAJAK_HIBURAN');
+  return { rows, tax_minor: tax?.payable_minor ?? 0 };
+}
