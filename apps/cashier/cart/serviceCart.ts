@@ -23,6 +23,21 @@ export interface QueuedCustomer {
 export interface DropOff {
   /** Of the whole intake, however often it is sent. */
   id: string;
+  /** Drawn with the first line: it is written on the bag while that is weighed. */
+  nota: { letter: string; seq: number } | null;
+  name: string;
+  phone: string;
+  /** What tells the thing apart, such as its number plate, and what it is. */
+  ref: string;
+  item: string;
+  notes: string;
+  /** Null: as many as were weighed. */
+  bags: number | null;
+  /** Null: when the slowest work is done. */
+  readyAt: string | null;
+  pay: 'now' | 'deposit' | 'pickup';
+  /** Null: what the shop proposes. */
+  deposit: number | null;
 }
 
 /** What a cart of a service business has beside the rest. */

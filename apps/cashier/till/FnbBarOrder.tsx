@@ -12,6 +12,7 @@ import { useTillKind } from '../order/tillKind';
 import { useSellMode } from '../service/queue/queueMode';
 import type { BarFit } from '../shell/tablet/fitBar';
 import { useHasTables } from '../tables/useHasTables';
+import { IntakeSwitch } from '../titipan/intake/IntakeSwitch';
 import { BarChip } from './BarChip';
 import { chooseOrderType } from './order/changeOrderType';
 import { cartCustomer, contextChipText } from './order/contextChipText';
@@ -30,6 +31,7 @@ const ICONS = {
 export const FnbBarOrder = ({ fit }: { fit: Pick<BarFit, 'orderTypeIconOnly' | 'customerIconOnly'> }) => (
   <>
     <QueueTabs />
+    <IntakeSwitch />
     <OrderTypeChip iconOnly={fit.orderTypeIconOnly} />
     <PlaceChip />
     <CustomerChip iconOnly={fit.customerIconOnly} />

@@ -22,10 +22,12 @@ import { usePlayingOnBill } from '../rental/bill/playing';
 import { ChairRow } from '../service/chairs/ChairRow';
 import { setSellMode, useSellMode } from '../service/queue/queueMode';
 import { useCurrentView } from '../shell/currentView';
+import { IntakeSwitch } from '../titipan/intake/IntakeSwitch';
+import { SavedSheet } from '../titipan/intake/SavedSheet';
 import { ContextChip } from './FnbBarOrder';
 import { ProductPane } from './menu/ProductPane';
 import { SearchField } from './menu/SearchField';
-import { OrderPane } from './order/OrderPane';
+import { TicketPane } from './order/TicketPane';
 import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { ChangeToGive } from './pay/ChangeToGive';
 import { useShownSale } from './pay/lastSale';
@@ -61,6 +63,7 @@ export function KasirScreen() {
       {hasPeople && isPhone && (
         <View style={styles.tabs}>
           <QueueTabs fullWidth />
+          <IntakeSwitch fullWidth />
         </View>
       )}
       {hasPeople && (
@@ -90,6 +93,7 @@ export function KasirScreen() {
         </>
       )}
       <OrderSheet open={open} onClose={close} />
+      <SavedSheet />
     </View>
   );
 }
@@ -102,7 +106,7 @@ function OrderSheet({ open, onClose }: { open: boolean; onClose: () => void }) {
   return (
     <Sheet open={open && !isPaid} onClose={onClose} label={t('order.title')}>
       <View style={{ height: height * (height < LOW_WINDOW ? 0.9 : 0.8) }}>
-        <OrderPane width={width} onClose={onClose} />
+        <TicketPane width={width} onClose={onClose} />
       </View>
     </Sheet>
   );

@@ -13,7 +13,7 @@ import { usePromotionsFollowCart } from './discount/usePromotionsFollowCart';
 import { KasirScreen } from './KasirScreen';
 import { ProductPane } from './menu/ProductPane';
 import { startNewOrder } from './menu/sellFilter';
-import { OrderPane } from './order/OrderPane';
+import { TicketPane } from './order/TicketPane';
 import { usePostSaleRefresh } from './pay/refreshAfterSale';
 import { useTakenUpNotice } from './pay/useTakenUpNotice';
 import { useTableFirstCarryOver } from './place/tableFirstCarryOver';
@@ -75,7 +75,7 @@ function TabletSell() {
   return (
     <View style={styles.work}>
       <ProductPane startWidth={width - RAIL_WIDTH - order} />
-      {isRead ? <OrderPane width={order} /> : <View style={{ width: order }} />}
+      {isRead ? <TicketPane width={order} /> : <View style={{ width: order }} />}
     </View>
   );
 }

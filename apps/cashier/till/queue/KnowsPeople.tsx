@@ -16,9 +16,11 @@ import { useHasQueue } from '../../service/queue/queueMode';
 import { markTakenElsewhere, useParkedOrders } from '../../submit/parkedOrders';
 import { swapTo } from '../../submit/swapTo';
 import { useMinuteNow } from '../../sync/useMinuteNow';
+import { useIntakeFollowsCart } from '../../titipan/intake/intakeMode';
 
 /** Draws nothing: keeps who serves in step with the till. */
 export function KnowsPeople() {
+  useIntakeFollowsCart();
   useOnlyOne();
   useTellBusy();
   useLateCalls();

@@ -9,7 +9,7 @@ import { QueueList } from '../../service/queue/QueueList';
 import { setSellMode, useSellMode } from '../../service/queue/queueMode';
 import { useWaiting } from '../../service/queue/useWaiting';
 import { ProductPane } from '../menu/ProductPane';
-import { OrderPane } from '../order/OrderPane';
+import { TicketPane } from '../order/TicketPane';
 import { openQueueTicket } from './openQueueTicket';
 
 const WIDE_FROM = 1200;
@@ -37,7 +37,7 @@ export function ServiceSell() {
         {isQueue && <QueueHalf part="list" />}
       </View>
       <View style={[{ width: paper }, isQueue && styles.hidden]}>
-        {isRead && <OrderPane width={paper} />}
+        {isRead && <TicketPane width={paper} />}
       </View>
       {isQueue && (
         <View style={{ width: paper }}>

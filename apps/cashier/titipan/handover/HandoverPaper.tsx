@@ -22,6 +22,7 @@ import { type Goods, isOpenGoods } from '../board/goods';
 import { saidNumber, type Words, whenWord } from '../board/goodsWords';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
+import { localPhone } from './localPhone';
 import { type GoodsPayment, PayGoods } from './PayGoods';
 import { paperLines } from './paperLines';
 
@@ -242,10 +243,6 @@ function notesOf(goods: Goods, t: Words['t']): string[] {
     goods.refused?.length && t('titipanHandover.refusedMoney'),
   ].filter((note): note is string => Boolean(note));
 }
-
-/** "0812 0000 142", as people read it to each other. */
-export const localPhone = (phone: string | null): string =>
-  phone?.replace(/^\+62/, '0').replace(/^(0\d{3})(\d{4})(\d+)$/, '$1 $2 $3') ?? '';
 
 const styles = StyleSheet.create({
   ways: { flexDirection: 'row', gap: 8, marginTop: 8 },

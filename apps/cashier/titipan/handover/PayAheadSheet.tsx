@@ -67,7 +67,14 @@ export function PayAheadSheet(props: {
 }
 
 /** The same id for each try of this payment. */
-export function TakeAhead(props: { goods: Owing; amount: number; onClose: () => void; onDone?: () => void }) {
+export function TakeAhead(props: {
+  goods: Owing;
+  amount: number;
+  /** The money is there. */
+  onPaid?: () => void;
+  onClose: () => void;
+  onDone?: () => void;
+}) {
   const t = useT();
   const { goods, amount, onClose, onDone = onClose } = props;
   const [ids] = useState(() => new Map<string, string>());
@@ -90,6 +97,7 @@ export function TakeAhead(props: { goods: Owing; amount: number; onClose: () => 
           if (outcome === 'blocked') throw new DisplayError(t('titipanForm.payBlocked'));
           ids.set(key, 'done');
         }
+        props.onPaid?.();
         const left = goods.balance_minor - amount;
         return { kind: 'noSale', id, note: t('titipanPay.done', { nota, amount: fmtIDR(left) }) };
       }}

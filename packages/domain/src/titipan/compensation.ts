@@ -17,3 +17,12 @@ export function totalAfterCut(order: Billed, cut: MoneyMinor): MoneyMinor {
   const scaled = Math.floor(((total - bill.rounding_adjustment) * left) / net + 0.5);
   return Math.max(0, roundByPolicy(scaled, order.rounding_step, roundingOf(order)).rounded);
 }
+
+/** The same once its lines cost something else, before the server has worked it out to the rupiah. */
+export function totalAfterLines(order: Billed, before: MoneyMinor, after: MoneyMinor): MoneyMinor {
+  if (before <= 0) return after;
+  const scaled = Math.floor(
+    ((order.grand_total_minor - order.bill.rounding_adjustment) * after) / before + 0.5,
+  );
+  return Math.max(0, roundByPolicy(scaled, order.rounding_step, roundingOf(order)).rounded);
+}

@@ -8,7 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.noMessenger': '此设备无法打开 WhatsApp。',
   'titipanHandover.some': '取一部分',
   'titipanHandover.all': '全部取走',
-  'titipanHandover.bags': '袋',
+  'titipanHandover.bags': '{n:袋|袋}',
   'titipanHandover.ofBags': '共 {n} 袋',
   'titipanHandover.least': '按 {kg} 公斤计',
   'titipanHandover.perKg': '每公斤 {price}',

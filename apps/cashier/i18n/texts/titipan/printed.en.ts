@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './printed.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanPrinted.saved': 'Saved',
+  'titipanPrinted.printing': 'The ticket is printing',
+  'titipanPrinted.noPrinter': 'No printer yet. Write the number on the bag.',
+  'titipanPrinted.again': 'Print again',
+  'titipanPrinted.next': 'Next drop-off',
+  'titipanPrinted.reprintQueued': 'Ticket {nota} prints again',
+  'titipanPrinted.reprintBusy': 'Ticket {nota} is still printing',
+};

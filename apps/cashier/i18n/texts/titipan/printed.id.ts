@@ -1,0 +1,9 @@
+export const texts = {
+  'titipanPrinted.saved': 'Tersimpan',
+  'titipanPrinted.printing': 'Nota sedang dicetak',
+  'titipanPrinted.noPrinter': 'Belum ada printer. Tulis nomornya di kantong.',
+  'titipanPrinted.again': 'Cetak ulang',
+  'titipanPrinted.next': 'Titipan baru',
+  'titipanPrinted.reprintQueued': 'Nota {nota} dicetak lagi',
+  'titipanPrinted.reprintBusy': 'Nota {nota} masih dicetak',
+};

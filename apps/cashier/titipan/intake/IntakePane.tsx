@@ -1,0 +1,373 @@
+import { tenantCashRounding } from '@meradin/domain/bill/taxContext';
+import { depositPolicy, fittingDeposit } from '@meradin/domain/titipan/deposit';
+import { formatNota, shortNota } from '@meradin/domain/titipan/notaNumber';
+import { promisedAt, readySoonerBy, readyTooEarly } from '@meradin/domain/titipan/readyTime';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
+import { clockNow } from '../../api/http/serverClock';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { pairedTenantOf, useMeAccess } from '../../api/session/me';
+import { getActiveTenant } from '../../api/storage/activeTenant';
+import { giveNotaBack, type NotaScope, primeNotaLetter } from '../../api/titipan/notaNumbers';
+import { useCart } from '../../cart/cartStore';
+import type { DropOff } from '../../cart/serviceCart';
+import { useTotals } from '../../cart/useTotals';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Press } from '../../kit/Press';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { Text } from '../../kit/text/Text';
+import type { TextInputHandle } from '../../kit/text/TextInput';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useStore } from '../../platform/createStore';
+import { useMinute } from '../../session/gate/useMinute';
+import { whenWord } from '../board/goodsWords';
+import { useTitipanSettings } from '../board/useGoods';
+import { bagsOfOrder, changeDropOff, shopTimes, whoOf, workOf } from './dropOff';
+import { NotesSheet } from './NotesSheet';
+import { ReadySheet } from './ReadySheet';
+import { checkRef, formatRef, hasBags, refFieldOf } from './refField';
+import { SavedPane } from './SavedPane';
+import { drawNota, saveDropOff, savedDropOff } from './saveDropOff';
+
+/** In the place of the ticket: who leaves something here, when it is ready, and when they pay. */
+export function IntakePane(props: {
+  width: number;
+  /** The order's lines, as the till draws them. */
+  lines: ReactNode;
+  onClear: () => void;
+  /** Where it lies over the menu. */
+  onClose?: (() => void) | undefined;
+}) {
+  const saved = useStore(savedDropOff);
+  const isEmpty = useCart(({ order }) => order.length === 0);
+  const dropOff = useCart((cart) => cart.dropOff);
+  // The next customer's first tap takes its place.
+  useEffect(() => {
+    if (!isEmpty) savedDropOff.set(null);
+  }, [isEmpty]);
+  return (
+    <View testID="intake-pane" style={[styles.pane, { width: props.width }]}>
+      {saved && isEmpty && !props.onClose ? (
+        <SavedPane key={saved.row.order_id} saved={saved} />
+      ) : (
+        dropOff && <Intake {...props} dropOff={dropOff} />
+      )}
+    </View>
+  );
+}
+
+function Intake({
+  lines,
+  onClear,
+  onClose,
+  dropOff,
+}: Parameters<typeof IntakePane>[0] & { dropOff: DropOff }) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet()!;
+  const settings = useTitipanSettings(outlet.id);
+  const cart = useCart((now) => now);
+  const { knownItemsById } = useCatalog();
+  const total = useTotals().totalRounded;
+  const rounding = tenantCashRounding(pairedTenantOf(useMeAccess(), getActiveTenant() ?? undefined));
+  const now = useMinute().getTime();
+  const [sheet, open] = useState<'ready' | 'notes' | 'deposit' | null>(null);
+  const nameInput = useRef<TextInputHandle>(null);
+  const refInput = useRef<TextInputHandle>(null);
+  const isLow = useWindowDimensions().height < 700;
+
+  const { order } = cart;
+  const hasLines = order.length > 0;
+  const scope = useMemo((): NotaScope | null => {
+    const [tenantId, deviceId] = [getActiveTenant(), getPairedDeviceId()];
+    return tenantId && deviceId ? { tenantId, outletId: outlet.id, deviceId } : null;
+  }, [outlet.id]);
+  useEffect(() => {
+    if (scope) primeNotaLetter(scope).catch(() => undefined);
+  }, [scope]);
+  const { id } = dropOff;
+  const hasNota = dropOff.nota !== null;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each intake draws its own.
+  useEffect(() => {
+    if (!hasLines || hasNota || !scope) return;
+    drawNota(scope).then(
+      (nota) => changeDropOff({ nota }),
+      () => undefined,
+    );
+  }, [id, hasLines, hasNota, scope]);
+
+  const work = useMemo(() => workOf(order, knownItemsById, locale), [order, knownItemsById, locale]);
+  const shop = shopTimes(outlet);
+  const at = new Date(now).toISOString();
+  const readyAt = dropOff.readyAt ?? promisedAt(work, at, shop);
+  const early = dropOff.readyAt ? readyTooEarly(work, dropOff.readyAt, at, shop) : null;
+  const sooner = readySoonerBy(work);
+  const words = { t, locale, time: { now, offsetMin: shop.utcOffsetMin, reminderDays: 0 } };
+  const duration = (minutes: number) =>
+    minutes >= 1_440
+      ? t('titipanBoard.days', { n: Math.ceil(minutes / 1_440) })
+      : t('titipanForm.hours', { n: Math.ceil(minutes / 60) });
+
+  const policy = depositPolicy(settings, rounding?.step);
+  const deposit = fittingDeposit(dropOff.deposit, total, policy);
+  const due = dropOff.pay === 'now' ? total : dropOff.pay === 'deposit' ? deposit : 0;
+  const ref = refFieldOf(settings);
+  const check = checkRef(ref.kind, dropOff.ref);
+  const refName = ref.label ?? t(`titipanForm.ref.${ref.kind}`);
+  const { name, phone } = whoOf(cart);
+  const missing = !name.trim() ? 'name' : ref.required && !dropOff.ref.trim() ? 'ref' : null;
+  const nota =
+    dropOff.nota && formatNota(settings?.nota_prefix ?? 'LDY', dropOff.nota.letter, dropOff.nota.seq);
+
+  const save = useOneAtATime(async () => {
+    if (missing === 'name') return nameInput.current?.focus();
+    if (missing === 'ref') return refInput.current?.focus();
+    if (!scope) return;
+    try {
+      await saveDropOff(cart, { outlet, settings, scope, readyAt, due });
+      onClose?.();
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+    }
+  });
+  const clear = () => {
+    if (dropOff.nota && scope) giveNotaBack(scope, dropOff.nota);
+    onClear();
+  };
+
+  const label = !hasLines
+    ? t('titipanForm.noLines')
+    : missing === 'name'
+      ? t('titipanForm.nameFirst')
+      : missing === 'ref'
+        ? t('titipanForm.refFirst', { ref: refName })
+        : dropOff.pay === 'deposit' && due > 0 && due < total
+          ? t('titipanForm.takeDeposit')
+          : due > 0
+            ? t('titipanHandover.pay')
+            : t('titipanForm.save');
+
+  return (
+    <>
+      <View style={styles.head}>
+        <View style={styles.nota}>
+          <Text style={[styles.kicker, { color: theme.textSub }]}>{t('titipanForm.nota')}</Text>
+          <Text role="heading" style={styles.no}>
+            {nota ? shortNota(nota) : '–'}
+          </Text>
+        </View>
+        <Press onPress={() => open('notes')} testID="intake-notes" style={styles.tool}>
+          <I.Pencil size={18} color={dropOff.notes ? theme.brand : theme.textSub} />
+          <Text style={[styles.toolLabel, { color: theme.textSub }]}>{t('titipanForm.notes')}</Text>
+        </Press>
+        {hasLines && (
+          <Press label={t('order.clear')} onPress={clear} style={styles.tool}>
+            <I.Trash color={theme.textSub} />
+          </Press>
+        )}
+        {onClose && (
+          <Press label={t('common.close')} onPress={onClose} style={styles.tool}>
+            <I.X color={theme.textSub} />
+          </Press>
+        )}
+      </View>
+      <View style={styles.who}>
+        <View style={styles.name}>
+          <TextField
+            inputRef={nameInput}
+            purpose="personName"
+            maxLength={100}
+            value={name}
+            onChangeText={(text) => changeDropOff({ name: text })}
+            placeholder={t('titipanForm.name')}
+            accessibilityLabel={t('titipanForm.name')}
+            testID="intake-name"
+          />
+        </View>
+        <View style={styles.phone}>
+          <TextField
+            keyboardType="phone-pad"
+            maxLength={20}
+            value={phone}
+            onChangeText={(text) => changeDropOff({ phone: text })}
+            placeholder={t('titipanForm.phone')}
+            accessibilityLabel={t('titipanForm.phone')}
+            testID="intake-phone"
+          />
+        </View>
+      </View>
+      {ref.kind !== 'none' && (
+        <View style={styles.who}>
+          <View style={styles.phone}>
+            <TextField
+              inputRef={refInput}
+              purpose={ref.kind === 'plate' ? 'code' : 'reference'}
+              mono
+              maxLength={60}
+              value={dropOff.ref}
+              onChangeText={(text) => changeDropOff({ ref: formatRef(ref.kind, text) })}
+              placeholder={refName}
+              accessibilityLabel={refName}
+            />
+          </View>
+          <View style={styles.name}>
+            <TextField
+              purpose="note"
+              maxLength={100}
+              value={dropOff.item}
+              onChangeText={(text) => changeDropOff({ item: text })}
+              placeholder={t(ref.kind === 'plate' ? 'titipanForm.vehicle' : 'titipanForm.goods')}
+              accessibilityLabel={t(ref.kind === 'plate' ? 'titipanForm.vehicle' : 'titipanForm.goods')}
+            />
+          </View>
+        </View>
+      )}
+      {check.warn && (
+        <Text style={[styles.warn, { color: theme.tonesGold.fg }]}>{t('titipanForm.imeiWarn')}</Text>
+      )}
+      <View style={styles.lines}>{lines}</View>
+      <View style={styles.foot}>
+        {(early || sooner) && (
+          <Text style={[styles.warn, { color: early ? theme.tonesGold.fg : theme.textSub }]}>
+            {early
+              ? t('titipanForm.needs', { name: early.name, time: duration(early.minutes) })
+              : t('titipanForm.sooner', { name: sooner!.name })}
+          </Text>
+        )}
+        <View style={styles.tiles}>
+          <Press
+            onPress={() => open('ready')}
+            testID="intake-ready"
+            style={[styles.tile, { backgroundColor: early ? theme.tonesGold.bg : theme.chip }]}
+          >
+            <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanForm.ready')}</Text>
+            <Text numberOfLines={1} adjustsFontSizeToFit style={styles.when}>
+              {whenWord(readyAt, words)}
+            </Text>
+          </Press>
+          {hasBags(ref.kind) && (
+            <View style={[styles.bags, { backgroundColor: theme.chip }]}>
+              <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanForm.bags')}</Text>
+              <CountStepper
+                count={dropOff.bags ?? bagsOfOrder(order)}
+                min={1}
+                max={99}
+                onChange={(bags) => changeDropOff({ bags })}
+              />
+            </View>
+          )}
+        </View>
+        <SegmentedTabs
+          fullWidth
+          segments={[
+            { id: 'pickup', label: t('titipanForm.pay.pickup') },
+            { id: 'deposit', label: t('titipanForm.pay.deposit', { amount: fmtNum(deposit) }) },
+            { id: 'now', label: t('titipanForm.pay.now') },
+          ]}
+          value={dropOff.pay}
+          onChange={(pay) => {
+            // A second tap changes how much.
+            if (pay === 'deposit' && dropOff.pay === 'deposit' && policy.cashierMayChange) open('deposit');
+            changeDropOff({ pay });
+          }}
+        />
+        <View style={styles.sum}>
+          <Text style={styles.totalLabel}>{t('titipanHandover.total')}</Text>
+          <Text style={[styles.total, isLow && styles.smaller]}>
+            <Text style={[styles.symbol, { color: theme.textSub }]}>{'Rp '}</Text>
+            {fmtNum(total)}
+          </Text>
+        </View>
+        <PrimaryCta
+          testID="intake-save"
+          label={label}
+          {...(hasLines && !missing && due > 0 && { amount: due })}
+          disabled={!hasLines}
+          inactive={missing !== null}
+          onPress={save}
+        />
+      </View>
+      {sheet === 'ready' && (
+        <ReadySheet
+          readyAt={readyAt}
+          now={clockNow()}
+          offsetMin={shop.utcOffsetMin}
+          locale={locale}
+          onPick={(iso) => changeDropOff({ readyAt: iso })}
+          onClose={() => open(null)}
+        />
+      )}
+      {sheet === 'notes' && (
+        <NotesSheet
+          notes={dropOff.notes}
+          onSave={(notes) => changeDropOff({ notes })}
+          onClose={() => open(null)}
+        />
+      )}
+      {sheet === 'deposit' && (
+        <PadEntrySheet
+          open
+          title={t('titipanForm.depositTitle')}
+          subtitle={t('titipanForm.depositOf', { total: fmtIDR(total) })}
+          max={total}
+          initial={String(deposit)}
+          replaceOnType
+          primaryLabel={t('titipanForm.depositUse')}
+          onClose={() => open(null)}
+          onSubmit={(text) => {
+            const typed = Number(text);
+            changeDropOff(typed >= total ? { pay: 'now', deposit: null } : { deposit: typed });
+            open(null);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  pane: { flexShrink: 0, minHeight: 0, height: '100%', paddingHorizontal: 16, paddingBottom: 12 },
+  head: { height: 60, flexShrink: 0, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  nota: { flex: 1 },
+  kicker: { fontSize: 12, lineHeight: 16, fontWeight: '600' },
+  no: { fontSize: 22, lineHeight: 28, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  tool: {
+    minWidth: 44,
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 6,
+  },
+  toolLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  who: { flexDirection: 'row', gap: 8, paddingBottom: 8 },
+  name: { flex: 3, minWidth: 0 },
+  phone: { flex: 2, minWidth: 0 },
+  warn: { paddingVertical: 4, fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  lines: { flex: 1, minHeight: 0, marginHorizontal: -16 },
+  foot: { gap: 8, paddingTop: 8 },
+  tiles: { flexDirection: 'row', gap: 8 },
+  tile: { flex: 1, minWidth: 0, paddingVertical: 10, paddingHorizontal: 14, borderRadius: 16 },
+  tileLabel: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  when: { fontSize: 19, lineHeight: 26, fontWeight: '700' },
+  bags: { alignItems: 'center', paddingTop: 10, paddingHorizontal: 6, borderRadius: 16 },
+  sum: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
+  total: { fontSize: 32, lineHeight: 40, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  smaller: { fontSize: 26, lineHeight: 32 },
+  symbol: { fontSize: 20, fontWeight: '500' },
+});

@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { fmtWall } from '../../kit/format/clock';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+
+const READY_DAYS = 14;
+const HOURS = Array.from({ length: 15 }, (_, at) => at + 7);
+const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
+
+/** A full hour of the day so many days from today, by the clock on the outlet's wall. */
+export function pickedIso(day: number, hour: number, now: number, offsetMin: number): string {
+  const today = Math.floor((now + offsetMin * MINUTE_MS) / DAY_MS) * DAY_MS;
+  return new Date(today + day * DAY_MS + hour * HOUR_MS - offsetMin * MINUTE_MS).toISOString();
+}
+
+/** When the customer may come back. */
+export function ReadySheet(props: {
+  readyAt: string;
+  now: number;
+  offsetMin: number;
+  locale: string;
+  onPick: (iso: string) => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { now, offsetMin, locale, onPick, onClose } = props;
+  const wall = (ms: number) => ms + offsetMin * MINUTE_MS;
+  const ready = wall(Date.parse(props.readyAt));
+  const [day, setDay] = useState(() =>
+    Math.min(READY_DAYS - 1, Math.max(0, Math.floor(ready / DAY_MS) - Math.floor(wall(now) / DAY_MS))),
+  );
+  const [hour, setHour] = useState(() => Math.floor((ready % DAY_MS) / HOUR_MS));
+  const dayName = (at: number) => {
+    if (at === 0) return t('titipanBoard.today');
+    if (at === 1) return t('titipanBoard.tomorrow');
+    const shown = { weekday: 'short', day: 'numeric', month: 'short', timeZone: 'UTC' } as const;
+    return new Intl.DateTimeFormat(locale, shown).format(new Date(wall(now) + at * DAY_MS));
+  };
+  const clock = (at: number) => fmtWall(at * HOUR_MS, 0, locale);
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      icon={I.Calendar}
+      title={t('titipanForm.ready')}
+      width={620}
+      footer={
+        <PrimaryCta
+          label={t('titipanForm.readyPick', { when: `${dayName(day)}, ${clock(hour)}` })}
+          onPress={() => {
+            onPick(pickedIso(day, hour, now, offsetMin));
+            onClose();
+          }}
+          style={styles.pick}
+        />
+      }
+    >
+      <FormPart label={t('titipanForm.readyDay')}>
+        <View style={styles.chips}>
+          {Array.from({ length: READY_DAYS }, (_, at) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: a day is its place.
+            <SelectChip key={at} label={dayName(at)} selected={at === day} onPress={() => setDay(at)} />
+          ))}
+        </View>
+      </FormPart>
+      <FormPart label={t('titipanForm.readyHour')}>
+        <View style={styles.chips}>
+          {HOURS.map((at) => (
+            <SelectChip key={at} label={clock(at)} selected={at === hour} onPress={() => setHour(at)} />
+          ))}
+        </View>
+      </FormPart>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  pick: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,138 @@
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../printer/escpos';
+import { PaperSlip } from '../../printer/PaperSlip';
+import { useTitipanSettings } from '../board/useGoods';
+import { TakeAhead } from '../handover/PayAheadSheet';
+import { type Printed, printSlips, reprintNota, slipOf } from '../papers/printNota';
+import { renderNota } from '../papers/renderNota';
+import type { TitipanSlip } from '../papers/titipanSlip';
+import { printsBagLabels } from './refField';
+import { type SavedDropOff, savedDropOff } from './saveDropOff';
+
+/** The number large, for the last bag; the paper follows once the money is there, and says what was paid. */
+export function SavedPane({ saved }: { saved: SavedDropOff }) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const outlet = useTillOutlet()!;
+  const settings = useTitipanSettings(outlet.id);
+  const [asked] = useState(saved.due);
+  const [isPaying, setPaying] = useState(asked > 0);
+  const [slip, setSlip] = useState<TitipanSlip | null>(null);
+  const [printed, setPrinted] = useState<Printed | null>(null);
+  const hasPrinted = useRef(false);
+  const { row, due } = saved;
+  const labels = printsBagLabels(settings);
+
+  useEffect(() => {
+    // Printed while the customer gets the change.
+    if ((isPaying && due > 0) || !settings || hasPrinted.current) return;
+    hasPrinted.current = true;
+    void slipOf(row, { outlet, settings }).then((made) => {
+      setSlip(made);
+      setPrinted(printSlips(made, row.order_id, { labels }));
+    });
+  }, [isPaying, due, settings, row, outlet, labels]);
+
+  const paid = () => {
+    const paid_minor = row.paid_minor + asked;
+    savedDropOff.set({
+      row: { ...row, paid_minor, balance_minor: row.grand_total_minor - paid_minor },
+      due: 0,
+    });
+  };
+  const again = async () => {
+    const outcome = await reprintNota(row, { outlet, settings }, { labels });
+    const nota = shortNota(row.nota_number);
+    if (outcome === 'still_printing') toast.show(t('titipanPrinted.reprintBusy', { nota }));
+    if (outcome === 'queued') toast.show(t('titipanPrinted.reprintQueued', { nota }), { tone: 'success' });
+  };
+  const word =
+    printed === 'printing' ? t('titipanPrinted.printing') : printed ? t('titipanPrinted.noPrinter') : '';
+  return (
+    <>
+      <View style={styles.head}>
+        <View style={[styles.tick, { backgroundColor: theme.tonesGreen.border }]}>
+          <I.Check color={theme.onTone} />
+        </View>
+        <View style={styles.texts}>
+          <Text role="heading" style={styles.title}>
+            {t('titipanPrinted.saved')}
+          </Text>
+          <Text style={[styles.word, { color: theme.textSub }]}>{word}</Text>
+        </View>
+      </View>
+      <View style={[styles.number, { backgroundColor: theme.tonesGreen.bg }]}>
+        <Text numberOfLines={1} adjustsFontSizeToFit style={[styles.no, { color: theme.tonesGreen.fg }]}>
+          {shortNota(row.nota_number)}
+        </Text>
+        <Text style={[styles.bags, { color: theme.tonesGreen.fg }]}>
+          {row.bags} {t('titipanHandover.bags', { n: row.bags })}
+        </Text>
+      </View>
+      <ScrollView
+        style={[styles.tray, { backgroundColor: theme.frameBg }]}
+        contentContainerStyle={styles.paper}
+      >
+        {slip && (
+          <PaperSlip
+            columns={RECEIPT_WIDTH}
+            bytes={withReceiptWidth(RECEIPT_WIDTH, () => withPreviewNoRaster(() => renderNota(slip)))}
+          />
+        )}
+      </ScrollView>
+      <View style={styles.acts}>
+        <GhostButton icon={I.Print} onPress={() => void again()}>
+          {t('titipanPrinted.again')}
+        </GhostButton>
+        <PrimaryCta
+          testID="intake-next"
+          label={t('titipanPrinted.next')}
+          onPress={() => savedDropOff.set(null)}
+          style={styles.next}
+        />
+      </View>
+      {isPaying && (
+        <TakeAhead
+          goods={row}
+          amount={asked}
+          onPaid={paid}
+          onDone={() => setPaying(false)}
+          onClose={() => setPaying(false)}
+        />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  tick: { width: 36, height: 36, borderRadius: 18, alignItems: 'center', justifyContent: 'center' },
+  texts: { flex: 1 },
+  title: { fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  word: { fontSize: 13, lineHeight: 17 },
+  number: {
+    minHeight: 96,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 18,
+    borderRadius: 18,
+  },
+  no: { flex: 1, fontSize: 48, lineHeight: 58, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  bags: { fontSize: 19, lineHeight: 26, fontWeight: '600' },
+  tray: { flex: 1, marginVertical: 12, borderRadius: 18 },
+  paper: { alignItems: 'center', paddingBottom: 16 },
+  acts: { flexDirection: 'row', gap: 8 },
+  next: { flex: 1 },
+});

@@ -1,0 +1,76 @@
+import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
+import type { TurnaroundOption } from '@meradin/domain/money/lineTurnaround';
+import type { ShopTimes, Work } from '@meradin/domain/titipan/readyTime';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
+import { newClientEventId } from '../../api/write/clientEventId';
+import type { Cart } from '../../cart/cart';
+import { changeCart } from '../../cart/cartStore';
+import type { DropOff } from '../../cart/serviceCart';
+import type { CartLine } from '../../order/cartLine';
+import { bagsOf } from '../../order/weighedWork';
+
+export const newDropOff = (): DropOff => ({
+  id: newClientEventId(),
+  nota: null,
+  ...{ name: '', phone: '', ref: '', item: '', notes: '' },
+  ...{ bags: null, readyAt: null, pay: 'pickup', deposit: null },
+});
+
+export const changeDropOff = (part: Partial<DropOff>): void =>
+  changeCart((cart) => (cart.dropOff ? { ...cart, dropOff: { ...cart.dropOff, ...part } } : cart));
+
+/** Such a thing is sold at once, and nobody leaves it here. */
+export const sellsAtOnce = (order: readonly CartLine[]): boolean =>
+  order.some(({ paketUse, member, kursus, kelas }) => paketUse || member || kursus || kelas);
+
+/** Every weighed bag, and one more for whatever is counted in pieces. */
+export function bagsOfOrder(order: readonly CartLine[]): number {
+  const weighed = order.reduce((sum, { weighed }) => sum + (weighed ? bagsOf(weighed).length : 0), 0);
+  const hasPieces = order.some((line) => !line.weighed);
+  return Math.min(99, Math.max(1, weighed + (hasPieces ? 1 : 0)));
+}
+
+/** How long each line takes, with the options that make it faster. */
+export const workOf = (
+  order: readonly CartLine[],
+  itemsById: ReadonlyMap<string, CatalogItem>,
+  locale: string,
+): Work[] =>
+  order.flatMap((line): Work[] => {
+    const item = itemsById.get(line.itemId ?? '');
+    if (!item) return [];
+    const chosen = new Set(line.modifierIds);
+    const options = (item.modifier_groups ?? []).flatMap(({ modifiers }) =>
+      modifiers
+        .filter(({ id }) => chosen.has(id))
+        .map(
+          (option): TurnaroundOption => ({
+            name: pickLocalized(option.name_localized, locale, ''),
+            minutes: option.turnaround_minutes ?? null,
+          }),
+        ),
+    );
+    return [{ name: pickName(item, locale) || line.name, minutes: item.turnaround_minutes ?? null, options }];
+  });
+
+export const shopTimes = ({ opens_at, closes_at, utc_offset_min }: Outlet): ShopTimes => ({
+  opensAt: opens_at ?? null,
+  closesAt: closes_at ?? null,
+  utcOffsetMin: utc_offset_min ?? 420,
+});
+
+/** Of the first line on which somebody is named. */
+export function workersOf(order: readonly CartLine[]): TitipanWorkers | undefined {
+  const people = order.find((line) => line.people?.length)?.people;
+  return people
+    ?.slice(0, 2)
+    .map(({ staffId, kind, name }) => ({ staff_id: staffId, kind, name: name.slice(0, 20) }));
+}
+
+/** A member's name and number stand there by themselves, until somebody types others. */
+export const whoOf = ({ dropOff, customer, customerName }: Cart) => ({
+  name: dropOff?.name || customer?.name || customerName,
+  phone: dropOff?.phone || customer?.phone || '',
+});

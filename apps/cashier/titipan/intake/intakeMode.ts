@@ -1,0 +1,47 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { useEffect } from 'react';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { changeCart, getCart, useCart } from '../../cart/cartStore';
+import { createStore, useStore } from '../../platform/createStore';
+import { useTitipanSettings } from '../board/useGoods';
+import { newDropOff, sellsAtOnce } from './dropOff';
+
+/** What the next customer wants, who has said nothing yet. Null: as the outlet begins. */
+const wanted = createStore<'direct' | 'titipan' | null>(null);
+
+export const useHasIntake = (): boolean => moduleState(useTillOutlet(), 'titipan') === 'on';
+
+/** Whether the order is one of things that stay here. */
+export const useIsIntake = (): boolean => {
+  const hasIntake = useHasIntake();
+  return useCart(({ dropOff, orderId }) => dropOff !== null && orderId === null) && hasIntake;
+};
+
+export function setIntake(isIntake: boolean): void {
+  wanted.set(isIntake ? 'titipan' : 'direct');
+  changeCart((cart) => ({
+    ...cart,
+    dropOff: isIntake && !sellsAtOnce(cart.order) ? (cart.dropOff ?? newDropOff()) : null,
+    // Nothing is on offer for what stays here.
+    ...(isIntake && { promotions: [] }),
+  }));
+}
+
+/** Each new order begins as the last one, and a parked one goes on as it was. */
+export function useIntakeFollowsCart(): void {
+  const outlet = useTillOutlet();
+  const hasIntake = useHasIntake();
+  const settings = useTitipanSettings(hasIntake ? outlet?.id : undefined);
+  const now = useStore(wanted) ?? (settings?.till_opens_on === 'titipan' ? 'titipan' : 'direct');
+  const epoch = useCart((cart) => cart.epoch);
+  const mustSell = useCart(({ order, dropOff }) => dropOff !== null && sellsAtOnce(order));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with each new order.
+  useEffect(() => {
+    const { order, dropOff, orderId } = getCart();
+    if (!hasIntake || dropOff || orderId || order.length > 0 || now === 'direct') return;
+    changeCart((cart) => ({ ...cart, dropOff: newDropOff() }));
+  }, [hasIntake, now, epoch]);
+  useEffect(() => {
+    if (mustSell) changeCart((cart) => ({ ...cart, dropOff: null }));
+  }, [mustSell]);
+}

@@ -1,0 +1,61 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { expect, test } from 'vitest';
+import { decodeEscpos } from '../../printer/escposPreview';
+import { aDropOff } from '../board/goods.fixture';
+import { bagContent, renderBagLabel, renderNota } from './renderNota';
+import { titipanSlip } from './titipanSlip';
+
+const outlet = { name: 'Tebet', utc_offset_min: 420, phone: '021 555' } as Outlet;
+const slip = (more: Parameters<typeof aDropOff>[0] = {}, settings = {}) =>
+  titipanSlip(aDropOff(more), { outlet, settings, lang: 'ID' });
+const read = (bytes: Uint8Array) =>
+  decodeEscpos(bytes)
+    .map(({ text }) => text.trim().replace(/ {2,}/g, ' | '))
+    .filter(Boolean);
+
+test('the nota says first what people look for: the number, and when to come back', () => {
+  expect(read(renderNota(slip({ notes: 'Tanpa pemutih' }))).filter((line) => !/^-+$/.test(line))).toEqual([
+    ...['Tebet', '021 555', 'LDY-A-0142', 'SIAP | Sab 10 Jan, 17.00', 'Terima | Kam 8 Jan, 10.20'],
+    ...['Bu Rina | 0812 0000 142', '3 kantong'],
+    ...['Cuci Setrika | 37.800', '2,0 + 2,2 = 4,2 kg x 9.000', 'Bed Cover | 35.000', '1 x 35.000'],
+    ...['Total | 72.800', 'Dibayar | 50.000', 'SISA BAYAR | 22.800', 'Catatan', 'Tanpa pemutih'],
+    ...['Tunjukkan nota ini saat', 'mengambil', '[CUT]'],
+  ]);
+});
+
+test.each([
+  [{ paid_minor: 72_800 }, 'LUNAS'],
+  [{ paid_minor: 85_000 }, 'LEBIH BAYAR | 12.200'],
+])('with %j paid it ends in "%s"', (paid, line) => {
+  expect(read(renderNota(slip(paid)))).toContain(line);
+});
+
+test('everything between the lines and the total has a name', () => {
+  const { bill } = aDropOff();
+  const sums = slip({
+    grand_total_minor: 60_000,
+    bill: { ...bill, discount_total: 22_800, compensation_total: 20_000, rounding_adjustment: -100 },
+    issues: [{ kind: 'luntur', note: '', compensation_minor: 20_000, created_at: '' }],
+  }).sums;
+  expect(sums).toEqual([
+    { label: 'Kompensasi (luntur)', amount: -20_000 },
+    { label: 'Diskon', amount: -2_800 },
+    { label: 'Pajak', amount: 10_100 },
+    { label: 'Pembulatan', amount: -100 },
+  ]);
+});
+
+test('each bag says what is in it', () => {
+  const three = slip();
+  expect([1, 2, 3].map((bag) => bagContent(three, bag).map(({ name, grams }) => [name, grams]))).toEqual([
+    [['Cuci Setrika', 2_000]],
+    [['Cuci Setrika', 2_200]],
+    [['Bed Cover', undefined]],
+  ]);
+  const [wash, cover] = aDropOff().lines;
+  const guessed = slip({ lines: [{ ...wash!, bag_grams: undefined }, cover!] });
+  expect(bagContent(guessed, 1).map(({ name }) => name)).toEqual(['Cuci Setrika', 'Bed Cover']);
+  expect(read(renderBagLabel(three, 3))).toEqual([
+    ...['TEBET | 3/3', 'LDY-A-0142', 'Bu Rina', 'Bed Cover', 'Siap Sab 10 Jan, 17.00', '[CUT]'],
+  ]);
+});
