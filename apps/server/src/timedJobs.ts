@@ -5,6 +5,7 @@ import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
+import { tellOfEnds } from './membership/tellOfEnds.ts';
 import { offerNewModules } from './outlet/offerModules.ts';
 import { closeForgottenShifts } from './shift/closeForgottenShifts.ts';
 import { applyPlannedRecipes } from './stock/recipes/plannedRecipes.ts';
@@ -20,5 +21,6 @@ export const timedJobs: TimedJob[] = [
   offerNewModules,
   planComingClasses,
   sendBookingMessages,
+  tellOfEnds,
   tellOverduePrints,
 ];

@@ -3,6 +3,7 @@ import type { NewSale } from '@meradin/wire/bills/sales';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 import { aCustomer, aPlan } from './gym.fixture.ts';
@@ -180,4 +181,26 @@ test('a plan that makes no sense is refused with its fields, and nothing is writ
     'paket.contents',
   ]);
   expect((await gym.owner.get('/v1/items')).body.items).toEqual([]);
+});
+
+test('a member hears once that the month ends, and not at night; who has renewed hears nothing', async () => {
+  gym.db.update(outlets, gym.outlet.id, { modules: ['member_bulanan'] });
+  const { line } = aPlan(gym.db);
+  const [rina, budi] = [aCustomer(gym.db, 'Rina', '+6281200001'), aCustomer(gym.db, 'Budi', '+6281200002')];
+  await sell({ lines: [line()], customer_id: rina });
+  await sell({ lines: [line()], customer_id: budi });
+  await sell({ lines: [line()], customer_id: budi });
+  const heard = () => ['+6281200001', '+6281200002'].map((to) => server.inbox.list(to).length);
+  const counts: number[][] = [];
+  for (const time of ['2027-02-01T09:00', '2027-02-02T05:00', '2027-02-02T09:00', '2027-02-03T09:00']) {
+    vi.setSystemTime(new Date(`${time}:00+07:00`));
+    server.timer.run();
+    counts.push(heard());
+  }
+  expect(counts).toEqual([
+    [0, 0],
+    [0, 0],
+    [1, 0],
+    [1, 0],
+  ]);
 });
