@@ -2,6 +2,7 @@ import type {
   CustomerPackages,
   LotAnswer,
   LotRefund,
+  OpeningLot,
   PackagesSync,
   PaketAttentionItem,
   PaketLot,
@@ -97,6 +98,9 @@ export const transferPackage = (
   body: Once & { to_customer_id: string; reason: string },
   approval?: string,
 ) => post<LotAnswer>(ofLot(lotId, 'transfer'), body, approval);
+/** One that somebody had before this till. */
+export const recordOpeningPackage = (body: OpeningLot, approval?: string) =>
+  post<LotAnswer>('opening', body, approval);
 export const setPackageOwner = (lotId: string, body: Once & { customer_id: string }) =>
   post<LotAnswer>(ofLot(lotId, 'owner'), body);
 export const resolveOverdraw = (id: string, body: Once & { reason: string }, approval?: string) =>

@@ -1,6 +1,6 @@
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -50,7 +50,16 @@ export interface DoorRoads {
 const keyboard = globalThis.matchMedia?.('(hover: hover) and (pointer: fine)');
 
 /** The door of a gym: scan, green, next. */
-export function DoorView({ outlet, roads }: { outlet: Outlet; roads: DoorRoads }) {
+export function DoorView({
+  outlet,
+  roads,
+  matters,
+}: {
+  outlet: Outlet;
+  roads: DoorRoads;
+  /** What somebody at the counter still has to decide. */
+  matters?: ReactNode;
+}) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
@@ -189,6 +198,7 @@ export function DoorView({ outlet, roads }: { outlet: Outlet; roads: DoorRoads }
                 <View style={[styles.below, { backgroundColor: theme.surface }]}>{waiting}</View>
               )}
               <LatestIn people={came} members={members} spoken={spoken} />
+              {!isWide && matters}
             </>
           )}
         </ScrollView>
@@ -200,6 +210,7 @@ export function DoorView({ outlet, roads }: { outlet: Outlet; roads: DoorRoads }
           ) : (
             <Text style={[styles.nobody, { color: theme.textMuted }]}>{t('mbr.door.nobodyAside')}</Text>
           )}
+          {matters}
         </ScrollView>
       )}
       <ModalSheet open={isNew} title={t('customerSearch.new')} onClose={() => setNew(false)}>

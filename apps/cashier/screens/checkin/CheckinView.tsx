@@ -11,6 +11,7 @@ import { type DoorRoads, DoorView } from '../../membership/door/DoorView';
 import { useDoorDay } from '../../membership/door/useDoorDay';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
 import { openView } from '../../shell/currentView';
+import { Matters } from './Matters';
 import { sellAtDoor } from './sellAtDoor';
 
 /** The door, with its ways to the till and to the list of members. */
@@ -41,7 +42,9 @@ export function CheckinView() {
       },
     };
   }, [outlet, items, knownItemsById, t, toast]);
-  return outlet && roads ? <DoorView outlet={outlet} roads={roads} /> : null;
+  return outlet && roads ? (
+    <DoorView outlet={outlet} roads={roads} matters={<Matters outlet={outlet} />} />
+  ) : null;
 }
 
 /** The top bar of the tablet: how many have come. */

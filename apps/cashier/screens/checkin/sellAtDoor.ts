@@ -14,6 +14,7 @@ import { PackagesCard } from '../../packs/PackagesCard';
 import { roadToTill } from '../../packs/roadToTill';
 import { swapTo } from '../../submit/swapTo';
 import { beginInTill } from '../../till/order/wayBack';
+import { OpeningCard } from './OpeningCard';
 
 /** Takes somebody from the door to the till. Once they have paid, the door has them again. */
 export function sellAtDoor(
@@ -38,3 +39,4 @@ sellRoad.set(() => goToTill);
 roadToTill.set(() => goToTill);
 addMemberCard(PackagesCard);
 addMemberCard(MembershipCard);
+addMemberCard(OpeningCard);

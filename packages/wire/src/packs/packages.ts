@@ -93,6 +93,7 @@ export const OpeningLot = Type.Object({
     { minItems: 1, maxItems: 50 },
   ),
 });
+export type OpeningLot = Static<typeof OpeningLot>;
 export const LotAnswer = Type.Object({ lot: PaketLot });
 export type LotAnswer = Static<typeof LotAnswer>;
 export const LotRefund = Type.Object({

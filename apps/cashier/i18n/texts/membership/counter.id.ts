@@ -1,0 +1,22 @@
+export const texts = {
+  'mbr.opening.open': 'Catat yang dibeli sebelum pakai kasir ini',
+  'mbr.opening.title': 'Dari sebelum pakai kasir ini',
+  'mbr.opening.what': 'Yang dibeli',
+  'mbr.opening.leftTpl': 'Sisa {name}',
+  'mbr.opening.until': 'Berlaku sampai',
+  'mbr.opening.save': 'Simpan',
+
+  'matters.title': 'Perlu diputuskan',
+  'matters.choose': 'Pilih orangnya',
+  'matters.seen': 'Sudah dilihat',
+  'matters.waive': 'Relakan',
+  'matters.kind.checkin_inactive': 'Masuk tanpa member yang berlaku',
+  'matters.kind.checkin_duplicate': 'Masuk dua kali',
+  'matters.kind.checkin_unknown': 'Masuk, tetapi tidak dikenal',
+  'matters.kind.member_unowned': 'Member tanpa pemilik',
+  'matters.kind.member_till_dates_differ': 'Tanggal di struk berbeda',
+  'matters.kind.member_no_duplicate': 'Nomor member dipakai dua orang',
+  'matters.kind.no_owner': 'Paket tanpa pemilik',
+  'matters.kind.lot_unknown': 'Sesi dipakai, paketnya tidak ditemukan',
+  'matters.kind.overdrawn': 'Sesi dipakai melebihi isi paket',
+};

@@ -1,0 +1,174 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
+import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
+import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { translateApiError } from '../../api/http/translateApiError';
+import { refreshMemberships } from '../../api/membership/memberships';
+import { recordOpeningMembership } from '../../api/membership/membershipWrites';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { recordOpeningPackage, refreshPackages } from '../../api/packs/packages';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCatalog } from '../../catalog/useCatalog';
+import type { MemberCardProps } from '../../customers/book/memberCards';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { FormPart } from '../../kit/form/FormPart';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useGuarded } from '../../session/approval/useGuarded';
+
+const FURTHEST_DAYS = 800;
+
+/** What was bought before this till was: a time, or sessions that are left. */
+export function OpeningCard({ member, onChanged }: MemberCardProps) {
+  const t = useT();
+  const outlet = useTillOutlet();
+  const [isOpen, setOpen] = useState(false);
+  const guard = useGuarded('member.opening.create');
+  const { knownItemsById } = useCatalog();
+  const items = [...knownItemsById.values()].filter(
+    (item) =>
+      (memberOn(outlet) && item.member && item.member.billing !== 'monthly_due' && !item.member.day_pass) ||
+      (paketSesiOn(outlet) && item.paket),
+  );
+  if (!outlet || !guard.isOffered || items.length === 0) return null;
+  return (
+    <>
+      <GhostButton onPress={() => setOpen(true)}>{t('mbr.opening.open')}</GhostButton>
+      {isOpen && (
+        <OpeningSheet
+          {...{ member, outlet, items }}
+          onClose={() => setOpen(false)}
+          onDone={() => {
+            setOpen(false);
+            onChanged();
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+function OpeningSheet(props: {
+  member: ListedCustomer;
+  outlet: Outlet;
+  items: readonly CatalogItem[];
+  onDone: () => void;
+  onClose: () => void;
+}) {
+  const { member, outlet, items } = props;
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { knownItemsById } = useCatalog();
+  const clock = outletClock(outlet);
+  const today = businessToday(clockNow(), clock);
+  const [item, setItem] = useState(items[0]!);
+  const [until, setUntil] = useState(() => addDays(today, 30));
+  const [left, setLeft] = useState<Readonly<Record<string, number>>>({});
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const once = useRef(newClientEventId());
+  const guards = {
+    member: useGuarded('member.opening.create', { title: member.name, requireOnline: true }),
+    paket: useGuarded('paket.lot.opening', { title: member.name, requireOnline: true }),
+  };
+  const contents = item.paket?.contents ?? [];
+  const isEmpty = item.paket !== undefined && !contents.some(({ item_id }) => left[item_id]);
+  const save = () =>
+    guards[item.paket ? 'paket' : 'member'].run(async (approval) => {
+      const token = approval?.token || undefined;
+      const about = {
+        ...{ client_event_id: once.current, outlet_id: outlet.id },
+        ...{ customer_id: member.id, item_id: item.id },
+      };
+      setBusy(true);
+      setError(null);
+      try {
+        if (item.paket) {
+          const expires = businessDayStart(addDays(until, 1), clock).getTime() - 1;
+          const sessions = contents.map(({ item_id }) => ({ item_id, sessions_left: left[item_id] ?? 0 }));
+          const lot = { expires_at: new Date(expires).toISOString(), contents: sessions };
+          await recordOpeningPackage({ ...about, ...lot }, token);
+          await refreshPackages(outlet.id);
+        } else {
+          await recordOpeningMembership({ ...about, starts_on: today, ends_on: until }, token);
+          await refreshMemberships(outlet.id);
+        }
+        props.onDone();
+      } catch (failure) {
+        setError(translateApiError(failure, t));
+        setBusy(false);
+      }
+    });
+  return (
+    <ModalSheet
+      open
+      title={t('mbr.opening.title')}
+      subtitle={member.name}
+      width={520}
+      onClose={isBusy ? undefined : props.onClose}
+      footer={
+        <PrimaryCta
+          label={t('mbr.opening.save')}
+          disabled={isEmpty}
+          busy={isBusy}
+          onPress={() => void save()}
+          style={styles.main}
+        />
+      }
+    >
+      <FormPart label={t('mbr.opening.what')}>
+        <View style={styles.chips}>
+          {items.map((each) => (
+            <SelectChip
+              key={each.id}
+              label={pickName(each, locale)}
+              selected={each === item}
+              onPress={() => setItem(each)}
+            />
+          ))}
+        </View>
+      </FormPart>
+      {contents.map(({ item_id, sessions }) => (
+        <View key={item_id} style={styles.row}>
+          <Text style={styles.name}>
+            {t('mbr.opening.leftTpl', { name: pickName(knownItemsById.get(item_id) ?? item, locale) })}
+          </Text>
+          <CountStepper
+            count={left[item_id] ?? 0}
+            max={sessions}
+            onChange={(count) => setLeft({ ...left, [item_id]: count })}
+          />
+        </View>
+      ))}
+      <FormPart label={t('mbr.opening.until')}>
+        <MonthGrid
+          from={until}
+          to={until}
+          earliest={today}
+          today={addDays(today, FURTHEST_DAYS)}
+          onPick={setUntil}
+        />
+      </FormPart>
+      {error && <Note tone="danger">{error}</Note>}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  main: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 56, marginBottom: 12 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});
