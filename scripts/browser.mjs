@@ -3,13 +3,18 @@ import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync 
 import { chromium } from 'playwright-core';
 import { root } from './run.mjs';
 
-/** Starts the browser that the packages carry, so that none has to be installed. */
-export async function openBrowser() {
+/**
+ * Starts the browser that the packages carry, so that none has to be installed. `args` are its own, such as those that
+ * show it a film instead of a camera.
+ */
+export async function openBrowser({ args = [] } = {}) {
   // The packaged one is for Linux on x64; elsewhere the machine's own Chrome has to do.
-  if (process.platform !== 'linux' || process.arch !== 'x64') return chromium.launch({ channel: 'chrome' });
+  if (process.platform !== 'linux' || process.arch !== 'x64')
+    return chromium.launch({ channel: 'chrome', args });
   const folder = unpacked();
   const launch = () =>
     chromium.launch({
+      args,
       executablePath: `${folder}/chromium`,
       env: {
         ...process.env,

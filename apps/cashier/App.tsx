@@ -53,9 +53,13 @@ function withoutPlaceholder(read: () => Promise<ComponentType>) {
   );
 }
 
+const clockGateChip = withoutPlaceholder(async () => (await laterParts()).clockGateChip().ClockGateChip);
 gateSlots.exits.push(
   withoutPlaceholder(async () => (await laterParts()).pinKitchenModeEntry().PinKitchenModeEntry),
+  clockGateChip,
 );
+
+gateSlots.phoneExits.push(clockGateChip);
 
 // The receipt beside the sign-up comes once there is time for it.
 setupSlots.Preview = withoutPlaceholder(async () => (await laterParts()).till().SignupPreview);

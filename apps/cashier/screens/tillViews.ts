@@ -2,6 +2,7 @@ import { BundlesView } from '../catalog/bundles/BundlesView';
 import { MenuView } from '../catalog/menu/MenuView';
 import { MembersView } from '../customers/book/MembersView';
 import { DashboardView } from '../dashboard/DashboardView';
+import { ClockPanel } from '../hr/clock/ClockPanel';
 import { OnlineOrdersView } from '../marketplace/OnlineOrdersView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
 import { PromoView } from '../promo/manage/PromoView';
@@ -59,6 +60,7 @@ export const tillViews: ShellViews = {
   stok: { component: StockView, bar: StockBar, needs: 'inventory.adjust', orWithPin: true },
   transaksi: { component: TransactionsView },
   'member-bon': { component: MembersView, needs: 'sales.order.create' },
+  absen: { component: ClockPanel, module: 'absensi' },
   dasbor: { component: DashboardView, needs: 'report.dashboard.view' },
   laporan: { component: ReportsView, needs: REPORT_ENTRY_CAPS },
   penjualan: reportView('salesReport'),

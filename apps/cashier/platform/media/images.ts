@@ -1,5 +1,6 @@
 import { getInfoAsync } from 'expo-file-system/legacy';
 import type { ImageManipulatorContext } from 'expo-image-manipulator';
+import type { DecodeImage } from './decodedImage';
 import { fitWithin, type ImageSize } from './fitWithin';
 
 export type ImageFormat = 'png' | 'jpeg';
@@ -47,4 +48,4 @@ export async function pickedFileSize(uri: string): Promise<number | null> {
 }
 
 /** Only a browser works on the file itself. */
-export const decodeImage = null;
+export const decodeImage: DecodeImage | null = null;

@@ -19,6 +19,7 @@ const TITLE_KEYS: Partial<Record<string, string>> = {
   riwayatShift: 'phone.more.riwayatShift.label',
   sinkron: 'phone.more.antrean.label',
   printer: 'phone.more.printer.label',
+  absen: 'phone.more.absen.label',
 };
 
 /** The top bar of the café till: the order's chips belong to the selling view alone, the others have a title. */

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { ChangePinSheet } from '../../session/account/ChangePinSheet';
@@ -25,6 +26,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
   const t = useT();
   const { session } = useSession();
   const { shift } = useShift();
+  const outlet = useTillOutlet();
   const place = useChromeOutletLabel(useOutletName());
   const canMove = useCanSwitchWorkplace();
   const takesMoney = useCan('sales.payment.take');
@@ -43,6 +45,7 @@ export function useProfile(): { person: ProfilePerson; actions: ProfileMenuActio
     },
     actions: {
       onLockPos: () => void lockStaff(),
+      onAttendance: outlet?.modules?.includes('absensi') ? () => openView('absen') : undefined,
       onOpenTill: shift && takesMoney ? () => openView('shift') : undefined,
       onCloseShift: shift && canClose ? openCloseShift : undefined,
       onShowMenu,

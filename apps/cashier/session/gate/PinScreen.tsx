@@ -10,6 +10,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BusinessSignOutSheet } from './BusinessSignOutSheet';
 import { CreateStaffOverlay } from './CreateStaffOverlay';
 import { pinColumnMetrics } from './gateLayout';
+import { gateSlots } from './gateSlots';
 import type { LoginProps } from './Login';
 import { PhoneGateFrame } from './PhoneGateFrame';
 import { PinColumn, PinColumns } from './PinColumn';
@@ -93,7 +94,13 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
           ))}
         </View>
       )}
-      <View style={[styles.foot, !selected && styles.below]}>{leave}</View>
+      <View style={[styles.foot, !selected && styles.below]}>
+        {gateSlots.phoneExits.map((Exit, place) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: they never change places
+          <Exit key={place} />
+        ))}
+        {leave}
+      </View>
       <BusinessSignOutSheet open={asksSignOut} onClose={() => setAsksSignOut(false)} onConfirm={onSignOut} />
       <CreateStaffOverlay
         open={createsStaff}
@@ -107,7 +114,7 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
 const styles = StyleSheet.create({
   below: { marginTop: 'auto' },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 20 },
-  foot: { alignItems: 'center', paddingTop: 8 },
+  foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 16, paddingTop: 8 },
   out: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },
   small: { fontSize: 13 },
 });

@@ -15,4 +15,6 @@ export const gateSlots = {
   onPinSignIn: [] as (() => unknown)[],
   /** Chips in the gate's top bar, such as the one for attendance. */
   exits: [] as ComponentType[],
+  /** The same at the foot of the phone's gate. */
+  phoneExits: [] as ComponentType[],
 };

@@ -120,7 +120,7 @@ function whoIs(db: Db, named: string | undefined, look: Look | null): EmployeeRo
   return working.get(personOf(look.numbers, known) ?? '') ?? null;
 }
 
-const called = ({ name, nickname }: EmployeeRow) => ({ name, ...(nickname && { nickname }) });
+const called = ({ id, name, nickname }: EmployeeRow) => ({ id, name, ...(nickname && { nickname }) });
 
 /** Since the day before yesterday, which is as long as anybody works at a stretch. */
 const lastWork = (db: Db, { id }: EmployeeRow, now: string) =>

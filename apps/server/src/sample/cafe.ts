@@ -2,6 +2,7 @@ import { addBalances } from './balances.ts';
 import { addDeliveries } from './deliveries.ts';
 import { addExpectedGuests } from './expectedGuests.ts';
 import { addGatewayReturn } from './gatewayReturn.ts';
+import { addHours } from './hours.ts';
 import { addKitchen } from './kitchen.ts';
 import { addMishaps } from './mishaps.ts';
 import { addPastDays } from './pastDays.ts';
@@ -45,6 +46,7 @@ export const cafe: SampleBusiness = {
     addStockHistory,
     addRegulars,
     addMishaps,
+    addHours,
     addBalances,
     addPoints,
     addGatewayReturn,

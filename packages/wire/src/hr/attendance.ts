@@ -38,7 +38,9 @@ export const PunchAnswer = Type.Object({
    * "unmatched": kept, and someone in the office says whose it is.
    */
   status: OneOf(['accepted', 'duplicate', 'already_in', 'confirm_intent', 'not_recognised', 'unmatched']),
-  employee: Type.Optional(Type.Object({ name: Type.String(), nickname: Type.Optional(Type.String()) })),
+  employee: Type.Optional(
+    Type.Object({ id: Id, name: Type.String(), nickname: Type.Optional(Type.String()) }),
+  ),
   kind: Type.Optional(PunchKind),
   punched_at: Type.Optional(Time),
   /** Of a clock-out. */

@@ -1,0 +1,92 @@
+import type { PunchKind } from '@meradin/wire/hr/attendance';
+import { useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { loadAttendanceToday, useAttendanceToday } from '../../api/hr/today';
+import { useT } from '../../i18n/I18nProvider';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CameraBox } from './CameraBox';
+import { clockIn, leaveClock } from './clock';
+import { NameSheet } from './NameSheet';
+import { PunchButtons } from './PunchButtons';
+import { ReportSheet } from './ReportSheet';
+import { SideList, TimeNow } from './SideList';
+
+const PANES_FROM = 900;
+const WIDE_FROM = 1200;
+const FOLLOW_MS = 60_000;
+
+/** People come and leave here, one after the other, with their bags still on. */
+export function ClockPanel() {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { width, height } = useWindowDimensions();
+  const today = useAttendanceToday();
+  const [naming, setNaming] = useState<PunchKind | null>(null);
+  const [reports, setReports] = useState(false);
+  useEffect(() => {
+    void loadAttendanceToday();
+    const follow = setInterval(() => void loadAttendanceToday(), FOLLOW_MS);
+    return () => {
+      clearInterval(follow);
+      leaveClock();
+    };
+  }, []);
+
+  const unknown = today?.employees.filter(({ has_face }) => !has_face) ?? [];
+  const knowsFaces = unknown.length < (today?.employees.length ?? 1);
+  const tap = (kind: PunchKind) => (knowsFaces ? void clockIn(kind) : setNaming(kind));
+  const hasPanes = width >= PANES_FROM;
+  const links = (
+    <View style={styles.links}>
+      {knowsFaces && unknown.length > 0 && (
+        <Press onPress={() => setNaming('in')} style={styles.link}>
+          <Text style={[styles.linkText, { color: theme.textSub }]}>{t('hr.clock.noFace')} </Text>
+          <Text style={styles.linkWord}>{t('hr.clock.pickName')}</Text>
+        </Press>
+      )}
+      <Press onPress={() => setReports(true)} style={styles.link}>
+        <Text style={[styles.linkText, { color: theme.textSub }]}>{t('hr.clock.notKnown')} </Text>
+        <Text style={styles.linkWord}>{t('hr.clock.report')}</Text>
+      </Press>
+    </View>
+  );
+  const nobody = today?.employees.length === 0 && (
+    <Text style={[styles.nobody, { color: theme.textSub }]}>{t('hr.clock.nobody')}</Text>
+  );
+  return (
+    <View style={[styles.panel, hasPanes && styles.row, { backgroundColor: theme.surface }]}>
+      <CameraBox style={hasPanes ? styles.fill : { height: Math.max(230, height * 0.44) }} />
+      <View style={[styles.side, hasPanes && [styles.beside, { width: width >= WIDE_FROM ? 420 : 340 }]]}>
+        <TimeNow isSmall={!hasPanes} />
+        {nobody || <SideList today={today} />}
+        {links}
+        <PunchButtons hasBreaks={today?.has_breaks ?? false} onTap={tap} />
+      </View>
+      <NameSheet
+        kind={naming}
+        people={unknown}
+        onClose={() => setNaming(null)}
+        onPick={(kind, id) => {
+          setNaming(null);
+          void clockIn(kind, id);
+        }}
+      />
+      <ReportSheet open={reports} people={today?.employees ?? []} onClose={() => setReports(false)} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { flex: 1, minHeight: 0, overflow: 'hidden' },
+  row: { flexDirection: 'row' },
+  fill: { flex: 1 },
+  side: { flexShrink: 1, flexGrow: 1, minHeight: 0, padding: 16, paddingTop: 14 },
+  beside: { flexGrow: 0, flexShrink: 0, padding: 24, paddingTop: 20 },
+  links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 20 },
+  link: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
+  linkText: { fontSize: 14, lineHeight: 20 },
+  linkWord: { fontSize: 14, lineHeight: 20, fontWeight: '700' },
+  nobody: { flex: 1, paddingVertical: 16, fontSize: 15, lineHeight: 22 },
+});

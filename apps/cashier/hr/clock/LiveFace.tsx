@@ -1,0 +1,49 @@
+import { useEffect, useRef, useState } from 'react';
+import { DarkView } from '../../kit/scan/BarcodeCamera';
+import type { CameraState } from '../../kit/scan/cameraState';
+import { useCameraPermission } from '../../kit/scan/useCameraPermission';
+import { CameraView } from '../../platform/media/barcodeCamera';
+import { cameraState, setCamera } from './camera';
+import type { FaceCameraProps } from './FaceCamera';
+import { stillOf } from './still';
+
+export function LiveFace({ askSignal, style }: FaceCameraProps) {
+  const { permission, asking } = useCameraPermission(askSignal);
+  const [start, setStart] = useState<'starting' | 'ready' | 'failed'>('starting');
+  const view = useRef<CameraView>(null);
+
+  const state = stateOf();
+  function stateOf(): CameraState {
+    if (asking) return 'asking';
+    if (!permission) return 'starting';
+    if (permission.granted) return start;
+    return permission.canAskAgain ? 'denied' : 'blocked';
+  }
+  useEffect(() => cameraState.set(state), [state]);
+  useEffect(() => {
+    setCamera({
+      async takeStill() {
+        const taken = await view.current?.takePictureAsync({
+          quality: 0.8,
+          shutterSound: false,
+          imageType: 'jpg',
+        });
+        return taken ? stillOf(taken) : null;
+      },
+    });
+    return () => setCamera(null);
+  }, []);
+
+  if (!permission?.granted) return <DarkView style={style} />;
+  return (
+    <CameraView
+      ref={view}
+      facing="front"
+      mirror
+      animateShutter={false}
+      onCameraReady={() => setStart((now) => (now === 'failed' ? now : 'ready'))}
+      onMountError={() => setStart('failed')}
+      style={style}
+    />
+  );
+}

@@ -1,0 +1,96 @@
+import type { AttendanceToday, PunchKind } from '@meradin/wire/hr/attendance';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useClockIn } from './clock';
+import { People } from './NameSheet';
+import { sendReport } from './sendReport';
+
+interface SheetProps {
+  people: AttendanceToday['employees'];
+  onClose: () => void;
+}
+
+/** Tells a manager what the camera didn't take, or that somebody's face is to be forgotten. */
+export function ReportSheet({ open, ...props }: SheetProps & { open: boolean }) {
+  return open ? <Report {...props} /> : null;
+}
+
+const ABOUT = ['in', 'out', 'delete_face'] as const;
+
+function Report({ people, onClose }: SheetProps) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const tapped = useClockIn().kind;
+  const [about, setAbout] = useState<(typeof ABOUT)[number]>(tapped === 'out' ? 'out' : 'in');
+  const [employeeId, setEmployeeId] = useState<string | null>(null);
+  const [note, setNote] = useState('');
+  const [refusal, setRefusal] = useState<string | null>(null);
+  const isFace = about === 'delete_face';
+  const send = useOneAtATime(async () => {
+    if (!employeeId) return;
+    setRefusal(null);
+    const said = await sendReport({
+      ...{ kind: isFace ? 'delete_face' : 'attendance', employeeId, note },
+      ...(!isFace && { intendedKind: about as PunchKind }),
+    });
+    if (said.is === 'refused') return setRefusal(said.code);
+    toast.show(t(said.is === 'sent' ? 'hr.report.sent' : 'hr.report.kept'), { tone: 'success' });
+    onClose();
+  });
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      icon={I.AlertTri}
+      title={t('hr.report.title')}
+      subtitle={t('hr.report.sub')}
+      width={560}
+      footer={
+        <PrimaryCta
+          label={t('hr.report.send')}
+          onPress={send}
+          disabled={!employeeId}
+          busy={false}
+          style={styles.send}
+        />
+      }
+    >
+      <View style={styles.body}>
+        <View style={styles.chips}>
+          {ABOUT.map((id) => (
+            <SelectChip
+              key={id}
+              label={t(`hr.report.about.${id}`)}
+              selected={about === id}
+              onPress={() => setAbout(id)}
+            />
+          ))}
+        </View>
+        <People people={people} chosenId={employeeId} onPick={setEmployeeId} />
+        <TextField value={note} onChangeText={setNote} placeholder={t('hr.report.note')} maxLength={500} />
+        {refusal && (
+          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+            {t(refusal)}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: 12, paddingBottom: 12 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  send: { flex: 1 },
+});

@@ -1,0 +1,169 @@
+import type { PunchKind } from '@meradin/wire/hr/attendance';
+import { keepPunch, SURFACE } from '../../api/hr/keepAttendance';
+import { beginLiveAttempt } from '../../api/hr/liveAttempts';
+import { postPunch } from '../../api/hr/punches';
+import { loadAttendanceToday } from '../../api/hr/today';
+import type { UploadPart } from '../../api/http/appendUpload';
+import { currentStatus } from '../../api/online/onlineStatus';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { createStore, useStore } from '../../platform/createStore';
+import { lifecycle } from '../../platform/lifecycle';
+import { takePhotoFile } from '../../platform/media/photoField';
+import { slots } from '../../session/slots';
+import { type Attempt, hear } from './attempt';
+import { cameraAnswered, cameraState, hasNoCamera, isCameraOn, takeStill } from './camera';
+import { runAttempt } from './runAttempt';
+import { discardStill, stillOfFile } from './still';
+
+/** The clock-in that goes on at this till. It outlives the screen: what was sent counts, whoever looks at it. */
+export interface ClockIn {
+  attempt: Attempt;
+  kind: PunchKind | null;
+}
+
+const NOBODY: ClockIn = { attempt: { is: 'idle' }, kind: null };
+const shown = createStore<ClockIn>(NOBODY);
+export const useClockIn = () => useStore(shown);
+
+interface Running {
+  id: string;
+  kind: PunchKind;
+  /** Whoever tapped their own name, since no camera knows them. */
+  employeeId?: string | undefined;
+  ended: 'dropped' | 'left' | null;
+}
+let running: Running | null = null;
+/** The last one, which somebody may still have to explain. */
+let lastId = '';
+/** Of the result that is shown, or the last one that told nothing: a report takes it along. */
+let lastPicture: UploadPart | null = null;
+export const peekLastPicture = () => lastPicture;
+
+const CONFIRM_MS = 10_000;
+/** How long a result stays, and then the camera. */
+const RESULT_MS = 3_000;
+const CAMERA_MS = 20_000;
+const ENDS: readonly Attempt['is'][] = ['taken', 'alreadyIn', 'recorded', 'kept'];
+
+let forget: ReturnType<typeof setTimeout> | undefined;
+let switchOff: ReturnType<typeof setTimeout> | undefined;
+
+function show(attempt: Attempt, kind: PunchKind | null): void {
+  clearTimeout(forget);
+  clearTimeout(switchOff);
+  shown.set({ attempt, kind });
+  if (attempt.is === 'looking' || attempt.is === 'countdown') return;
+  switchOff = setTimeout(() => isCameraOn.set(false), CAMERA_MS);
+  // What somebody has to read or answer waits for them.
+  if (ENDS.includes(attempt.is)) forget = setTimeout(() => shown.set(NOBODY), RESULT_MS);
+}
+
+/** Somebody has tapped what they want. The next in line needn't wait for the result to go. */
+export async function clockIn(kind: PunchKind, employeeId?: string): Promise<void> {
+  if (running) running.ended = 'dropped';
+  const own: Running = { id: newClientEventId(), kind, employeeId, ended: null };
+  running = own;
+  lastId = own.id;
+  if (lastPicture) discardStill(lastPicture);
+  lastPicture = null;
+  // Asked at once, since a browser opens it only while somebody taps.
+  const photo = cameraState.get() === 'unsupported' ? takePhotoFile?.() : undefined;
+  isCameraOn.set(true);
+  show({ is: 'looking', coach: 'look' }, kind);
+  const endLive = beginLiveAttempt();
+  try {
+    const end = photo ? await sendPhoto(own, await photo) : await lookAtFace(own);
+    // Of an earlier tap, only the list tells.
+    if (running === own) show(end, kind);
+  } finally {
+    if (running === own) running = null;
+    endLive();
+    void loadAttendanceToday();
+  }
+}
+
+const send = (own: Running, picture: UploadPart, timeoutMs: number) =>
+  postPunch({
+    ...{ picture, kind: own.kind, clientEventId: own.id, surface: SURFACE, timeoutMs },
+    ...(own.employeeId && { employeeId: own.employeeId }),
+  });
+
+const keep = (own: Running, picture: UploadPart, capturedAt: string) =>
+  keepPunch({ picture, kind: own.kind, clientEventId: own.id, employeeId: own.employeeId, capturedAt });
+
+async function lookAtFace(own: Running): Promise<Attempt> {
+  await cameraAnswered();
+  return runAttempt({
+    kind: own.kind,
+    async takeStill() {
+      const still = await takeStill();
+      if (still) {
+        if (lastPicture) discardStill(lastPicture);
+        lastPicture = still;
+      }
+      return still;
+    },
+    isCameraReady: () => cameraState.get() === 'ready' || hasNoCamera(),
+    send: (picture, timeoutMs) => send(own, picture, timeoutMs),
+    keep: (picture, capturedAt) => keep(own, picture, capturedAt),
+    isOffline: () => currentStatus() === 'offline',
+    show: (attempt) => running === own && show(attempt, own.kind),
+    ended: () => own.ended,
+    now: () => Date.now(),
+    sleep: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
+  });
+}
+
+/** One picture from the device's own camera program, where the page may have none. */
+async function sendPhoto(own: Running, file: File | null): Promise<Attempt> {
+  if (!file) return { is: 'idle' };
+  const picture = await stillOfFile(file).catch(() => null);
+  if (!picture) return { is: 'noCamera' };
+  lastPicture = picture;
+  const capturedAt = new Date().toISOString();
+  const heard = hear(await send(own, picture, CONFIRM_MS), picture);
+  if (heard.kind === 'over') return heard.attempt;
+  if (heard.kind === 'again') return { is: 'unknown', hint: heard.coach };
+  return keep(own, picture, capturedAt).then(
+    () => ({ is: 'kept', kind: own.kind, at: capturedAt, picture: picture.uri }),
+    () => ({ is: 'notKept' }),
+  );
+}
+
+/** Somebody says what they meant. */
+export async function answerIntent(
+  { picture, token }: Extract<Attempt, { is: 'asked' }>,
+  meant: PunchKind,
+): Promise<void> {
+  const own: Running = { id: lastId, kind: meant, ended: null };
+  show({ is: 'looking', coach: 'look' }, meant);
+  const answer = await postPunch({
+    ...{ picture, kind: meant, clientEventId: own.id, surface: SURFACE, timeoutMs: CONFIRM_MS },
+    confirm: { kind: meant, token },
+  });
+  const heard = hear(answer, picture);
+  if (heard.kind === 'over') return show(heard.attempt, meant);
+  if (heard.kind === 'again') return show({ is: 'unknown' }, meant);
+  const capturedAt = new Date().toISOString();
+  await keep(own, picture, capturedAt).then(
+    () => show({ is: 'kept', kind: meant, at: capturedAt, picture: picture.uri }, meant),
+    () => show({ is: 'notKept' }, meant),
+  );
+}
+
+/** The screen goes, or the person who works here. What the server may have counts. */
+export function leaveClock(): void {
+  if (running) running.ended = 'left';
+  clearTimeout(forget);
+  clearTimeout(switchOff);
+  isCameraOn.set(false);
+  if (!running) shown.set(NOBODY);
+}
+
+export const clearClock = (): void => shown.set(NOBODY);
+
+slots.dismissHeldAttempt = leaveClock;
+lifecycle.onBackground(() => {
+  // The system's question about the camera covers the program, too.
+  if (cameraState.get() !== 'asking' && running) running.ended = 'left';
+});

@@ -1,0 +1,2 @@
+/** Only a browser without a camera for its pages needs this. */
+export const takePhotoFile: (() => Promise<File | null>) | null = null;
