@@ -10,12 +10,7 @@ await Promise.all([ensureLangLoaded('EN'), ensureLangLoaded('中')]);
 const { ID: indonesian = {}, EN: english = {}, 中: chinese = {} } = dictionaries.get();
 
 /** Prefixes of keys that are put together at run time, where no `prefix.${code}` shows it. */
-const BUILT_FROM: readonly string[] = [
-  'preorder.newDate.err.',
-  'rental.cfg.error.reason.',
-  // Panels that are tables of rules.
-  ...['mbr.set.', 'paketSesi.set.', 'stamp.set.', 'kelas.set.'],
-];
+const BUILT_FROM: readonly string[] = ['preorder.newDate.err.', 'rental.cfg.error.reason.'];
 
 const LITERAL = /'([^'\n]*)'|`([^`]*)`/g;
 /** "tax.code." of `tax.code.${code}`: all keys that begin with it may be asked for. */

@@ -15,16 +15,17 @@ const EVERY_DAY = [1, 2, 3, 4, 5, 6, 7];
 
 const CLASSES: [name: string, at: number, minutes: number, capacity: number, by: string, room: string][] = [
   ['Zumba', 360, 50, 20, 'Dian', 'Studio 2'],
-  ['Yoga Pagi', 420, 60, 12, 'Maya', 'Studio 1'],
   ['Pilates Pemula', 540, 50, 10, 'Dian', 'Studio 1'],
   ['Melukis untuk Anak', 630, 90, 8, 'Ratih', 'Ruang Atas'],
   ['Muay Thai', 960, 60, 12, '', 'Studio 2'],
-  ['Yoga Restoratif', 1050, 60, 12, 'Maya', 'Studio 1'],
-  ['Yoga Malam', 1140, 60, 12, 'Maya', 'Studio 1'],
+  ['Yoga Restoratif', 1050, 60, 12, 'Ratih', 'Studio 1'],
+  ['Yoga Malam', 1140, 60, 12, 'Ratih', 'Studio 1'],
 ];
 const CALLED_OFF = 'Yoga Restoratif';
+/** Runs when the sample is made, so that somebody can be ticked at once. */
+const NOW = 'Yoga Dasar';
 
-/** Who comes to the morning's yoga: by what was paid ahead, with the sessions that are left, and whether they are here. */
+/** Who comes to it: by what was paid ahead, with the sessions that are left, and whether they are here. */
 const YOGA: [name: string, sessions: number | null, isHere: boolean][] = [
   ['Ani Wijaya', 7, true],
   ['Bambang Hadiprasetyo', 1, true],
@@ -58,7 +59,11 @@ export function addGymClasses(shop: SampleShop): void {
   );
   // As if they had been planned before this day began.
   const dawn = businessDayStart(today, outletClock(outlet)).toISOString();
-  for (const [name, start_min, duration_min, capacity, by, room_label] of CLASSES) {
+  const minute =
+    Math.floor((now.getTime() - Date.parse(`${today}T00:00:00Z`)) / 60_000) + (outlet.utc_offset_min ?? 0);
+  const running = Math.min(Math.max(Math.floor(minute / 30) * 30, 0), 1410);
+  const all: typeof CLASSES = [...CLASSES, [NOW, running, 60, 12, 'Maya', 'Studio 1']];
+  for (const [name, start_min, duration_min, capacity, by, room_label] of all) {
     const template = db.insert(classTemplates, {
       ...{ outlet_id: outlet.id, name, class_item_id: yoga.id, instructor_staff_id: staff.get(by) ?? null },
       ...{ weekdays: EVERY_DAY, start_min, duration_min, capacity, room_label, promotes: false },
@@ -68,7 +73,7 @@ export function addGymClasses(shop: SampleShop): void {
     planClass(db, outlet, template, dawn);
     const id = sessionIdOf(template.id, today);
     if (name === CALLED_OFF) db.update(classSessions, id, { status: 'cancelled' });
-    else if (name === 'Yoga Pagi') fillYoga(shop, id, yoga.id);
+    else if (name === NOW) fillYoga(shop, id, yoga.id);
     else fillWithMembers(shop, id, Math.round(capacity * 0.8), addDays(today, -1));
   }
 }
