@@ -83,7 +83,7 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'parkedOrders.countTpl': { jasa: false },
   'parkedOrders.discardTpl': { jasa: false },
   'parkedOrders.empty': { jasa: false },
-  'parkedOrders.emptyHint': {},
+  'parkedOrders.emptyHint': { jasa: true },
   'toast.orderRestored': { jasa: false },
   'toast.heldOrderDiscarded': { jasa: false },
   'discountSheet.shareTpl': { jasa: false },

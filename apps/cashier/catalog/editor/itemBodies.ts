@@ -48,6 +48,7 @@ function fieldsOf(draft: ItemDraft) {
     apply_ppn_bm: draft.applyPpnBm,
     apply_service_charge: draft.applyServiceCharge,
     alt_units: [...draft.altUnits],
+    ...workFieldsOf(draft),
     ...(draft.kind === 'member' && draft.member && { member: draft.member }),
     ...(draft.kind === 'paket' && draft.paket && { paket: draft.paket }),
     ...(draft.kind === 'service' && serviceFields(draft)),
@@ -62,6 +63,19 @@ const serviceFields = (draft: ItemDraft) => ({
   booking_dp_mode: draft.dpMode || null,
   booking_dp_value: draft.dpMode === 'fixed' || draft.dpMode === 'percent' ? draft.dpValue : null,
 });
+
+/** Goods and what is sold ahead have none of it. */
+function workFieldsOf(draft: ItemDraft) {
+  const isWork = draft.kind === 'service';
+  const isPerKg = isWork && draft.isPerKg;
+  return {
+    staff_mode: isWork && draft.isNobodysWork ? 'none' : null,
+    price_is_minimum: (isWork && !isPerKg && draft.priceIsMinimum) || null,
+    price_basis: isPerKg ? ('per_kg' as const) : null,
+    min_charge_grams: (isPerKg && draft.minChargeGrams) || null,
+    min_charge_scope: isPerKg && draft.minChargeGrams > 0 ? draft.minChargeScope : null,
+  };
+}
 
 type Fields = ReturnType<typeof fieldsOf>;
 

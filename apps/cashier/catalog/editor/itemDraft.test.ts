@@ -42,6 +42,24 @@ test.each<[string, Partial<ItemDraft>, object]>([
   expect(draftToPatchBody({ ...toDraft(latte, 'fnb'), ...change }, latte, 'fnb')).toEqual(body);
 });
 
+test('a wash by the kilogram, and an extra charge that nobody earns by', () => {
+  const wash = aMenuItem('Cuci kiloan', 8_000, {
+    kind: 'service',
+    duration_minutes: 60,
+    price_is_minimum: true,
+  });
+  const draft = toDraft(wash, 'service');
+  expect(draftToPatchBody(draft, wash, 'service')).toEqual({});
+  const heavy = { ...draft, isPerKg: true, minChargeGrams: 3_000, isNobodysWork: true };
+  expect(draftToPatchBody(heavy, wash, 'service')).toEqual({
+    ...{ price_basis: 'per_kg', min_charge_grams: 3_000, min_charge_scope: 'nota' },
+    ...{ price_is_minimum: null, staff_mode: 'none' },
+  });
+  expect(draftToPatchBody({ ...draft, ...soldAs('goods', draft) }, wash, 'service')).toMatchObject({
+    ...{ kind: 'good', price_is_minimum: null },
+  });
+});
+
 test('a new item says only what was decided about it', () => {
   const name = { 'id-ID': ' Es Teh ', 'en-US': '', 'zh-CN': '' };
   const taxes = { apply_ppn: true, apply_ppn_bm: false };

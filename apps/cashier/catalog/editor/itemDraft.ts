@@ -53,6 +53,14 @@ export interface ItemDraft {
   applyServiceCharge: boolean;
   /** What it comes in, such as a sack, and how many stock units that is. */
   altUnits: readonly { label: string; factor: number }[];
+  /** An extra charge, such as for coming to the customer. */
+  isNobodysWork: boolean;
+  /** The till may ask for more, and for less only with a manager. */
+  priceIsMinimum: boolean;
+  isPerKg: boolean;
+  /** Lighter ones cost as much. */
+  minChargeGrams: number;
+  minChargeScope: 'nota' | 'bag';
   /** What somebody buys ahead with it: a time, or sessions. */
   member: MemberPlan | null;
   paket: PaketTerms | null;
@@ -109,6 +117,11 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     applyPpnBm: item?.apply_ppn_bm ?? false,
     applyServiceCharge: item ? (item.apply_service_charge ?? true) : isFood,
     altUnits: item?.alt_units ?? [],
+    isNobodysWork: item?.staff_mode === 'none',
+    priceIsMinimum: item?.price_is_minimum ?? false,
+    isPerKg: item?.price_basis === 'per_kg',
+    minChargeGrams: item?.min_charge_grams ?? 0,
+    minChargeScope: item?.min_charge_scope ?? 'nota',
     member: item?.member ?? null,
     paket: item?.paket ?? null,
     durationMin: item?.duration_minutes ?? 0,

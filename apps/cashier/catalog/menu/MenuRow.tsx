@@ -12,6 +12,7 @@ import { catalogProduct } from '../catalogProduct';
 import { itemStatus, sizesOf } from '../editor/itemDraft';
 import { useEditorText } from '../editor/useEditorText';
 import { ProductPicture } from '../ProductPicture';
+import { serviceRowLine } from './serviceRowLine';
 
 export const ROW_HEIGHT = 68;
 const GAP = 4;
@@ -60,7 +61,8 @@ export const MenuRow = memo(function MenuRow(props: {
   const isOut = !isOff && product.tempOutUntil !== undefined;
   const statusText = t(statusKey(item, status, isOut));
   const isUsual = status === 'aktif' && !isOff && !isOut;
-  const second = [category, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
+  const work = serviceRowLine(item, t);
+  const second = [category, work, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
   const muted = { color: theme.textMuted };
   return (
     <View style={styles.place}>
@@ -81,12 +83,12 @@ export const MenuRow = memo(function MenuRow(props: {
           style={[styles.picture, isOff && styles.dimmed]}
         />
         <View style={styles.name}>
-          <Text numberOfLines={isTable ? 2 : 1} style={[styles.nameText, isOff && muted]}>
+          <Text numberOfLines={isTable && !work ? 2 : 1} style={[styles.nameText, isOff && muted]}>
             {product.name || t('menuManager.unnamed')}
           </Text>
-          {!isTable && (
+          {(!isTable || work !== '') && (
             <Text numberOfLines={1} style={[styles.second, muted]}>
-              {second}
+              {isTable ? work : second}
             </Text>
           )}
         </View>

@@ -5,6 +5,7 @@ import { pickCategoryName } from '../../api/catalog/categories';
 import { createItem } from '../../api/catalog/itemWrites';
 import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clampText } from '../../i18n/textLimits';
@@ -45,6 +46,7 @@ export function QuickItemSheet(props: {
   const [added, setAdded] = useState('');
   const [accepted, accept] = useState('');
   const item = useQuickItem();
+  const isService = useTillOutlet()?.vertical === 'service';
   const { name = '', barcode = '' } = props;
   useEffect(() => startQuickItem({ name, barcode }), [name, barcode]);
 
@@ -140,7 +142,7 @@ export function QuickItemSheet(props: {
           />
         </FormPart>
       )}
-      {!isLocked && item.barcode === '' && (
+      {!isLocked && item.barcode === '' && !isService && (
         <FormPart label={t('catalogItemEditor.field.halal')}>
           <ChipChoice
             options={HALAL.map((id) => ({ id, label: t(`catalogItemEditor.halal.${id}`) }))}

@@ -21,6 +21,7 @@ import { PhotoPart } from './PhotoPart';
 import { ServicePart } from './ServicePart';
 import { StationPart, useHasStations } from './StationPart';
 import { TempOutRow } from './TempOutRow';
+import { WorkPart } from './WorkPart';
 
 /** What an item needs to be sold, and behind one more tap all that some items have besides. */
 export function InfoTab() {
@@ -53,6 +54,7 @@ export function InfoTab() {
       <ServicePart />
       <PricePart />
       <DurationRow />
+      <WorkPart />
       <CategoryPart />
       {hasStations && station}
       <TempOutRow />

@@ -24,6 +24,7 @@ type Edited = Pick<
   | 'footerThankYou'
   | 'printLogo'
   | 'showCashierName'
+  | 'showStaff'
   | 'showTableNumber'
   | 'secondaryNameLangs'
   | 'showHalalBadge'
@@ -33,13 +34,14 @@ type Edited = Pick<
 async function save(changes: Partial<Edited>) {
   const { titleLine, footerThankYou, printLogo, showCashierName, showTableNumber, secondaryNameLangs } =
     changes;
-  const { showHalalBadge, halalCertBody } = changes;
+  const { showHalalBadge, halalCertBody, showStaff } = changes;
   await patchTenant({
     receipt_config: {
       title_line: titleLine,
       footer_thank_you: footerThankYou,
       print_logo: printLogo,
       show_cashier_name: showCashierName,
+      show_staff: showStaff,
       show_table_number: showTableNumber,
       show_halal_badge: showHalalBadge,
       secondary_name_langs: secondaryNameLangs && [...secondaryNameLangs],
@@ -56,6 +58,7 @@ export function ReceiptPanel() {
   const config = useReceiptConfig();
   const [draft, edit] = useSectionDraft<Edited>(t('receiptSettings.panel'), edited(config), save);
   const isFnb = outlet?.vertical === 'fnb';
+  const isService = outlet?.vertical === 'service';
   const printed = langToLocale(effectivePrintLangSync(lang));
   const others = LANG_ORDER.filter((each) => langToLocale(each) !== printed);
   const { secondaryNameLangs: langs } = draft;
@@ -108,8 +111,16 @@ export function ReceiptPanel() {
             label={t('receiptSettings.cashier')}
             value={draft.showCashierName}
             onChange={(showCashierName) => edit({ showCashierName })}
-            last={!isFnb}
+            last={!isFnb && !isService}
           />
+          {isService && (
+            <ToggleRow
+              label={t('receiptSettings.staff')}
+              value={draft.showStaff}
+              onChange={(showStaff) => edit({ showStaff })}
+              last
+            />
+          )}
           {isFnb && (
             <>
               <ToggleRow
@@ -163,6 +174,7 @@ const edited = ({
   footerThankYou,
   printLogo,
   showCashierName,
+  showStaff,
   showTableNumber,
   secondaryNameLangs,
   showHalalBadge,
@@ -172,6 +184,7 @@ const edited = ({
   footerThankYou,
   printLogo,
   showCashierName,
+  showStaff,
   showTableNumber,
   secondaryNameLangs,
   showHalalBadge,

@@ -1,0 +1,15 @@
+export const texts = {
+  'work.basis': 'Harga dihitung',
+  'work.perService': 'Per layanan',
+  'work.perKg': 'Per kg',
+  'work.least': 'Paling sedikit',
+  'work.leastHint': 'Yang lebih ringan dihitung seberat ini.',
+  'work.leastOfOrder': 'Satu nota',
+  'work.leastOfBag': 'Tiap kantong',
+  'work.isMinimum': 'Harga terendah',
+  'work.isMinimumHint': 'Kasir bisa menagih lebih mahal',
+  'work.hasStaff': 'Ada petugasnya',
+  'work.hasStaffHint': 'Matikan untuk biaya tambahan, seperti ongkos datang',
+  'receiptSettings.staff': 'Nama petugas',
+  'parkedOrders.emptyHintJasa': 'Pesanan pelanggan yang masih dikerjakan tersimpan di sini.',
+};
