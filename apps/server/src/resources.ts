@@ -70,6 +70,7 @@ import { memberCheckinRoutes } from './membership/memberCheckins.ts';
 import { memberNoRoutes } from './membership/memberNos.ts';
 import { memberSettingsRoutes } from './membership/memberSettings.ts';
 import { membershipRoutes } from './membership/memberships.ts';
+import { newOutletRoutes } from './onboarding/newOutlet.ts';
 import { onboardingRoutes } from './onboarding/onboarding.ts';
 import { hiburanTaxRoutes } from './outlet/hiburanTax.ts';
 import { tenantLogoRoutes } from './outlet/logo/tenantLogo.ts';
@@ -235,6 +236,7 @@ export const resources: Resource[] = [
   meRoutes,
   modifierGroupRoutes,
   modifierRecipeRoutes,
+  newOutletRoutes,
   onboardingRoutes,
   orderAuditRoutes,
   orderItemRoutes,

@@ -1,3 +1,4 @@
+import { proposedDayEnd } from '@meradin/domain/outlet/timeZone';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { applyTypeSetup } from '../../api/onboarding/typeSetup';
 import { patchOutlet } from '../../api/outlet/outlets';
@@ -33,7 +34,10 @@ const SAVES: Saves = {
     );
     await refreshTablesCache(outlet_id);
   },
-  hours: (hours, { id }) => patchOutlet(id, hours),
+  hours({ opens_at, closes_at }, { id }) {
+    const day_end_cutoff_time = proposedDayEnd({ opens: opens_at, closes: closes_at });
+    return patchOutlet(id, { opens_at, closes_at, ...(day_end_cutoff_time && { day_end_cutoff_time }) });
+  },
   tax: ({ answer, keepsItems }, outlet) => saveTaxAnswer(outlet, answer, keepsItems),
 };
 

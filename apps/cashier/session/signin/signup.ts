@@ -33,6 +33,7 @@ export function buildSignupRequest({ contact, ...form }: SignupForm): SignupRequ
     first_tenant_outlet_code: 'OUT01',
     first_tenant_outlet_vertical: businessGroupVertical(form.group),
     ...(form.type && { business_type: form.type }),
+    timezone: Intl.DateTimeFormat().resolvedOptions().timeZone,
   };
 }
 

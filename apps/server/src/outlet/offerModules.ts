@@ -36,6 +36,12 @@ export function offerModules(db: Db, outlet: Outlet, { isNew = false } = {}): Ou
   return offered;
 }
 
+/** A copy of an outlet has had the same choice. */
+export function copyOffers(db: Db, from: string, id: string): void {
+  const record = db.find(offeredModules, from);
+  if (record) db.insert(offeredModules, { ...record, id });
+}
+
 /** After an update that releases another one. */
 export const offerNewModules: TimedJob = {
   name: 'offer new modules',

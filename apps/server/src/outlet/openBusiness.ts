@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { zoneOffsetMin } from '@meradin/domain/outlet/timeZone';
 import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { accounts, tenants, type UserRow, users } from '../core/identity.ts';
@@ -43,6 +44,7 @@ export function openBusiness(
       ...startingModules(outlet),
       ...(outlet.business_type && { type_setup_at: new Date().toISOString() }),
       ...outlet,
+      ...(outlet.timezone && { utc_offset_min: zoneOffsetMin(outlet.timezone) }),
     });
     offerModules(db, made, { isNew: true });
     const account = store.server.insert(accounts, { ...contact, session_version: 1 });

@@ -1,4 +1,5 @@
 import { type EditedOutlet, OUTLET_TEXT_MAX, outletFaults } from '@meradin/domain/outlet/outletFaults';
+import { zoneOffsetMin } from '@meradin/domain/outlet/timeZone';
 import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import {
   CashOutSettings,
@@ -81,6 +82,8 @@ export const outletRoutes = resource('outlets', (route) => {
       refuseFaults(body, before);
       const { tax_confirmed, ...change } = inOrder(body);
       if (tax_confirmed) Object.assign(change, { tax_confirmed_at: now });
+      const utc_offset_min = zoneOffsetMin(change.timezone);
+      if (utc_offset_min !== undefined) Object.assign(change, { utc_offset_min });
       if (Object.keys(change).length === 0) return outletOf(db, before);
       const after = db.update(outlets, before.id, change);
       const note = { before, after, outlet_id: before.id };

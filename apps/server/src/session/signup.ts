@@ -1,4 +1,5 @@
 import { businessTypeFits } from '@meradin/domain/outlet/businessType';
+import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import { EventId, Id } from '@meradin/wire/fields';
 import { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import Type from 'typebox';
@@ -67,6 +68,7 @@ export const signupRoutes = resource('signup', (route) => {
           name,
           vertical: body.first_tenant_outlet_vertical,
           ...(body.business_type && { business_type: body.business_type }),
+          timezone: outletZoneOf(body.timezone),
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
       });

@@ -80,6 +80,9 @@ export const normalizeSearch = (text: string): string =>
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
 
+/** "kopi" is not for who makes "fotokopi". */
+const begins = (text: string, word: string) => ` ${text}`.includes(` ${word}`);
+
 /** The types whose name or other words hold everything that was typed, those of the group at hand first. */
 export function searchBusinessTypes(
   query: string,
@@ -91,8 +94,8 @@ export function searchBusinessTypes(
   const hits = BUSINESS_TYPES.flatMap((type) => {
     const name = normalizeSearch(nameOf(type.slug));
     const all = `${name} ${TERMS[type.slug] ?? ''}`;
-    if (!words.every((word) => all.includes(word))) return [];
-    const isNamed = words.every((word) => name.includes(word));
+    if (!words.every((word) => begins(all, word))) return [];
+    const isNamed = words.every((word) => begins(name, word));
     return [{ type, rank: (type.group === first ? 0 : 2) + (isNamed ? 0 : 1) }];
   });
   return hits.sort((one, other) => one.rank - other.rank).map(({ type }) => type);

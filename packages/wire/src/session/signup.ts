@@ -20,6 +20,8 @@ export const SignupRequest = Type.Object({
   first_tenant_outlet_vertical: Vertical,
   phone: Type.String({ maxLength: 40 }),
   business_type: Type.Optional(Type.String({ maxLength: 60 })),
+  /** Where the device is, such as "Asia/Makassar". */
+  timezone: Type.Optional(Type.String({ maxLength: 60 })),
   email_proof: Type.Optional(Type.String({ maxLength: 200 })),
   ...CodeProof.properties,
   /** The same id again means the same account, never a second business. */

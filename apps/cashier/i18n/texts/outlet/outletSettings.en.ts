@@ -22,4 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.npwp': 'Tax number (NPWP)',
   'outletSettings.npwpHint': '15 or 16 digits',
   'outletSettings.head': 'Top of the receipt',
+  'outletSettings.dayEnd': 'The day ends at',
+  'outletSettings.zone': 'Time zone',
+  'outletSettings.zoneDesc': 'Reports of past days are worked out with it, too.',
 };

@@ -19,4 +19,7 @@ export const texts = {
   'outletSettings.npwp': 'Nomor pajak (NPWP)',
   'outletSettings.npwpHint': '15 atau 16 angka',
   'outletSettings.head': 'Bagian atas struk',
+  'outletSettings.dayEnd': 'Hari berganti jam',
+  'outletSettings.zone': 'Zona waktu',
+  'outletSettings.zoneDesc': 'Laporan hari-hari lalu ikut dihitung dengan jam ini.',
 };

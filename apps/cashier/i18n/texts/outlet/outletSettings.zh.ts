@@ -22,4 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.npwp': '税号（NPWP）',
   'outletSettings.npwpHint': '15 或 16 位数字',
   'outletSettings.head': '小票抬头',
+  'outletSettings.dayEnd': '营业日结束时间',
+  'outletSettings.zone': '时区',
+  'outletSettings.zoneDesc': '过去的报表也会按此时区计算。',
 };

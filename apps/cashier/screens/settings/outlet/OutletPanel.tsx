@@ -1,4 +1,10 @@
 import { OUTLET_TEXT_MAX } from '@meradin/domain/outlet/outletFaults';
+import {
+  OUTLET_ZONES,
+  type OutletZone,
+  proposedDayEnd,
+  zoneOffsetMin,
+} from '@meradin/domain/outlet/timeZone';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
@@ -12,12 +18,15 @@ import { TextField } from '../../../kit/form/TextField';
 import { I } from '../../../kit/icons/I';
 import { Field, FieldGrid } from '../../../kit/settings/Field';
 import { HourRow } from '../../../kit/settings/HourRow';
+import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { useIsOwner } from '../../../session/permissions/useCan';
 import { BlindCountSettingCard } from '../../../stock/count/BlindCountSettingCard';
 import { useSectionDraft } from '../useSectionDraft';
+import { NewOutletButton } from './NewOutlet';
 import { ReceiptHead } from './ReceiptHead';
 
 interface Profile {
@@ -30,8 +39,16 @@ interface Profile {
   /** Both empty: open all day. */
   opens: string;
   closes: string;
+  dayEnd: string;
+  zone: OutletZone;
 }
 
+const MIDNIGHT = '00:00';
+const ZONE_NAMES: Record<OutletZone, string> = {
+  'Asia/Jakarta': 'WIB',
+  'Asia/Makassar': 'WITA',
+  'Asia/Jayapura': 'WIT',
+};
 const USUAL_HOURS = { opens: '08:00', closes: '21:00' };
 
 export function OutletPanel() {
@@ -56,16 +73,33 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
     address: outlet.address_line1 ?? '',
     opens: (!isNeverClosed && outlet.opens_at) || '',
     closes: (!isNeverClosed && outlet.closes_at) || '',
+    dayEnd: outlet.day_end_cutoff_time?.slice(0, 5) || MIDNIGHT,
+    zone: OUTLET_ZONES.find((zone) => zoneOffsetMin(zone) === outlet.utc_offset_min) ?? OUTLET_ZONES[0]!,
   };
   const save = async ({ business, legalName, npwp, ...place }: Partial<Profile>) => {
     if (business !== undefined || legalName !== undefined || npwp !== undefined)
       await patchTenant({ display_name: business, legal_name: legalName, npwp });
-    const { name, phone, address, opens, closes } = place;
-    const change = { name, phone, address_line1: address, opens_at: opens, closes_at: closes };
+    const { name, phone, address, opens, closes, dayEnd, zone } = place;
+    const change = {
+      name,
+      phone,
+      address_line1: address,
+      opens_at: opens,
+      closes_at: closes,
+      day_end_cutoff_time: dayEnd,
+      timezone: zone,
+    };
     if (Object.values(change).some((value) => value !== undefined)) await patchOutlet(outlet.id, change);
   };
   const [draft, edit] = useSectionDraft(t('outletSettings.panel'), saved, save, ['business', 'name']);
   const isAllDay = !draft.opens && !draft.closes;
+  const editHours = (part: { opens?: string; closes?: string }) => {
+    const { opens, closes, dayEnd } = { ...draft, ...part };
+    const proposed = proposedDayEnd({ opens, closes });
+    // Whoever has set it knows better.
+    const isProposed = [MIDNIGHT, proposedDayEnd(draft)].includes(dayEnd);
+    edit({ ...part, ...(isProposed && { dayEnd: proposed ?? MIDNIGHT }) });
+  };
   return (
     <View style={styles.cards}>
       <SettingsCard icon={I.Store} title={t('outletSettings.names')} desc={t('outletSettings.namesDesc')}>
@@ -148,25 +182,36 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
           label={t('outletSettings.allDay')}
           value={isAllDay}
           onChange={(allDay) => edit(allDay ? { opens: '', closes: '' } : hoursBefore(saved))}
-          last={isAllDay}
         />
         {!isAllDay && (
           <>
             <HourRow
               label={t('outletSettings.opens')}
               value={draft.opens}
-              onChange={(opens) => edit({ opens })}
+              onChange={(opens) => editHours({ opens })}
             />
             <HourRow
               label={t('outletSettings.closes')}
               value={draft.closes}
-              onChange={(closes) => edit({ closes })}
-              last
+              onChange={(closes) => editHours({ closes })}
             />
           </>
         )}
+        <HourRow
+          label={t('outletSettings.dayEnd')}
+          value={draft.dayEnd}
+          onChange={(dayEnd) => edit({ dayEnd })}
+        />
+        <SettingsRow label={t('outletSettings.zone')} desc={t('outletSettings.zoneDesc')} last>
+          <Segmented
+            options={OUTLET_ZONES.map((zone) => ({ id: zone, label: ZONE_NAMES[zone] }))}
+            value={draft.zone}
+            onChange={(zone) => edit({ zone })}
+          />
+        </SettingsRow>
       </SettingsCard>
       <BlindCountSettingCard outlet={outlet} />
+      {isOwner && <NewOutletButton outlet={outlet} />}
     </View>
   );
 }

@@ -1,0 +1,9 @@
+export const texts = {
+  'newOutlet.open': 'Tambah outlet',
+  'newOutlet.hint': 'Menu, pajak, dan cara bayarnya sama. Stok mulai dari nol.',
+  'newOutlet.who': 'Siapa yang juga boleh kerja di sana?',
+  'newOutlet.submit': 'Buka outlet',
+  'newOutlet.openedTpl': '{name} sudah ada',
+  'newOutlet.howTpl':
+    'Di tablet yang akan dipakai di sana, buka profil Anda, lalu “Ganti outlet”, dan pilih {name}.',
+};

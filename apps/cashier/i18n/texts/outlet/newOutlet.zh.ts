@@ -1,0 +1,11 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './newOutlet.id';
+
+export const texts: SameKeys<typeof id> = {
+  'newOutlet.open': '添加门店',
+  'newOutlet.hint': '菜单、税费和付款方式相同，库存从零开始。',
+  'newOutlet.who': '还有谁可以在那里工作？',
+  'newOutlet.submit': '开设门店',
+  'newOutlet.openedTpl': '{name} 已开设',
+  'newOutlet.howTpl': '在该门店使用的平板上，打开个人资料，点“切换门店”，选择 {name}。',
+};

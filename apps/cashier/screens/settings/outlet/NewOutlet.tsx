@@ -1,0 +1,153 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../../api/http/translateApiError';
+import { openOutlet } from '../../../api/outlet/newOutlet';
+import { listStaff, type StaffMember } from '../../../api/team/staff';
+import { newClientEventId } from '../../../api/write/clientEventId';
+import { useT } from '../../../i18n/I18nProvider';
+import { GhostButton } from '../../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../../kit/controls/SelectChip';
+import { FormPart } from '../../../kit/form/FormPart';
+import { TextField } from '../../../kit/form/TextField';
+import { I } from '../../../kit/icons/I';
+import { KeyboardScrollView } from '../../../kit/keyboard/KeyboardScrollView';
+import { useOneAtATime } from '../../../kit/load/oneAtATime';
+import { ModalSheet } from '../../../kit/modal/ModalSheet';
+import { HourRow } from '../../../kit/settings/HourRow';
+import { Note } from '../../../kit/settings/Note';
+
+/** The way to another outlet of the business. */
+export function NewOutletButton({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <View style={styles.button}>
+      <GhostButton icon={I.Plus} onPress={() => setIsOpen(true)}>
+        {t('newOutlet.open')}
+      </GhostButton>
+      {isOpen && <NewOutletSheet from={outlet} onClose={() => setIsOpen(false)} />}
+    </View>
+  );
+}
+
+function NewOutletSheet({ from, onClose }: { from: Outlet; onClose: () => void }) {
+  const t = useT();
+  const [place, setPlace] = useState({
+    client_event_id: newClientEventId(),
+    name: '',
+    address_line1: '',
+    opens_at: from.opens_at || '08:00',
+    closes_at: from.closes_at || '21:00',
+  });
+  const [bound, setBound] = useState<readonly StaffMember[]>([]);
+  const [chosen, setChosen] = useState<readonly string[]>([]);
+  const [opened, setOpened] = useState('');
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  useEffect(() => {
+    listStaff().then(
+      (staff) => setBound(staff.filter(({ outletIds = [] }) => outletIds.length > 0)),
+      () => undefined,
+    );
+  }, []);
+  const edit = (part: Partial<typeof place>) => setPlace((now) => ({ ...now, ...part }));
+  const open = useOneAtATime(async () => {
+    setBusy(true);
+    setError(null);
+    try {
+      const { name } = await openOutlet({ ...place, source_outlet_id: from.id, user_ids: [...chosen] });
+      setOpened(name);
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+    } finally {
+      setBusy(false);
+    }
+  });
+  if (opened) {
+    return (
+      <ModalSheet
+        open
+        title={t('newOutlet.openedTpl', { name: opened })}
+        onClose={onClose}
+        footer={<PrimaryCta label={t('common.close')} onPress={onClose} />}
+      >
+        <Note>{t('newOutlet.howTpl', { name: opened })}</Note>
+      </ModalSheet>
+    );
+  }
+  return (
+    <ModalSheet
+      open
+      title={t('newOutlet.open')}
+      subtitle={t('newOutlet.hint')}
+      onClose={busy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          label={t('newOutlet.submit')}
+          disabled={!place.name.trim()}
+          busy={busy}
+          onPress={() => void open()}
+        />
+      }
+    >
+      <KeyboardScrollView contentContainerStyle={styles.form}>
+        <FormPart label={t('outletSettings.name')}>
+          <TextField
+            value={place.name}
+            onChangeText={(name) => edit({ name })}
+            accessibilityLabel={t('outletSettings.name')}
+            maxLength={80}
+            size="lg"
+          />
+        </FormPart>
+        <FormPart label={t('outletSettings.address')}>
+          <TextField
+            value={place.address_line1}
+            onChangeText={(address_line1) => edit({ address_line1 })}
+            accessibilityLabel={t('outletSettings.address')}
+            maxLength={200}
+            size="lg"
+          />
+        </FormPart>
+        <View>
+          <HourRow
+            label={t('outletSettings.opens')}
+            value={place.opens_at}
+            onChange={(opens_at) => edit({ opens_at })}
+          />
+          <HourRow
+            label={t('outletSettings.closes')}
+            value={place.closes_at}
+            onChange={(closes_at) => edit({ closes_at })}
+            last
+          />
+        </View>
+        {bound.length > 0 && (
+          <FormPart label={t('newOutlet.who')}>
+            <View style={styles.people}>
+              {bound.map(({ id, displayName }) => (
+                <SelectChip
+                  key={id}
+                  label={displayName}
+                  selected={chosen.includes(id)}
+                  onPress={() =>
+                    setChosen((now) => (now.includes(id) ? now.filter((each) => each !== id) : [...now, id]))
+                  }
+                />
+              ))}
+            </View>
+          </FormPart>
+        )}
+        {error && <Note tone="danger">{error}</Note>}
+      </KeyboardScrollView>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  button: { alignItems: 'flex-start' },
+  form: { gap: 16, paddingBottom: 8 },
+  people: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

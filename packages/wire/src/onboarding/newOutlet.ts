@@ -1,0 +1,15 @@
+import Type, { type Static } from 'typebox';
+import { EventId, Id } from '../fields.ts';
+
+/** Another place of the business, which sells, charges and is paid as the first one. */
+export const NewOutlet = Type.Object({
+  client_event_id: EventId,
+  source_outlet_id: Id,
+  name: Type.String(),
+  address_line1: Type.String(),
+  opens_at: Type.String(),
+  closes_at: Type.String(),
+  /** Who works there too, of those who are bound to single outlets. */
+  user_ids: Type.Optional(Type.Array(Id, { maxItems: 500 })),
+});
+export type NewOutlet = Static<typeof NewOutlet>;
