@@ -40,6 +40,7 @@ import { TillAtClose } from './TillAtClose';
 import { usePhoneHeader } from './usePhoneHeader';
 import { useReportRequests } from './useReportPanes';
 import { useTillViews } from './useTillViews';
+import { useTypeWords } from './useTypeWords';
 
 // One for all times, so that the rail isn't drawn anew with the till.
 const drawerCard = <DrawerCard />;
@@ -50,6 +51,7 @@ export function TillShell() {
   useOwnOrderType();
   useSyncNews();
   useReportRequests();
+  useTypeWords();
   useEffect(() => void hydrateRolePermissions(), []);
   return (
     <>

@@ -1,5 +1,6 @@
 import type { Taken } from '@meradin/domain/stock/dualUnit';
 import type { BillLine } from '@meradin/wire/bills/bills';
+import { expo } from '../../app.json';
 import { nextMoment } from '../async';
 import { getPairing } from '../device/pairing';
 import { setTillReport } from '../http/tillReport';
@@ -30,7 +31,7 @@ setTillReport(() => {
   const waiting = getLists().queue.filter(
     (entry) => linesOf(entry).length > 0 && !wasAcked(entry.clientEventId),
   );
-  return pairing && `${pairing.deviceId} ${waiting.length} ${pairing.token}`;
+  return pairing && `${pairing.deviceId} ${waiting.length} ${pairing.token} ${expo.version}`;
 });
 
 function linesOf(entry: OutboxEntry): readonly BillLine[] {

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { confirmOffline, useConnectivity } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
@@ -52,6 +53,11 @@ export function SettingsView() {
   })).filter((group) => group.panels.length > 0);
   const chosenId = useSettingsPanel();
   const open = panels.find(({ id }) => id === chosenId);
+  // A change would only fail: whoever opens a page hears at once that nothing can be saved.
+  const link = useConnectivity();
+  useEffect(() => {
+    if (link === 'no_network') void confirmOffline();
+  }, [link]);
   useEffect(
     () => () => {
       resetSaveStatus();

@@ -62,6 +62,8 @@ export const devices = table(
     removed_at: Nullable(Time),
     /** Who came in with a PIN there last. */
     last_user_id: Nullable(Id),
+    /** Of its program at that time. */
+    app_version: Type.Optional(Type.String()),
   }),
   {
     indexes: [['install_id']],

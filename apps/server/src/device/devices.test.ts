@@ -179,3 +179,11 @@ test('nobody tries out pairing codes, not even between right ones', async () => 
   expect(statuses.filter((status) => status === 400)).toHaveLength(10);
   expect(statuses.filter((status) => status === 429)).toHaveLength(20);
 });
+
+test('owners see which version a till has and what it still has to send', async () => {
+  const { owner } = await server.business();
+  const { device_id } = (await owner.post('/v1/devices/pair-self', {})).body;
+  await owner.get('/v1/outlets', { 'X-Till': `${device_id} 3 secret 1.2.0` });
+  const { devices } = (await owner.get('/v1/devices')).body;
+  expect(devices).toMatchObject([{ id: device_id, app_version: '1.2.0', outbox_pending: 3 }]);
+});

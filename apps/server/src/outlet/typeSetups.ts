@@ -106,6 +106,16 @@ const leftWithUs = (worker_terms: WorkerTerms, more: Partial<Kind> = {}): Kind =
 const patients = (worker_terms: WorkerTerms): Kind =>
   served(worker_terms, ['booking', 'antrian'], { tips: false });
 
+/** What customers leave there, as the till says it. */
+const leaves = (...left: Words): Pick<Kind, 'copy'> => ({
+  copy: { 'fitur.mod.titipan.desc': byLocale(left) },
+});
+const WASHES = leaves(
+  'Cucian ditinggal dulu, diambil nanti',
+  'Washes are left and fetched later',
+  '先留下衣物，洗好后来取',
+);
+
 const HAIR = { line_icon: 'scissors' } as const;
 const WORKSHOP = { line_icon: 'wrench', board_icon: 'wrench', hours: ['08:00', '17:00'] as Hours } as const;
 const LATE: Hours = ['10:00', '21:00'];
@@ -129,13 +139,23 @@ const SERVICES: Record<SlugOf<'service'>, Kind> = {
   fisioterapi: served(THERAPIST, ['booking', 'paket_sesi'], { tips: false }),
   bidan: patients(MIDWIFE),
   laundry_kiloan: leftWithUs(STAFF, {
+    ...WASHES,
     recommended: ['titipan', 'jual_per_kg'],
     modules: ['titipan', 'jual_per_kg', 'poin_member', 'absensi'],
     hours: ['07:00', '21:00'],
   }),
-  laundry_satuan: leftWithUs(STAFF, { hours: ['07:00', '21:00'] }),
+  laundry_satuan: leftWithUs(STAFF, { ...WASHES, hours: ['07:00', '21:00'] }),
   penjahit: leftWithUs(TAILOR, HAIR),
-  servis_hp: leftWithUs(TECHNICIAN, { line_icon: 'wrench', board_icon: 'phone', hours: LATE }),
+  servis_hp: leftWithUs(TECHNICIAN, {
+    ...leaves(
+      'HP ditinggal dulu, diambil setelah selesai',
+      'Phones are left and fetched when mended',
+      '先留下手机，修好后来取',
+    ),
+    line_icon: 'wrench',
+    board_icon: 'phone',
+    hours: LATE,
+  }),
   reparasi_sepatu: leftWithUs(TECHNICIAN),
   bengkel_motor: leftWithUs(MECHANIC, WORKSHOP),
   bengkel_mobil: leftWithUs(MECHANIC, WORKSHOP),

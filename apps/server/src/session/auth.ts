@@ -4,6 +4,7 @@ import { devices, pinMark, tenants, users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
+import { lastHeard } from '../core/tillsHeard.ts';
 import {
   type AccountRow,
   contactIn,
@@ -63,7 +64,8 @@ export const authRoutes = resource('auth', (route) => {
       const { db, till, tenantId } = tillOf(call);
       if (db.get(tenants, tenantId).suspended_at) refuse(403, 'business_suspended');
       db.update(users, user.id, { last_login_at: now });
-      db.update(devices, till.id, { last_user_id: user.id, last_seen_at: now });
+      const app_version = lastHeard(tenantId, till.id)?.version ?? till.app_version;
+      db.update(devices, till.id, { last_user_id: user.id, last_seen_at: now, app_version });
       const about = { pin: pinMark(db, user.id), device: till.id };
       return {
         ...signBearer({ kind: 'staff', sub: user.id, tenant: tenantId, outlet: till.outlet_id, ...about }),

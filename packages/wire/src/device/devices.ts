@@ -22,6 +22,9 @@ export const ListedDevice = Type.Object({
   ...Device.properties,
   /** Of a till: who came in with a PIN last, which tells one tablet from the other. */
   last_user: Nullable(Type.String()),
+  /** Of its program, and how many sales wait in its queue, as it last said; missing when it didn't. */
+  app_version: Type.Optional(Type.String()),
+  outbox_pending: Type.Optional(Type.Integer()),
 });
 export type ListedDevice = Static<typeof ListedDevice>;
 

@@ -19,4 +19,8 @@ export const texts: SameKeys<typeof id> = {
   'tills.removeNow': 'It locks at once, or as soon as it is online.',
   'tills.removeSales': 'Sales that it hasn’t sent yet stay on it, and are sent when it is used again.',
   'tills.removeBack': 'To use it again, sign in there with your email or phone number and password.',
+  'tills.versionTpl': 'version {version}',
+  'tills.unsentTpl': '{n} unsent',
+  'tills.removeUnsentTpl':
+    '{n} {n:sale is|sales are} only on this device. Connect it to the internet first, so that they are sent.',
 };

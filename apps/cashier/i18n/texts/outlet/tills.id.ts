@@ -17,4 +17,8 @@ export const texts = {
   'tills.removeSales':
     'Penjualan yang belum terkirim tetap tersimpan di sana, dan terkirim kalau perangkatnya dipakai lagi.',
   'tills.removeBack': 'Untuk memakainya lagi, masuk di sana dengan email atau nomor HP dan kata sandi.',
+  'tills.versionTpl': 'versi {version}',
+  'tills.unsentTpl': '{n} belum terkirim',
+  'tills.removeUnsentTpl':
+    '{n} penjualan baru ada di perangkat ini. Sambungkan dulu ke internet supaya terkirim.',
 };

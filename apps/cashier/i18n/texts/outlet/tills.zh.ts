@@ -19,4 +19,7 @@ export const texts: SameKeys<typeof id> = {
   'tills.removeNow': '它会立即锁定；如果离线，一联网就锁定。',
   'tills.removeSales': '尚未发送的销售仍保存在那台设备上，再次使用时会自动发送。',
   'tills.removeBack': '要再次使用，请在那台设备上用邮箱或手机号和密码登录。',
+  'tills.versionTpl': '版本 {version}',
+  'tills.unsentTpl': '{n} 条未发送',
+  'tills.removeUnsentTpl': '有 {n} 笔销售只保存在该设备上。请先联网发送。',
 };

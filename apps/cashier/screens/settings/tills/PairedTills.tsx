@@ -17,6 +17,7 @@ import { Pill } from '../../../kit/settings/Pill';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
+import { APP_VERSION } from '../../../shell/update/appVersion';
 import { RemoveTillSheet } from './RemoveTillSheet';
 
 /** Every till of the business, so that one that was lost or sold can be shut out from here. */
@@ -42,10 +43,12 @@ export function PairedTills() {
     t(platform === 'web' ? 'tills.browser' : form_factor === 'phone' ? 'tills.phone' : 'tills.tablet');
 
   /** "Rani Puspita, 3 jam lalu · Tebet": what tells two of the same tablets apart. */
-  function traceOf({ last_user, last_seen_at, paired_at, outlet_id }: ListedDevice) {
+  function traceOf({ last_user, last_seen_at, paired_at, outlet_id, app_version }: ListedDevice) {
     const when = formatRelative(last_seen_at ?? paired_at, t, locale, clockNow());
     const outlet = outlets.length > 1 && outlets.find(({ id }) => id === outlet_id)?.name;
-    return [last_user ? `${last_user}, ${when}` : t('tills.seenTpl', { when }), outlet]
+    const version =
+      app_version && app_version !== APP_VERSION && t('tills.versionTpl', { version: app_version });
+    return [last_user ? `${last_user}, ${when}` : t('tills.seenTpl', { when }), outlet, version]
       .filter(Boolean)
       .join(' · ');
   }
@@ -70,6 +73,9 @@ export function PairedTills() {
           last={at === tills.length - 1}
           controlEnd
         >
+          {(till.outbox_pending ?? 0) > 0 && (
+            <Pill tone="gold">{t('tills.unsentTpl', { n: till.outbox_pending! })}</Pill>
+          )}
           {till.id !== here && (
             <GhostButton tone="danger" onPress={() => setLeaving(till)}>
               {t('tills.remove')}
@@ -80,6 +86,7 @@ export function PairedTills() {
       {leaving && (
         <RemoveTillSheet
           name={`${nameOf(leaving)} · ${traceOf(leaving)}`}
+          unsent={leaving.outbox_pending ?? 0}
           onClose={() => setLeaving(null)}
           onConfirm={async () => {
             await removeDevice(leaving.id);

@@ -1,16 +1,19 @@
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
+import { Note } from '../../../kit/settings/Note';
 import { AskSheet } from '../AskSheet';
 
 /** What becomes of a till that is shut out, before it is. */
 export function RemoveTillSheet(props: {
   name: string;
+  /** Sales that only this till has. */
+  unsent: number;
   onClose: () => void;
   /** Rejects when the till is still in. */
   onConfirm: () => Promise<void>;
 }) {
   const t = useT();
-  const { name: subtitle, ...answers } = props;
+  const { name: subtitle, unsent, ...answers } = props;
   return (
     <AskSheet
       title={t('tills.removeTitle')}
@@ -19,6 +22,8 @@ export function RemoveTillSheet(props: {
       lines={[t('tills.removeNow'), t('tills.removeSales'), t('tills.removeBack')]}
       yes={t('tills.remove')}
       {...answers}
-    />
+    >
+      {unsent > 0 && <Note tone="gold">{t('tills.removeUnsentTpl', { n: unsent })}</Note>}
+    </AskSheet>
   );
 }
