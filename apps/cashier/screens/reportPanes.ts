@@ -1,3 +1,4 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -87,6 +88,10 @@ export const reportPanes: readonly ReportPane[] = [
     ...own('rental', 'services', () => rental().RentalPane),
     isFor: ({ id }, rentals) => rentsAt(rentals, id),
   },
+  {
+    ...own('petugas', 'services', () => staffRecap().StaffRecapPane),
+    isFor: (outlet) => ['antrian', 'booking'].some((key) => moduleState(outlet, key) === 'on'),
+  },
   own('pl', 'books', () => pl().PlPane),
   own('cashFlow', 'books', () => cashFlow().CashFlowPane),
   own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
@@ -113,6 +118,8 @@ const cohorts = (): typeof import('../reports/customers/CohortsPane') =>
   require('../reports/customers/CohortsPane');
 const rfm = (): typeof import('../reports/customers/RfmPane') => require('../reports/customers/RfmPane');
 const rental = (): typeof import('../reports/rental/RentalPane') => require('../reports/rental/RentalPane');
+const staffRecap = (): typeof import('../reports/services/StaffRecapPane') =>
+  require('../reports/services/StaffRecapPane');
 const pl = (): typeof import('../reports/books/PlPane') => require('../reports/books/PlPane');
 const cashFlow = (): typeof import('../reports/books/CashFlowPane') =>
   require('../reports/books/CashFlowPane');

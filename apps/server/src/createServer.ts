@@ -46,7 +46,8 @@ export interface Server {
   close(): Promise<void>;
 }
 
-const ASIDE_THREAD = new URL(/* @vite-ignore */ './asideThread.mjs', import.meta.url);
+/** Not by `import.meta.url`, which tests with a window read as the page's. */
+const ASIDE_THREAD = join(import.meta.dirname, 'asideThread.mjs');
 /** Of photos, `httpRules.ts` takes more. */
 const MAX_JSON_BYTES = 1024 * 1024;
 /** A photo over a weak connection takes its time; whoever sends nothing holds the line no longer. */

@@ -55,5 +55,6 @@ export function TablePane<Row>({
 /** Where accountants know the file by another name than the program knows the report. */
 const FILE_NAMES: Partial<Record<ReportId, string>> = {
   taxPayable: 'pajak',
+  petugas: 'rekap-petugas',
   cashStatement: 'cash-statement',
 };

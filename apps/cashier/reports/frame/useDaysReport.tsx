@@ -28,14 +28,18 @@ export function useDaysReport<T>(source: {
   id: ReportId;
   fetch: (params: DaysParams) => Promise<T>;
   isEmpty: (data: T) => boolean;
+  /** It knows one outlet only. */
+  isOfTill?: boolean;
   /** What else the answer depends on. */
   more?: object;
 }): DaysReport<T> {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const till = useTillOutlet();
+  const today = businessToday(clockNow(), outletClock(till));
   const period = useReportDays(today);
-  const outletId = useReportOutlet();
+  const chosen = useReportOutlet();
+  const outletId = source.isOfTill ? till?.id : chosen;
   const { from, to } = period;
   const params = { from, to, outletId };
   const load = useReport({
@@ -52,7 +56,7 @@ export function useDaysReport<T>(source: {
     tools: (
       <>
         <DaysChoice period={period} today={today} onChoose={chooseReportDays} />
-        <OutletChoice />
+        {!source.isOfTill && <OutletChoice />}
       </>
     ),
     file: {

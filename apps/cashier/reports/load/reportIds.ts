@@ -25,6 +25,7 @@ export const TILL_REPORT_CAPS = {
   cohorts: 'report.sales.view',
   rfm: 'report.sales.view',
   rental: 'report.sales.view',
+  petugas: 'report.sales.view',
   pl: 'report.accounting.view',
   cashFlow: 'report.accounting.view',
   balanceSheet: 'report.accounting.view',
