@@ -74,7 +74,12 @@ export function Participants(props: {
     toTill?.({ customerId: place.customer_id, name: place.name }, item, { kelas, ...(people && { people }) });
   };
   const owes = (place: KelasEnrolment) =>
-    place.access === 'drop_in' && !place.order_id && place.status !== 'no_show' && item && toTill;
+    place.access === 'drop_in' &&
+    !place.order_id &&
+    place.status !== 'no_show' &&
+    item &&
+    !item.member &&
+    toTill;
 
   const half = columns === 2 ? Math.ceil(places.length / 2) : places.length;
   const halves = columns === 2 ? [places.slice(0, half), places.slice(half)] : [places];

@@ -26,6 +26,7 @@ export function placeText(
     const plan = paid_with || t('kelas.place.member');
     return { text: date ? t('kelas.place.untilTpl', { plan, date }) : plan, isUrgent: false };
   }
+  if (access === 'kursus') return { text: t('kelas.place.course'), isUrgent: false };
   if (access === 'trial') return { text: t('kelas.place.trial'), isUrgent: false };
   if (status === 'waitlist') return { text: t('kelas.place.once'), isUrgent: false };
   return { text: t(order_id ? 'kelas.place.paid' : 'kelas.place.unpaid'), isUrgent: order_id === null };

@@ -51,7 +51,9 @@ export function PlanSheet(props: {
   const [isSure, setSure] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const change = (part: Partial<typeof NEW>) => setDraft((now) => ({ ...now, ...part }));
-  const services = [...knownItemsById.values()].filter(({ kind }) => kind === 'service');
+  const services = [...knownItemsById.values()].filter(
+    ({ kind, member }) => kind === 'service' || member?.billing === 'monthly_due',
+  );
   const starts = parseClock(time);
   const missing = !draft.name.trim()
     ? t('kelas.plan.needsName')

@@ -1,5 +1,5 @@
 import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
-import { businessToday } from '@meradin/domain/schedule/businessDay';
+import { businessToday, daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { clockNow } from '../../api/http/serverClock';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -66,8 +66,8 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
       />
       {member && (
         <PaidAheadRow
-          figure={memberDay(member.ends_on, locale)}
-          unit=""
+          figure={member.ends_on < today ? 0 : daysBetween(today, member.ends_on)}
+          unit={t('mbr.card.daysLeft')}
           title={member.plan_name}
           about={t(member.ends_on < today ? 'mbr.for.status.expired' : 'mbr.for.status.active', {
             end: memberDay(member.ends_on, locale),

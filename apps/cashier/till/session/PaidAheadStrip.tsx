@@ -1,3 +1,4 @@
+import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
@@ -15,6 +16,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberDay } from '../../membership/members/memberDay';
 import { pickDoorRow } from '../../membership/members/pickDoorRow';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
+import { stampRewardMinor } from '../../packs/stampReward';
 import { useOutletPackages } from '../../packs/useOutletPackages';
 import { useStampCard } from '../../packs/useStampCard';
 import { PaidAheadSheet } from './PaidAheadSheet';
@@ -30,6 +32,7 @@ export function PaidAheadStrip() {
   const { lotsFor } = useOutletPackages(paketSesiOn(outlet) ? outlet?.id : undefined);
   const { knownItemsById } = useCatalog();
   const card = useStampCard(outlet, customer?.id);
+  const reward = useCart((cart) => stampRewardMinor(cart, Number.POSITIVE_INFINITY));
   const [isOpen, setOpen] = useState(false);
   if (!customer || !outlet) return null;
   const today = businessToday(clockNow(), clock);
@@ -41,6 +44,7 @@ export function PaidAheadStrip() {
     }
   }
   const said = [
+    ...(reward > 0 ? [t('stamp.paysTpl', { amount: formatIDR(reward) })] : []),
     ...[...left].map(([id, n]) =>
       t('paketSesi.chip', { name: knownItemsById.get(id)?.name_localized[locale] ?? '', n }),
     ),
@@ -51,7 +55,7 @@ export function PaidAheadStrip() {
             : t('mbr.door.planUntil', { plan: member.plan_name, date: memberDay(member.ends_on, locale) }),
         ]
       : []),
-    ...(card
+    ...(card && reward === 0
       ? [
           t(card.status.ready ? 'stamp.chipReady' : 'stamp.chip', {
             n: card.status.filled,

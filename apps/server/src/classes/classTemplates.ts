@@ -58,7 +58,9 @@ function checkPlan(db: Db, { outlet_id, name, class_item_id, instructor_staff_id
   const instructor = instructor_staff_id ? db.find(serviceStaff, instructor_staff_id) : undefined;
   const faults = {
     name: !name.trim(),
-    class_item_id: class_item_id !== '' && (!item || item.kind === 'member' || item.kind === 'paket'),
+    class_item_id:
+      class_item_id !== '' &&
+      (!item || item.kind === 'paket' || (item.member && item.member.billing !== 'monthly_due')),
     instructor_staff_id: instructor_staff_id !== null && instructor?.outlet_id !== outlet_id,
   };
   const fields = Object.entries(faults).flatMap(([field, isFault]) => (isFault ? field : []));

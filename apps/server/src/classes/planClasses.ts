@@ -7,6 +7,7 @@ import { clashWith } from '../service/busy.ts';
 import { classSettingsOf } from './classSettings.ts';
 import { setPlace } from './places.ts';
 import { classEnrolments, classSessions, classTemplates, sessionIdOf, type TemplateRow } from './rows.ts';
+import { isSeat, seatCourse } from './seatCourses.ts';
 
 const DAY_MS = 86_400_000;
 const MINUTE_MS = 60_000;
@@ -40,12 +41,13 @@ export function planClass(db: Db, outlet: Outlet, template: TemplateRow, now: st
     if (starts_at <= now) continue;
     const { name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed } = template;
     const { promotes, late_cancel_min, no_show_paket, late_cancel_paket } = template;
-    db.insert(classSessions, {
+    const session = db.insert(classSessions, {
       ...{ id, template_id: template.id, outlet_id: outlet.id, date: day, starts_at, ends_at },
       ...{ name, class_item_id, instructor_staff_id, capacity, room_label, trial_allowed },
       ...{ promotes, late_cancel_min, no_show_paket, late_cancel_paket, status: 'scheduled', version: 1 },
       conflicted: isTaken(db, { outletId: outlet.id, now, instructor_staff_id, starts_at, ends_at }),
     });
+    seatCourse(db, session, now);
     planned++;
   }
   return planned;
@@ -78,10 +80,13 @@ export function isTaken(
   return clashWith(db, [work], { outletId, now, except }) !== undefined;
 }
 
-/** Those that nobody has ever had a place in. The others stay: somebody counts on them. */
+/** Those in which nobody has taken a place. The others stay: somebody counts on them. */
 export function dropEmptyClasses(db: Db, template_id: string, now: string): void {
   for (const { id, starts_at } of db.list(classSessions, { template_id })) {
-    if (starts_at > now && !db.first(classEnrolments, { class_session_id: id })) db.remove(classSessions, id);
+    const places = db.list(classEnrolments, { class_session_id: id });
+    if (starts_at <= now || !places.every(isSeat)) continue;
+    for (const place of places) db.remove(classEnrolments, place.id);
+    db.remove(classSessions, id);
   }
 }
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { KelasSession } from '@meradin/wire/classes/classes';
 import type { CourseList } from '@meradin/wire/courses/courses';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
@@ -95,4 +96,32 @@ test('a payer is reminded of all their children at once, and not twice a day', a
   expect((await remind()).body).toEqual({ sent: [mother], without_phone: [] });
   expect(server.inbox.list('+628120000117')[0]?.text).toContain('850.000');
   expect(await remind()).toMatchObject({ status: 429 });
+});
+
+test('a child has a place in each lesson, except in months off', async () => {
+  const lesson = {
+    ...{
+      outlet_id: studio.outlet.id,
+      name: 'Melukis',
+      class_item_id: painting.id,
+      instructor_staff_id: null,
+    },
+    ...{ weekdays: [6], start_min: 600, duration_min: 90, capacity: 8, room_label: '', promotes: false },
+    ...{ late_cancel_min: 0, no_show_paket: 'keep', late_cancel_paket: 'keep', trial_allowed: false },
+  };
+  await studio.owner.post('/v1/class-templates', lesson);
+  const alya = await enrol('Alya');
+  const places = async () => {
+    const query = `outlet_id=${studio.outlet.id}&from=2027-01-01&to=2027-12-31`;
+    const { sessions } = (await till.get(`/v1/class-sessions?${query}`)).body as { sessions: KelasSession[] };
+    return sessions.map(({ date, enrolments }) => [date, ...enrolments.map(({ name }) => name)].join(' '));
+  };
+  expect(await places()).toEqual([
+    '2027-01-16 Alya',
+    '2027-01-23 Alya',
+    '2027-01-30 Alya',
+    '2027-02-06 Alya',
+  ]);
+  await studio.owner.patch(`/v1/kursus/enrolments/${alya}`, { skipped_months: ['2027-02'] });
+  expect((await places()).at(-1)).toBe('2027-02-06');
 });

@@ -8,6 +8,7 @@ import {
   NewCourseEnrolment,
 } from '@meradin/wire/courses/courses';
 import { items } from '../catalog/itemRows.ts';
+import { seatComing } from '../classes/seatCourses.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
@@ -50,12 +51,17 @@ export const courseRoutes = resource('course_enrolments', (route) => {
       ...{ participant_customer_id: participant.id, payer_customer_id: payer.id },
       first_month: firstMonthOf(start_month, joined_on, plan?.first_month_cutoff_day),
     });
+    seatComing(db, outlet_id, course_item_id, now);
     return courseOf(db, row);
   });
 
   route.patch(
     `${path}/:course_enrolment_id`,
     { who: { can: 'kursus.billing.adjust' }, body: CourseChange, answer, tells },
-    ({ db, params, body }) => courseOf(db, db.update(courseEnrolments, params.course_enrolment_id, body)),
+    ({ db, params, body, now }) => {
+      const row = db.update(courseEnrolments, params.course_enrolment_id, body);
+      seatComing(db, row.outlet_id, row.course_item_id, now);
+      return courseOf(db, row);
+    },
   );
 });

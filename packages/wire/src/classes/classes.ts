@@ -48,7 +48,8 @@ export const KelasEnrolment = Type.Object({
   id: Id,
   customer_id: Nullable(Id),
   name: Type.String(),
-  access: OneOf([...CLASS_ACCESS]),
+  /** "kursus": as long as they take the course. */
+  access: OneOf([...CLASS_ACCESS, 'kursus']),
   status: OneOf([
     'booked',
     'waitlist',

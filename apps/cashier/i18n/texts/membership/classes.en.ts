@@ -40,6 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.place.paid': 'Paid',
   'kelas.place.unpaid': 'Not paid yet',
   'kelas.place.once': 'Pays for this one',
+  'kelas.place.course': 'Takes the course',
   'kelas.place.guest': 'Guest',
 
   'kelas.change': 'Change',
@@ -60,7 +61,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.plan.time': 'Starts at',
   'kelas.plan.length': 'Length',
   'kelas.plan.room': 'Room',
-  'kelas.plan.item': 'Somebody who comes once pays for',
+  'kelas.plan.item': 'Which service or course it is',
   'kelas.plan.trial': 'Newcomers may try for free',
   'kelas.plan.promotes': 'Free places go to who waits',
   'kelas.plan.missed': 'Absent: a session is used',

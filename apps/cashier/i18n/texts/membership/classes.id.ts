@@ -37,6 +37,7 @@ export const texts = {
   'kelas.place.paid': 'Sudah bayar',
   'kelas.place.unpaid': 'Belum bayar',
   'kelas.place.once': 'Bayar sekali datang',
+  'kelas.place.course': 'Peserta kursus',
   'kelas.place.guest': 'Tamu',
 
   'kelas.change': 'Ubah',
@@ -57,7 +58,7 @@ export const texts = {
   'kelas.plan.time': 'Mulai pukul',
   'kelas.plan.length': 'Lamanya',
   'kelas.plan.room': 'Ruang',
-  'kelas.plan.item': 'Harga sekali datang menurut',
+  'kelas.plan.item': 'Layanan atau kursusnya',
   'kelas.plan.trial': 'Yang baru boleh coba gratis',
   'kelas.plan.promotes': 'Tempat kosong langsung untuk daftar tunggu',
   'kelas.plan.missed': 'Tidak datang: sesi paket terpakai',

@@ -40,6 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.place.paid': '已付款',
   'kelas.place.unpaid': '未付款',
   'kelas.place.once': '单次付款',
+  'kelas.place.course': '课程学员',
   'kelas.place.guest': '散客',
 
   'kelas.change': '修改',
@@ -60,7 +61,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.plan.time': '开始时间',
   'kelas.plan.length': '时长',
   'kelas.plan.room': '教室',
-  'kelas.plan.item': '单次价格按',
+  'kelas.plan.item': '对应的服务或课程',
   'kelas.plan.trial': '新学员可免费体验',
   'kelas.plan.promotes': '空出的名额自动给候补',
   'kelas.plan.missed': '缺席也扣除套餐次数',

@@ -51,6 +51,7 @@ export const texts: SameKeys<typeof id> = {
   'stamp.rewardCap': '{reward} up to {cap}',
   'stamp.left': '{n} more for: {what}',
   'stamp.chip': 'Stamps {n}/{of}',
+  'stamp.paysTpl': 'Stamps pay {amount}',
   'stamp.chipReady': 'Stamp card full',
   'stamp.dontUse': 'Don’t use',
   'stamp.needsService': 'Add the service first.',

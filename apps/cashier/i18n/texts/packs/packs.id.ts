@@ -48,6 +48,7 @@ export const texts = {
   'stamp.rewardCap': '{reward} sampai {cap}',
   'stamp.left': '{n} lagi, {what}',
   'stamp.chip': 'Stempel {n}/{of}',
+  'stamp.paysTpl': 'Stempel membayar {amount}',
   'stamp.chipReady': 'Stempel penuh',
   'stamp.dontUse': 'Jangan dipakai',
   'stamp.needsService': 'Tambahkan layanannya dulu, ya.',

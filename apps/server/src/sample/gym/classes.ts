@@ -22,6 +22,8 @@ const CLASSES: [name: string, at: number, minutes: number, capacity: number, by:
   ['Yoga Malam', 1140, 60, 12, 'Ratih', 'Studio 1'],
 ];
 const CALLED_OFF = 'Yoga Restoratif';
+/** Its children have a place in each lesson. */
+const PAINTING = 'Melukis untuk Anak';
 /** Runs when the sample is made, so that somebody can be ticked at once. */
 const NOW = 'Yoga Dasar';
 
@@ -47,6 +49,7 @@ export function addGymClasses(shop: SampleShop): void {
   const { db, outlet, now } = shop;
   const today = businessToday(now, outletClock(outlet));
   const yoga = db.list(items, { kind: 'service' }).find((item) => item.name_localized['id-ID'] === 'Yoga')!;
+  const course = db.list(items, { kind: 'member' }).find(({ member }) => member?.billing === 'monthly_due')!;
   const staff = new Map(
     ['Maya Anggraini', 'Dian Permatasari', 'Ratih Handayani'].map((name) => {
       const [nickname] = name.split(' ') as [string];
@@ -64,8 +67,9 @@ export function addGymClasses(shop: SampleShop): void {
   const running = Math.min(Math.max(Math.floor(minute / 30) * 30, 0), 1410);
   const all: typeof CLASSES = [...CLASSES, [NOW, running, 60, 12, 'Maya', 'Studio 1']];
   for (const [name, start_min, duration_min, capacity, by, room_label] of all) {
+    const item = name === PAINTING ? course : yoga;
     const template = db.insert(classTemplates, {
-      ...{ outlet_id: outlet.id, name, class_item_id: yoga.id, instructor_staff_id: staff.get(by) ?? null },
+      ...{ outlet_id: outlet.id, name, class_item_id: item.id, instructor_staff_id: staff.get(by) ?? null },
       ...{ weekdays: EVERY_DAY, start_min, duration_min, capacity, room_label, promotes: false },
       ...{ late_cancel_min: 120, no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: true },
       ...{ archived_at: null, version: 1 },
@@ -74,7 +78,7 @@ export function addGymClasses(shop: SampleShop): void {
     const id = sessionIdOf(template.id, today);
     if (name === CALLED_OFF) db.update(classSessions, id, { status: 'cancelled' });
     else if (name === NOW) fillYoga(shop, id, yoga.id);
-    else fillWithMembers(shop, id, Math.round(capacity * 0.8), addDays(today, -1));
+    else if (name !== PAINTING) fillWithMembers(shop, id, Math.round(capacity * 0.8), addDays(today, -1));
   }
 }
 

@@ -30,6 +30,6 @@ export const gym: SampleBusiness = {
     'Open “Check-in” and type “Rina”: she may come in. Then try “Wahyu”.',
     'Choose Rina Sari at the till and tap “Personal Training”: she has paid it ahead.',
   ],
-  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks, addGymClasses, addGymCourses],
+  has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks, addGymCourses, addGymClasses],
   happened: [],
 };

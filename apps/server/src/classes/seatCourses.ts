@@ -1,0 +1,34 @@
+import { isBilled } from '@meradin/domain/courses/courseBills';
+import type { Db } from '../core/store/store.ts';
+import { courseEnrolments } from '../courses/rows.ts';
+import { classEnrolments, classSessions, type SessionRow } from './rows.ts';
+
+/** Whoever takes a course has a place in each of its lessons, in the months for which they pay. */
+export function seatCourse(db: Db, session: SessionRow, now: string): void {
+  const { id: class_session_id, outlet_id, class_item_id: course_item_id, date } = session;
+  if (!course_item_id) return;
+  const places = db.list(classEnrolments, { class_session_id });
+  for (const course of db.list(courseEnrolments, { outlet_id, course_item_id })) {
+    const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped } = course;
+    const comes = isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped, paid: [] });
+    const customer_id = course.participant_customer_id;
+    const own = places.find((place) => place.customer_id === customer_id);
+    if (comes && !own) {
+      db.insert(classEnrolments, {
+        ...{ class_session_id, outlet_id, customer_id, guest_name: '', access: 'kursus', status: 'booked' },
+        ...{ status_at: now, membership_id: null, lot_id: null },
+      });
+    } else if (!comes && own && isSeat(own)) db.remove(classEnrolments, own.id);
+  }
+}
+
+/** Nobody has chosen it, and nothing has become of it yet. */
+export const isSeat = ({ access, status }: { access: string; status: string }): boolean =>
+  access === 'kursus' && status === 'booked';
+
+/** After somebody has joined a course, or stays away from it. */
+export function seatComing(db: Db, outlet_id: string, class_item_id: string, now: string): void {
+  for (const session of db.list(classSessions, { outlet_id, class_item_id, status: 'scheduled' })) {
+    if (session.starts_at > now) seatCourse(db, session, now);
+  }
+}
