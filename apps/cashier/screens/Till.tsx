@@ -6,6 +6,7 @@ import { showFirstTiles } from '../catalog/catalogStore';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
+import { SetupReminder } from '../onboarding/checklist/SetupReminder';
 import { TaxQuestionHost } from '../onboarding/tax/TaxQuestionHost';
 import { SetupHost } from '../onboarding/wizard/SetupHost';
 import { PrintNotices } from '../printer/PrintNotices';
@@ -14,6 +15,7 @@ import { AskedManager } from '../session/approval/AskedManager';
 import { AskedOverLimit } from '../session/approval/owner/AskedOverLimit';
 import { useSession } from '../session/SessionContext';
 import { startView } from '../shell/currentView';
+import { emptyTillSlot } from '../shell/emptyTillSlot';
 import { CustomerLinkDroppedNotice, ReceiptPhotoNotQueuedNotice } from '../shell/notices/EventToasts';
 import { DrawerHost } from '../shift/movements/DrawerHost';
 import { ShiftGate } from '../shift/ShiftGate';
@@ -25,6 +27,8 @@ import { HandOverHost } from '../tableMode/handOver/HandOverHost';
 import { TableMode } from '../tableMode/TableMode';
 import { ServingGuest } from '../till/ServingGuest';
 import { TillShell } from './TillShell';
+
+emptyTillSlot.Reminder = SetupReminder;
 
 /** What a person reaches with their PIN. */
 export function Till() {

@@ -8,6 +8,7 @@ import { LatePrintsBanner } from '../kitchen/jobs/LatePrintsBanner';
 import { KitchenPrintFailedBanner } from '../kitchen/KitchenPrintFailedBanner';
 import { OnlineOrderNews } from '../marketplace/OnlineOrderNews';
 import { useOnlineOrderCount } from '../marketplace/useOnlineOrderCount';
+import { SetupReminder } from '../onboarding/checklist/SetupReminder';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
 import { QrisToReturnBanner } from '../payment/qris/QrisToReturnBanner';
@@ -114,7 +115,12 @@ function Phone() {
           <HeldNotificationsBanner inset="phone" />
         </OneNotice>
       }
-      profile={<PhoneProfile />}
+      profile={
+        <>
+          <PhoneProfile />
+          <SetupReminder />
+        </>
+      }
     />
   );
 }

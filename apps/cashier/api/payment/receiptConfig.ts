@@ -48,6 +48,7 @@ const settingsOf = ({
   ...receipt_config,
   legal_name,
   npwp,
+  default_halal_status,
   ...(default_halal_status === 'certified' && { [CERT_BODY]: halal_certificate_body }),
 });
 

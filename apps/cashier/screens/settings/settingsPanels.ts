@@ -9,6 +9,7 @@ import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
 import { MarketplacePanel } from '../../marketplace/MarketplacePanel';
 import { MembersPanel } from '../../membership/settings/MembersPanel';
+import { SetupPanel } from '../../onboarding/checklist/SetupPanel';
 import { PackagesPanel } from '../../packs/PackagesPanel';
 import { StampsPanel } from '../../packs/StampsPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
@@ -69,6 +70,15 @@ export interface SettingsGroup {
 
 /** Group by group, in the order in which they are listed. */
 export const settingsPanels: readonly SettingsPanel[] = [
+  {
+    id: 'setup',
+    group: 'store',
+    labelKey: 'setupList.title',
+    subKey: 'setupList.sub',
+    icon: I.Sparkles,
+    needs: 'settings.outlet.vertical',
+    component: SetupPanel,
+  },
   {
     id: 'features',
     group: 'store',

@@ -15,6 +15,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useAwaitsRental } from '../../rental/setup/useAwaitsRental';
 import { useCan } from '../../session/permissions/useCan';
 import { openView } from '../../shell/currentView';
+import { emptyTillSlot } from '../../shell/emptyTillSlot';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { sellOpenItem } from '../openItem/manualItem';
 import { openSheet } from '../sheets';
@@ -73,6 +74,7 @@ function FirstItem() {
   const theme = useThemeOnly();
   const mayAdd = useCan('menu.item.edit');
   const awaitsRental = useAwaitsRental();
+  const { Reminder } = emptyTillSlot;
   const add = () => {
     if (!getEditing()) addItem();
     openView('menu');
@@ -106,6 +108,7 @@ function FirstItem() {
         </>
       )}
       <TaxRow />
+      {Reminder && <Reminder />}
     </View>
   );
 }

@@ -12,6 +12,7 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { LogoPick } from '../../../onboarding/logo/LogoPick';
 import { useReceiptConfig } from '../../../payment/useReceiptConfig';
 import { effectivePrintLangSync } from '../../../printer/printLang';
 import { printedBusinessName } from '../../../shell/printedBusinessName';
@@ -100,6 +101,7 @@ export function ReceiptPanel() {
           </FieldGrid>
         </SettingsCard>
         <SettingsCard title={t('receiptSettings.facts')}>
+          <LogoPick hasLogo={config.logoBitmap58 !== ''} />
           {config.logoBitmap58 !== '' && (
             <ToggleRow
               label={t('receiptSettings.logo')}

@@ -1,0 +1,89 @@
+import type { TenantChange } from '@meradin/wire/outlet/tenant';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { HALAL_CERT_BODIES, patchTenant, peekReceiptSettings } from '../../api/payment/receiptConfig';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { TextField } from '../../kit/form/TextField';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+
+type Status = NonNullable<TenantChange['default_halal_status']>;
+const CHOICES: readonly Status[] = ['certified', 'self_declared_halal', 'contains_non_halal'];
+
+/** Whether what is sold is halal, and who says so. Only a certificate puts a badge on receipts. */
+export function HalalSheet({ onClose }: { onClose: () => void }) {
+  const t = useT();
+  const [status, setStatus] = useState<Status | undefined>(() =>
+    CHOICES.find((each) => each === peekReceiptSettings()?.['default_halal_status']),
+  );
+  const [body, setBody] = useState<string>(HALAL_CERT_BODIES[0]);
+  const [number, setNumber] = useState('');
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const save = useOneAtATime(async () => {
+    setBusy(true);
+    setError(null);
+    try {
+      await patchTenant({
+        default_halal_status: status,
+        ...(status === 'certified' && {
+          halal_certificate_body: body,
+          halal_certificate_number: number.trim(),
+          receipt_config: { show_halal_badge: true },
+        }),
+      });
+      onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      setBusy(false);
+    }
+  });
+  return (
+    <ModalSheet
+      open
+      title={t('setupList.halal')}
+      onClose={busy ? undefined : onClose}
+      footer={
+        <PrimaryCta label={t('common.save')} disabled={!status} busy={busy} onPress={() => void save()} />
+      }
+    >
+      <View style={styles.form}>
+        {CHOICES.map((each) => (
+          <SelectChip
+            key={each}
+            label={t(`halalSheet.${each}`)}
+            selected={each === status}
+            onPress={() => setStatus(each)}
+          />
+        ))}
+        {status === 'certified' && (
+          <>
+            <View style={styles.bodies}>
+              {HALAL_CERT_BODIES.map((each) => (
+                <SelectChip key={each} label={each} selected={each === body} onPress={() => setBody(each)} />
+              ))}
+            </View>
+            <TextField
+              value={number}
+              onChangeText={setNumber}
+              placeholder={t('halalSheet.number')}
+              accessibilityLabel={t('halalSheet.number')}
+              maxLength={60}
+              purpose="code"
+            />
+          </>
+        )}
+        {error && <Note tone="danger">{error}</Note>}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 10, paddingBottom: 8 },
+  bodies: { flexDirection: 'row', gap: 8 },
+});

@@ -1,0 +1,85 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { Pill } from '../../kit/settings/Pill';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useSession } from '../../session/SessionContext';
+import { openView } from '../../shell/currentView';
+import { openSetup } from '../../shell/onboardingMarks';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { openTaxQuestion } from '../../shell/taxQuestion';
+import { goToQuestion, resumeSetup } from '../wizard/answers';
+import { HalalSheet } from './HalalSheet';
+import { isOptional, PANEL_OF, type SetupRowId } from './setupRows';
+import { type SetupRow, useChecklist } from './useChecklist';
+
+/** What is still missing, each one tap away. */
+export function SetupPanel() {
+  const outlet = useTillOutlet();
+  return outlet ? <Checklist outlet={outlet} /> : null;
+}
+
+function Checklist({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { staffId } = useSession().session;
+  const rows = useChecklist(outlet);
+  const [asksHalal, setAsksHalal] = useState(false);
+  const setUp = (at: 'profile' | 'menu') => {
+    resumeSetup(staffId);
+    goToQuestion(at);
+    openSetup();
+  };
+  const open = (id: SetupRowId) => {
+    const panel = PANEL_OF[id];
+    if (panel) requestSettingsPanel(panel);
+    else if (id === 'menu') setUp('menu');
+    else if (id === 'pajak') openTaxQuestion();
+    else if (id === 'stok') openView('stok');
+    else setAsksHalal(true);
+  };
+  const row = ({ id, done }: SetupRow, last: boolean) => (
+    <SettingsRow
+      key={id}
+      icon={done ? I.Check : undefined}
+      label={t(labelKey(id, outlet))}
+      desc={done ? t('setupList.done') : t(`setupList.${id}.hint`)}
+      badge={!done && isOptional(id) ? <Pill>{t('setupList.optional')}</Pill> : undefined}
+      onPress={() => open(id)}
+      last={last}
+    >
+      <I.Chevron size={18} color={theme.textMuted} />
+    </SettingsRow>
+  );
+  // What is open stands first, and the rest stays within reach.
+  const sorted = [...rows].sort((one, other) => Number(one.done) - Number(other.done));
+  return (
+    <View style={styles.cards}>
+      <SettingsCard title={t('setupList.countTpl', countOf(rows))}>
+        {sorted.map((each, at) => row(each, at === sorted.length - 1))}
+      </SettingsCard>
+      <View style={styles.again}>
+        <GhostButton icon={I.Refresh} onPress={() => setUp('profile')}>
+          {t('setupList.again')}
+        </GhostButton>
+      </View>
+      {asksHalal && <HalalSheet onClose={() => setAsksHalal(false)} />}
+    </View>
+  );
+}
+
+export const countOf = (rows: readonly SetupRow[]) => ({
+  done: rows.filter(({ done }) => done).length,
+  total: rows.length,
+});
+
+const labelKey = (id: SetupRowId, { vertical }: Outlet) =>
+  id === 'menu' && vertical !== 'fnb' ? `setupList.menu.${vertical}` : `setupList.${id}`;
+
+const styles = StyleSheet.create({ cards: { gap: 16 }, again: { alignItems: 'flex-start' } });

@@ -1,0 +1,34 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+
+/** What a new business needs before and after its first sale, in the order in which it matters. */
+export const SETUP_ROWS = [
+  ...(['menu', 'pajak', 'qris', 'printer', 'stok', 'petugas', 'komisi'] as const),
+  ...(['pbjt', 'logo', 'brand', 'halal'] as const),
+];
+export type SetupRowId = (typeof SETUP_ROWS)[number];
+
+/** The settings panel that does it; the others open something of their own. */
+export const PANEL_OF: Partial<Record<SetupRowId, string>> = {
+  qris: 'payments',
+  printer: 'printer',
+  petugas: 'petugas',
+  komisi: 'petugas',
+  pbjt: 'hiburan',
+  logo: 'receipt',
+  brand: 'receipt',
+};
+
+/** Whoever sells without them misses nothing. */
+export const isOptional = (id: SetupRowId): boolean => !['menu', 'stok', 'pbjt'].includes(id);
+
+/** Which rows an outlet has: by its kind, and by what is usual for its type. */
+export function setupRowsOf({ vertical }: Outlet, { paysHiburan = false } = {}): SetupRowId[] {
+  const only: Partial<Record<SetupRowId, boolean>> = {
+    stok: vertical === 'retail',
+    petugas: vertical === 'service',
+    komisi: vertical === 'service',
+    pbjt: vertical === 'service' && paysHiburan,
+    halal: vertical === 'fnb',
+  };
+  return SETUP_ROWS.filter((id) => only[id] ?? true);
+}

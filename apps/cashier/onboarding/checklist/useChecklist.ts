@@ -1,0 +1,76 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useEffect, useState, useSyncExternalStore } from 'react';
+import { typeSetupOf, useTypeSetups } from '../../api/outlet/typeSetups';
+import { fetchPaymentMethods } from '../../api/payment/paymentMethods';
+import { peekReceiptSettings } from '../../api/payment/receiptConfig';
+import { fetchCommission } from '../../api/service/commission';
+import { fetchServiceStaff } from '../../api/service/serviceStaff';
+import { getStockMap, subscribeStockMap } from '../../api/stock/stockMap';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useReceiptConfig } from '../../payment/useReceiptConfig';
+import { useHasPrinter } from '../../printer/useHasPrinter';
+import { type SetupRowId, setupRowsOf } from './setupRows';
+
+export interface SetupRow {
+  id: SetupRowId;
+  done: boolean;
+}
+
+/** Only the server knows these. Two people serve before customers can choose one. */
+const ASKED: Partial<Record<SetupRowId, (outletId: string) => Promise<boolean>>> = {
+  qris: async (outletId) =>
+    (await fetchPaymentMethods(outletId)).some(({ method, enabled }) => enabled && /^qris_/.test(method)),
+  petugas: async (outletId) =>
+    (await fetchServiceStaff(outletId)).filter(({ archived_at, serves }) => !archived_at && serves).length >
+    1,
+  async komisi(outletId) {
+    const { settings, rates } = (await fetchCommission(outletId)).current;
+    return Boolean(settings) || rates.some(({ kind }) => kind !== 'none');
+  },
+};
+
+/** What is done of the setup. A question that the server hasn't answered is open: nobody is told "done" by mistake. */
+export function useChecklist(outlet: Outlet): SetupRow[] {
+  useTypeSetups();
+  const { id: outletId, business_type, modules = [] } = outlet;
+  const brand = useReceiptConfig();
+  const hasPrinter = useHasPrinter();
+  const hasItems = useCatalog().items.length > 0;
+  const stock = useSyncExternalStore(
+    subscribeStockMap,
+    () => getStockMap(outletId),
+    () => getStockMap(outletId),
+  );
+  const paysHiburan = typeSetupOf(business_type)?.tax_hint === 'pbjt';
+  const ids = setupRowsOf(outlet, { paysHiburan });
+  const answered = useAnswered(outletId, ids);
+  const known: Partial<Record<SetupRowId, boolean>> = {
+    menu: hasItems,
+    pajak: outlet.tax_confirmed_at !== null,
+    printer: hasPrinter,
+    stok: stock.size > 0 && [...stock.values()].every(({ neverCounted }) => !neverCounted),
+    pbjt: outlet.pbjt_declined_at !== null || modules.includes('pajak_hiburan'),
+    logo: brand.logoBitmap58 !== '',
+    brand: Boolean(brand.titleLine.trim() || brand.footerThankYou.trim()),
+    halal: !['', 'unspecified'].includes(String(peekReceiptSettings()?.['default_halal_status'] ?? '')),
+  };
+  return ids.map((id) => ({ id, done: known[id] ?? answered[id] ?? false }));
+}
+
+function useAnswered(outletId: string, ids: readonly SetupRowId[]) {
+  const [answered, setAnswered] = useState<Partial<Record<SetupRowId, boolean>>>({});
+  const asked = ids.filter((id) => ASKED[id]).join();
+  useEffect(() => {
+    let isGone = false;
+    for (const id of asked.split(',') as SetupRowId[]) {
+      ASKED[id]?.(outletId).then(
+        (done) => !isGone && setAnswered((now) => ({ ...now, [id]: done })),
+        () => undefined,
+      );
+    }
+    return () => {
+      isGone = true;
+    };
+  }, [outletId, asked]);
+  return answered;
+}
