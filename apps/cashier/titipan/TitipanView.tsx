@@ -1,38 +1,32 @@
 import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
-import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { getActiveTenant } from '../api/storage/activeTenant';
 import { moveTitipan, UNDO_MS } from '../api/titipan/titipanWrites';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
-import { fmtIDR } from '../kit/format/money';
-import { I } from '../kit/icons/I';
+import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useServiceStaff } from '../service/people/useServiceStaff';
-import { useMinute } from '../session/gate/useMinute';
 import { BoardFrame } from './board/BoardFrame';
-import {
-  type BoardFilter,
-  collectedToday,
-  columnsOf,
-  filterColumns,
-  lateFor,
-  reminderDaysOf,
-} from './board/boardRules';
+import { type BoardFilter, collectedToday, columnsOf, filterColumns, lateFor } from './board/boardRules';
 import type { BoardChip, BoardColumn } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
 import { type Goods, isOpenGoods, owedBack } from './board/goods';
 import { byWaiting, saidNumber, shelfRow, type Words, workSections } from './board/goodsWords';
 import { useGoods, useTitipanSettings } from './board/useGoods';
+import { useWords } from './board/useWords';
 import { WorkersSheet } from './board/WorkersSheet';
-import { GoodsMenu, type MenuEntry } from './handover/GoodsMenu';
+import { isUnagreed, UnagreedSheet } from './changes/UnagreedSheet';
 import { HandoverPaper } from './handover/HandoverPaper';
-import { PayAheadSheet } from './handover/PayAheadSheet';
+import { MoveInSheet } from './moveIn/MoveInSheet';
+import { NeedsSheet } from './needs/NeedsSheet';
+import { useNeeds } from './needs/useNeeds';
+import { type OrderSheet, OrderSheets } from './OrderSheets';
+import { useReprint } from './papers/useReprint';
 
 /** What customers have left here: what must be done, and what waits for them. */
 export function TitipanView() {
@@ -48,8 +42,6 @@ interface Moving {
 function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const toast = useToast();
-  const locale = langToLocale(useCurrentLang());
-  const now = useMinute().getTime();
   const settings = useTitipanSettings(outlet.id);
   const goods = useGoods(outlet.id);
   const team = useServiceStaff();
@@ -57,22 +49,26 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const [filter, setFilter] = useState<BoardFilter>(null);
   const [chosenId, choose] = useState<string | null>(null);
   const [asked, ask] = useState<Moving | null>(null);
-  const [sheet, setSheet] = useState<'menu' | 'pay' | 'workers' | null>(null);
+  const [sheet, setSheet] = useState<OrderSheet | null>(null);
+  const [unagreed, warn] = useState<Moving | null>(null);
+  const [isNeeding, showNeeds] = useState(false);
+  const [isMoving, moveIn] = useState(false);
   const pressMain = useRef<() => void>(undefined);
 
-  const words = useMemo((): Words => {
-    const time = { now, offsetMin: outletClock(outlet).utcOffsetMin, reminderDays: reminderDaysOf(settings) };
-    return { t, locale, time };
-  }, [t, locale, now, outlet, settings]);
+  const words = useWords(outlet, settings);
   const all = useMemo(() => columnsOf(goods ?? []), [goods]);
   const shown = useMemo(
     () => filterColumns(all, query, filter, words.time),
     [all, query, filter, words.time],
   );
   const move = useMoves(toast, t);
+  const reprint = useReprint(outlet, settings);
+  const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
+  const { needs, dismiss } = useNeeds(goods, scope);
 
-  /** Where the outlet wants to know it, and somebody could be meant. */
-  const start = (moving: Moving) => {
+  const start = (moving: Moving) => (isUnagreed(moving.goods) ? warn(moving) : begin(moving));
+  const begin = (moving: Moving) => {
+    // Where the outlet wants to know it, and somebody could be meant.
     const asksWho = settings?.ask_worker_at_start && moving.goods.status === 'received';
     const [only] = team.working;
     if (!asksWho || !only) return void move(moving);
@@ -111,6 +107,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       },
       {
         ...{ key: 'shelf', label: t('titipanBoard.shelf'), empty: empty('titipanBoard.noShelf') },
+        // A shop that has just begun has a short list, and a book full of paper.
+        foot: { label: t('pindahan.title'), onPress: () => moveIn(true) },
         sections: [
           {
             key: 'ready',
@@ -165,6 +163,14 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           onSubmit: () => pressMain.current?.(),
         }}
         chips={[
+          ...(needs.length > 0
+            ? [
+                {
+                  ...{ key: 'needs', label: t('titipanBoard.needsAction'), count: needs.length },
+                  ...{ dot: 'rose' as const, isActive: isNeeding, onPress: () => showNeeds(true) },
+                },
+              ]
+            : []),
           ...chip('late', t('titipanBoard.longOnShelf'), late, 'rose'),
           ...chip('overpaid', t('titipanBoard.overpaid'), owed, 'gold'),
         ]}
@@ -182,6 +188,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
               back={{ label: t('titipanBoard.collectedToday'), count: today.length, onPress: close }}
               next={next ?? undefined}
               onMenu={() => setSheet('menu')}
+              onGiveBack={() => setSheet('return')}
               onGone={close}
             />
           ) : (
@@ -198,46 +205,36 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           onClose={() => ask(null)}
         />
       )}
-      {chosen && sheet === 'menu' && (
-        <GoodsMenu
-          title={`${saidNumber(chosen)} ${chosen.customer_name}`}
-          entries={menuOf(chosen)}
-          onClose={() => setSheet(null)}
+      {chosen && (
+        <OrderSheets
+          key={chosen.order_id}
+          {...{ goods: chosen, words, outlet, settings, open: sheet, onOpen: setSheet, onGone: close }}
+          onWorkers={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
         />
       )}
-      {chosen && sheet === 'pay' && (
-        <PayAheadSheet goods={chosen} settings={settings} onClose={() => setSheet(null)} />
-      )}
-      {chosen && sheet === 'workers' && (
-        <WorkersSheet
-          title={`${saidNumber(chosen)} ${chosen.customer_name}`}
-          workers={chosen.people ?? []}
-          label={t('titipanWorker.save')}
-          onPick={(workers) => void move({ goods: chosen, to: chosen.status as Moving['to'] }, workers)}
-          onClose={() => setSheet(null)}
+      {unagreed && (
+        <UnagreedSheet
+          goods={unagreed.goods}
+          words={words}
+          onGo={() => begin(unagreed)}
+          onClose={() => warn(null)}
         />
+      )}
+      {isNeeding && needs.length > 0 && (
+        <NeedsSheet
+          needs={needs}
+          all={goods ?? []}
+          scope={scope}
+          onReprint={(each) => void reprint(each)}
+          onDismiss={(id) => void dismiss(id)}
+          onClose={() => showNeeds(false)}
+        />
+      )}
+      {isMoving && (
+        <MoveInSheet outlet={outlet} settings={settings} goods={goods ?? []} onClose={() => moveIn(false)} />
       )}
     </>
   );
-
-  function menuOf(each: Goods): MenuEntry[] {
-    const isOpen = isOpenGoods(each);
-    const entries: (MenuEntry | false)[] = [
-      isOpen &&
-        each.balance_minor > 0 && {
-          ...{ key: 'pay', icon: I.Cash, label: t('titipanBoard.menu.pay') },
-          sub: t('titipanBoard.menu.payOwed', { amount: fmtIDR(each.balance_minor) }),
-          onPress: () => setSheet('pay'),
-        },
-      (each.status === 'started' || each.status === 'ready') &&
-        team.working.length > 0 && {
-          ...{ key: 'workers', icon: I.User, label: t('titipanWorker.title') },
-          sub: each.people?.map(({ name }) => name).join(' + '),
-          onPress: () => setSheet('workers'),
-        },
-    ];
-    return entries.filter((entry) => entry !== false);
-  }
 }
 
 /** From the tap on the device has it; for a while it can be taken back. */

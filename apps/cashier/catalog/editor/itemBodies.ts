@@ -56,6 +56,7 @@ function fieldsOf(draft: ItemDraft) {
 }
 
 const serviceFields = (draft: ItemDraft) => ({
+  turnaround_minutes: draft.turnaroundMin || null,
   duration_minutes: draft.durationMin || null,
   buffer_minutes: draft.bufferMin || null,
   // Services can be booked unless somebody says otherwise.

@@ -64,6 +64,8 @@ export interface ItemDraft {
   /** What somebody buys ahead with it: a time, or sessions. */
   member: MemberPlan | null;
   paket: PaketTerms | null;
+  /** Until what was left here is ready; 0 where nobody has said. */
+  turnaroundMin: number;
   /** Of a service: its work, and what has to follow on it before the next customer. 0 where nobody has said. */
   durationMin: number;
   bufferMin: number;
@@ -124,6 +126,7 @@ export function toDraft(item: CatalogItem | undefined, vertical: Vertical): Item
     minChargeScope: item?.min_charge_scope ?? 'nota',
     member: item?.member ?? null,
     paket: item?.paket ?? null,
+    turnaroundMin: item?.turnaround_minutes ?? 0,
     durationMin: item?.duration_minutes ?? 0,
     bufferMin: item?.buffer_minutes ?? 0,
     isBookable: item?.bookable ?? true,

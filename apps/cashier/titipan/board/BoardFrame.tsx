@@ -77,7 +77,8 @@ function Board(props: BoardFrameProps & { hasBoth: boolean }) {
           />
         </View>
         {chips.length > 0 && (
-          <View style={[styles.chips, hasBoth && styles.half]}>
+          // Three need more room than the list below them.
+          <View style={[styles.chips, hasBoth && chips.length < 3 && styles.half]}>
             {chips.map(({ key, dot, isActive, ...chip }) => (
               <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
             ))}
@@ -122,7 +123,7 @@ const styles = StyleSheet.create({
   tray: { gap: 8, paddingBottom: 0 },
   paper: { flexShrink: 0, minHeight: 0 },
   tools: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, columnGap: 16 },
-  half: { flex: 1, minWidth: 0 },
+  half: { flex: 1, minWidth: 0, height: 44 },
   whole: { flexGrow: 1, minWidth: 220, height: 44 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   columns: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 16 },

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BoardRow, ROW_HEIGHT } from './BoardRow';
@@ -66,6 +67,13 @@ export function BoardList(props: {
         )
       }
       ListEmptyComponent={<Text style={[styles.empty, { color: theme.textSub }]}>{column.empty}</Text>}
+      ListFooterComponent={
+        column.foot && (
+          <Press onPress={column.foot.onPress} style={styles.foot}>
+            <Text style={{ color: theme.textSub }}>{column.foot.label}</Text>
+          </Press>
+        )
+      }
       style={styles.list}
       contentContainerStyle={styles.content}
     />
@@ -78,5 +86,6 @@ const styles = StyleSheet.create({
   head: { height: HEAD_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 8 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   count: { fontSize: 14, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  foot: { minHeight: 48, alignItems: 'center', justifyContent: 'center' },
   empty: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

@@ -32,6 +32,8 @@ export interface BoardColumn {
   sections: readonly BoardSection[];
   /** Where there is nothing. */
   empty: string;
+  /** Below the last one. */
+  foot?: { label: string; onPress: () => void };
 }
 
 export interface BoardChip {

@@ -18,7 +18,7 @@ import { getStaffSession } from '../../session/staffSession';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
-import { type Goods, isOpenGoods } from '../board/goods';
+import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import { saidNumber, type Words, whenWord } from '../board/goodsWords';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
@@ -36,6 +36,8 @@ export function HandoverPaper(props: {
   pressMain: { current: (() => void) | undefined };
   back: GoodsPaperProps['back'];
   onMenu: () => void;
+  /** Of goods that are gone, and for which the shop has kept too much. */
+  onGiveBack: () => void;
   /** Of goods that nobody has finished: what comes next. */
   next?: { label: string; run: () => void } | undefined;
   /** They are gone. */
@@ -144,7 +146,9 @@ export function HandoverPaper(props: {
     </View>
   );
   const gone = goods.bags_collected ?? 0;
-  const main = !isOpen ? undefined : (next?.run ?? handOver);
+  const off = goods.bill.discount_total;
+  const kept = isOpen ? 0 : owedBack(goods);
+  const main = kept > 0 ? props.onGiveBack : !isOpen ? undefined : (next?.run ?? handOver);
   useLayoutEffect(() => {
     props.pressMain.current = main;
   });
@@ -172,21 +176,24 @@ export function HandoverPaper(props: {
         notes={notesOf(goods, t)}
         lines={paperLines(goods, words)}
         sums={
-          paid > 0 || over > 0
+          paid > 0 || over > 0 || off > 0
             ? [
+                ...(off > 0 ? [{ label: t('titipanHandover.off'), amount: -off }] : []),
                 { label: t('titipanHandover.total'), amount: total },
                 { label: t('titipanHandover.paid'), amount: paid },
               ]
             : []
         }
         total={
-          over > 0
-            ? { label: t('titipanHandover.over'), amount: over }
+          over + kept > 0
+            ? { label: t('titipanHandover.over'), amount: over || kept }
             : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
         }
         main={
           !isOpen
-            ? undefined
+            ? kept > 0
+              ? { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack }
+              : undefined
             : next
               ? { label: next.label, onPress: next.run }
               : rest > 0

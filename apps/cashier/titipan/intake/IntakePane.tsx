@@ -4,13 +4,12 @@ import { formatNota, shortNota } from '@meradin/domain/titipan/notaNumber';
 import { promisedAt, readySoonerBy, readyTooEarly } from '@meradin/domain/titipan/readyTime';
 import { type ReactNode, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import { getActiveTenant } from '../../api/storage/activeTenant';
-import { giveNotaBack, type NotaScope, primeNotaLetter } from '../../api/titipan/notaNumbers';
+import { giveNotaBack, primeNotaLetter } from '../../api/titipan/notaNumbers';
 import { useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
 import { useTotals } from '../../cart/useTotals';
@@ -34,12 +33,13 @@ import { useStore } from '../../platform/createStore';
 import { useMinute } from '../../session/gate/useMinute';
 import { whenWord } from '../board/goodsWords';
 import { useTitipanSettings } from '../board/useGoods';
+import { useWords } from '../board/useWords';
 import { bagsOfOrder, changeDropOff, shopTimes, whoOf, workOf } from './dropOff';
 import { NotesSheet } from './NotesSheet';
 import { ReadySheet } from './ReadySheet';
 import { checkRef, formatRef, hasBags, refFieldOf } from './refField';
 import { SavedPane } from './SavedPane';
-import { drawNota, saveDropOff, savedDropOff } from './saveDropOff';
+import { drawNota, notaScopeOf, saveDropOff, savedDropOff } from './saveDropOff';
 
 /** In the place of the ticket: who leaves something here, when it is ready, and when they pay. */
 export function IntakePane(props: {
@@ -92,10 +92,7 @@ function Intake({
 
   const { order } = cart;
   const hasLines = order.length > 0;
-  const scope = useMemo((): NotaScope | null => {
-    const [tenantId, deviceId] = [getActiveTenant(), getPairedDeviceId()];
-    return tenantId && deviceId ? { tenantId, outletId: outlet.id, deviceId } : null;
-  }, [outlet.id]);
+  const scope = useMemo(() => notaScopeOf(outlet.id), [outlet.id]);
   useEffect(() => {
     if (scope) primeNotaLetter(scope).catch(() => undefined);
   }, [scope]);
@@ -116,7 +113,7 @@ function Intake({
   const readyAt = dropOff.readyAt ?? promisedAt(work, at, shop);
   const early = dropOff.readyAt ? readyTooEarly(work, dropOff.readyAt, at, shop) : null;
   const sooner = readySoonerBy(work);
-  const words = { t, locale, time: { now, offsetMin: shop.utcOffsetMin, reminderDays: 0 } };
+  const words = useWords(outlet, settings);
   const duration = (minutes: number) =>
     minutes >= 1_440
       ? t('titipanBoard.days', { n: Math.ceil(minutes / 1_440) })

@@ -2,27 +2,29 @@ import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { isLocalOrderId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { useToast } from '../../kit/toast/useToast';
 import { RECEIPT_WIDTH, withPreviewNoRaster, withReceiptWidth } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { useTitipanSettings } from '../board/useGoods';
+import { useWords } from '../board/useWords';
+import { EstimateSheet } from '../changes/EstimateSheet';
 import { TakeAhead } from '../handover/PayAheadSheet';
-import { type Printed, printSlips, reprintNota, slipOf } from '../papers/printNota';
+import { type Printed, printSlips, slipOf } from '../papers/printNota';
 import { renderNota } from '../papers/renderNota';
 import type { TitipanSlip } from '../papers/titipanSlip';
-import { printsBagLabels } from './refField';
+import { useReprint } from '../papers/useReprint';
+import { printsBagLabels, refFieldOf } from './refField';
 import { type SavedDropOff, savedDropOff } from './saveDropOff';
 
 /** The number large, for the last bag; the paper follows once the money is there, and says what was paid. */
 export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const t = useT();
-  const toast = useToast();
   const theme = useThemeOnly();
   const outlet = useTillOutlet()!;
   const settings = useTitipanSettings(outlet.id);
@@ -33,6 +35,10 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
   const hasPrinted = useRef(false);
   const { row, due } = saved;
   const labels = printsBagLabels(settings);
+  const [isEstimating, estimate] = useState(false);
+  // Whoever mends things has to look at them before the price is known.
+  const repairs = refFieldOf(settings).kind !== 'none' && !isLocalOrderId(row.order_id);
+  const words = useWords(outlet, settings);
 
   useEffect(() => {
     // Printed while the customer gets the change.
@@ -51,12 +57,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
       due: 0,
     });
   };
-  const again = async () => {
-    const outcome = await reprintNota(row, { outlet, settings }, { labels });
-    const nota = shortNota(row.nota_number);
-    if (outcome === 'still_printing') toast.show(t('titipanPrinted.reprintBusy', { nota }));
-    if (outcome === 'queued') toast.show(t('titipanPrinted.reprintQueued', { nota }), { tone: 'success' });
-  };
+  const again = useReprint(outlet, settings);
   const word =
     printed === 'printing' ? t('titipanPrinted.printing') : printed ? t('titipanPrinted.noPrinter') : '';
   return (
@@ -92,9 +93,14 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
         )}
       </ScrollView>
       <View style={styles.acts}>
-        <GhostButton icon={I.Print} onPress={() => void again()}>
+        <GhostButton icon={I.Print} onPress={() => void again(row)}>
           {t('titipanPrinted.again')}
         </GhostButton>
+        {repairs && (
+          <GhostButton icon={I.Wrench} onPress={() => estimate(true)}>
+            {t('titipanEstimate.short')}
+          </GhostButton>
+        )}
         <PrimaryCta
           testID="intake-next"
           label={t('titipanPrinted.next')}
@@ -102,6 +108,7 @@ export function SavedPane({ saved }: { saved: SavedDropOff }) {
           style={styles.next}
         />
       </View>
+      {isEstimating && <EstimateSheet goods={row} words={words} onClose={() => estimate(false)} />}
       {isPaying && (
         <TakeAhead
           goods={row}

@@ -2,7 +2,9 @@ import { formatNota } from '@meradin/domain/titipan/notaNumber';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { getPairedDeviceId } from '../../api/http/pairedDevice';
 import { clockNow } from '../../api/http/serverClock';
+import { getActiveTenant } from '../../api/storage/activeTenant';
 import { peekTitipanBoard } from '../../api/titipan/board';
 import { type Nota, type NotaScope, nextNota } from '../../api/titipan/notaNumbers';
 import { openDropOff } from '../../api/titipan/titipanWrites';
@@ -17,6 +19,12 @@ import { buildOpenTabBody } from '../../submit/openTabBody';
 import { rowFromOpen } from '../board/goods';
 import { bagsOfOrder, newDropOff, whoOf, workersOf } from './dropOff';
 import { hasBags, refFieldOf } from './refField';
+
+/** Null on a device that is no till. */
+export function notaScopeOf(outletId: string): NotaScope | null {
+  const [tenantId, deviceId] = [getActiveTenant(), getPairedDeviceId()];
+  return tenantId && deviceId ? { tenantId, outletId, deviceId } : null;
+}
 
 /** The next number of this till, above those that the board knows under its letter. */
 export const drawNota = (scope: NotaScope): Promise<Nota> =>

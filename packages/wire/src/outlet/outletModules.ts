@@ -19,7 +19,7 @@ const released = (...verticals: Vertical[]) => ({ ...module(...verticals), relea
 
 /** The features that an outlet can have beside selling, by their names in its `modules`. */
 export const OUTLET_MODULES = {
-  titipan: module('service'),
+  titipan: released('service'),
   booking: module('service'),
   paket_sesi: released('service'),
   jadwal_kelas: released('service'),

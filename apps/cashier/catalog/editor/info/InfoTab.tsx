@@ -18,6 +18,7 @@ import { BookingPart, DurationRow } from './BookingPart';
 import { CategoryPart } from './CategoryPart';
 import { ItemDetails } from './ItemDetails';
 import { PhotoPart } from './PhotoPart';
+import { ReadyRow } from './ReadyRow';
 import { ServicePart } from './ServicePart';
 import { StationPart, useHasStations } from './StationPart';
 import { TempOutRow } from './TempOutRow';
@@ -55,6 +56,7 @@ export function InfoTab() {
       <PricePart />
       <DurationRow />
       <WorkPart />
+      <ReadyRow />
       <CategoryPart />
       {hasStations && station}
       <TempOutRow />

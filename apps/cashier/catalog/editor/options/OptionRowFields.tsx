@@ -1,8 +1,11 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { TextField } from '../../../kit/form/TextField';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
+import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useCan } from '../../../session/permissions/useCan';
 import { OptionRecipeLine } from '../optionRecipe/OptionRecipeLine';
@@ -25,6 +28,8 @@ export function OptionRowFields(props: {
   const mayReprice = useCan('menu.item.price_edit');
   const label = t('catalogItemEditor.modifiers.optionTpl', { n: props.at + 1 });
   const name = row.name.trim() || label;
+  const theme = useThemeOnly();
+  const hasDropOffs = moduleState(useTillOutlet(), 'titipan') === 'on';
   return (
     <View>
       <View style={styles.row}>
@@ -60,6 +65,23 @@ export function OptionRowFields(props: {
           onPress={isLocked ? undefined : props.onRemove}
         />
       </View>
+      {hasDropOffs && (
+        <View style={styles.row}>
+          <Text style={[styles.ready, { color: theme.textSub }]}>{t('titipanItem.readyHours')}</Text>
+          <PadAmountTile
+            mode="count"
+            zeroOk
+            max={720}
+            unit={t('titipanItem.hours')}
+            title={t('titipanItem.optionTpl', { name })}
+            value={row.hoursText}
+            onChange={(text) => props.onChange({ hoursText: Number(text) ? text : '' })}
+            placeholder={t('titipanItem.asItem')}
+            disabled={isLocked}
+            style={styles.hours}
+          />
+        </View>
+      )}
       {row.id && <OptionRecipeLine optionId={row.id} name={name} />}
     </View>
   );
@@ -80,5 +102,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   name: { flex: 1, minWidth: 0 },
   price: { width: 104, paddingHorizontal: 10 },
+  ready: { flex: 1, fontSize: 14, lineHeight: 18 },
+  hours: { width: 174, paddingHorizontal: 10 },
   button: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

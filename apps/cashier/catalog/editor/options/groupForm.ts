@@ -10,6 +10,8 @@ export interface OptionRow {
   name: string;
   /** What it adds to the price, perhaps with a minus; empty for nothing. */
   priceText: string;
+  /** Of work that it makes faster: hours until it is ready; empty for the item's own time. */
+  hoursText: string;
 }
 
 /** A group of options as it is typed. */
@@ -31,13 +33,14 @@ export interface GroupForm {
 
 const NAME = 'id-ID';
 
-export const newRow = (): OptionRow => ({ key: newClientEventId(), name: '', priceText: '' });
+export const newRow = (): OptionRow => ({ key: newClientEventId(), name: '', priceText: '', hoursText: '' });
 
-const rowOf = ({ id, name_localized, price_delta_minor }: Modifier): OptionRow => ({
+const rowOf = ({ id, name_localized, price_delta_minor, turnaround_minutes }: Modifier): OptionRow => ({
   key: newClientEventId(),
   id,
   name: name_localized[NAME] ?? '',
   priceText: price_delta_minor === 0 ? '' : String(price_delta_minor),
+  hoursText: turnaround_minutes ? String(turnaround_minutes / 60) : '',
 });
 
 export function groupForm(group?: ModifierGroup): GroupForm {
@@ -75,7 +78,9 @@ type Group = Pick<
   ModifierGroup,
   'name_localized' | 'is_required' | 'selection_min' | 'selection_max' | 'allow_quantity'
 >;
-type Option = Pick<Modifier, 'name_localized' | 'price_delta_minor'> & { display_order?: number };
+type Option = Pick<Modifier, 'name_localized' | 'price_delta_minor' | 'turnaround_minutes'> & {
+  display_order?: number;
+};
 
 /** Names in other languages stay. */
 const named = (before: Record<string, string> | undefined, name: string) => ({
@@ -100,9 +105,12 @@ export function wantedOptions({ rows, group }: GroupForm): { row: OptionRow; opt
   const isMoved = ids.some((id, at) => id !== asStored[at]);
   return rows.flatMap((row, at) => {
     if (!isNamed(row)) return [];
+    const before = known.get(row.id ?? '');
+    const turnaround_minutes = Math.round(Number(row.hoursText) * 60) || 0;
     const option = {
-      name_localized: named(known.get(row.id ?? '')?.name_localized, row.name),
+      name_localized: named(before?.name_localized, row.name),
       price_delta_minor: Number(row.priceText) || 0,
+      ...(turnaround_minutes !== (before?.turnaround_minutes ?? 0) && { turnaround_minutes }),
       ...(isMoved && { display_order: at + 1 }),
     };
     return [{ row, option }];

@@ -40,4 +40,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.state.ready': 'Ready since {since}',
   'titipanHandover.state.promised': 'Promised {when}',
   'titipanForm.payBlocked': 'The server doesn’t have this order yet, so its payment waits.',
+  'titipanHandover.off': 'Money off',
 };

@@ -18,7 +18,7 @@ export const texts = {
   'titipanHandover.handOver': 'Serahkan',
   'titipanHandover.handSome': 'Serahkan {n} kantong',
   'titipanHandover.next': 'Selesai',
-  'titipanHandover.way.kept': 'Simpan di toko',
+  'titipanHandover.way.kept': 'Di toko',
   'titipanHandover.way.cash': 'Tunai',
   'titipanHandover.way.manual_transfer': 'Transfer',
   'titipanHandover.giveBackTitle': 'Kembalikan kelebihan bayar',
@@ -37,4 +37,5 @@ export const texts = {
   'titipanHandover.state.ready': 'Siap sejak {since}',
   'titipanHandover.state.promised': 'Janji {when}',
   'titipanForm.payBlocked': 'Pesanan ini belum tercatat di server, jadi pembayarannya ditahan.',
+  'titipanHandover.off': 'Potongan',
 };

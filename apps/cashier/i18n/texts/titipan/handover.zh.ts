@@ -40,4 +40,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanHandover.state.ready': '{since} 起可取',
   'titipanHandover.state.promised': '约定 {when}',
   'titipanForm.payBlocked': '服务器还没有此订单，付款暂缓。',
+  'titipanHandover.off': '减免',
 };

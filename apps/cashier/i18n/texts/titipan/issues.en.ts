@@ -8,4 +8,10 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.kind.hilang': 'Lost',
   'titipanIssue.kind.susut': 'Shrunk',
   'titipanIssue.kind.lainnya': 'Other',
+  'titipanIssue.what': 'What happened?',
+  'titipanIssue.pickKind': 'Choose the problem',
+  'titipanIssue.note': 'In a few words',
+  'titipanIssue.cut': 'Money off',
+  'titipanIssue.saved': 'Problem of {nota} noted',
+  'titipanIssue.savedCut': 'Problem of {nota} noted. The total is now {amount}.',
 };

@@ -5,4 +5,10 @@ export const texts = {
   'titipanIssue.kind.hilang': 'Hilang',
   'titipanIssue.kind.susut': 'Susut',
   'titipanIssue.kind.lainnya': 'Lainnya',
+  'titipanIssue.what': 'Apa yang terjadi?',
+  'titipanIssue.pickKind': 'Pilih masalahnya',
+  'titipanIssue.note': 'Ceritakan singkat',
+  'titipanIssue.cut': 'Potongan harga',
+  'titipanIssue.saved': 'Masalah {nota} dicatat',
+  'titipanIssue.savedCut': 'Masalah {nota} dicatat. Totalnya sekarang {amount}.',
 };

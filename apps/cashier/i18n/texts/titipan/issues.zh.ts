@@ -8,4 +8,10 @@ export const texts: SameKeys<typeof id> = {
   'titipanIssue.kind.hilang': '丢失',
   'titipanIssue.kind.susut': '缩水',
   'titipanIssue.kind.lainnya': '其他',
+  'titipanIssue.what': '发生了什么？',
+  'titipanIssue.pickKind': '请选择问题',
+  'titipanIssue.note': '简单说明',
+  'titipanIssue.cut': '减免金额',
+  'titipanIssue.saved': '已记录{nota}的问题',
+  'titipanIssue.savedCut': '已记录{nota}的问题，现在合计{amount}。',
 };

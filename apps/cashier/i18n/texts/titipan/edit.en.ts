@@ -1,0 +1,18 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './edit.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanEdit.title': 'Change the order',
+  'titipanEdit.search': 'Find a service',
+  'titipanEdit.add': 'Add',
+  'titipanEdit.empty': 'Leave at least one service',
+  'titipanEdit.removeTpl': 'Remove {name}',
+  'titipanEdit.backTpl': 'Put {name} back',
+  'titipanEdit.why': 'Why',
+  'titipanEdit.reason.weight': 'Weighed again',
+  'titipanEdit.reason.more': 'More items',
+  'titipanEdit.reason.mistake': 'Written down wrong',
+  'titipanEdit.reason.wish': 'The customer’s wish',
+  'titipanEdit.saved': '{nota} changed. {amount} left to pay.',
+  'titipanEdit.savedPaid': '{nota} changed, all paid.',
+};

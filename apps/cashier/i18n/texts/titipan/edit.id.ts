@@ -1,0 +1,15 @@
+export const texts = {
+  'titipanEdit.title': 'Ubah pesanan',
+  'titipanEdit.search': 'Cari layanan',
+  'titipanEdit.add': 'Tambah',
+  'titipanEdit.empty': 'Sisakan satu layanan',
+  'titipanEdit.removeTpl': 'Hapus {name}',
+  'titipanEdit.backTpl': 'Kembalikan {name}',
+  'titipanEdit.why': 'Alasannya',
+  'titipanEdit.reason.weight': 'Timbang ulang',
+  'titipanEdit.reason.more': 'Barang tambahan',
+  'titipanEdit.reason.mistake': 'Salah catat',
+  'titipanEdit.reason.wish': 'Permintaan pelanggan',
+  'titipanEdit.saved': '{nota} diubah. Sisa {amount}.',
+  'titipanEdit.savedPaid': '{nota} diubah, sudah lunas.',
+};

@@ -1,0 +1,18 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './edit.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanEdit.title': '修改收件',
+  'titipanEdit.search': '查找服务',
+  'titipanEdit.add': '添加',
+  'titipanEdit.empty': '请至少保留一项服务',
+  'titipanEdit.removeTpl': '删除{name}',
+  'titipanEdit.backTpl': '恢复{name}',
+  'titipanEdit.why': '原因',
+  'titipanEdit.reason.weight': '重新称重',
+  'titipanEdit.reason.more': '追加物品',
+  'titipanEdit.reason.mistake': '记录有误',
+  'titipanEdit.reason.wish': '顾客要求',
+  'titipanEdit.saved': '{nota}已修改，尚欠{amount}。',
+  'titipanEdit.savedPaid': '{nota}已修改，已付清。',
+};

@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './endings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanCancel.title': 'Cancel the order',
+  'titipanCancel.why': 'Why is it cancelled?',
+  'titipanCancel.reason.wish': 'The customer’s wish',
+  'titipanCancel.reason.cannot': 'Can’t be done',
+  'titipanCancel.reason.mistake': 'Written down wrong',
+  'titipanCancel.reason.other': 'Something else',
+  'titipanCancel.fee': 'Cancellation fee',
+  'titipanCancel.most': '{amount} at most',
+  'titipanCancel.usedUp': 'Materials of {name} are used up',
+  'titipanCancel.due': 'To be paid now',
+  'titipanCancel.andBack': 'Cancel & give back',
+  'titipanCancel.andPay': 'Cancel & take',
+  'titipanCancel.done': '{nota} cancelled',
+  'titipanCancel.doneBack': '{nota} cancelled, {amount} given back',
+  'titipanCancel.wasted': 'Materials used: {amount}',
+  'titipanBack.how': 'Given back by',
+  'titipanBack.reference': 'Reference',
+  'titipanBack.back': 'Give back',
+  'titipanBack.done': '{amount} for {nota} given back',
+  'titipanBack.already': 'The money of {nota} was given back before.',
+  'titipanUnclaimed.title': 'Close as never collected',
+  'titipanUnclaimed.days': 'Ready for {n} days, and nobody came.',
+  'titipanUnclaimed.kept': 'The {amount} that was paid stays with the shop.',
+  'titipanUnclaimed.close': 'Close the order',
+  'titipanUnclaimed.done': '{nota} closed',
+};

@@ -1,0 +1,30 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './endings.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanCancel.title': '取消收件',
+  'titipanCancel.why': '取消原因',
+  'titipanCancel.reason.wish': '顾客改变主意',
+  'titipanCancel.reason.cannot': '无法处理',
+  'titipanCancel.reason.mistake': '记录有误',
+  'titipanCancel.reason.other': '其他',
+  'titipanCancel.fee': '取消费',
+  'titipanCancel.most': '最多{amount}',
+  'titipanCancel.usedUp': '{name}的材料已用掉',
+  'titipanCancel.due': '现在支付',
+  'titipanCancel.andBack': '取消并退还',
+  'titipanCancel.andPay': '取消并收取',
+  'titipanCancel.done': '{nota}已取消',
+  'titipanCancel.doneBack': '{nota}已取消，退还{amount}',
+  'titipanCancel.wasted': '已用材料{amount}',
+  'titipanBack.how': '退还方式',
+  'titipanBack.reference': '参考号',
+  'titipanBack.back': '退还',
+  'titipanBack.done': '已退还{nota}的{amount}',
+  'titipanBack.already': '{nota}的钱已经退还过。',
+  'titipanUnclaimed.title': '无人领取，结束',
+  'titipanUnclaimed.days': '已放置{n}天无人领取。',
+  'titipanUnclaimed.kept': '已付的{amount}归店里所有。',
+  'titipanUnclaimed.close': '结束收件',
+  'titipanUnclaimed.done': '{nota}已结束',
+};

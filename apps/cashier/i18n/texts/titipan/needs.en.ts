@@ -1,0 +1,17 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './needs.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanNeeds.duplicate': 'Two tickets with one number',
+  'titipanNeeds.duplicateOf': '{name} has {nota}, too. Print it again so that they differ.',
+  'titipanNeeds.duplicateAlone': '{nota} was used before. Print it again so that they differ.',
+  'titipanNeeds.reprint': 'Print again',
+  'titipanNeeds.leave': 'Leave it',
+  'titipanNeeds.twice': 'Paid twice: {amount}',
+  'titipanNeeds.twiceBody': 'It was handed over and paid elsewhere. Give this money back.',
+  'titipanNeeds.handedBack': 'Note the return',
+  'titipanNeeds.write': 'Write to the customer',
+  'titipanNeeds.refused': 'Not recorded on the server',
+  'titipanNeeds.resend': 'Send again',
+  'titipanNeeds.detail': 'See the queue',
+};

@@ -1,0 +1,14 @@
+export const texts = {
+  'titipanNeeds.duplicate': 'Nomor nota kembar',
+  'titipanNeeds.duplicateOf': '{nota} juga ada di {name}. Cetak ulang supaya nomornya beda.',
+  'titipanNeeds.duplicateAlone': '{nota} sudah pernah dipakai. Cetak ulang supaya nomornya beda.',
+  'titipanNeeds.reprint': 'Cetak ulang',
+  'titipanNeeds.leave': 'Biarkan',
+  'titipanNeeds.twice': 'Dibayar dua kali: {amount}',
+  'titipanNeeds.twiceBody': 'Barangnya sudah diserahkan dan dibayar di tempat lain. Kembalikan uang ini.',
+  'titipanNeeds.handedBack': 'Catat pengembalian',
+  'titipanNeeds.write': 'Hubungi pelanggan',
+  'titipanNeeds.refused': 'Belum tercatat di server',
+  'titipanNeeds.resend': 'Kirim lagi',
+  'titipanNeeds.detail': 'Lihat antrean',
+};

@@ -1,0 +1,17 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './needs.id';
+
+export const texts: SameKeys<typeof id> = {
+  'titipanNeeds.duplicate': '单号重复',
+  'titipanNeeds.duplicateOf': '{name}也是{nota}。请重新打印以便区分。',
+  'titipanNeeds.duplicateAlone': '{nota}已被使用过。请重新打印以便区分。',
+  'titipanNeeds.reprint': '重新打印',
+  'titipanNeeds.leave': '不用处理',
+  'titipanNeeds.twice': '重复付款：{amount}',
+  'titipanNeeds.twiceBody': '物品已在别处交付并付款，请退还这笔钱。',
+  'titipanNeeds.handedBack': '记录退款',
+  'titipanNeeds.write': '联系顾客',
+  'titipanNeeds.refused': '服务器尚未记录',
+  'titipanNeeds.resend': '再次发送',
+  'titipanNeeds.detail': '查看队列',
+};

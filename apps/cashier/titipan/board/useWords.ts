@@ -1,0 +1,20 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { useMemo } from 'react';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { useMinute } from '../../session/gate/useMinute';
+import { reminderDaysOf } from './boardRules';
+import type { Words } from './goodsWords';
+
+/** What all that speaks of goods needs: the language, and what time it is at the outlet. */
+export function useWords(outlet: Outlet, settings: TitipanSettings | null): Words {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const now = useMinute().getTime();
+  return useMemo(() => {
+    const time = { now, offsetMin: outletClock(outlet).utcOffsetMin, reminderDays: reminderDaysOf(settings) };
+    return { t, locale, time };
+  }, [t, locale, now, outlet, settings]);
+}

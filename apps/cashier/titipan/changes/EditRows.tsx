@@ -1,0 +1,138 @@
+import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { kilograms } from '../../kit/format/kilograms';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { amountOfLine, bagsOfLine, type Draft, withBags } from './draft';
+import { type Added, priceOfAdded } from './picks';
+
+type Change = (change: (draft: Draft) => Draft) => void;
+
+/** What stands on the order: its bags are weighed anew by a tap, and it goes by the bin, or comes back. */
+export function LineRow(props: {
+  line: TitipanLine;
+  name: string;
+  draft: Draft;
+  /** What it costs then. */
+  amount: number;
+  onChange: Change;
+  onWeigh: (grams: number | undefined, onWeight: (grams: number) => void) => void;
+}) {
+  const { line, name, draft, onChange } = props;
+  const isGone = draft.removed.includes(line.id);
+  const bags = draft.bags[line.id] ?? bagsOfLine(line);
+  const quantity = Number(line.quantity);
+  const before = amountOfLine(line);
+  const toggle = () =>
+    onChange((now) => ({
+      ...now,
+      removed: isGone ? now.removed.filter((id) => id !== line.id) : [...now.removed, line.id],
+    }));
+  return (
+    <Row
+      name={quantity > 1 ? `${name} ×${quantity}` : name}
+      isGone={isGone}
+      was={before}
+      amount={isGone ? before : props.amount}
+      onRemove={toggle}
+    >
+      {!isGone &&
+        line.measured_grams &&
+        bags.map((grams, at) => (
+          <SelectChip
+            // biome-ignore lint/suspicious/noArrayIndexKey: a bag is its place.
+            key={at}
+            label={`${kilograms(grams)} kg`}
+            selected={false}
+            height={36}
+            onPress={() =>
+              props.onWeigh(grams, (weight) =>
+                onChange((now) => withBags(now, line, bags.toSpliced(at, 1, weight))),
+              )
+            }
+          />
+        ))}
+    </Row>
+  );
+}
+
+export function AddedRow({ added, onChange }: { added: Added; onChange: Change }) {
+  const edit = (change: (all: readonly Added[]) => readonly Added[]) =>
+    onChange((now) => ({ ...now, added: change(now.added) }));
+  return (
+    <Row
+      name={added.name}
+      amount={priceOfAdded(added)}
+      onRemove={() => edit((all) => all.filter(({ id }) => id !== added.id))}
+    >
+      {added.bags ? (
+        <Text style={styles.weight}>{`${added.bags.map(kilograms).join(' + ')} kg`}</Text>
+      ) : (
+        <CountStepper
+          count={added.quantity}
+          min={1}
+          max={999}
+          onChange={(quantity) =>
+            edit((all) => all.map((each) => (each.id === added.id ? { ...each, quantity } : each)))
+          }
+        />
+      )}
+    </Row>
+  );
+}
+
+export function Row(props: {
+  name: string;
+  was?: number;
+  amount: number;
+  isGone?: boolean;
+  onRemove: () => void;
+  children?: ReactNode;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { name, amount, was = amount, isGone = false } = props;
+  const Icon = isGone ? I.RotateCcw : I.Trash;
+  const muted = isGone && [styles.gone, { color: theme.textMuted }];
+  return (
+    <View style={[styles.row, { borderColor: theme.rowRule }]}>
+      <View style={styles.what}>
+        <Text style={[styles.name, muted]}>{name}</Text>
+        {props.children}
+      </View>
+      {was !== amount && <Rupiah amount={was} style={[styles.gone, { color: theme.textMuted }]} />}
+      <Rupiah amount={amount} style={[styles.amount, muted]} />
+      <Press
+        label={t(isGone ? 'titipanEdit.backTpl' : 'titipanEdit.removeTpl', { name })}
+        onPress={props.onRemove}
+        style={styles.bin}
+      >
+        <Icon size={20} color={theme.textSub} />
+      </Press>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 10, borderBottomWidth: 1 },
+  what: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 8,
+  },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  weight: { fontSize: 14, lineHeight: 18 },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  gone: { textDecorationLine: 'line-through' },
+  bin: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,191 @@
+import { totalAfterLines } from '@meradin/domain/titipan/compensation';
+import type { TitipanLine } from '@meradin/wire/titipan/titipanRow';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { postTitipanEdit } from '../../api/titipan/titipan';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCatalog } from '../../catalog/useCatalog';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useToast } from '../../kit/toast/useToast';
+import { isPerKg } from '../../order/weighedWork';
+import { useGuarded } from '../../session/approval/useGuarded';
+import type { Goods } from '../board/goods';
+import { nameOfLine, saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { ReadySheet } from '../intake/ReadySheet';
+import { hasBags, refFieldOf } from '../intake/refField';
+import {
+  amountThen,
+  changesPrice,
+  editOf,
+  moreBags,
+  NO_CHANGES,
+  sumBefore,
+  sumThen,
+  withAdded,
+} from './draft';
+import { AddedRow, LineRow } from './EditRows';
+import { PickSheet } from './PickSheet';
+import type { Pick } from './picks';
+import { SumRow } from './SumRow';
+import { useOrderChange } from './useOrderChange';
+import { WeightPad } from './WeightPad';
+
+const REASONS = ['weight', 'more', 'mistake', 'wish'] as const;
+type Reason = (typeof REASONS)[number];
+
+type Asked =
+  | { kind: 'pick' | 'ready' }
+  | { kind: 'weigh'; title: string; grams?: number; onWeight: (grams: number) => void };
+
+/** The order isn't what was written down: another weight, one more piece, or something that goes. */
+export function EditSheet(props: {
+  goods: Goods;
+  words: Words;
+  settings: TitipanSettings | null;
+  onClose: () => void;
+}) {
+  const { goods, words, settings, onClose } = props;
+  const { t, locale, time } = words;
+  const toast = useToast();
+  const { knownItemsById } = useCatalog();
+  const { isBusy, send } = useOrderChange(goods);
+  const nota = saidNumber(goods);
+  const about = `${nota} ${goods.customer_name}`;
+  const { run } = useGuarded('titipan.order.reprice', { title: t('titipanEdit.title'), subtitle: about });
+  const [draft, change] = useState(NO_CHANGES);
+  const [typedBags, setBags] = useState<number | null>(null);
+  const [readyAt, setReady] = useState(goods.ready_at);
+  const [chosen, setReason] = useState<Reason | null>(null);
+  const [asked, ask] = useState<Asked | null>(null);
+  const close = () => ask(null);
+
+  const { lines } = goods;
+  const minimumOf = ({ item_id }: TitipanLine) => knownItemsById.get(item_id)?.min_charge_grams ?? 0;
+  const total = totalAfterLines(goods, sumBefore(lines), sumThen(lines, draft, minimumOf));
+  const isPriced = changesPrice(draft);
+  const least = Math.max(1, goods.bags_collected ?? 0);
+  const bags = typedBags ?? Math.min(99, Math.max(least, goods.bags + moreBags(lines, draft)));
+  const isChanged = isPriced || bags !== goods.bags || readyAt !== goods.ready_at;
+  const isEmpty = draft.removed.length === lines.length && draft.added.length === 0;
+  const reason =
+    chosen ?? (Object.keys(draft.bags).length > 0 ? 'weight' : draft.added.length > 0 ? 'more' : 'mistake');
+
+  const add = (pick: Pick, grams?: number) => {
+    const added = { ...pick, id: newClientEventId(), quantity: 1, ...(grams && { bags: [grams] }) };
+    change((now) => withAdded(now, added, lines));
+    close();
+  };
+  const pick = (each: Pick) =>
+    isPerKg(each.item)
+      ? ask({ kind: 'weigh', title: each.name, onWeight: (grams) => add(each, grams) })
+      : add(each);
+
+  const save = async (token?: string) => {
+    const content = {
+      ...(isPriced && editOf(draft)),
+      ...(bags !== goods.bags && { bags }),
+      ...(readyAt !== goods.ready_at && { ready_at: readyAt }),
+      reason: t(`titipanEdit.reason.${reason}`),
+    };
+    const sent = await send(content, (signed) =>
+      postTitipanEdit(goods.order_id, { ...content, ...signed }, token),
+    );
+    if (!sent) return;
+    const rest = sent.answer.grand_total_minor - goods.paid_minor;
+    const text =
+      rest > 0
+        ? t('titipanEdit.saved', { nota, amount: fmtIDR(rest) })
+        : t('titipanEdit.savedPaid', { nota });
+    toast.show(text, { tone: 'success' });
+    onClose();
+  };
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Edit}
+      title={t('titipanEdit.title')}
+      subtitle={about}
+      width={620}
+      footer={
+        <PrimaryCta
+          testID="edit-save"
+          label={t(isEmpty ? 'titipanEdit.empty' : 'titipanWorker.save')}
+          disabled={!isChanged || isEmpty}
+          busy={isBusy}
+          onPress={() => void (isPriced ? run((approval) => save(approval?.token)) : save())}
+          style={styles.save}
+        />
+      }
+    >
+      {lines.map((line) => (
+        <LineRow
+          key={line.id}
+          line={line}
+          name={nameOfLine(line, locale)}
+          draft={draft}
+          amount={amountThen(line, draft, minimumOf(line))}
+          onChange={change}
+          onWeigh={(grams, onWeight) =>
+            ask({ kind: 'weigh', title: nameOfLine(line, locale), grams, onWeight })
+          }
+        />
+      ))}
+      {draft.added.map((each) => (
+        <AddedRow key={each.id} added={each} onChange={change} />
+      ))}
+      <View style={styles.tools}>
+        <GhostButton icon={I.Plus} onPress={() => ask({ kind: 'pick' })} testID="edit-add">
+          {t('titipanEdit.add')}
+        </GhostButton>
+        <GhostButton icon={I.Clock} onPress={() => ask({ kind: 'ready' })}>
+          {t('titipanForm.readyPick', { when: whenWord(readyAt, words) })}
+        </GhostButton>
+        {hasBags(refFieldOf(settings).kind) && (
+          <View style={styles.bags}>
+            <Text style={styles.bagsLabel}>{t('titipanForm.bags')}</Text>
+            <CountStepper count={bags} min={least} max={99} onChange={setBags} />
+          </View>
+        )}
+      </View>
+      {isPriced && (
+        <FormPart label={t('titipanEdit.why')}>
+          <View style={styles.reasons}>
+            {REASONS.map((key) => (
+              <SelectChip
+                key={key}
+                label={t(`titipanEdit.reason.${key}`)}
+                selected={reason === key}
+                onPress={() => setReason(key)}
+              />
+            ))}
+          </View>
+        </FormPart>
+      )}
+      <SumRow isTotal label={t('titipanHandover.total')} was={goods.grand_total_minor} amount={total} />
+      {asked?.kind === 'pick' && <PickSheet title={t('titipanEdit.add')} onPick={pick} onClose={close} />}
+      {asked?.kind === 'weigh' && <WeightPad {...asked} subtitle={about} onClose={close} />}
+      {asked?.kind === 'ready' && (
+        <ReadySheet {...time} {...{ readyAt, locale }} onPick={setReady} onClose={close} />
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, marginVertical: 12 },
+  bags: { flexDirection: 'row', alignItems: 'center', gap: 10, marginLeft: 'auto' },
+  bagsLabel: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

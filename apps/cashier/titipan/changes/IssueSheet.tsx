@@ -1,0 +1,118 @@
+import { totalAfterCut } from '@meradin/domain/titipan/compensation';
+import type { TitipanIssueKind } from '@meradin/wire/titipan/titipanRow';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { postTitipanIssue } from '../../api/titipan/titipan';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import type { Goods } from '../board/goods';
+import { saidNumber, type Words } from '../board/goodsWords';
+import { SumRow } from './SumRow';
+import { useOrderChange } from './useOrderChange';
+
+const KINDS: readonly TitipanIssueKind[] = ['rusak', 'luntur', 'hilang', 'susut', 'lainnya'];
+
+/** Something went wrong with the goods, and perhaps the customer pays less for it. */
+export function IssueSheet({ goods, words, onClose }: { goods: Goods; words: Words; onClose: () => void }) {
+  const { t } = words;
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(goods);
+  const nota = saidNumber(goods);
+  const about = `${nota} ${goods.customer_name}`;
+  const reprice = useGuarded('titipan.order.reprice', {
+    title: t('titipanIssue.cut'),
+    subtitle: about,
+  });
+  const [kind, setKind] = useState<TitipanIssueKind | null>(null);
+  const [note, setNote] = useState('');
+  const [typed, setCut] = useState('');
+  const cut = Number(typed);
+  const { subtotal, discount_total } = goods.bill;
+
+  const save = async (token?: string) => {
+    const content = { kind: kind!, note: note.trim(), compensation_minor: cut };
+    const sent = await send(content, (signed) =>
+      postTitipanIssue(goods.order_id, { ...content, ...signed }, token),
+    );
+    if (!sent) return;
+    const amount = fmtIDR(sent.answer.grand_total_minor);
+    const text = cut > 0 ? t('titipanIssue.savedCut', { nota, amount }) : t('titipanIssue.saved', { nota });
+    toast.show(text, { tone: 'success' });
+    onClose();
+  };
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.AlertTri}
+      iconTone="rose"
+      title={t('titipanIssue.title')}
+      subtitle={about}
+      footer={
+        <PrimaryCta
+          testID="issue-save"
+          label={t(kind ? 'titipanWorker.save' : 'titipanIssue.pickKind')}
+          disabled={!kind}
+          busy={isBusy}
+          onPress={() => void (cut > 0 ? reprice.run((approval) => save(approval?.token)) : save())}
+          style={styles.save}
+        />
+      }
+    >
+      <FormPart label={t('titipanIssue.what')}>
+        <View style={styles.kinds}>
+          {KINDS.map((each) => (
+            <SelectChip
+              key={each}
+              label={t(`titipanIssue.kind.${each}`)}
+              selected={each === kind}
+              onPress={() => setKind(each)}
+            />
+          ))}
+        </View>
+        <TextField
+          purpose="note"
+          maxLength={500}
+          value={note}
+          onChangeText={setNote}
+          placeholder={t('titipanIssue.note')}
+          accessibilityLabel={t('titipanIssue.note')}
+        />
+      </FormPart>
+      {reprice.isOffered && (
+        <FormPart label={t('titipanIssue.cut')}>
+          <PadAmountTile
+            title={t('titipanIssue.cut')}
+            subtitle={about}
+            value={typed}
+            max={Math.max(0, subtotal - discount_total)}
+            zeroOk
+            onChange={setCut}
+          />
+        </FormPart>
+      )}
+      {cut > 0 && (
+        <SumRow
+          isTotal
+          label={t('titipanHandover.total')}
+          was={goods.grand_total_minor}
+          amount={totalAfterCut(goods, cut)}
+        />
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,63 @@
+import { useMemo, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { ListSearch } from '../../kit/form/ListSearch';
+import { I } from '../../kit/icons/I';
+import { useListWindow } from '../../kit/load/useListWindow';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Press } from '../../kit/Press';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { isPerKg } from '../../order/weighedWork';
+import { type Pick, picksOf } from './picks';
+
+const SHOWN = 40;
+
+/** What is added to an order. */
+export function PickSheet(props: {
+  title: string;
+  only?: (pick: Pick) => boolean;
+  onPick: (pick: Pick) => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { items } = useCatalog();
+  const [query, setQuery] = useState('');
+  const { only } = props;
+  const picks = useMemo(() => {
+    const all = picksOf(items, locale);
+    return only ? all.filter(only) : all;
+  }, [items, locale, only]);
+  const typed = query.trim().toLowerCase();
+  const found = picks.filter(({ name }) => name.toLowerCase().includes(typed));
+  const { shown } = useListWindow(found, SHOWN, query);
+  return (
+    <ModalSheet open onClose={props.onClose} icon={I.Plus} title={props.title} scroll={false}>
+      <ListSearch onPaper value={query} onChange={setQuery} label={t('titipanEdit.search')} />
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
+        {shown.map((pick) => (
+          <Press
+            key={pick.key}
+            onPress={() => props.onPick(pick)}
+            style={[styles.row, { borderColor: theme.rowRule }]}
+          >
+            <Text style={styles.name}>{pick.name}</Text>
+            <Rupiah amount={pick.price} per={isPerKg(pick.item) ? 'kg' : undefined} style={styles.price} />
+          </Press>
+        ))}
+      </ScrollView>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flexShrink: 1, marginTop: 8 },
+  row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  price: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+});

@@ -1,0 +1,96 @@
+import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
+import type { TitipanEstimate } from '@meradin/wire/titipan/titipanRow';
+import { Linking, StyleSheet } from 'react-native';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import { approveTitipanEstimate, resendTitipanEstimate } from '../../api/titipan/titipan';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import type { Goods } from '../board/goods';
+import { saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { SumRow } from './SumRow';
+import { useOrderChange } from './useOrderChange';
+
+/** The customer has the price before them, or says yes right here. */
+export function SentEstimate(props: {
+  goods: Goods;
+  words: Words;
+  estimate: TitipanEstimate;
+  onClose: () => void;
+}) {
+  const { goods, words, estimate, onClose } = props;
+  const { t } = words;
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const { isBusy, send } = useOrderChange(goods);
+  const nota = saidNumber(goods);
+  const { customer_name: name, order_id: id } = goods;
+  const total = fmtIDR(estimate.total_minor);
+
+  const agree = async () => {
+    if (!(await send({ agreed: estimate.id }, () => approveTitipanEstimate(id, estimate.id)))) return;
+    toast.show(t('titipanEstimate.agreed', { nota }), { tone: 'success' });
+    onClose();
+  };
+  const again = async () => {
+    const sent = await send({ again: estimate.sent_count }, ({ client_event_id }) =>
+      resendTitipanEstimate(id, estimate.id, client_event_id),
+    );
+    if (!sent) return;
+    if (sent.answer.whatsapp === 'queued') {
+      toast.show(t('titipanEstimate.sent', { name }), { tone: 'success' });
+      return;
+    }
+    const shop = getTillOutlet()?.name ?? '';
+    const text = t('titipanEstimate.message', { name, shop, nota, total, url: estimate.url });
+    const phone = waPhone(goods.customer_phone_e164);
+    const url = phone && waMeLink(phone, text);
+    const fail = () => toast.show(t('titipanHandover.noMessenger'), { tone: 'warn' });
+    if (url) Linking.openURL(url).catch(fail);
+    else fail();
+  };
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Wrench}
+      title={t('titipanEstimate.waiting')}
+      subtitle={`${nota} ${name}`}
+      footer={
+        <>
+          <GhostButton icon={I.Chat} disabled={isBusy} onPress={() => void again()}>
+            {t('titipanEstimate.again')}
+          </GhostButton>
+          <PrimaryCta
+            testID="estimate-agree"
+            label={t('titipanEstimate.agree')}
+            busy={isBusy}
+            onPress={() => void agree()}
+            style={styles.agree}
+          />
+        </>
+      }
+    >
+      <SumRow isTotal label={t('titipanEstimate.title')} amount={estimate.total_minor} />
+      <Text style={{ color: theme.textSub }}>
+        {t('titipanEstimate.sentAt', { when: whenWord(estimate.last_sent_at, words) })}
+        {'\n'}
+        {t('titipanEstimate.until', { when: whenWord(estimate.expires_at, words) })}
+      </Text>
+      <Text selectable style={styles.url}>
+        {estimate.url}
+      </Text>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  agree: { flex: 1 },
+  url: { marginTop: 12, fontSize: 14, lineHeight: 20 },
+});

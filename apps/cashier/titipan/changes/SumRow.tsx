@@ -1,0 +1,27 @@
+import { StyleSheet, View } from 'react-native';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+
+/** A figure at the right of its name; behind the one that it takes the place of. */
+export function SumRow(props: { label: string; amount: number; was?: number; isTotal?: boolean }) {
+  const theme = useThemeOnly();
+  const { label, amount, was = amount, isTotal } = props;
+  return (
+    <View style={[styles.row, isTotal && [styles.total, { borderColor: theme.rowRule }]]}>
+      <Text style={[styles.label, isTotal ? styles.strong : { color: theme.textSub }]}>{label}</Text>
+      {was !== amount && <Rupiah amount={was} style={[styles.was, { color: theme.textMuted }]} />}
+      <Rupiah amount={amount} style={isTotal ? styles.sum : styles.amount} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 10 },
+  total: { minHeight: 48, marginTop: 4, borderTopWidth: 1 },
+  label: { flex: 1, fontSize: 15, lineHeight: 20 },
+  strong: { fontWeight: '700' },
+  was: { fontSize: 15, lineHeight: 20, textDecorationLine: 'line-through' },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sum: { fontSize: 22, lineHeight: 28, fontWeight: '700' },
+});

@@ -1,0 +1,55 @@
+import { useRef, useState } from 'react';
+import { translateApiError } from '../../api/http/translateApiError';
+import { refreshTitipanBoard } from '../../api/titipan/board';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { isRefusal } from '../../api/write/refusal';
+import { useT } from '../../i18n/I18nProvider';
+import { useToast } from '../../kit/toast/useToast';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import type { Goods } from '../board/goods';
+
+/** By which the server knows a change that it has had, and what it was made on. */
+export interface Signed {
+  client_event_id: string;
+  made_on: string;
+}
+
+/** A change that only the server can make. What is sent again after a lost answer happens once. */
+export function useOrderChange({
+  outlet_id,
+  updated_at,
+}: Pick<Goods, 'order_id' | 'outlet_id' | 'updated_at'>) {
+  const t = useT();
+  const toast = useToast();
+  const last = useRef<{ content: string; signed: Signed } | null>(null);
+  const [isBusy, setBusy] = useState(false);
+
+  /** Null when nothing came of it: the person has read why. */
+  async function send<Answer>(
+    content: object,
+    post: (signed: Signed) => Promise<Answer>,
+  ): Promise<{ answer: Answer } | null> {
+    const text = JSON.stringify(content);
+    if (last.current?.content !== text) {
+      last.current = {
+        content: text,
+        signed: { client_event_id: newClientEventId(), made_on: updated_at },
+      };
+    }
+    setBusy(true);
+    try {
+      const answer = await post(last.current.signed);
+      last.current = null;
+      notifyShiftCashChanged();
+      return { answer };
+    } catch (error) {
+      if (isRefusal(error)) last.current = null;
+      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+      return null;
+    } finally {
+      setBusy(false);
+      void refreshTitipanBoard(outlet_id);
+    }
+  }
+  return { isBusy, send };
+}

@@ -1,0 +1,151 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { cancelMoney, feeCap, handBackWay, netFee } from '@meradin/domain/titipan/cancelFee';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { postTitipanCancel } from '../../api/titipan/titipan';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
+import { useGuarded } from '../../session/approval/useGuarded';
+import type { Goods } from '../board/goods';
+import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
+import { SumRow } from '../changes/SumRow';
+import { useOrderChange } from '../changes/useOrderChange';
+import { firstWay, HandBackWay, wayOf } from './HandBackWay';
+import { begunWork, useMaterials } from './useMaterials';
+
+const REASONS = ['wish', 'cannot', 'mistake', 'other'] as const;
+type Reason = (typeof REASONS)[number];
+
+/** The goods go back as they came: what that costs, what of the money goes back, and what was used up. */
+export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => void; onGone: () => void }) {
+  const { goods, words, onClose } = props;
+  const { t, locale } = words;
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(goods);
+  const nota = saidNumber(goods);
+  const about = `${nota} ${goods.customer_name}`;
+  const { run } = useGuarded('titipan.order.cancel', { title: t('titipanCancel.title'), subtitle: about });
+  const materials = useMaterials(goods);
+  const [reason, setReason] = useState<Reason>('wish');
+  const [typed, setFee] = useState<string | null>(null);
+  const [kept, setKept] = useState<readonly string[]>([]);
+
+  const most = netFee(goods, feeCap(goods));
+  // Nobody pays for what the shop got wrong.
+  const fee = Math.min(most, typed === null ? (reason === 'wish' ? most : 0) : Number(typed));
+  const { paid, feeGross, back, due } = cancelMoney(goods, fee);
+  const [chosen, choose] = useState<ReturnType<typeof firstWay> | null>(null);
+  const way = chosen ?? firstWay(handBackWay(goods, back) === 'cash' ? 'cash' : 'manual_transfer');
+
+  const cancel = () =>
+    run(async (approval) => {
+      const content = {
+        ...{ reason: t(`titipanCancel.reason.${reason}`), reason_code: reason, fee_minor: fee },
+        ...(due > 0 && { payment: { method: 'cash' as const, amount: due } }),
+        ...(back > 0 && { hand_back: wayOf(way) }),
+        waste_line_ids: begunWork(goods).flatMap(({ id }) => (kept.includes(id) ? [] : [id])),
+      };
+      let id = '';
+      const sent = await send(content, (signed) => {
+        id = signed.client_event_id;
+        return postTitipanCancel(goods.order_id, { ...content, ...signed }, approval?.token);
+      });
+      if (!sent) return;
+      const { hand_back, waste = [] } = sent.answer;
+      const amount = hand_back?.amount ?? 0;
+      if (due > 0 || (amount > 0 && way.method === 'cash')) receiptActions.get().kickDrawer?.(id);
+      const cost = addAmounts(waste.map(({ cost_minor = 0 }) => cost_minor));
+      const said = [
+        amount > 0
+          ? t('titipanCancel.doneBack', { nota, amount: fmtIDR(amount) })
+          : t('titipanCancel.done', { nota }),
+        cost > 0 && t('titipanCancel.wasted', { amount: fmtIDR(cost) }),
+      ];
+      toast.show(said.filter(Boolean).join('. '), { tone: 'success', wrap: true });
+      onClose();
+      props.onGone();
+    });
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Ban}
+      iconTone="rose"
+      title={t('titipanCancel.title')}
+      subtitle={about}
+      width={560}
+      footer={
+        <PrimaryCta
+          testID="cancel-order"
+          tone="danger"
+          label={t(
+            back > 0 ? 'titipanCancel.andBack' : due > 0 ? 'titipanCancel.andPay' : 'titipanCancel.title',
+          )}
+          {...(back + due > 0 && { amount: back + due })}
+          busy={isBusy}
+          onPress={() => void cancel()}
+          style={styles.cancel}
+        />
+      }
+    >
+      <FormPart label={t('titipanCancel.why')}>
+        <View style={styles.reasons}>
+          {REASONS.map((each) => (
+            <SelectChip
+              key={each}
+              label={t(`titipanCancel.reason.${each}`)}
+              selected={each === reason}
+              onPress={() => setReason(each)}
+            />
+          ))}
+        </View>
+      </FormPart>
+      {most > 0 && (
+        <FormPart label={t('titipanCancel.fee')} hint={t('titipanCancel.most', { amount: fmtIDR(most) })}>
+          <PadAmountTile
+            title={t('titipanCancel.fee')}
+            subtitle={about}
+            value={String(fee)}
+            max={most}
+            zeroOk
+            keepsZero
+            onChange={setFee}
+          />
+        </FormPart>
+      )}
+      {materials.map(({ lineId, used }) => (
+        <ToggleRow
+          key={lineId}
+          label={t('titipanCancel.usedUp', {
+            name: nameOfLine(goods.lines.find(({ id }) => id === lineId)!, locale),
+          })}
+          desc={used}
+          value={!kept.includes(lineId)}
+          onChange={(isUsed) =>
+            setKept((all) => (isUsed ? all.filter((id) => id !== lineId) : [...all, lineId]))
+          }
+        />
+      ))}
+      {back > 0 && <HandBackWay way={way} onChange={choose} />}
+      {paid > 0 && <SumRow label={t('titipanHandover.paid')} amount={paid} />}
+      {feeGross > 0 && <SumRow label={t('titipanCancel.fee')} amount={feeGross} />}
+      {back + due > 0 && (
+        <SumRow isTotal label={t(back > 0 ? 'titipanBack.back' : 'titipanCancel.due')} amount={back || due} />
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  cancel: { flex: 1 },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

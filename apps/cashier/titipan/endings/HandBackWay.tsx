@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { tillHasNoShift } from '../../shift/noShiftGuard';
+
+export interface Way {
+  method: 'cash' | 'manual_transfer';
+  reference: string;
+}
+
+/** Notes only come out of a drawer that somebody counts. */
+export const firstWay = (method: Way['method'] = 'cash'): Way => ({
+  method: tillHasNoShift() ? 'manual_transfer' : method,
+  reference: '',
+});
+
+/** A reference belongs to a transfer, and only where there is one. */
+export const wayOf = ({ method, reference }: Way) => ({
+  method,
+  ...(method !== 'cash' && reference.trim() && { reference: reference.trim() }),
+});
+
+/** By which way money goes back to a customer. */
+export function HandBackWay({ way, onChange }: { way: Way; onChange?: (way: Way) => void }) {
+  const t = useT();
+  return (
+    <FormPart label={t('titipanBack.how')}>
+      <View role="radiogroup" style={styles.ways}>
+        {(['cash', 'manual_transfer'] as const).map((method) => (
+          <SelectChip
+            key={method}
+            label={t(`titipanHandover.way.${method}`)}
+            selected={way.method === method}
+            disabled={!onChange || (method === 'cash' && tillHasNoShift())}
+            onPress={() => onChange?.({ ...way, method })}
+            style={styles.way}
+          />
+        ))}
+      </View>
+      {way.method !== 'cash' && (
+        <TextField
+          value={way.reference}
+          maxLength={100}
+          editable={onChange !== undefined}
+          onChangeText={(reference) => onChange?.({ ...way, reference })}
+          placeholder={t('titipanBack.reference')}
+          accessibilityLabel={t('titipanBack.reference')}
+        />
+      )}
+    </FormPart>
+  );
+}
+
+const styles = StyleSheet.create({
+  ways: { flexDirection: 'row', gap: 8 },
+  way: { flex: 1 },
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { apiErrorCode } from '../../api/http/errors';
+import { translateApiError } from '../../api/http/translateApiError';
+import { refreshTitipanBoard } from '../../api/titipan/board';
+import { pendingReturnOf, returnOverpaid } from '../../api/titipan/overpaidReturns';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
+import { askManager } from '../../session/approval/askManager';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { type Goods, owedBack } from '../board/goods';
+import { saidNumber, type Words } from '../board/goodsWords';
+import { SumRow } from '../changes/SumRow';
+import { firstWay, HandBackWay, wayOf } from './HandBackWay';
+
+/** Gives back what the shop has kept for somebody who paid too much. */
+export function ReturnSheet({ goods, words, onClose }: { goods: Goods; words: Words; onClose: () => void }) {
+  const { t } = words;
+  const toast = useToast();
+  const [pending, setPending] = useState(() => pendingReturnOf(goods.order_id));
+  const [way, setWay] = useState(() => (pending ? { reference: '', ...pending } : firstWay()));
+  const [amount] = useState(owedBack(goods));
+  const nota = saidNumber(goods);
+  const give = useOneAtATime(async () => {
+    const approval = await askManager({
+      title: t('titipanHandover.giveBackTitle'),
+      subtitle: t('titipanHandover.giveBackOf', { nota, amount: fmtIDR(amount) }),
+      requireOnline: true,
+    });
+    if (!approval) return;
+    try {
+      await returnOverpaid(goods.order_id, wayOf(way), approval.token);
+      if (way.method === 'cash') receiptActions.get().kickDrawer?.(`return ${goods.order_id}`);
+      toast.show(t('titipanBack.done', { nota, amount: fmtIDR(amount) }), { tone: 'success' });
+      onClose();
+    } catch (error) {
+      setPending(pendingReturnOf(goods.order_id));
+      const isDone = apiErrorCode(error) === 'overpaid_already_returned';
+      const text = isDone
+        ? t('titipanBack.already', { nota })
+        : translateApiError(error, t, 'titipanHandover.failed');
+      toast.show(text, { tone: isDone ? 'info' : 'danger', wrap: true });
+      if (isDone) onClose();
+    } finally {
+      notifyShiftCashChanged();
+      void refreshTitipanBoard(goods.outlet_id);
+    }
+  });
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      icon={I.Cash}
+      title={t('titipanHandover.giveBackTitle')}
+      subtitle={`${nota} ${goods.customer_name}`}
+      footer={
+        <PrimaryCta
+          testID="give-back"
+          label={t('titipanBoard.giveBack')}
+          amount={amount}
+          onPress={give}
+          style={{ flex: 1 }}
+        />
+      }
+    >
+      <HandBackWay way={way} onChange={pending ? undefined : setWay} />
+      <SumRow label={t('titipanHandover.total')} amount={goods.grand_total_minor} />
+      <SumRow label={t('titipanHandover.paid')} amount={goods.grand_total_minor + amount} />
+      <SumRow isTotal label={t('titipanBack.back')} amount={amount} />
+    </ModalSheet>
+  );
+}

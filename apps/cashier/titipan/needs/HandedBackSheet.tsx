@@ -1,0 +1,67 @@
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { useState } from 'react';
+import { dateNow } from '../../api/http/serverClock';
+import type { EntryOf } from '../../api/outbox/queue/entry';
+import { clearOwnQuarantine } from '../../api/outbox/refused/quarantine';
+import { type RecordScope, recordNota } from '../../api/titipan/notaRecords';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { askManager } from '../../session/approval/askManager';
+import { SumRow } from '../changes/SumRow';
+import { firstWay, HandBackWay, wayOf } from '../endings/HandBackWay';
+
+/** The customer has paid twice, and has one of the two back: written down, so that nobody gives it again. */
+export function HandedBackSheet(props: {
+  scope: RecordScope;
+  nota: string;
+  entry: EntryOf<'titipanCollect'>;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const { scope, entry, onClose } = props;
+  const [way, setWay] = useState(() => firstWay());
+  const nota = shortNota(props.nota);
+  const amount = fmtIDR(entry.amountMinor);
+  const save = useOneAtATime(async () => {
+    const approval = await askManager({
+      title: t('titipanNeeds.handedBack'),
+      subtitle: t('titipanHandover.giveBackOf', { nota, amount }),
+    });
+    if (!approval) return;
+    const { method, reference } = wayOf(way);
+    try {
+      await recordNota(scope, {
+        ...{ notaNumber: props.nota, kind: 'handed_back', at: dateNow().toISOString() },
+        ...{ amountMinor: entry.amountMinor, method: method === 'cash' ? 'cash' : 'transfer' },
+        ...(reference && { reference }),
+        approverUserId: approval.userId,
+      });
+      await clearOwnQuarantine([entry]);
+      toast.show(t('titipanBack.done', { nota, amount }), { tone: 'success' });
+      onClose();
+    } catch {
+      toast.show(t('titipanHandover.failed'), { tone: 'danger' });
+    }
+  });
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      icon={I.Cash}
+      title={t('titipanNeeds.handedBack')}
+      subtitle={nota}
+      footer={
+        <PrimaryCta testID="handed-back" label={t('titipanWorker.save')} onPress={save} style={{ flex: 1 }} />
+      }
+    >
+      <HandBackWay way={way} onChange={setWay} />
+      <SumRow isTotal label={t('titipanBack.back')} amount={entry.amountMinor} />
+    </ModalSheet>
+  );
+}

@@ -1,0 +1,139 @@
+import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
+import { shortNota } from '@meradin/domain/titipan/notaNumber';
+import { useState } from 'react';
+import { Linking, StyleSheet, View } from 'react-native';
+import type { RecordScope } from '../../api/titipan/notaRecords';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { openView } from '../../shell/currentView';
+import { syncErrorCopy } from '../../sync/syncErrorCopy';
+import { useSyncActions } from '../../sync/useSyncActions';
+import type { Goods } from '../board/goods';
+import { HandedBackSheet } from './HandedBackSheet';
+import type { Need } from './needs';
+
+interface Act {
+  label: string;
+  run: () => void;
+}
+
+/** What waits for somebody's decision, one card each. */
+export function NeedsSheet(props: {
+  needs: readonly Need[];
+  /** To tell who has the same number. */
+  all: readonly Goods[];
+  scope: RecordScope;
+  onReprint: (goods: Goods) => void;
+  onDismiss: (orderId: string) => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const { needs, all, scope, onClose } = props;
+  const { resend, busy } = useSyncActions();
+  const [returned, handBack] = useState<(Need & { kind: 'paidTwice' }) | null>(null);
+
+  function cardOf(need: Need): { title: string; body: string; acts: readonly Act[] } {
+    const { goods, nota } = need;
+    if (need.kind === 'duplicate') {
+      const base = nota.replace(/·\d+$/, '');
+      const other = all.find(
+        ({ order_id, nota_number }) => order_id !== goods!.order_id && nota_number === base,
+      );
+      return {
+        title: t('titipanNeeds.duplicate'),
+        body: other
+          ? t('titipanNeeds.duplicateOf', { nota: shortNota(base), name: other.customer_name })
+          : t('titipanNeeds.duplicateAlone', { nota: shortNota(base) }),
+        acts: [
+          { label: t('titipanNeeds.reprint'), run: () => props.onReprint(goods!) },
+          { label: t('titipanNeeds.leave'), run: () => props.onDismiss(goods!.order_id) },
+        ],
+      };
+    }
+    if (need.kind === 'paidTwice') {
+      const phone = waPhone(goods?.customer_phone_e164 ?? null);
+      const link = phone && waMeLink(phone, '');
+      const write = () => Linking.openURL(link!).catch(() => undefined);
+      return {
+        title: t('titipanNeeds.twice', { amount: fmtIDR(need.entry.amountMinor) }),
+        body: t('titipanNeeds.twiceBody'),
+        acts: [
+          { label: t('titipanNeeds.handedBack'), run: () => handBack(need) },
+          ...(link ? [{ label: t('titipanNeeds.write'), run: write }] : []),
+        ],
+      };
+    }
+    const { entry } = need;
+    return {
+      title: t('titipanNeeds.refused'),
+      body: syncErrorCopy(entry.lastError ?? '', t, entry.kind),
+      acts: [
+        { label: t('titipanNeeds.resend'), run: () => void resend(entry) },
+        {
+          label: t('titipanNeeds.detail'),
+          run: () => {
+            onClose();
+            openView('sinkron');
+          },
+        },
+      ],
+    };
+  }
+
+  return (
+    <ModalSheet
+      open
+      onClose={onClose}
+      icon={I.AlertTri}
+      iconTone="gold"
+      title={t('titipanBoard.needsAction')}
+    >
+      {needs.map((need) => (
+        <Card
+          key={need.key}
+          who={[shortNota(need.nota), need.goods?.customer_name].filter(Boolean).join(' ')}
+          {...cardOf(need)}
+          isBusy={busy}
+        />
+      ))}
+      {returned && (
+        <HandedBackSheet
+          scope={scope}
+          nota={returned.nota}
+          entry={returned.entry}
+          onClose={() => handBack(null)}
+        />
+      )}
+    </ModalSheet>
+  );
+}
+
+function Card(props: { who: string; title: string; body: string; acts: readonly Act[]; isBusy: boolean }) {
+  const theme = useThemeOnly();
+  return (
+    <View style={[styles.card, { borderColor: theme.rowRule }]}>
+      <Text style={styles.who}>{props.who}</Text>
+      <Text style={[styles.title, { color: theme.tonesRose.fg }]}>{props.title}</Text>
+      <Text style={{ color: theme.textSub }}>{props.body}</Text>
+      <View style={styles.acts}>
+        {props.acts.map(({ label, run }) => (
+          <GhostButton key={label} disabled={props.isBusy} onPress={run}>
+            {label}
+          </GhostButton>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: 4, paddingVertical: 14, borderBottomWidth: 1 },
+  who: { fontSize: 16, lineHeight: 22, fontWeight: '700' },
+  title: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  acts: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 8 },
+});

@@ -1,0 +1,40 @@
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { EntryOf, OutboxEntry } from '../../api/outbox/queue/entry';
+import type { Goods } from '../board/goods';
+
+/** Something about goods that only a person can settle. */
+export type Need = { key: string; nota: string; goods?: Goods | undefined } & (
+  | { kind: 'duplicate' }
+  /** Money was taken for what somebody else had handed over before. */
+  | { kind: 'paidTwice'; entry: EntryOf<'titipanCollect'> }
+  | { kind: 'refused'; entry: OutboxEntry }
+);
+
+const isPaidTwice = (entry: OutboxEntry): entry is EntryOf<'titipanCollect'> =>
+  entry.kind === 'titipanCollect' && entry.lastError?.includes('[titipan_already_collected_paid]') === true;
+
+function orderIdOf(entry: OutboxEntry): string | null {
+  if (entry.kind === 'openTab') return entry.localOrderId;
+  return 'orderId' in entry && typeof entry.orderId === 'string' ? entry.orderId : null;
+}
+
+export function needsOf(
+  all: readonly Goods[],
+  quarantine: readonly OutboxEntry[],
+  dismissed: ReadonlySet<string>,
+): readonly Need[] {
+  const byId = new Map(all.map((goods) => [goods.order_id, goods]));
+  const duplicates = all
+    .filter(({ nota_duplicate, order_id }) => nota_duplicate && !dismissed.has(order_id))
+    .map((goods): Need => ({ kind: 'duplicate', key: goods.order_id, nota: goods.nota_number, goods }));
+  const refused = quarantine.flatMap((entry): Need[] => {
+    const goods = byId.get(resolveOrderId(orderIdOf(entry) ?? ''));
+    const nota = ('notaNumber' in entry && entry.notaNumber) || goods?.nota_number;
+    if (!nota) return [];
+    const about = { key: `${entry.kind} ${entry.clientEventId}`, nota, goods };
+    return [
+      isPaidTwice(entry) ? { kind: 'paidTwice', ...about, entry } : { kind: 'refused', ...about, entry },
+    ];
+  });
+  return [...refused, ...duplicates];
+}
