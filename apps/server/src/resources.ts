@@ -72,6 +72,7 @@ import { memberSettingsRoutes } from './membership/memberSettings.ts';
 import { membershipRoutes } from './membership/memberships.ts';
 import { newOutletRoutes } from './onboarding/newOutlet.ts';
 import { onboardingRoutes } from './onboarding/onboarding.ts';
+import { verticalChangeRoutes } from './onboarding/verticalChange.ts';
 import { hiburanTaxRoutes } from './outlet/hiburanTax.ts';
 import { tenantLogoRoutes } from './outlet/logo/tenantLogo.ts';
 import { openInModuleRoutes } from './outlet/openInModule.ts';
@@ -238,6 +239,7 @@ export const resources: Resource[] = [
   modifierRecipeRoutes,
   newOutletRoutes,
   onboardingRoutes,
+  verticalChangeRoutes,
   orderAuditRoutes,
   orderItemRoutes,
   orderNoteRoutes,

@@ -1,3 +1,5 @@
+import { businessTypeBySlug, outletGroup, ownTypeWord } from '@meradin/domain/outlet/businessType';
+import { businessTypeLabelKey } from '@meradin/domain/outlet/businessTypeNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -14,6 +16,7 @@ import { openView } from '../../shell/currentView';
 import { openSetup } from '../../shell/onboardingMarks';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { openTaxQuestion } from '../../shell/taxQuestion';
+import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import { goToQuestion, resumeSetup } from '../wizard/answers';
 import { HalalSheet } from './HalalSheet';
 import { isOptional, PANEL_OF, type SetupRowId } from './setupRows';
@@ -31,6 +34,11 @@ function Checklist({ outlet }: { outlet: Outlet }) {
   const { staffId } = useSession().session;
   const rows = useChecklist(outlet);
   const [asksHalal, setAsksHalal] = useState(false);
+  const [switches, setSwitches] = useState(false);
+  const known = businessTypeBySlug(outlet.business_type);
+  const typeName = known
+    ? t(businessTypeLabelKey(known.slug))
+    : (ownTypeWord(outlet.business_type) ?? t(`businessKind.${outletGroup(outlet)}`));
   const setUp = (at: 'profile' | 'menu') => {
     resumeSetup(staffId);
     goToQuestion(at);
@@ -64,11 +72,23 @@ function Checklist({ outlet }: { outlet: Outlet }) {
       <SettingsCard title={t('setupList.countTpl', countOf(rows))}>
         {sorted.map((each, at) => row(each, at === sorted.length - 1))}
       </SettingsCard>
+      <SettingsCard>
+        <SettingsRow
+          icon={I.Store}
+          label={t('typeSwitch.title')}
+          desc={typeName}
+          onPress={() => setSwitches(true)}
+          last
+        >
+          <I.Chevron size={18} color={theme.textMuted} />
+        </SettingsRow>
+      </SettingsCard>
       <View style={styles.again}>
         <GhostButton icon={I.Refresh} onPress={() => setUp('profile')}>
           {t('setupList.again')}
         </GhostButton>
       </View>
+      {switches && <TypeSwitchSheet outlet={outlet} onClose={() => setSwitches(false)} />}
       {asksHalal && <HalalSheet onClose={() => setAsksHalal(false)} />}
     </View>
   );

@@ -64,5 +64,5 @@ export function openBusiness(
 }
 
 /** Nobody has counted anything yet, and a wrong count must not stop the first sales. */
-const startingModules = ({ vertical }: Pick<Outlet, 'vertical'>): Pick<Outlet, 'modules'> =>
+export const startingModules = ({ vertical }: Pick<Outlet, 'vertical'>): Pick<Outlet, 'modules'> =>
   isShopVertical(vertical) ? { modules: ['jual_melebihi_stok'] } : {};

@@ -18,4 +18,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.starterItemMissing': 'Add {item} as well: the package contains it.',
   'error.code.onboardingStepInvalid': 'This step isn’t known.',
   'error.code.hiburanRateInvalid': 'The rate can be 75% at most.',
+  'error.code.verticalChangeBlocked': 'It can’t be changed now. See why above.',
+  'error.code.verticalChangeStale': 'Somebody else has just changed it.',
 };

@@ -15,4 +15,6 @@ export const texts = {
   'error.code.starterItemMissing': 'Tambahkan {item} juga, karena itu isi paketnya.',
   'error.code.onboardingStepInvalid': 'Langkah ini tidak dikenal.',
   'error.code.hiburanRateInvalid': 'Tarifnya paling banyak 75%.',
+  'error.code.verticalChangeBlocked': 'Sekarang belum bisa diganti. Alasannya ada di atas.',
+  'error.code.verticalChangeStale': 'Orang lain baru saja menggantinya.',
 };

@@ -18,4 +18,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.starterItemMissing': '请一并添加 {item}，套餐里包含它。',
   'error.code.onboardingStepInvalid': '未知的步骤。',
   'error.code.hiburanRateInvalid': '税率最高为 75%。',
+  'error.code.verticalChangeBlocked': '现在无法更改，原因见上方。',
+  'error.code.verticalChangeStale': '刚刚有人更改过。',
 };

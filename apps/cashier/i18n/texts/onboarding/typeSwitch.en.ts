@@ -1,0 +1,22 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './typeSwitch.id';
+
+export const texts: SameKeys<typeof id> = {
+  'typeSwitch.title': 'Type of business',
+  'typeSwitch.hint': 'Chose the wrong one? Change it here.',
+  'typeSwitch.submit': 'Change it',
+  'typeSwitch.done': 'The type of business is changed',
+  'typeSwitch.archiveTpl': '{count} {count:item is|items are} archived.',
+  'typeSwitch.taxOn': 'Taxes are asked about again.',
+  'typeSwitch.taxOff': 'Restaurant tax goes off.',
+  'typeSwitch.silentTpl': '{count} {count:till|tills} may still hold sales that weren’t sent.',
+  'typeSwitch.salesTpl': 'There are {count} sales or promises to customers already, so the type stays.',
+  'typeSwitch.shiftTpl': '{name} has a shift open on {device}. Close it first.',
+  'typeSwitch.phone': 'a phone',
+  'typeSwitch.tablet': 'a tablet',
+  'typeSwitch.mixTpl': 'A service can’t share a business with {count} other {count:outlet|outlets}.',
+  'typeSwitch.path.items': 'Sell goods here',
+  'typeSwitch.path.newOutlet': 'Open another outlet',
+  'typeSwitch.path.newBiz': 'Ask for help',
+  'typeSwitch.path.practice': 'It was practice: void them',
+};

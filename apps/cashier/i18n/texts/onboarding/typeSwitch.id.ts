@@ -1,0 +1,20 @@
+export const texts = {
+  'typeSwitch.title': 'Jenis usaha',
+  'typeSwitch.hint': 'Salah pilih waktu daftar? Ganti di sini.',
+  'typeSwitch.submit': 'Ganti jenis usaha',
+  'typeSwitch.done': 'Jenis usahanya sudah diganti',
+  'typeSwitch.archiveTpl': '{count} menu diarsipkan.',
+  'typeSwitch.taxOn': 'Pajaknya ditanyakan lagi.',
+  'typeSwitch.taxOff': 'Pajak restoran dimatikan.',
+  'typeSwitch.silentTpl': '{count} kasir mungkin masih menyimpan penjualan yang belum terkirim.',
+  'typeSwitch.salesTpl':
+    'Sudah ada {count} penjualan atau janji ke pelanggan. Jenisnya tidak bisa diganti lagi.',
+  'typeSwitch.shiftTpl': '{name} masih membuka shift di {device}. Tutup dulu.',
+  'typeSwitch.phone': 'HP',
+  'typeSwitch.tablet': 'tablet',
+  'typeSwitch.mixTpl': 'Jasa tidak bisa satu usaha dengan {count} outlet lain.',
+  'typeSwitch.path.items': 'Jual barang di sini',
+  'typeSwitch.path.newOutlet': 'Buka outlet baru',
+  'typeSwitch.path.newBiz': 'Tanya bantuan',
+  'typeSwitch.path.practice': 'Itu cuma latihan: batalkan',
+};

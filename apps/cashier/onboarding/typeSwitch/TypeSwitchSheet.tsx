@@ -1,0 +1,141 @@
+import { businessGroupVertical, outletGroup } from '@meradin/domain/outlet/businessType';
+import type { VerticalChangeBlocker, VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { applyTypeSetup } from '../../api/onboarding/typeSetup';
+import { changeVertical, fetchVerticalChange } from '../../api/onboarding/verticalChange';
+import { reloadCatalog } from '../../catalog/catalogStore';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { SheetHeader } from '../../kit/modal/SheetHeader';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Note } from '../../kit/settings/Note';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { type TypePick, TypePicker } from '../../session/signin/setup/TypePicker';
+import { openView } from '../../shell/currentView';
+import { openSupport } from '../../shell/makerPages';
+import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { blockersFor, type SwitchPath, sameVertical, switchPaths } from './switchRules';
+
+/** Makes the outlet another type of business, or says what stands in the way and what can be done instead. */
+export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const margin = useIsPhone() ? 16 : 24;
+  const current = outletGroup(outlet);
+  const [pick, setPick] = useState<TypePick>({ group: current, type: outlet.business_type ?? '' });
+  const [check, setCheck] = useState<VerticalChangeCheck | null>(null);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const [tries, setTries] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a refusal may tell of something new
+  useEffect(() => {
+    fetchVerticalChange(outlet.id).then(setCheck, (failure) => setError(translateApiError(failure, t)));
+  }, [outlet.id, tries, t]);
+
+  const isNear = sameVertical(current, pick.group);
+  const blockers = check ? blockersFor(check, current, pick.group) : [];
+  const target = businessGroupVertical(pick.group);
+  const archived = check?.archive_item_count_by_target[target] ?? 0;
+  const change = useOneAtATime(async () => {
+    setBusy(true);
+    setError(null);
+    try {
+      const business_type = pick.type;
+      if (isNear) await applyTypeSetup(outlet.id, { business_type });
+      else {
+        const expected_vertical = outlet.vertical;
+        await changeVertical(outlet.id, { vertical: target, business_type, expected_vertical });
+        await reloadCatalog();
+      }
+      toast.show(t('typeSwitch.done'), { tone: 'success' });
+      onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t));
+      setTries((count) => count + 1);
+      setBusy(false);
+    }
+  });
+  const go = (path: SwitchPath) => {
+    onClose();
+    if (path === 'items') openView('menu');
+    else if (path === 'newOutlet') requestSettingsPanel('outlet');
+    else if (path === 'practice') openView('transaksi');
+    else openSupport?.();
+  };
+  const isSame = pick.type === (outlet.business_type ?? '');
+  return (
+    <LargeSheet label={t('typeSwitch.title')} onClose={busy ? undefined : onClose}>
+      <SheetHeader
+        title={t('typeSwitch.title')}
+        subtitle={t('typeSwitch.hint')}
+        margin={margin}
+        onClose={onClose}
+      />
+      <KeyboardScrollView contentContainerStyle={{ paddingHorizontal: margin, paddingBottom: 24 }}>
+        <TypePicker pick={pick} onPick={setPick} />
+      </KeyboardScrollView>
+      <View style={[styles.foot, { borderColor: theme.rowRule, paddingHorizontal: margin }]}>
+        {blockers.map((blocker) => (
+          <Note key={blocker.code} tone="gold">
+            {blockerText(blocker, t)}
+          </Note>
+        ))}
+        {!isNear && blockers.length === 0 && check && (
+          <Text style={[styles.facts, { color: theme.textSub }]}>
+            {[
+              archived > 0 && t('typeSwitch.archiveTpl', { count: archived }),
+              t(target === 'fnb' ? 'typeSwitch.taxOn' : 'typeSwitch.taxOff'),
+              check.silent_tills > 0 && t('typeSwitch.silentTpl', { count: check.silent_tills }),
+            ]
+              .filter(Boolean)
+              .join(' ')}
+          </Text>
+        )}
+        {error && <Note tone="danger">{error}</Note>}
+        {blockers.length > 0 ? (
+          <View style={styles.paths}>
+            {switchPaths(current, pick.group, blockers)
+              .filter((path) => path !== 'newBiz' || openSupport)
+              .map((path) => (
+                <GhostButton key={path} onPress={() => go(path)}>
+                  {t(`typeSwitch.path.${path}`)}
+                </GhostButton>
+              ))}
+          </View>
+        ) : (
+          <PrimaryCta
+            label={t('typeSwitch.submit')}
+            disabled={!pick.type || isSame || (!isNear && !check)}
+            busy={busy}
+            onPress={() => void change()}
+          />
+        )}
+      </View>
+    </LargeSheet>
+  );
+}
+
+function blockerText(blocker: VerticalChangeBlocker, t: ReturnType<typeof useT>): string {
+  if (blocker.code === 'has_transactions') return t('typeSwitch.salesTpl', { count: blocker.count });
+  if (blocker.code === 'shift_open') {
+    const device = t(blocker.device_name === 'phone' ? 'typeSwitch.phone' : 'typeSwitch.tablet');
+    return t('typeSwitch.shiftTpl', { name: blocker.staff_name ?? '', device });
+  }
+  return t('typeSwitch.mixTpl', { count: blocker.other_outlets });
+}
+
+const styles = StyleSheet.create({
+  foot: { borderTopWidth: 1, paddingVertical: 16, gap: 8 },
+  facts: { fontSize: 14, lineHeight: 20 },
+  paths: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,34 @@
+import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outlet/businessType';
+import type { VerticalChangeBlocker, VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
+
+/** What an owner can do instead. */
+export type SwitchPath = 'items' | 'newOutlet' | 'newBiz' | 'practice';
+
+export const sameVertical = (one: BusinessGroup, other: BusinessGroup): boolean =>
+  businessGroupVertical(one) === businessGroupVertical(other);
+
+/** Cafés and places to play are one kind here, and a service shares its business with no other. */
+export function blockersFor(
+  { blockers }: Pick<VerticalChangeCheck, 'blockers'>,
+  current: BusinessGroup,
+  target: BusinessGroup,
+): VerticalChangeBlocker[] {
+  if (sameVertical(current, target)) return [];
+  const mixes = [current, target].includes('service');
+  return blockers.filter(({ code }) => mixes || code !== 'outlet_vertical_mix_unsupported');
+}
+
+export function switchPaths(
+  current: BusinessGroup,
+  target: BusinessGroup,
+  blockers: readonly VerticalChangeBlocker[],
+): SwitchPath[] {
+  const has = (code: VerticalChangeBlocker['code']) => blockers.some((blocker) => blocker.code === code);
+  const hasSales = has('has_transactions');
+  if (!hasSales && !has('outlet_vertical_mix_unsupported')) return [];
+  return [
+    ...(hasSales && target === 'retail' && current !== 'retail' ? (['items'] as const) : []),
+    [current, target].includes('service') ? 'newBiz' : 'newOutlet',
+    ...(hasSales ? (['practice'] as const) : []),
+  ];
+}

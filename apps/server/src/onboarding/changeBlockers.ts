@@ -1,0 +1,53 @@
+import type { VerticalChangeBlocker } from '@meradin/wire/onboarding/verticalChange';
+import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
+import { orders } from '../bills/rows.ts';
+import { reservations, serviceBookings } from '../booking/rows.ts';
+import { devices, users } from '../core/identity.ts';
+import type { Db } from '../core/store/store.ts';
+import { lastHeard } from '../core/tillsHeard.ts';
+import { memberships } from '../membership/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { paketLots } from '../packs/rows.ts';
+import { prepaidLots } from '../rental/prepaid/rows.ts';
+import { shifts } from '../shift/shiftRows.ts';
+
+/** Why an outlet can't become another kind of business now; without a target, all that may matter. */
+export function changeBlockers(db: Db, outlet: Outlet, target?: Vertical): VerticalChangeBlocker[] {
+  const blockers: VerticalChangeBlocker[] = [];
+  const shift = db.first(shifts, { outlet_id: outlet.id, closed_at: null });
+  if (shift) {
+    const staff_name = db.find(users, shift.cashier_user_id)?.display_name ?? null;
+    const device_name = db.find(devices, shift.device_id)?.form_factor ?? null;
+    blockers.push({ code: 'shift_open', staff_name, device_name });
+  }
+  const count = promisesOf(db, outlet.id);
+  if (count > 0) blockers.push({ code: 'has_transactions', count });
+  const others = db.list(outlets, { archived_at: null }).filter(({ id }) => id !== outlet.id);
+  // Dishes and treatments have no menu in common.
+  const mixes = !target || [outlet.vertical, target].includes('service');
+  if (others.length > 0 && mixes) {
+    blockers.push({ code: 'outlet_vertical_mix_unsupported', other_outlets: others.length });
+  }
+  return blockers;
+}
+
+/** Sales, and whatever customers have paid for or been promised. */
+function promisesOf(db: Db, outlet_id: string): number {
+  const sales = db.list(orders, { outlet_id }).filter(({ status }) => status !== 'voided');
+  const isAhead = ({ status }: { status: string }) => !['cancelled', 'no_show'].includes(status);
+  return (
+    sales.length +
+    db.list(serviceBookings, { outlet_id }).filter(isAhead).length +
+    db.list(reservations, { outlet_id }).filter(isAhead).length +
+    db.list(paketLots).length +
+    db.list(memberships).length +
+    db.list(prepaidLots).length
+  );
+}
+
+/** Those that have said nothing since the server's start, or said that sales wait in their queue. */
+export function silentTills(db: Db, tenantId: string, outlet_id: string, except?: string): number {
+  return db
+    .list(devices, { outlet_id, device_kind: 'cashier', removed_at: null })
+    .filter(({ id }) => id !== except && (lastHeard(tenantId, id)?.unsent ?? 1) > 0).length;
+}

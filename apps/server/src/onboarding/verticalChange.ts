@@ -1,0 +1,103 @@
+import { businessTypeFits } from '@meradin/domain/outlet/businessType';
+import {
+  ChangedVertical,
+  VerticalChange,
+  VerticalChangeCheck,
+} from '@meradin/wire/onboarding/verticalChange';
+import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
+import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
+import { changeItem, type ItemRow, items } from '../catalog/itemRows.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { noteSetting } from '../outlet/noteSetting.ts';
+import { offerModules } from '../outlet/offerModules.ts';
+import { startingModules } from '../outlet/openBusiness.ts';
+import { outletOf, outlets } from '../outlet/outlets.ts';
+import { changeBlockers, silentTills } from './changeBlockers.ts';
+
+const who = { can: 'settings.outlet.vertical' } as const;
+const path = '/v1/outlets/:outlet_id/vertical-change';
+
+/** Where these are sold. Goods and ingredients are at home everywhere. */
+const SOLD_BY: Record<string, readonly Vertical[]> = {
+  menu_item: ['fnb'],
+  bundle: ['fnb'],
+  service: ['service'],
+  paket: ['service'],
+  member: ['service'],
+};
+
+export const verticalChangeRoutes = resource('vertical_change', (route) => {
+  route.get(path, { who, answer: VerticalChangeCheck }, ({ db, tenantId, params }) => {
+    const outlet = db.get(outlets, params.outlet_id);
+    const blockers = changeBlockers(db, outlet);
+    const left = (target: Vertical) => unsoldIn(db, outlet, target).length;
+    return {
+      vertical: outlet.vertical,
+      business_type: outlet.business_type ?? null,
+      changeable: blockers.length === 0,
+      blockers,
+      archive_item_count_by_target: { fnb: left('fnb'), retail: left('retail'), service: left('service') },
+      silent_tills: silentTills(db, tenantId, outlet.id),
+    };
+  });
+
+  route.post(
+    path,
+    { who, tells: 'settings_changed', body: VerticalChange, answer: ChangedVertical },
+    (call) => {
+      const { db, params, now, publish } = call;
+      const { vertical, business_type, expected_vertical } = call.body;
+      const before = db.get(outlets, params.outlet_id);
+      // The answer was lost.
+      if (before.vertical === vertical && before.business_type === business_type) {
+        return { outlet: outletOf(db, before), archived_items: 0 };
+      }
+      if (before.vertical !== expected_vertical) {
+        refuse(409, 'vertical_change_stale', { current_vertical: before.vertical });
+      }
+      if (before.vertical === vertical || !businessTypeFits(business_type, vertical)) {
+        refuse(422, 'vertical_mismatch');
+      }
+      const blockers = changeBlockers(db, before, vertical);
+      if (blockers.length > 0) refuse(409, 'vertical_change_blocked', { blockers });
+
+      const unsold = unsoldIn(db, before, vertical);
+      for (const { id } of unsold) changeItem(db, id, { archived_at: now });
+      const modules = (before.modules ?? []).filter((key) =>
+        (OUTLET_MODULES[key as OutletModuleKey]?.verticals as readonly string[] | undefined)?.includes(
+          vertical,
+        ),
+      );
+      const changed = db.update(outlets, before.id, {
+        vertical,
+        business_type,
+        type_setup_at: now,
+        modules: [...new Set([...modules, ...(startingModules({ vertical }).modules ?? [])])],
+        // Nobody has chosen a tax for the new kind yet.
+        tax_confirmed_at: null,
+        ...(vertical !== 'fnb' && { pb1_rate: '0.00', default_service_charge_pct: '0.00' }),
+      });
+      offerModules(db, changed, { isNew: true });
+      const after = db.get(outlets, before.id);
+      noteSetting(call, 'business_type_changed', {
+        before,
+        after,
+        fields: ['vertical', 'business_type'],
+        outlet_id: before.id,
+      });
+      publish(null, { kind: 'catalog_changed' });
+      return { outlet: outletOf(db, after), archived_items: unsold.length };
+    },
+  );
+});
+
+/** What nobody of the business could sell any more. */
+function unsoldIn(db: Db, outlet: Outlet, target: Vertical): ItemRow[] {
+  const others = db.list(outlets, { archived_at: null }).filter(({ id }) => id !== outlet.id);
+  const left = [target, ...others.map(({ vertical }) => vertical)];
+  return db
+    .list(items, { archived_at: null })
+    .filter(({ kind }) => SOLD_BY[kind] && !SOLD_BY[kind].some((vertical) => left.includes(vertical)));
+}
