@@ -1,5 +1,7 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import type { BillLine } from '@meradin/wire/bills/bills';
+import { peekBooking } from '../api/booking/bookings';
+import { getPairing } from '../api/device/pairing';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import type { Translate } from '../i18n/translate';
 
@@ -56,6 +58,11 @@ function aboutOf(entry: OutboxEntry): string | undefined {
       return entry.lineName;
     case 'rentalTicket':
       return entry.label;
+    case 'serviceBookingCreate':
+      return entry.body.contact_name;
+    case 'serviceBookingPay':
+    case 'serviceBookingStatus':
+      return peekBooking(getPairing()?.outletId ?? '', entry.bookingId)?.contact_name;
     default:
       return entry.notaNumber;
   }
@@ -83,6 +90,10 @@ export function entryAmountMinor(entry: OutboxEntry): number | null {
       return amountOf(entry.redeemedAmountMinor);
     case 'rentalTicket':
       return amountOf(entry.price);
+    case 'serviceBookingCreate':
+      return amountOf(entry.body.payment?.amount);
+    case 'serviceBookingPay':
+      return amountOf(entry.payment.amount);
     case 'rentalOvertime':
       return amountOf(entry.charged.net + entry.charged.tax);
     case 'partialPayment':

@@ -9,6 +9,8 @@ const TAKEN: ReadonlySet<OutboxEntryKind> = new Set([
   'partialPayment',
   'topUp',
   'titipanCollect',
+  'serviceBookingCreate',
+  'serviceBookingPay',
 ]);
 
 /** What guests have paid and the reports don't show yet. What they get back never will be there. */

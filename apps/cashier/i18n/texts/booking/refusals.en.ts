@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serviceBookingDpCashierOnly': 'Deposits can only be taken at the till.',
   'error.code.serviceBookingDpPaidInFull': 'This booking is already paid in full.',
   'error.code.serviceBookingSettleNeedsShift': 'Open a shift before recording a deposit.',
-  'error.code.serviceBookingLinkUndoExpired': 'It’s too late to take the booking off the bill.',
+  'error.code.serviceBookingLinkUndoExpired': 'It’s too late to undo this change.',
   'error.code.serviceBookingNotFound': 'This booking can’t be found.',
   'error.code.serviceBookingSettingsInvalid': 'The booking settings aren’t right. Please check again.',
   'error.code.serviceBookingSettingsChanged': 'The booking settings were just changed. Reload first.',

@@ -12,7 +12,7 @@ export const texts = {
   'error.code.serviceBookingDpCashierOnly': 'DP hanya bisa diterima di kasir.',
   'error.code.serviceBookingDpPaidInFull': 'Booking ini sudah dibayar lunas.',
   'error.code.serviceBookingSettleNeedsShift': 'Buka shift dulu sebelum mencatat DP.',
-  'error.code.serviceBookingLinkUndoExpired': 'Sudah terlambat untuk melepas booking dari bon.',
+  'error.code.serviceBookingLinkUndoExpired': 'Sudah terlambat untuk mengembalikan perubahan ini.',
   'error.code.serviceBookingNotFound': 'Booking ini tidak ditemukan.',
   'error.code.serviceBookingSettingsInvalid': 'Pengaturan booking belum benar. Periksa lagi, ya.',
   'error.code.serviceBookingSettingsChanged': 'Pengaturan booking baru saja diubah. Muat ulang dulu.',

@@ -15,7 +15,7 @@ export const texts: SameKeys<typeof id> = {
   'error.code.serviceBookingDpCashierOnly': '订金只能在收银机收取。',
   'error.code.serviceBookingDpPaidInFull': '该预约已全额付款。',
   'error.code.serviceBookingSettleNeedsShift': '登记订金前请先开班。',
-  'error.code.serviceBookingLinkUndoExpired': '已超过可将预约从账单移除的时间。',
+  'error.code.serviceBookingLinkUndoExpired': '已超过可撤销此更改的时间。',
   'error.code.serviceBookingNotFound': '找不到该预约。',
   'error.code.serviceBookingSettingsInvalid': '预约设置有误，请检查。',
   'error.code.serviceBookingSettingsChanged': '预约设置刚被修改，请先刷新。',
