@@ -14,6 +14,8 @@ export interface LabelledDownPayment extends PaymentChoice {
 
 /** How much somebody pays ahead, and how. */
 export function DownPaymentSheet(props: {
+  /** Other than for time that is rented. */
+  title?: string;
   dp: LabelledDownPayment | null;
   /** What the whole time will cost, where that is known; more can't be paid ahead. */
   full: number | null;
@@ -36,7 +38,7 @@ export function DownPaymentSheet(props: {
   return (
     <PadEntrySheet
       open
-      title={t('rental.start.dpTitle')}
+      title={props.title ?? t('rental.start.dpTitle')}
       subtitle={full === null ? undefined : t('rental.start.dpOfTpl', { total: fmtIDR(full) })}
       max={full ?? undefined}
       initial={dp ? String(dp.amount) : least > 0 ? String(least) : ''}

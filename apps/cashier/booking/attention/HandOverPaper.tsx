@@ -49,7 +49,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
     .sort((a, b) => b.fitting.length - a.fitting.length);
   const target = others.find(({ person }) => person.id === chosen) ?? others[0];
 
-  /** One refusal doesn't keep the others with somebody who isn't there; without an answer it stops. */
+  /** Whoever doesn't fit stays in the list, for somebody else. Without an answer it stops. */
   const moveAll = useOneAtATime(async () => {
     if (!target) return;
     const { id } = target.person;
@@ -59,7 +59,7 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
     setBusy(true);
     setProblem('');
     try {
-      for (const booking of theirs) {
+      for (const booking of target.fitting) {
         try {
           const lines = handedOver(booking, staffId, id);
           await moveBookingOnline(booking.id, { client_event_id: newClientEventId(), lines });
@@ -69,8 +69,9 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
           left.push(booking.contact_name);
         }
       }
-      if (left.length === 0) closePaper();
-      else setProblem(t('booking.attention.handOver.left', { names: left.join(', '), name }));
+      if (moved === theirs.length) closePaper();
+      else if (left.length > 0)
+        setProblem(t('booking.attention.handOver.left', { names: left.join(', '), name }));
     } catch (error) {
       setProblem(translateBookingError(error, t));
     } finally {
@@ -95,8 +96,10 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
           {target && theirs.length > 0 && (
             <PrimaryCta
               testID="bk-hand-over"
-              label={t('booking.attention.handOver.go', { n: theirs.length, name: shownName(target.person) })}
-              disabled={!isOnline}
+              label={t('booking.attention.handOver.go', {
+                ...{ n: target.fitting.length, name: shownName(target.person) },
+              })}
+              disabled={!isOnline || target.fitting.length === 0}
               busy={isBusy}
               onPress={() => void moveAll()}
             />
@@ -130,11 +133,19 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
           </Press>
         ))}
         <View style={styles.list}>
-          {theirs.map((booking) => (
-            <Text key={booking.id} style={[styles.fact, { color: theme.textSub }]}>
-              {`${fmtWall(Date.parse(booking.starts_at), day.utc_offset_min, locale)} ${booking.contact_name}`}
-            </Text>
-          ))}
+          {theirs.map((booking) => {
+            const when = fmtWall(Date.parse(booking.starts_at), day.utc_offset_min, locale);
+            const stays = target && !target.fitting.includes(booking);
+            return (
+              <Text
+                key={booking.id}
+                style={[styles.fact, { color: stays ? theme.tonesRose.fg : theme.textSub }]}
+              >
+                {`${when} ${booking.contact_name}`}
+                {stays && `: ${t('booking.attention.handOver.clash', { name: shownName(target.person) })}`}
+              </Text>
+            );
+          })}
         </View>
       </ScrollView>
     </PaperFrame>

@@ -294,6 +294,7 @@ export function NewBookingPaper(props: {
       />
       {isPaying && (
         <DownPaymentSheet
+          title={t('booking.list.takeDp')}
           dp={draft.deposit}
           full={total}
           least={asked}

@@ -43,6 +43,7 @@ export function PayAheadPart(props: { booking: ServiceBooking; total: number; on
   const left = Math.max(0, total - booking.dp_paid);
   return (
     <DownPaymentSheet
+      title={t('booking.list.takeDp')}
       dp={null}
       full={left}
       least={Math.min(left, Math.max(0, (booking.dp_amount ?? 0) - booking.dp_paid))}

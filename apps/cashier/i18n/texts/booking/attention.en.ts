@@ -25,6 +25,7 @@ export const texts = {
   'booking.attention.undone': '{name}’s change is undone',
   'booking.attention.restored': '{name} is expected again',
   'booking.attention.handOver.title': '{name}’s customers',
+  'booking.attention.handOver.clash': '{name} has somebody else',
   'booking.attention.handOver.fits': '{n} of {all} fit',
   'booking.attention.handOver.go': 'Move {n} to {name}',
   'booking.attention.handOver.done': '{n} {n:customer|customers} moved to {name}',

@@ -25,6 +25,7 @@ export const texts = {
   'booking.attention.undone': 'Perubahan {name} diurungkan',
   'booking.attention.restored': '{name} ditunggu lagi',
   'booking.attention.handOver.title': 'Pelanggan {name}',
+  'booking.attention.handOver.clash': '{name} ada pelanggan lain',
   'booking.attention.handOver.fits': '{n} dari {all} cocok',
   'booking.attention.handOver.go': 'Pindahkan {n} ke {name}',
   'booking.attention.handOver.done': '{n} pelanggan pindah ke {name}',

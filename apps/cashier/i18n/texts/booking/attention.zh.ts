@@ -25,6 +25,7 @@ export const texts = {
   'booking.attention.undone': '已撤销{name}的更改',
   'booking.attention.restored': '{name}的预约已恢复',
   'booking.attention.handOver.title': '{name}的顾客',
+  'booking.attention.handOver.clash': '{name}另有顾客',
   'booking.attention.handOver.fits': '{all} 位中 {n} 位合适',
   'booking.attention.handOver.go': '将 {n} 位转给{name}',
   'booking.attention.handOver.done': '{n} 位顾客已转给{name}',
