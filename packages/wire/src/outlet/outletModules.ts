@@ -20,7 +20,7 @@ const released = (...verticals: Vertical[]) => ({ ...module(...verticals), relea
 /** The features that an outlet can have beside selling, by their names in its `modules`. */
 export const OUTLET_MODULES = {
   titipan: released('service'),
-  booking: module('service'),
+  booking: released('service'),
   paket_sesi: released('service'),
   jadwal_kelas: released('service'),
   jual_per_kg: module('service'),
