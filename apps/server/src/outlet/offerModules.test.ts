@@ -16,7 +16,10 @@ afterEach(() => {
 test('a new business starts with what its type recommends and what can be used', async () => {
   const cafe = await server.business({ outlet: { business_type: 'coffee_shop' } });
   const barber = await server.business({ outlet: { vertical: 'service', business_type: 'barbershop' } });
-  expect([cafe.outlet.modules, barber.outlet.modules]).toEqual([['buku_menu'], ['jual_melebihi_stok']]);
+  expect([cafe.outlet.modules, barber.outlet.modules]).toEqual([
+    ['buku_menu'],
+    ['jual_melebihi_stok', 'booking'],
+  ]);
 });
 
 test('what is released later comes on once, and stays off when the owner switches it off', async () => {
@@ -25,13 +28,13 @@ test('what is released later comes on once, and stays off when the owner switche
   });
   const modules = () => db.get(outlets, outlet.id).modules;
   server.timer.run();
-  expect(modules()).toEqual(['jual_melebihi_stok']);
+  expect(modules()).toEqual(['jual_melebihi_stok', 'booking']);
   queue.released = true;
   server.timer.run();
-  expect(modules()).toEqual(['jual_melebihi_stok', 'antrian']);
+  expect(modules()).toEqual(['jual_melebihi_stok', 'booking', 'antrian']);
   await owner.put(`/v1/outlets/${outlet.id}/modules/antrian`, { enabled: false });
   server.timer.run();
-  expect(modules()).toEqual(['jual_melebihi_stok']);
+  expect(modules()).toEqual(['jual_melebihi_stok', 'booking']);
 });
 
 test('an outlet from before had the choice already', async () => {
