@@ -41,6 +41,7 @@ import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
 import { debtRoutes } from './customers/debts.ts';
+import { pointLevelRoutes } from './customers/pointLevels.ts';
 import { pointRoutes } from './customers/points.ts';
 import { storedValueRoutes } from './customers/storedValue.ts';
 import { voucherRoutes } from './customers/vouchers.ts';
@@ -325,6 +326,7 @@ export const resources: Resource[] = [
   stockTransferRoutes,
   storedValueRoutes,
   balanceCorrectionRoutes,
+  pointLevelRoutes,
   pointRoutes,
   supplierInvoiceRoutes,
   supplierRoutes,

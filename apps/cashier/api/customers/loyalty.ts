@@ -1,4 +1,5 @@
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
+import type { NewPointLevel, PointLevel, PointLevelList } from '@meradin/wire/customers/pointLevels';
 import type {
   GrantPoints,
   LoyaltyProgram,
@@ -46,6 +47,21 @@ export const saveLoyaltyRates = async (rates: LoyaltyRates): Promise<LoyaltyProg
 
 export const setLoyaltyProgramActive = async (id: string, is_active: boolean): Promise<LoyaltyProgram> =>
   kept(await apiSend<LoyaltyProgram>('PATCH', `${PATH}/${encodeURIComponent(id)}`, { is_active }));
+
+const levelsPath = (programId: string) => `${PATH}/${encodeURIComponent(programId)}/tiers`;
+
+export const fetchPointLevels = async (programId: string): Promise<PointLevel[]> =>
+  (await apiFetch<PointLevelList>(levelsPath(programId))).tiers;
+
+/** A new one without `id`. */
+export const savePointLevel = (programId: string, level: NewPointLevel, id?: string): Promise<PointLevel> =>
+  id
+    ? apiSend<PointLevel>('PATCH', `/v1/loyalty-tiers/${encodeURIComponent(id)}`, level)
+    : apiSend<PointLevel>('POST', levelsPath(programId), level);
+
+/** Its members go on with the level below. */
+export const archivePointLevel = (id: string): Promise<PointLevel> =>
+  apiSend<PointLevel>('DELETE', `/v1/loyalty-tiers/${encodeURIComponent(id)}`);
 
 const pathOf = (customerId: string) => `/v1/customers/${encodeURIComponent(customerId)}`;
 

@@ -97,7 +97,12 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
   return (
     <View style={styles.page}>
       <ScrollView contentContainerStyle={styles.body}>
-        <MemberHead member={member} summary={customer?.summary} onEdit={() => setSheet('edit')} />
+        <MemberHead
+          member={member}
+          summary={customer?.summary}
+          level={customer?.loyaltyTier}
+          onEdit={() => setSheet('edit')}
+        />
         {isOld && <Note>{t('members.debtsOld')}</Note>}
         <WaitingTopUps memberId={member.id} />
         {write && <OpenWriteNote name={member.name} write={write} onSettled={refresh} />}

@@ -1,3 +1,4 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { waMeLink } from '@meradin/domain/contact/waMeLink';
 import { formatMemberPhone } from '@meradin/domain/customers/formatMemberPhone';
 import type { CustomerRecord, ListedCustomer } from '@meradin/wire/customers/customers';
@@ -9,6 +10,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { formatRelative } from '../../kit/format/formatRelative';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
+import { padTextOf } from '../../kit/pad/padValue';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { printedBusinessName } from '../../shell/printedBusinessName';
@@ -18,13 +20,15 @@ import { TierText } from '../tier/TierText';
 export function MemberHead(props: {
   member: ListedCustomer;
   summary: CustomerRecord['summary'] | undefined;
+  /** What they have reached by spending. */
+  level: CustomerRecord['loyaltyTier'];
   onEdit: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const outletName = useTillOutlet()?.name ?? '';
-  const { member, summary } = props;
+  const { member, summary, level } = props;
   const { name, phone, open_debt_amount_minor: owed } = member;
   const reminder =
     owed > 0
@@ -55,6 +59,14 @@ export function MemberHead(props: {
             summary.lifetime_net_spend_minor > 0 &&
             ` · ${t('members.spentTpl', { amount: fmtIDR(summary.lifetime_net_spend_minor) })}`}
         </Text>
+        {level && (
+          <Text style={[styles.sub, { color: theme.textSub }]}>
+            {t('member.loyaltyTier.line', {
+              tier: pickName(level, locale),
+              times: padTextOf(Number(level.earn_multiplier)),
+            })}
+          </Text>
+        )}
         {member.notes !== '' && <Text style={[styles.notes, { color: theme.text }]}>{member.notes}</Text>}
       </View>
       <View style={styles.actions}>

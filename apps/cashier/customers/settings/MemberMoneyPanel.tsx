@@ -20,6 +20,7 @@ import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
+import { PointLevels } from './PointLevels';
 import { PointRates } from './PointRates';
 
 const MOST = 100_000_000;
@@ -181,6 +182,7 @@ export function MemberMoneyPanel() {
           />
         )}
       </SettingsCard>
+      {program?.is_active && <PointLevels programId={program.id} />}
       <SettingsCard icon={I.Receipt} title={t('memberMoney.debt')} desc={t('memberMoney.debtDesc')}>
         <SettingsRow label={t('memberMoney.ceiling')} last controlEnd>
           {amount(

@@ -35,3 +35,20 @@ test('an owner gives a bonus on top-ups, but none that rewards paying less, and 
   await type('500000');
   await waitFor(() => expect(shop.db.get(tenants, shop.tenantId).member_debt_ceiling_minor).toBe(500_000));
 });
+
+test('an owner adds a level at which points come faster, and takes it away again', async () => {
+  const { shop } = await openShop(server);
+  await shop.owner.put('/v1/loyalty-programs', { per_idr: 10_000 });
+  renderInTill(<MemberMoneyPanel />);
+  await press('Tambah tingkat');
+  await press('Simpan');
+  await screen.findByText('Isi nama tingkatnya dulu');
+  fireEvent.change(screen.getByRole('textbox', { name: 'Nama tingkat' }), { target: { value: 'Emas' } });
+  await press('Simpan');
+  await screen.findByText('Sudah belanja Rp 1.000.000 · poin 1,5×');
+  await press(/^Emas/);
+  await press('Hapus tingkat');
+  await screen.findByText('Hapus tingkat Emas?');
+  await press('Hapus tingkat');
+  await waitFor(() => expect(screen.queryByText('Emas')).toBeNull());
+});

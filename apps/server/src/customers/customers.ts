@@ -12,6 +12,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { phoneOf } from '../session/phone.ts';
 import { findCustomers, listed, summaryOf } from './findCustomers.ts';
+import { pointLevel } from './pointLevels.ts';
 import { customers } from './rows.ts';
 
 const tells = 'customers_changed';
@@ -28,7 +29,12 @@ export const customerRoutes = resource('customers', (route) => {
     { who: { can: 'sales.order.create' }, answer: CustomerRecord },
     ({ db, params }) => {
       const { id } = db.get(customers, params.customer_id);
-      return { ...listed(db, [id])[0]!, summary: summaryOf(db, id) };
+      const summary = summaryOf(db, id);
+      return {
+        ...listed(db, [id])[0]!,
+        summary,
+        loyaltyTier: pointLevel(db, () => summary.lifetime_net_spend_minor),
+      };
     },
   );
 

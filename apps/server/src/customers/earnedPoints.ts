@@ -1,20 +1,28 @@
-import { pointsToEarn } from '@meradin/domain/customers/points';
+import { multipliedRate, pointsToEarn } from '@meradin/domain/customers/points';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { paymentsOf } from '../bills/money.ts';
 import { type OrderRow, orders, payments } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { debts } from './debts.ts';
+import { summaryOf } from './findCustomers.ts';
+import { pointLevel } from './pointLevels.ts';
 import { activeProgram, type By, movePoints, pointMoves } from './pointMoves.ts';
 import { customers } from './rows.ts';
 
 /** What somebody was given earns nothing when they spend it. */
 const GIVEN = ['loyalty_points', 'voucher', 'stamp_card_reward'];
 
-/** A sale earns by the rate of its day, also when the member pays it weeks later. */
+/** A sale earns by the rate and the level of its day, also when the member pays it weeks later. */
 export function startEarning(db: Db, order: OrderRow, by: By): OrderRow {
   const program = order.customer_id && !order.kind ? activeProgram(db) : undefined;
   if (!program) return order;
-  const earning = db.update(orders, order.id, { earn_rate: program.earn_rate });
+  const { customer_id: customer, status, grand_total } = order;
+  // The sale that reaches a level earns by the one before, as the member could be told.
+  const before = () =>
+    summaryOf(db, customer!).lifetime_net_spend_minor - (status === 'closed' ? grand_total : 0);
+  const level = pointLevel(db, before);
+  const rate = level ? multipliedRate(program.earn_rate, level.earn_multiplier) : program.earn_rate;
+  const earning = db.update(orders, order.id, { earn_rate: rate });
   countPoints(db, earning, by);
   return earning;
 }

@@ -73,6 +73,34 @@ test('what is owed earns once it is paid, by the rate of the day it was sold', a
   expect([await balance(), (await history()).pending.length]).toEqual([0, 1]);
 });
 
+test('members who have spent more earn faster, from the sale after the one that took them there', async () => {
+  const { id, shop, till, buy, balance } = await aMember();
+  const path = `/v1/loyalty-programs/${(await shop.owner.get('/v1/loyalty-programs')).body.loyalty_programs[0].id}/tiers`;
+  const level = (name: string, threshold_amount: number, earn_multiplier: string) => ({
+    name_localized: { 'id-ID': name },
+    threshold_amount,
+    earn_multiplier,
+  });
+  const gold = (await shop.owner.post(path, level('Emas', 28_000, '2.50'))).body;
+  await shop.owner.post(path, level('Perak', 0, '1.00'));
+  expect((await shop.owner.post(path, level('Perunggu', 0, '1.00'))).body.error).toBe('loyalty_tier_taken');
+  expect((await till.post(path, level('Kasir', 1, '9.00'))).status).toBe(403);
+
+  const pays = { method: 'cash', amount: 28_000 };
+  await buy([pays]);
+  expect(await balance()).toBe(2);
+  const record = async () =>
+    (await till.get(`/v1/customers/${id}`)).body.loyaltyTier?.name_localized['id-ID'];
+  expect(await record()).toBe('Emas');
+  await buy([pays]);
+  expect(await balance()).toBe(2 + 7);
+
+  await shop.owner.delete(`/v1/loyalty-tiers/${gold.id}`);
+  expect(await record()).toBe('Perak');
+  await buy([pays]);
+  expect(await balance()).toBe(9 + 2);
+});
+
 test('points pay, earn nothing, and come back with the money', async () => {
   const { buy, balance, takeBack } = await aMember(200);
   const parts = [

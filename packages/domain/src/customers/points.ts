@@ -20,6 +20,12 @@ export function pointsToEarn({ points, per_amount }: EarnRate, amount: MoneyMino
   return Math.floor((amount * points) / per_amount);
 }
 
+/** For a member whose level earns "1.50" times as much. */
+export function multipliedRate({ points, per_amount }: EarnRate, multiplier: string): EarnRate {
+  const hundredths = Math.round(Number(multiplier) * 100);
+  return { points: points * hundredths, per_amount: per_amount * 100 };
+}
+
 /** What an amount costs in points. A point that isn't used up whole is gone all the same. */
 export function pointsForRedemption(rate: RedeemRate, amount: MoneyMinor): number {
   return pays(rate) && positive(amount) ? Math.ceil((amount * rate.points) / rate.discount_amount) : 0;

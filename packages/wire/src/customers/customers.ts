@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, Money, Nullable, Time } from '../fields.ts';
+import { PointLevel } from './pointLevels.ts';
 
 export const Customer = Type.Object({
   id: Id,
@@ -33,6 +34,8 @@ export const CustomerRecord = Type.Object({
     last_visit_at: Nullable(Time),
     lifetime_net_spend_minor: Money,
   }),
+  /** What they have reached by spending. */
+  loyaltyTier: Type.Optional(Type.Pick(PointLevel, ['name_localized', 'earn_multiplier'])),
 });
 export type CustomerRecord = Static<typeof CustomerRecord>;
 
