@@ -14,7 +14,7 @@ import { SettingsRow } from '../../kit/settings/SettingsRow';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { trackSave } from '../../kit/settings/saveStatus';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { AskSheet } from '../../screens/settings/AskSheet';
+import { AskSheet } from '../../shell/AskSheet';
 import { PointLevelSheet } from './PointLevelSheet';
 
 type Task = { kind: 'edit'; level?: PointLevel } | { kind: 'remove'; level: PointLevel };

@@ -59,6 +59,8 @@ export interface SettingsPanel {
   shown?: (outlet: Outlet) => boolean;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
+  /** Kept on this device alone: it can be changed without a connection. */
+  onDevice?: true;
   /** It has the whole stage for itself, and its own way back to the list. */
   fillsStage?: true;
 }
@@ -342,6 +344,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'tiles.panel',
     subKey: 'settings.sub.tiles',
     icon: I.Grid,
+    onDevice: true,
     component: TilesPanel,
   },
   {

@@ -19,7 +19,7 @@ import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { trackSave } from '../../../kit/settings/saveStatus';
-import { AskSheet } from '../AskSheet';
+import { AskSheet } from '../../../shell/AskSheet';
 import { OwnMethodRow, RAILS, type Rail } from './OwnMethodRow';
 
 const none: never[] = [];

@@ -18,7 +18,7 @@ import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { pickMethodLabel } from '../../../payment/methodLabel';
 import { useCan } from '../../../session/permissions/useCan';
-import { AskSheet } from '../AskSheet';
+import { AskSheet } from '../../../shell/AskSheet';
 import { MerchantMethodsCard, useOwnMethods } from './MerchantMethodsCard';
 import { MethodEditor } from './MethodEditor';
 import { MethodRow } from './MethodRow';

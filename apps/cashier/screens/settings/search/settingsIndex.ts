@@ -99,6 +99,7 @@ export const settingsIndex: readonly IndexedSetting[] = [
   { panel: 'payments', labelKey: 'settings.payments.custom.title' },
   { panel: 'memberMoney', labelKey: 'saldo.title' },
   { panel: 'memberMoney', labelKey: 'points.title' },
+  { panel: 'memberMoney', labelKey: 'pointLevels.title' },
   { panel: 'memberMoney', labelKey: 'memberMoney.debt' },
 
   {

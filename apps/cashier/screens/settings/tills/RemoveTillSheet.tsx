@@ -1,7 +1,7 @@
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { Note } from '../../../kit/settings/Note';
-import { AskSheet } from '../AskSheet';
+import { AskSheet } from '../../../shell/AskSheet';
 
 /** What becomes of a till that is shut out, before it is. */
 export function RemoveTillSheet(props: {

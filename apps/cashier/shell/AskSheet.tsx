@@ -1,15 +1,15 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { translateApiError } from '../../api/http/translateApiError';
-import { useT } from '../../i18n/I18nProvider';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import type { IconComponent } from '../../kit/icons/I';
-import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { Note } from '../../kit/settings/Note';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { translateApiError } from '../api/http/translateApiError';
+import { useT } from '../i18n/I18nProvider';
+import { GhostButton } from '../kit/controls/GhostButton';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import type { IconComponent } from '../kit/icons/I';
+import { useOneAtATime } from '../kit/load/oneAtATime';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Note } from '../kit/settings/Note';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** Says what follows before something is done that can't be taken back. */
 export function AskSheet(props: {
