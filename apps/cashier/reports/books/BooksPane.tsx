@@ -67,6 +67,7 @@ export function BooksPane(props: {
             chosen={chosen}
             onChoose={(account) => choose(account === chosen ? null : account)}
             head={head}
+            sides={props.columns.slice(2).map(({ label }) => label)}
           />
         )}
       </ReportFrame>

@@ -1,7 +1,9 @@
 import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 
@@ -21,8 +23,11 @@ export function Statement(props: {
   chosen: string | null;
   onChoose: ((account: string) => void) | undefined;
   head: ReactElement;
+  /** Keys of what the columns are called. A phone has room for one: the side on which an account stands. */
+  sides: readonly string[];
 }) {
-  const { rows, chosen, onChoose } = props;
+  const { rows, chosen, onChoose, sides } = props;
+  const isPhone = useIsPhone();
   return (
     <FlatList
       data={rows}
@@ -32,6 +37,7 @@ export function Statement(props: {
       renderItem={({ item, index }) => (
         <Line
           row={item}
+          sides={isPhone && sides.length > 1 ? sides : undefined}
           isFirst={index === 0}
           isLast={index === rows.length - 1}
           isChosen={item.code !== undefined && item.code === chosen}
@@ -45,13 +51,17 @@ export function Statement(props: {
 
 function Line(props: {
   row: StatementRow;
+  sides: readonly string[] | undefined;
   isFirst: boolean;
   isLast: boolean;
   isChosen: boolean;
   onPress: (() => void) | undefined;
 }) {
   const theme = useThemeOnly();
+  const t = useT();
+  const { sides } = props;
   const { kind, name, code, amounts } = props.row;
+  const side = Math.max(0, amounts.findIndex(Boolean));
   const isStrong = kind !== 'account';
   return (
     <View
@@ -73,13 +83,16 @@ function Line(props: {
       >
         {code && <Text style={[styles.code, { color: theme.textMuted }]}>{code}</Text>}
         <Text style={[styles.name, isStrong && styles.strong, kind === 'total' && styles.large]}>{name}</Text>
-        {amounts.map((amount, at) => (
+        {(sides ? [amounts[side] ?? null] : amounts).map((amount, at) => (
           <Text
             // biome-ignore lint/suspicious/noArrayIndexKey: columns have nothing but their place
             key={at}
             style={[styles.amount, isStrong && styles.strong, kind === 'total' && styles.large]}
           >
             {amount === null ? '' : amount === 0 ? '–' : fmtColumn(amount)}
+            {sides && kind === 'account' && (
+              <Text style={[styles.side, { color: theme.textMuted }]}>{`\n${t(sides[side]!)}`}</Text>
+            )}
           </Text>
         ))}
       </Press>
@@ -113,6 +126,7 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
     textAlign: 'right',
   },
+  side: { fontSize: 13, lineHeight: 18 },
   strong: { fontWeight: '700' },
   large: { fontSize: 16.5 },
 });

@@ -67,6 +67,20 @@ test('money paid ahead, on account and in cash stands where it belongs', async (
   expect(sheet).toMatchObject({ net_income: 84_000, assets_total: 156_000, equity_total: 84_000 });
 });
 
+test('goods are worth what was paid for them, until they are sold, lost or sent back', async () => {
+  const item_id = addItem(shop.db, { name_localized: { 'id-ID': 'Susu' }, unit_price_minor: 0 } as never).id;
+  const item_variant_id = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 } as never).id;
+  const milk = { outlet_id: shop.outlet.id, item_variant_id, turn: 0, unit_cost_micros: 10_000_000_000 };
+  const moved = { received: 8, returned_to_supplier: -2, sold: -3, waste: -1 } as const;
+  for (const kind of ['received', 'returned_to_supplier', 'sold', 'waste'] as const) {
+    const at = new Date().toISOString();
+    shop.db.insert(stockMoves, { ...milk, at, kind, quantity: moved[kind], cost_source: 'wac' });
+  }
+  const { assets, net_income } = await read(`balance-sheet?as_of=${today}`);
+  expect(byCode(assets)).toEqual({ 11002: -60_000, 13001: 20_000 });
+  expect(net_income).toBe(-40_000);
+});
+
 test('a debt is earned on its day, and money on the day on which it is paid', async () => {
   const item_id = addItem(shop.db, { name_localized: { 'id-ID': 'Baju' }, unit_price_minor: 0 } as never).id;
   const item_variant_id = shop.db.insert(itemVariants, { item_id, unit_price_minor: 0 } as never).id;

@@ -252,7 +252,7 @@ const stock: Source = {
     SELECT DATE(m.at, places.day) AS day, places.id AS outlet_id,
       ${Object.entries({
         capital: 'opening',
-        suppliers: 'received',
+        bought: 'received',
         returned: 'returned_to_supplier',
         sold: 'sold',
       })

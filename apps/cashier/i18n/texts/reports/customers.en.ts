@@ -1,5 +1,5 @@
 export const texts = {
-  'reports.cohorts.monthsTpl': '{count} months',
+  'reports.cohorts.monthsTpl': '{count} mo',
   'reports.cohorts.empty': 'No sales with a customer’s name yet.',
   'reports.cohorts.again': 'Came again the month after',
   'reports.cohorts.new': 'New customers',

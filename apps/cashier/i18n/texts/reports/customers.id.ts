@@ -1,5 +1,5 @@
 export const texts = {
-  'reports.cohorts.monthsTpl': '{count} bulan',
+  'reports.cohorts.monthsTpl': '{count} bln',
   'reports.cohorts.empty': 'Belum ada penjualan dengan nama pelanggan.',
   'reports.cohorts.again': 'Datang lagi bulan berikutnya',
   'reports.cohorts.new': 'Pelanggan baru',
