@@ -9,7 +9,8 @@ const line = (cls: CartLine['cls'], price: number, ...names: string[]) =>
 test.each([
   ['whoever did the larger part', [line('service', 50_000, 'A'), line('service', 80_000, 'B')], 'B'],
   ['the first of two who share the work', [line('service', 80_000, 'A', 'B')], 'A'],
-  ['nobody for something from the shelf', [line('goods', 80_000, 'A')], undefined],
+  ['whoever sold something, where nobody else was there', [line('goods', 80_000, 'A')], 'A'],
+  ['nobody where two have only sold', [line('goods', 80_000, 'A'), line('goods', 9_000, 'B')], undefined],
 ])('a tip is for %s', (_, order, name) => {
   expect(tipPersonOf(order)?.name).toBe(name);
   expect(peopleOn(order).map((person) => person.name)).toContain(name ?? 'A');

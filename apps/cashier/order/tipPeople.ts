@@ -11,7 +11,7 @@ export function peopleOn(order: readonly CartLine[]): LinePerson[] {
   return [...people.values()];
 }
 
-/** A tip is for whoever has done most of the work; for selling something nobody gives one. */
+/** A tip is for whoever has done most of the work. What somebody sold counts only where nobody else was there. */
 export function tipPersonOf(order: readonly CartLine[]): LinePerson | null {
   const worth = ({ staffId }: LinePerson) =>
     addAmounts(
@@ -21,7 +21,9 @@ export function tipPersonOf(order: readonly CartLine[]): LinePerson | null {
         )
         .map(({ price, qty }) => price * qty),
     );
-  return peopleOn(order).reduce<LinePerson | null>(
+  const people = peopleOn(order);
+  if (people.length === 1) return people[0]!;
+  return people.reduce<LinePerson | null>(
     (best, person) => (worth(person) > (best ? worth(best) : 0) ? person : best),
     null,
   );

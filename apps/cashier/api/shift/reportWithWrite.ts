@@ -28,8 +28,11 @@ export function reportWithWrite(report: XReport, write: NewOutboxEntry): XReport
       return payment ? withUnsold(report, 'rental_dp', payment) : report;
     }
     case 'tillMovement':
-      if (write.movementType === 'drop') return withCashToSafe(report, write.amountMinor);
+      if (write.movementType === 'drop') return withCashGone(report, 'toSafe', write.amountMinor);
       return withMovedCash(report, write.movementType === 'pay_in' ? write.amountMinor : -write.amountMinor);
+    case 'staffPayout':
+      if (!write.shiftId) return report;
+      return withPayout(report, write.commissionMinor + write.tipsMinor);
     case 'expense':
       return write.paymentSource === 'drawer' ? withMovedCash(report, -write.amountMinor) : report;
     default:
@@ -48,9 +51,15 @@ const withMovedCash = (report: XReport, amount: number): XReport => ({
   cash_out: (report.cash_out ?? 0) + Math.max(0, -amount),
 });
 
-const withCashToSafe = (report: XReport, amount: number): XReport => ({
+/** Neither spent nor in the drawer any more. */
+const withCashGone = (report: XReport, name: string, amount: number): XReport => ({
   ...withCash(report, -amount),
-  cash_terms: { ...report.cash_terms, toSafe: (report.cash_terms?.['toSafe'] ?? 0) - amount },
+  cash_terms: { ...report.cash_terms, [name]: (report.cash_terms?.[name] ?? 0) - amount },
+});
+
+const withPayout = (report: XReport, amount: number): XReport => ({
+  ...withCashGone(report, 'staffPayout', amount),
+  staff_payout_cash_minor: (report.staff_payout_cash_minor ?? 0) + amount,
 });
 
 function withBill(report: XReport, bill: BillFigures): XReport {

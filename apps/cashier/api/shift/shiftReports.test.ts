@@ -2,6 +2,7 @@ import { aClose, aLine, anOrder, aSale } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
 import { beforeEach, expect, test } from 'vitest';
 import { payments } from '../../../server/src/bills/rows';
+import { serviceStaff } from '../../../server/src/service/serviceStaff';
 import { shifts } from '../../../server/src/shift/shiftRows';
 import { cutConnection, openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -39,6 +40,12 @@ const saleEntry = (more: Parameters<typeof aSale>[1] = {}): NewOutboxEntry => {
   return { kind: 'sale', ...newWrite(body.client_event_id), body };
 };
 
+const andi = () =>
+  opened.shop.db.insert(serviceStaff, {
+    ...{ outlet_id: outletId, name: 'Andi', color: '1', serves: true, days: [], regular_days_off: [] },
+    client_updated_at: shift.opened_at,
+  });
+
 /** One write of each kind that a shift's report shows. */
 function aDayOfWrites(billId: string): NewOutboxEntry[] {
   const by = { actorUserId: opened.person.id };
@@ -69,6 +76,13 @@ function aDayOfWrites(billId: string): NewOutboxEntry[] {
       ...{ kind: 'tillMovement', ...newWrite(), ...by, shiftId: shift.id },
       ...{ movementType: 'drop', amountMinor: 60_000, reason: 'Setor' },
     },
+    ...[shift.id, undefined].map(
+      (shiftId): NewOutboxEntry => ({
+        ...{ kind: 'staffPayout', ...newWrite(), ...by, outletId, staffId: andi().id, name: 'Andi' },
+        ...{ commissionMinor: 7_000, tipsMinor: 2_000, owedSeenMinor: 9_000, ...(shiftId && { shiftId }) },
+        ...{ managerOverrideUserId: opened.shop.owner.user.id, authoredOffline: true },
+      }),
+    ),
     ...(['drawer', 'bank'] as const).map(
       (paymentSource): NewOutboxEntry => ({
         ...{ kind: 'expense', ...newWrite(), ...by, outletId, paymentSource },
@@ -87,7 +101,7 @@ test('knows by itself what the server will report of this till', async () => {
   await drain();
   const known = getCachedXReportSync(shift.id)?.report;
   const { report } = await fetchXReport(shift.id);
-  expect(report.expected_cash).toBe(149_000);
+  expect(report.expected_cash).toBe(140_000);
   expect(known).toEqual(report);
 });
 

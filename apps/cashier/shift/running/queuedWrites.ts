@@ -26,7 +26,8 @@ export function queuedOfShift(
 
 /** Undefined for what names a bill or a shift instead. */
 function outletOf(entry: OutboxEntry): string | undefined {
-  if (entry.kind === 'expense' || entry.kind === 'serviceBookingPay') return entry.outletId;
+  if (entry.kind === 'expense' || entry.kind === 'serviceBookingPay' || entry.kind === 'staffPayout')
+    return entry.outletId;
   if (entry.kind === 'serviceBookingCreate') return entry.body.outlet_id as string;
   if (entry.kind === 'topUp') return entry.body.outlet_id;
   return entry.kind === 'sale' ? (entry.body.outlet_id as string) : undefined;

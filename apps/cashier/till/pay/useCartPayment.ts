@@ -176,7 +176,7 @@ export function useCartPayment(
           ...(getTillKind().hasPeople && {
             people: {
               options: peopleOn(cart.order),
-              chosen: cart.tipStaff?.staffId,
+              chosen: (cart.tipStaff ?? tipPersonOf(cart.order))?.staffId,
               onChoose: (staffId) => {
                 const tipStaff = peopleOn(cart.order).find((each) => each.staffId === staffId) ?? null;
                 changeCart((now) => ({ ...now, tipStaff }));
