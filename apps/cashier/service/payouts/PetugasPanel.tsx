@@ -30,6 +30,8 @@ import { usePayouts } from './usePayouts';
 /** With the rail, the list and the paper: room for the sums of today. */
 const WIDE_FROM = 1180;
 const PAPER_WIDE_FROM = 1100;
+/** Below it one of them has all of it. */
+const BESIDE_FROM = 760;
 
 /** Who serves, what each of them gets, and the deal behind it. */
 export function PetugasPanel() {
@@ -38,6 +40,7 @@ export function PetugasPanel() {
   const locale = langToLocale(useCurrentLang());
   const isPhone = useIsPhone();
   const { width } = useWindowDimensions();
+  const isPaged = isPhone || width < BESIDE_FROM;
   const isSettings = useCurrentView() === 'pengaturan';
   const outletId = useTillPairing()?.outletId ?? '';
   const { staff, working, today } = useServiceStaff();
@@ -55,8 +58,8 @@ export function PetugasPanel() {
     .map((person) => ({ person, balance: balanceOf(person.id) }));
   const open =
     people.find(({ person }) => person.id === chosenId) ??
-    (isPhone ? undefined : people.find(({ balance }) => balance && balance.owed_minor > 0)) ??
-    (isPhone ? undefined : people[0]);
+    (isPaged ? undefined : people.find(({ balance }) => balance && balance.owed_minor > 0)) ??
+    (isPaged ? undefined : people[0]);
   const { commission } = deal;
   const isWide = !isPhone && width >= WIDE_FROM;
   const back = () => (showsDeal ? setShowsDeal(false) : chooseSettingsPanel(''));
@@ -129,7 +132,7 @@ export function PetugasPanel() {
                 balance={balance}
                 isOff={!working.some(({ id }) => id === person.id)}
                 isWide={isWide}
-                selected={!isPhone && person.id === open?.person.id && balance !== undefined}
+                selected={!isPaged && person.id === open?.person.id && balance !== undefined}
                 onPress={() => onOpen(person)}
               />
             ))}
@@ -157,38 +160,34 @@ export function PetugasPanel() {
       person={open.person}
       balance={open.balance}
       payouts={payouts}
-      isBare={isPhone}
+      isBare={isPaged}
       onEdit={() => edit(open.person)}
     />
   );
   return (
     <View style={styles.work}>
       {list}
-      {isPhone ? (
-        <>
-          <PhonePage
-            open={account !== undefined}
-            title={open?.person.name ?? ''}
-            onClose={() => choose(null)}
-          >
-            {account}
-          </PhonePage>
-          <PhonePage open={showsDeal} title={t('deal.title')} onClose={() => setShowsDeal(false)}>
-            {dealPage}
-          </PhonePage>
-        </>
+      {isPaged ? (
+        <PhonePage open={account !== undefined} title={open?.person.name ?? ''} onClose={() => choose(null)}>
+          {account}
+        </PhonePage>
       ) : (
         !showsDeal &&
         account && (
           <View
             style={[
               styles.paper,
-              { width: width >= PAPER_WIDE_FROM ? 400 : 320, backgroundColor: theme.surface },
+              { width: width >= PAPER_WIDE_FROM ? 400 : 360, backgroundColor: theme.surface },
             ]}
           >
             {account}
           </View>
         )
+      )}
+      {isPhone && (
+        <PhonePage open={showsDeal} title={t('deal.title')} onClose={() => setShowsDeal(false)}>
+          {dealPage}
+        </PhonePage>
       )}
       {edited && (
         <StaffSheet
