@@ -86,6 +86,7 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
         <CountStepper count={capacity} onChange={setCapacity} max={500} />
       </View>
       {capacity === 0 && <Note>{t('kelas.unlimited')}</Note>}
+      {isSure && <Note tone="gold">{t('kelas.callOffHint')}</Note>}
       {error && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );

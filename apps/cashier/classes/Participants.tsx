@@ -11,6 +11,7 @@ import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -53,6 +54,9 @@ export function Participants(props: {
   const waiting = session.enrolments
     .filter(({ status }) => status === 'waitlist')
     .sort((one, other) => one.status_at.localeCompare(other.status_at));
+  const paid = session.enrolments.filter(
+    ({ status, order_id }) => status === 'cancelled_by_shop' && order_id !== null,
+  );
   const left = places.filter(({ status }) => status === 'booked');
   const item = knownItemsById.get(session.class_item_id);
   const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
@@ -125,7 +129,14 @@ export function Participants(props: {
           )}
         </View>
         {phase === 'called_off' ? (
-          <Text style={[styles.figure, { color: theme.textSub }]}>{t('kelas.phase.called_off')}</Text>
+          <>
+            <Text style={[styles.figure, { color: theme.textSub }]}>{t('kelas.phase.called_off')}</Text>
+            {paid.length > 0 && (
+              <Note tone="gold">
+                {t('kelas.refundTpl', { names: paid.map(({ name }) => name).join(', ') })}
+              </Note>
+            )}
+          </>
         ) : (
           <View>
             <Text style={[styles.label, { color: theme.textSub }]}>

@@ -21,6 +21,8 @@ function matcherOf(query: string): (row: MembershipRow) => boolean {
 }
 
 const MOST = 8;
+/** Made once: comparing hundreds of names by the language anew takes longer than finding them. */
+const byName = new Intl.Collator('id-ID').compare;
 
 /** The people whose name, number or phone matches; names that begin with the text first. */
 export function findDoorMembers(rows: readonly MembershipRow[], query: string, limit = MOST): DoorMember[] {
@@ -34,7 +36,7 @@ export function findDoorMembers(rows: readonly MembershipRow[], query: string, l
   const rank = ({ name }: DoorMember) => (name.toLowerCase().startsWith(text) ? 0 : 1);
   return [...groups]
     .map(([customerId, own]) => personOf(customerId, own))
-    .sort((a, b) => rank(a) - rank(b) || a.name.localeCompare(b.name))
+    .sort((a, b) => rank(a) - rank(b) || byName(a.name, b.name))
     .slice(0, limit);
 }
 

@@ -24,7 +24,8 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
   route.post(
     `${path}/enrolments/:enrolment_id/cancel`,
     { who, fromQueue: true, body: CancelKelasEnrolment, tells },
-    ({ db, params, body, now, user }) => {
+    (call) => {
+      const { db, params, body, now, user } = call;
       const place = db.get(classEnrolments, params.enrolment_id);
       const session = db.get(classSessions, place.class_session_id);
       if (!['booked', 'waitlist'].includes(place.status)) return;
@@ -34,7 +35,7 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
           ? 'cancelled'
           : kelasCancelOutcome(at, session.starts_at, session.late_cancel_min);
       setPlace(db, place, { status, status_at: at }, user.id);
-      promoteWaiting(db, session, now);
+      promoteWaiting(call, session);
     },
   );
 

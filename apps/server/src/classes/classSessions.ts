@@ -11,6 +11,7 @@ import { serviceStaff } from '../service/serviceStaff.ts';
 import { promoteWaiting, setPlace } from './places.ts';
 import { isTaken } from './planClasses.ts';
 import { classEnrolments, classSessions, sessionOf } from './rows.ts';
+import { tellPlaces } from './tellPlaces.ts';
 
 const path = '/v1/class-sessions';
 const one = `${path}/:class_session_id`;
@@ -34,7 +35,8 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
   );
 
   const who = { can: 'kelas.session.manage' } as const;
-  route.patch(one, { who, body: KelasSessionChange, answer, tells }, ({ db, params, body, now }) => {
+  route.patch(one, { who, body: KelasSessionChange, answer, tells }, (call) => {
+    const { db, params, body, now } = call;
     const { expected_version, ...change } = body;
     const session = db.get(classSessions, params.class_session_id);
     if (session.version !== expected_version) refuse(409, 'class_changed');
@@ -50,16 +52,18 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
     const version = session.version + 1;
     const conflicted = instructor_staff_id === undefined && session.conflicted;
     const changed = db.update(classSessions, session.id, { ...change, version, conflicted });
-    promoteWaiting(db, changed, now);
+    promoteWaiting(call, changed);
     return { session: sessionOf(db, changed) };
   });
 
-  route.post(`${one}/call-off`, { who, answer, tells }, ({ db, params, now, user }) => {
-    const { id } = db.update(classSessions, params.class_session_id, { status: 'cancelled' });
-    for (const place of db.list(classEnrolments, { class_session_id: id })) {
-      if (place.status !== 'booked' && place.status !== 'waitlist') continue;
-      setPlace(db, place, { status: 'cancelled_by_shop', status_at: now }, user.id);
-    }
-    return { session: sessionOf(db, db.get(classSessions, id)) };
+  route.post(`${one}/call-off`, { who, answer, tells }, (call) => {
+    const { db, params, now, user } = call;
+    const session = db.update(classSessions, params.class_session_id, { status: 'cancelled' });
+    const places = db
+      .list(classEnrolments, { class_session_id: session.id })
+      .filter(({ status }) => status === 'booked' || status === 'waitlist')
+      .map((place) => setPlace(db, place, { status: 'cancelled_by_shop', status_at: now }, user.id));
+    tellPlaces(call, session, places, 'called_off');
+    return { session: sessionOf(db, session) };
   });
 });

@@ -160,3 +160,30 @@ test('a bill pays for a place once, also when it arrives before the place does',
     body: { error: 'class_place_paid' },
   });
 });
+
+test('who has a place hears that the class is called off, and who waits that one is free', async () => {
+  const session = await planned({ capacity: 1, late_cancel_min: 0 });
+  const [ani, budi] = [aCustomer(gym.db, 'Ani', '+6281200011'), aCustomer(gym.db, 'Budi', '+6281200012')];
+  const first = place(ani);
+  await enrol(session, first);
+  await enrol(session, place(budi));
+  await gym.owner.post(`/v1/class-sessions/${session.id}/enrolments/${first.id}/cancel`, {
+    ...{ client_event_id: randomUUID(), at: new Date().toISOString() },
+  });
+  await gym.owner.post(`/v1/class-sessions/${session.id}/call-off`);
+  const told = (to: string) =>
+    server.inbox.list(to).map(({ text }) => / batal|ada tempat/.exec(text)?.[0].trim());
+  expect([told('+6281200011'), told('+6281200012').sort()]).toEqual([[], ['ada tempat', 'batal']]);
+});
+
+test.each([
+  ['capacity', { capacity: 501 }],
+  ['duration_min', { duration_min: 0 }],
+  ['weekdays', { weekdays: [] }],
+  ['name', { name: ' ' }],
+  ['class_item_id', { class_item_id: randomUUID() }],
+])('a class with a wrong %s is refused by that name', async (field, change) => {
+  const { status, body } = await gym.owner.post('/v1/class-templates', aClass(change));
+  expect([status >= 400, body.fields]).toEqual([true, [field]]);
+  expect(await classes('2027-01-01', '2027-12-31')).toEqual([]);
+});

@@ -1,8 +1,10 @@
+import type { BusinessCall } from '../core/call.ts';
 import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { paketLots } from '../packs/rows.ts';
 import { returnSession, standingUse, useSession } from '../packs/useSession.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
+import { tellPlaces } from './tellPlaces.ts';
 
 /** The only way to change a place: the package that pays for it loses its session, or gets it back. */
 export function setPlace(
@@ -35,16 +37,18 @@ const usesSession = ({ status }: EnrolmentRow, { no_show_paket, late_cancel_pake
   (status === 'late_cancelled' && late_cancel_paket === 'use');
 
 /** Whoever waits longest gets what is free. */
-export function promoteWaiting(db: Db, session: SessionRow, now: string): void {
+export function promoteWaiting(call: BusinessCall, session: SessionRow): void {
+  const { db, now } = call;
   if (!session.promotes || session.status !== 'scheduled' || session.starts_at <= now) return;
   const places = db.list(classEnrolments, { class_session_id: session.id });
   const waiting = places
     .filter(({ status }) => status === 'waitlist')
     .sort((one, other) => one.status_at.localeCompare(other.status_at));
   const free = session.capacity === 0 ? waiting.length : session.capacity - takenOf(places);
-  for (const place of waiting.slice(0, Math.max(0, free))) {
-    setPlace(db, place, { status: 'booked', status_at: now }, null);
-  }
+  const lucky = waiting
+    .slice(0, Math.max(0, free))
+    .map((place) => setPlace(db, place, { status: 'booked', status_at: now }, null));
+  tellPlaces(call, session, lucky, 'place_free');
 }
 
 export const takenOf = (places: readonly EnrolmentRow[]): number =>

@@ -50,6 +50,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.unlimited': '0 means no limit.',
   'kelas.callOff': 'Call off',
   'kelas.callOffSure': 'Yes, call it off',
+  'kelas.callOffHint': 'Everybody who has a place is told by WhatsApp.',
+  'kelas.refundTpl': 'Paid already: {names}. Refund them in the transactions.',
   'kelas.save': 'Save',
 
   'kelas.plans': 'Weekly plan',

@@ -47,6 +47,8 @@ export const texts = {
   'kelas.unlimited': '0 berarti tanpa batas.',
   'kelas.callOff': 'Batalkan kelas',
   'kelas.callOffSure': 'Ya, batalkan',
+  'kelas.callOffHint': 'Peserta dikabari lewat WhatsApp.',
+  'kelas.refundTpl': 'Sudah bayar: {names}. Kembalikan uangnya lewat Transaksi.',
   'kelas.save': 'Simpan',
 
   'kelas.plans': 'Jadwal mingguan',

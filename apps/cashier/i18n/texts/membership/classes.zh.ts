@@ -50,6 +50,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.unlimited': '0表示不限人数。',
   'kelas.callOff': '取消课程',
   'kelas.callOffSure': '确定取消',
+  'kelas.callOffHint': '将通过WhatsApp通知学员。',
+  'kelas.refundTpl': '已付款：{names}。请在交易中退款。',
   'kelas.save': '保存',
 
   'kelas.plans': '每周课表',
