@@ -1,0 +1,114 @@
+import { randomUUID } from 'node:crypto';
+import { expect, test } from 'vitest';
+import { payments } from '../../../server/src/bills/rows';
+import { serviceBookings } from '../../../server/src/booking/rows';
+import { items } from '../../../server/src/catalog/itemRows';
+import { serviceStaff } from '../../../server/src/service/serviceStaff';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
+import { openCounter } from '../../submit/counter.fixture';
+import { startTillServer } from '../../testing/startTillServer';
+
+const server = await startTillServer();
+const TOMORROW = new Date(Date.now() + 86_400_000).toISOString();
+
+async function openSalon() {
+  const shop = await openCounter(server, { vertical: 'service', modules: ['booking'] });
+  const { db, outletId } = shop;
+  const updated = new Date().toISOString();
+  const item_id = db.insert(items, {
+    ...{ kind: 'service', is_sellable: true, updated_at: updated },
+    ...{ name_localized: { 'id-ID': 'Smoothing' }, unit_price_minor: 350_000, duration_minutes: 120 },
+  }).id;
+  const staff_id = db.insert(serviceStaff, {
+    ...{ outlet_id: outletId, name: 'Andi', color: '1', serves: true },
+    ...{ regular_days_off: [], days: [], client_updated_at: updated },
+  }).id;
+  const line = () => ({ id: randomUUID(), item_id, staff_id, guest_no: 1, starts_at: TOMORROW });
+  const visit = (contact_name = 'Rina') => ({
+    ...{ id: randomUUID(), client_event_id: randomUUID(), outlet_id: outletId, contact_name },
+    ...{ authored_offline: false, lines: [{ ...line(), duration_min: 120 }] },
+    payment: { method: 'cash' as const, amount: 70_000 },
+  });
+  return {
+    ...shop,
+    visit,
+    async open(power?: Parameters<typeof shop.startSelling>[0]) {
+      const till = await shop.startSelling(power);
+      return { ...till, ...(await import('../../api/booking/bookingWrites')) };
+    },
+    /** What the server knows: whose it is, what was paid ahead, and whether it clashes. */
+    visits: () =>
+      db
+        .list(serviceBookings, {})
+        .map(({ contact_name, dp_paid, conflicted }) => [contact_name, dp_paid, conflicted]),
+    taken: () => db.list(payments, {}).map(({ amount }) => amount),
+  };
+}
+
+test.each([
+  ['in time', {}, 'answered'],
+  ['never', { dropAnswer: true as const }, 'queued'],
+  ['from a failing server', { status: 503 }, 'queued'],
+])('an appointment and its deposit are booked once when the answer comes %s', async (_, fault, kind) => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  if (kind === 'queued') server.fail('/v1/bookings', fault as { status: number }, { times: 1 });
+  expect((await till.saveServiceBooking(salon.visit())).kind).toBe(kind);
+  await till.drain({ sendWhileOffline: true });
+  expect([salon.visits(), salon.taken()]).toEqual([[['Rina', 70_000, false]], [70_000]]);
+  expect([till.writeRecords(), till.getLists().queue]).toEqual([[], []]);
+});
+
+test('a till that loses its power right after the tap still brings the appointment and the money', async () => {
+  const salon = await openSalon();
+  const power = createPowerCutStore();
+  const till = await salon.open(power);
+  server.fail('/v1/bookings', { dropAnswer: true }, { times: 1 });
+  void till.saveServiceBooking(salon.visit()).catch(() => undefined);
+  await expect.poll(() => till.writeRecords().length).toBe(1);
+
+  const next = await salon.open(createPowerCutStore(power.disk));
+  await next.takeUpWrites();
+  await next.drain({ sendWhileOffline: true });
+  expect([salon.visits(), salon.taken()]).toEqual([[['Rina', 70_000, false]], [70_000]]);
+});
+
+test('of two who want the same hour one is refused, but what was promised without a connection stands', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  await till.saveServiceBooking(salon.visit());
+  await expect(till.saveServiceBooking(salon.visit('Sari'))).rejects.toThrow('booking_slot_taken');
+  expect([till.writeRecords(), salon.taken()]).toEqual([[], [70_000]]);
+
+  const promised = salon.visit('Wati');
+  await till.enqueue({
+    ...{ kind: 'serviceBookingCreate', ...salon.written(), clientEventId: promised.client_event_id },
+    body: promised,
+  });
+  await till.drain({ sendWhileOffline: true });
+  expect(salon.visits()).toEqual([
+    ['Rina', 70_000, false],
+    ['Wati', 70_000, true],
+  ]);
+  expect(till.getLists()).toEqual({ queue: [], quarantine: [] });
+});
+
+test('what was paid ahead comes off the bill of the visit, also after that had to wait', async () => {
+  const salon = await openSalon();
+  const till = await salon.open();
+  const booked = salon.visit();
+  await till.saveServiceBooking(booked);
+  const line = aCartLine({ price: 350_000, bookingLineId: booked.lines[0]!.id });
+  const { swapTo, restoreParked, loadParkedOrders, getCart } = till;
+  swapTo(salon.outletId, { order: [line], bookingId: booked.id, paidToDate: 70_000 });
+  swapTo(salon.outletId, {});
+  restoreParked(salon.outletId, loadParkedOrders(salon.outletId)[0]!.id);
+  const cart = getCart();
+  expect(cart.paidToDate).toBe(70_000);
+
+  const sale = salon.paid(cart.order, cart);
+  await till.submitSale({ ...sale, tenders: [{ method: 'cash', amount: 280_000 }] });
+  expect(salon.booked()).toContainEqual({ status: 'closed', paid: [70_000, 280_000] });
+  expect(salon.db.get(serviceBookings, booked.id).status).toBe('done');
+});
