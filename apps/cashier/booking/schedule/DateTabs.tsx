@@ -90,7 +90,6 @@ export function DateTabs(props: {
         return (
           <Press
             key={id}
-            role="tab"
             selected={isChosen}
             testID={`bk-day-${id}`}
             onPress={() => show(id)}
