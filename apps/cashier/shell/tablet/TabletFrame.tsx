@@ -5,7 +5,7 @@ import { Gradient } from '../../kit/Gradient';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView, type ShellViews, useCurrentView } from '../currentView';
-import { hasEntry } from '../hasEntry';
+import { entryOf, hasEntry } from '../hasEntry';
 import { NotificationTray } from '../notices/NotificationTray';
 import { useChromeOutletParts, useOutletName } from '../outletLabel';
 import { useViewCounts } from '../useViewCounts';
@@ -47,7 +47,7 @@ export function TabletFrame(props: {
       <View style={[styles.paper, { backgroundColor: theme.surface }]}>
         <ShellSidebar
           items={entries}
-          activeKey={current}
+          activeKey={entryOf(views, current)}
           onSelect={openView}
           onOpenSettings={views[SETTINGS_KEY] && openView}
           settingsActive={current === SETTINGS_KEY}
