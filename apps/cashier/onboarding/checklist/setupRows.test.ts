@@ -9,3 +9,6 @@ test.each([
 ] as const)('%s has its own list', (vertical, paysHiburan, rows) =>
   expect(setupRowsOf({ vertical } as Outlet, { paysHiburan })).toEqual(rows),
 );
+
+test('a place to play begins with what it rents out', () =>
+  expect(setupRowsOf({ vertical: 'fnb', business_type: 'billiard' } as Outlet)[0]).toBe('rental'));

@@ -1,14 +1,16 @@
+import { outletGroup } from '@meradin/domain/outlet/businessType';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 
 /** What a new business needs before and after its first sale, in the order in which it matters. */
 export const SETUP_ROWS = [
-  ...(['menu', 'pajak', 'qris', 'printer', 'stok', 'petugas', 'komisi'] as const),
+  ...(['rental', 'menu', 'pajak', 'qris', 'printer', 'stok', 'petugas', 'komisi'] as const),
   ...(['pbjt', 'logo', 'brand', 'halal'] as const),
 ];
 export type SetupRowId = (typeof SETUP_ROWS)[number];
 
 /** The settings panel that does it; the others open something of their own. */
 export const PANEL_OF: Partial<Record<SetupRowId, string>> = {
+  rental: 'rental',
   qris: 'payments',
   printer: 'printer',
   petugas: 'petugas',
@@ -19,11 +21,13 @@ export const PANEL_OF: Partial<Record<SetupRowId, string>> = {
 };
 
 /** Whoever sells without them misses nothing. */
-export const isOptional = (id: SetupRowId): boolean => !['menu', 'stok', 'pbjt'].includes(id);
+export const isOptional = (id: SetupRowId): boolean => !['rental', 'menu', 'stok', 'pbjt'].includes(id);
 
 /** Which rows an outlet has: by its kind, and by what is usual for its type. */
-export function setupRowsOf({ vertical }: Outlet, { paysHiburan = false } = {}): SetupRowId[] {
+export function setupRowsOf(outlet: Outlet, { paysHiburan = false } = {}): SetupRowId[] {
+  const { vertical } = outlet;
   const only: Partial<Record<SetupRowId, boolean>> = {
+    rental: outletGroup(outlet) === 'hiburan',
     stok: vertical === 'retail',
     petugas: vertical === 'service',
     komisi: vertical === 'service',

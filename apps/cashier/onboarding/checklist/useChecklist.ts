@@ -9,6 +9,7 @@ import { getStockMap, subscribeStockMap } from '../../api/stock/stockMap';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useReceiptConfig } from '../../payment/useReceiptConfig';
 import { useHasPrinter } from '../../printer/useHasPrinter';
+import { useRentalConfig } from '../../rental/useRentalConfig';
 import { type SetupRowId, setupRowsOf } from './setupRows';
 
 export interface SetupRow {
@@ -35,6 +36,7 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
   const { id: outletId, business_type, modules = [] } = outlet;
   const brand = useReceiptConfig();
   const hasPrinter = useHasPrinter();
+  const { config } = useRentalConfig();
   const hasItems = useCatalog().items.length > 0;
   const stock = useSyncExternalStore(
     subscribeStockMap,
@@ -45,6 +47,7 @@ export function useChecklist(outlet: Outlet): SetupRow[] {
   const ids = setupRowsOf(outlet, { paysHiburan });
   const answered = useAnswered(outletId, ids);
   const known: Partial<Record<SetupRowId, boolean>> = {
+    rental: (config?.units.length ?? 0) > 0,
     menu: hasItems,
     pajak: outlet.tax_confirmed_at !== null,
     printer: hasPrinter,

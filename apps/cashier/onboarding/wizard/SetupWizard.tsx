@@ -134,12 +134,18 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
 
   if (asks('menu') && now.group === 'hiburan' && config?.categories.length === 0) {
     return (
-      <RentalSetupWizard
-        outlet={outlet}
-        config={config}
-        onExit={() => back?.()}
-        onDone={() => goTo(place + 1)}
-      />
+      <View style={styles.rental}>
+        <View style={styles.rentalBar}>
+          <GhostButton onPress={leavePage}>{t('taxQuestion.later')}</GhostButton>
+          <TextLink label={t('setup.sellNow')} onPress={sellNow} />
+        </View>
+        <RentalSetupWizard
+          outlet={outlet}
+          config={config}
+          onExit={() => back?.()}
+          onDone={() => goTo(place + 1)}
+        />
+      </View>
     );
   }
 
@@ -258,6 +264,14 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
 const GROUPS = { fnb: ['fnb', 'hiburan'], retail: ['retail'], service: ['service'] } as const;
 
 const styles = StyleSheet.create({
+  rental: { flex: 1 },
+  rentalBar: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 16,
+  },
   foot: { gap: 8 },
   buttons: { flexDirection: 'row', gap: 8 },
   next: { flex: 1 },

@@ -62,7 +62,15 @@ export async function openSetup(outlet: Outlet): Promise<void> {
   });
 }
 
-function newDraft({ id, opens_at, closes_at }: Outlet): RentalSetupDraft {
+/** What a place of this type rents out for sure. */
+const KIND_OF_TYPE: Record<string, string> = {
+  billiard: 'billiard',
+  karaoke: 'karaoke',
+  console: 'console',
+  mahjong: 'mahjong',
+};
+
+function newDraft({ id, opens_at, closes_at, business_type = '' }: Outlet): RentalSetupDraft {
   const draft = { ...rentalSetupInitial(), outletId: id };
   const [open, close] = [opens_at, closes_at].map((text) => parseClock((text ?? '').slice(0, 5)));
   if (open && close) {
@@ -72,6 +80,8 @@ function newDraft({ id, opens_at, closes_at }: Outlet): RentalSetupDraft {
   }
   // Nobody has said anything about the tax yet.
   draft.tax = { ...draft.tax, collect: true, bapendaChecked: false };
+  const kind = KIND_OF_TYPE[business_type];
+  if (kind) addKind(draft, kind);
   return draft;
 }
 

@@ -37,4 +37,6 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.self_declared_halal': 'Halal, without a certificate',
   'halalSheet.contains_non_halal': 'Some of it isn’t halal',
   'halalSheet.number': 'Certificate number',
+  'setupList.rental': 'What you rent out',
+  'setupList.rental.hint': 'Tables, rooms or courts, with their price an hour',
 };

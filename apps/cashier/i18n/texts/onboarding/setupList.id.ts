@@ -34,4 +34,6 @@ export const texts = {
   'halalSheet.self_declared_halal': 'Halal, belum bersertifikat',
   'halalSheet.contains_non_halal': 'Ada yang tidak halal',
   'halalSheet.number': 'Nomor sertifikat',
+  'setupList.rental': 'Yang disewakan',
+  'setupList.rental.hint': 'Meja, ruang, atau lapangan, dengan harga per jam',
 };

@@ -37,4 +37,6 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.self_declared_halal': '清真，未认证',
   'halalSheet.contains_non_halal': '含非清真食品',
   'halalSheet.number': '证书编号',
+  'setupList.rental': '出租项目',
+  'setupList.rental.hint': '桌台、包间或场地，以及每小时价格',
 };
