@@ -5,6 +5,8 @@ import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { debts } from '../customers/debts.ts';
 import { customers } from '../customers/rows.ts';
+import { staffPayouts } from '../service/commissionRows.ts';
+import { serviceStaff } from '../service/serviceStaff.ts';
 import { stockMoves } from '../stock/ledger.ts';
 import { suppliers } from '../stock/suppliers.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
@@ -170,6 +172,21 @@ test('taxes are owed until they are passed on, less what went back', async () =>
   vi.setSystemTime(noon + 60_000);
   await shop.owner.post(`/v1/orders/${body.order_id}/void`, { ...event(), reason: 'Salah' });
   expect(await trial()).toEqual({});
+});
+
+test('commissions are wages once they are paid, and tips go to whom they were meant for', async () => {
+  const outlet_id = shop.outlet.id;
+  const staff = shop.db.insert(serviceStaff, { outlet_id, name: 'Andi' } as never);
+  const paid = { outlet_id, service_staff_id: staff.id, paid_at: new Date().toISOString() };
+  for (const source of ['drawer', 'outside'] as const)
+    shop.db.insert(staffPayouts, {
+      ...{ ...paid, source, commission_minor: 30_000, tips_minor: 5_000 },
+      ...{ shift_id: null, actor_user_id: shop.owner.user.id, approver_user_id: null },
+    });
+  const { assets, liabilities, net_income } = await read(`balance-sheet?as_of=${today}`);
+  expect(byCode(assets)).toEqual({ 11001: -35_000, 11002: -35_000 });
+  expect(byCode(liabilities)).toEqual({ 24001: -10_000 });
+  expect(net_income).toBe(-60_000);
 });
 
 test('suppliers are owed what their unpaid bills say', async () => {

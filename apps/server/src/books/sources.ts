@@ -170,6 +170,24 @@ const expenses: Source = {
   ),
 };
 
+/** What staff earned is spent when they get it; their tips were never the shop's. */
+const staffPaid: Source = {
+  type: 'staff_payout',
+  read: rows(
+    ['gaji', 'tips']
+      .map(
+        (account) => `
+      SELECT DATE(p.paid_at, places.day) AS day, places.id AS outlet_id, staff.name AS description,
+        '${account}' AS debit, IIF(p.source = 'drawer', 'drawer', 'bank') AS credit,
+        p.${account === 'tips' ? 'tips_minor' : 'commission_minor'} AS amount
+      FROM places CROSS JOIN staff_payouts p
+          ON p.outlet_id = places.id AND p.paid_at >= places.from_at AND p.paid_at < places.to_at
+        JOIN service_staff staff ON staff.id = p.service_staff_id`,
+      )
+      .join(' UNION ALL '),
+  ),
+};
+
 const PURPOSE = `COALESCE(m.purpose ->> '$.kind', '')`;
 
 const payOuts: Source = {
@@ -299,6 +317,7 @@ export const sources: readonly Source[] = [
   refunds,
   balances,
   expenses,
+  staffPaid,
   payOuts,
   payIns,
   drops,

@@ -60,6 +60,8 @@ export const texts = {
   'reports.books.ledger.source.till_opened': 'Shift opened',
   'reports.books.ledger.source.cash_variance': 'Cash difference',
   'reports.books.ledger.source.inventory_adjust': 'Stock',
+  'reports.books.ledger.source.staff_payout': 'Commission paid',
+  'reports.books.ledger.source.supplier_invoice_created': 'Supplier’s bill',
   'reports.books.age.0_30': 'Up to 30 days',
   'reports.books.age.31_60': '31–60 days',
   'reports.books.age.61_90': '61–90 days',

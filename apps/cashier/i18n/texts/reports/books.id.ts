@@ -60,6 +60,8 @@ export const texts = {
   'reports.books.ledger.source.till_opened': 'Buka shift',
   'reports.books.ledger.source.cash_variance': 'Selisih kas',
   'reports.books.ledger.source.inventory_adjust': 'Stok',
+  'reports.books.ledger.source.staff_payout': 'Komisi dibayar',
+  'reports.books.ledger.source.supplier_invoice_created': 'Tagihan pemasok',
   'reports.books.age.0_30': 'Sampai 30 hari',
   'reports.books.age.31_60': '31–60 hari',
   'reports.books.age.61_90': '61–90 hari',

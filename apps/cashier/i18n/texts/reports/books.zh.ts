@@ -60,6 +60,8 @@ export const texts = {
   'reports.books.ledger.source.till_opened': '开班',
   'reports.books.ledger.source.cash_variance': '现金差额',
   'reports.books.ledger.source.inventory_adjust': '库存',
+  'reports.books.ledger.source.staff_payout': '支付提成',
+  'reports.books.ledger.source.supplier_invoice_created': '供应商账单',
   'reports.books.age.0_30': '30 天以内',
   'reports.books.age.31_60': '31–60 天',
   'reports.books.age.61_90': '61–90 天',
