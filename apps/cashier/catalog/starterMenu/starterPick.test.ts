@@ -37,6 +37,12 @@ test('a pick is sent in the order of the menu, at the owner’s prices, with eac
   ]);
 });
 
+test('crisps by 100 grams cost hundreds', () => {
+  const crisps = item('retail', 'Keripik Kiloan');
+  const priced = (price: number) => setPickPrice(new Map(), crisps, price).get(crisps);
+  expect([priced(12_345), priced(99)]).toEqual([12_300, undefined]);
+});
+
 test('130 items go in two requests, a drink of two lists once, and a package with what it holds', () => {
   const many = Array.from({ length: 130 }, (_, at): [PackItem, number] => [
     ownItem(`Menu ${at}`, 1_000),

@@ -12,8 +12,11 @@ export function togglePick(pick: StarterPick, item: PackItem): StarterPick {
   return next;
 }
 
-export const setPickPrice = (pick: StarterPick, item: PackItem, price: number): StarterPick =>
-  price >= 1 ? new Map(pick).set(item, price) : pick;
+/** What is sold by 100 grams is weighed by the gram, which costs whole rupiah. */
+export function setPickPrice(pick: StarterPick, item: PackItem, price: number): StarterPick {
+  const whole = item.unit === '100g' ? price - (price % 100) : price;
+  return whole >= 1 ? new Map(pick).set(item, whole) : pick;
+}
 
 export function pickAll(pick: StarterPick, items: readonly PackItem[]): StarterPick {
   const next = new Map(pick);

@@ -57,6 +57,7 @@ test.each([
   [{}, /^Belum, ditambah saat bayar, 24.200/, 22_000, { total: 24_200, tax: 2_200 }],
   [{}, /^Tidak memungut pajak, 22.000/, 22_000, { total: 22_000, tax: 0 }],
   [{ vertical: 'retail' as const }, /^Belum, .*83.250/, 75_000, { total: 83_250, tax: 8_250 }],
+  [{ vertical: 'retail' as const }, /^Sudah termasuk, 75.000/, 75_000, { total: 75_000, tax: 7_432 }],
   [{ vertical: 'retail' as const }, /^Bukan PKP/, 75_000, { total: 75_000, tax: 0 }],
 ])('a new business (%o) answers %s', async (outlet, answer, price, expected) => {
   const { addItem, draw, paid } = await openTill(outlet);

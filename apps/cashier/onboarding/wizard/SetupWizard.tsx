@@ -77,6 +77,11 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const [complains, setComplains] = useState(false);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const isSaved = owed.length === 0;
+  // What was missing has been saved by itself meanwhile.
+  useEffect(() => {
+    if (isSaved) setError(null);
+  }, [isSaved]);
 
   const pages = setupPages({ isPhone, hasTables: now.group === 'fnb' });
   const place = pageOf(pages, progress.at);

@@ -77,7 +77,7 @@ test('what is weighed costs its price for that much, and sizes, drinks and their
   await shop.owner.post('/v1/onboarding/seed-menu', seed('retail', ...items));
   const made = (await shop.owner.get('/v1/items')).body.items;
   expect(made).toMatchObject([
-    { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 70_000 },
+    { kind: 'weight', weight_unit_label: 'gram', unit_price_minor: 70 },
     { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 28_000 },
     { kind: 'good', halal_status: 'contains_non_halal', contains_alcohol: true },
     { variants: [{ unit_price_minor: 90_000 }, { unit_price_minor: 99_000 }] },

@@ -18,8 +18,11 @@ type Seed = SeedMenuRequest['items'][number];
 type Asked = BusinessCall & { body: SeedMenuRequest };
 
 const KIND = { fnb: 'menu_item', retail: 'good', service: 'service' } as const;
-/** How many prices of this unit are in one kilogram. */
-const PER_KG: Record<string, number> = { kg: 1, '100g': 10 };
+/** How goods are weighed that are sold by these, and how many of that are in one. */
+const WEIGHED: Record<string, { label: string; each: number }> = {
+  kg: { label: 'kg', each: 1 },
+  '100g': { label: 'gram', each: 100 },
+};
 
 const namesOf = ({ name_id, name_en, name_zh }: Named) => ({
   'id-ID': name_id.trim(),
@@ -88,7 +91,9 @@ function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): strin
     ...others
   } = seed;
   if (seed.kind && vertical !== 'service') refuse(422, 'vertical_mismatch', { fields: [name_id] });
-  const perKg = unit ? PER_KG[unit] : undefined;
+  const weighed = unit ? WEIGHED[unit] : undefined;
+  // A gram costs whole rupiah, too.
+  if (weighed && price_minor % weighed.each > 0) refuse(422, 'item_invalid', { fields: ['price_minor'] });
   const item: NewItem = {
     ...others,
     name_localized: namesOf({ name_id, name_en, name_zh }),
@@ -97,8 +102,12 @@ function addSeed(call: Asked, seed: Seed, idOf: (name: string) => string): strin
       category && categoryNamed(db, { name_id: category, name_en: category_en, name_zh: category_zh }),
     unit_price_minor: price_minor,
     ...(track_stock === false && { is_inventory_tracked: false }),
-    ...(unit && !perKg && { base_unit_label: unit }),
-    ...(perKg && { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: price_minor * perKg }),
+    ...(unit && !weighed && { base_unit_label: unit }),
+    ...(weighed && {
+      kind: 'weight',
+      weight_unit_label: weighed.label,
+      unit_price_minor: price_minor / weighed.each,
+    }),
     ...(member && { member: { ...member, renews_from: member_renews_from.map(idOf) } }),
     ...(paket && { paket: withNormalPrices(db, { contents: contentsOf(paket, idOf), rules: PAKET_RULES }) }),
   };
