@@ -1,3 +1,4 @@
+import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { useEffect, useRef } from 'react';
 import { peekBoolPref } from '../api/outlet/settingsPrefs';
@@ -21,7 +22,7 @@ export function SiteRequestNews() {
   const t = useT();
   const toast = useToast();
   const outlet = useTillOutlet();
-  const outletId = outlet?.vertical === 'fnb' ? outlet.id : undefined;
+  const outletId = outlet && (outlet.vertical === 'fnb' || bookingOn(outlet)) ? outlet.id : undefined;
 
   const titleOf = (request: SiteRequest) =>
     t(isFood(request) ? 'siteRequests.noticeTpl' : 'siteRequests.tableNoticeTpl', {

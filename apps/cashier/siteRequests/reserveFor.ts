@@ -1,3 +1,4 @@
+import { localDate } from '@meradin/domain/booking/day/board';
 import { holderOf } from '@meradin/domain/booking/promised';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { peekCachedReservations } from '../api/booking/reservations';
@@ -5,13 +6,22 @@ import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
 import { newGuest } from '../booking/desk';
+import { startBooking } from '../booking/newBooking/bookingDraft';
+import { draftLineOf } from '../booking/newBooking/draftLineOf';
+import { bookingSizes } from '../booking/newBooking/serviceSizes';
 import { daysAhead } from '../booking/outletDays';
+import { showDate } from '../booking/schedule/scheduleStore';
+import { getCatalog } from '../catalog/useCatalog';
+import { secureUuidV4 } from '../platform/random';
 import { openView } from '../shell/currentView';
 import { closeSiteRequestsSheet } from './sheet';
 import { handOver } from './siteRequestStore';
 
 /** Opens the form of reservations with all that the guests have typed. Saving it answers them. */
-export function reserveFor(request: SiteRequest): void {
+export const reserveFor = (request: SiteRequest): void =>
+  request.kind === 'service_booking' ? bookVisit(request) : reserve(request);
+
+function reserve(request: SiteRequest): void {
   const { id, outlet_id, contact_name, contact_phone, party_size = 2, wanted_at, note = '' } = request;
   handOver(request);
   newGuest('reservation', {
@@ -22,6 +32,32 @@ export function reserveFor(request: SiteRequest): void {
   });
   closeSiteRequestsSheet();
   openView('meja');
+}
+
+/** The hour they would like, or the next free one. Who serves them is decided there. */
+function bookVisit(request: SiteRequest): void {
+  const { id, outlet_id, contact_name, contact_phone, wanted_at, note = '', lines = [] } = request;
+  const wall = Date.parse(wanted_at) + outletUtcOffsetMin(outlet_id) * 60_000;
+  const wanted = lines.flatMap(({ item_id }) => getCatalog().knownItemsById.get(item_id) ?? []);
+  const today = localDate(clockNow(), outletUtcOffsetMin(outlet_id));
+  const date = new Date(wall).toISOString().slice(0, 10);
+  handOver(request);
+  closeSiteRequestsSheet();
+  showDate(date === today ? null : date);
+  startBooking({
+    ...{ date, startMin: (wall % 86_400_000) / 60_000, siteRequestId: id },
+    ...{ name: contact_name, phone: contact_phone, note },
+    // Of several sizes somebody has to choose one.
+    guests: [
+      {
+        name: '',
+        lines: wanted
+          .filter((item) => bookingSizes(item).length === 0)
+          .map((item) => ({ ...draftLineOf(item), localId: secureUuidV4(), staffId: null })),
+      },
+    ],
+  });
+  openView('jadwal');
 }
 
 /** Of the class that they want. Where all are promised, the form says to whom. */

@@ -14,7 +14,8 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { addService, type DraftLine } from './bookingDraft';
+import { addService } from './bookingDraft';
+import { draftLineOf } from './draftLineOf';
 import { bookingSizes, serviceRange, sizeMinutes } from './serviceSizes';
 
 /** Shorter lists are read faster than searched. */
@@ -43,7 +44,7 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
   const wanted = query.trim().toLocaleLowerCase();
   const found = services.filter((item) => pickName(item, locale).toLocaleLowerCase().includes(wanted));
   const add = (item: CatalogItem, size?: ItemVariant, label?: string) => {
-    addService(guest, lineOf(item, size, label));
+    addService(guest, draftLineOf(item, size, label));
     onPicked();
   };
   return (
@@ -115,24 +116,6 @@ export function ServiceList({ guest, onPicked }: { guest: number; onPicked: () =
 }
 
 const spread = (lo: number, hi: number) => (lo === hi ? fmtNum(lo) : `${fmtNum(lo)}–${fmtNum(hi)}`);
-
-/** Named as the server names it, whatever language the screen has. */
-function lineOf(
-  item: CatalogItem,
-  size?: ItemVariant,
-  label?: string,
-): Omit<DraftLine, 'localId' | 'staffId'> {
-  const name = pickName(item, 'id-ID');
-  return {
-    itemId: item.id,
-    variantId: size?.id ?? null,
-    name: label ? `${name} · ${label}` : name,
-    priceMinor: size?.unit_price_minor ?? item.unit_price_minor,
-    durationMin: sizeMinutes(item, size),
-    bufferMin: item.buffer_minutes ?? 0,
-    modifierIds: [],
-  };
-}
 
 const styles = StyleSheet.create({
   search: { flexDirection: 'row', minHeight: 44, paddingVertical: 4 },

@@ -6,6 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';
 import type { Rule } from '../../kit/settings/RuleRows';
 import { type RulesCard, RulesPanel } from '../../kit/settings/RulesPanel';
+import { BookingPage } from './BookingPage';
 import { type BookingRule, effectOf } from './effects';
 import { HoursCard } from './HoursCard';
 
@@ -102,7 +103,14 @@ export function BookingPanel() {
       prefix="booking.set"
       fetch={fetchBookingSettings}
       patch={patchBookingSettings}
-      top={({ hours }) => outletId && <HoursCard outletId={outletId} hours={hours} />}
+      top={({ hours }) =>
+        outletId && (
+          <>
+            <HoursCard outletId={outletId} hours={hours} />
+            <BookingPage outletId={outletId} />
+          </>
+        )
+      }
       cards={cardsOf}
       effectOf={(field, rules) => effectOf(field, rules, t, locale)}
       changeOf={(field, value) => {

@@ -16,21 +16,28 @@ import { canCopyText, copyText } from '../../platform/media/copyText';
 import { canShareText, shareText } from '../../platform/media/shareText';
 import { menuAddress } from '../../tables/code/menuAddress';
 
+interface Props {
+  outletId: string;
+  base: string;
+  /** Under which name its texts stand, for a page that offers something else. */
+  texts?: string;
+}
+
 /** Where guests order, for whoever puts it on a sign or into a profile. */
-export function PageAddress({ outletId, base }: { outletId: string; base: string }) {
+export function PageAddress({ outletId, base, texts = 'siteOrderSettings' }: Props) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
   const isNarrow = useNarrowSettings();
   const { url, isOnlyHere } = menuAddress(outletId, [base, `${apiUrl()}/pesan`]);
   const name = cachedTenantDisplayName(getPairing()?.tenantId ?? '');
-  const title = t('siteOrderSettings.page');
+  const title = t(`${texts}.page`);
   const copy = () =>
     copyText(url)
       .then(() => toast.show(t('siteOrderSettings.copied'), { tone: 'success' }))
       .catch(() => toast.show(url, { wrap: true, ms: 8000 }));
   return (
-    <SettingsCard icon={I.Link} title={title} desc={t('siteOrderSettings.pageDesc')}>
+    <SettingsCard icon={I.Link} title={title} desc={t(`${texts}.pageDesc`)}>
       <View style={[styles.row, isNarrow && styles.stacked]}>
         <View style={styles.code}>
           <ReceiptQr url={url} size={148} label={title} />
@@ -44,7 +51,7 @@ export function PageAddress({ outletId, base }: { outletId: string; base: string
               <GhostButton
                 icon={I.Send}
                 onPress={() =>
-                  void shareText(t('siteOrderSettings.shareTpl', { name, url }), title).catch(() => copy())
+                  void shareText(t(`${texts}.shareTpl`, { name, url }), title).catch(() => copy())
                 }
               >
                 {t('siteOrderSettings.share')}

@@ -10,6 +10,7 @@ import { businessDefaults, catalogItems } from '../catalog/catalogItems.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { dateAt } from './bookingOf.ts';
 import type { KeptLine } from './rows.ts';
@@ -67,6 +68,11 @@ export function bookedLines(
   if (faults.length > 0) refuse(422, 'booking_invalid', { fields: faults });
   return booked;
 }
+
+export const bookableItems = (db: Db, outlet: Outlet): CatalogItem[] =>
+  catalogItems(db, db.list(items, { archived_at: null }), businessDefaults(db, '')).filter((item) =>
+    isOffered(item, outlet),
+  );
 
 const isOffered = (item: CatalogItem, { vertical }: Outlet): boolean =>
   !item.archived_at &&

@@ -84,3 +84,29 @@ test('customers are told once what was agreed, and reminded by day', async () =>
   server.timer.run(at('2026-07-16 09:00'));
   expect(told()).toEqual(['Halo Rina, kami tu', 'Halo Rina, booking']);
 });
+
+test('customers ask for an hour on the page of the outlet, and the appointment that is written down answers them', async () => {
+  const path = `/pesan/${salon.shop.outlet.id}`;
+  const ask = (more: object = {}) => {
+    const wish = { name: 'Rina', phone: '0812 0000 118', day, clock: '10:00', party_size: 1 };
+    const body = { client_event_id: crypto.randomUUID(), ...wish, item_id: salon.cut, ...more };
+    return server.nobody.post(`${path}/reserve`, body);
+  };
+  expect((await server.nobody.get(path)).body).toContain('Potong + keramas, 65.000');
+  for (const wrong of [{ clock: '22:00' }, { item_id: crypto.randomUUID() }, { day: '2026-07-14' }]) {
+    expect((await ask(wrong)).body.trouble).toMatch(/Jam itu/);
+  }
+  const sent = { client_event_id: crypto.randomUUID() };
+  expect((await ask(sent)).body.state).toBe('open');
+
+  const { requests } = (await salon.till.get(`/v1/site-requests?outlet_id=${salon.shop.outlet.id}`)).body;
+  expect(requests).toMatchObject([{ kind: 'service_booking', wanted_at: salon.at(`${day} 10:00`) }]);
+  await salon.book(`${day} 11:00`, { site_request_id: requests[0].id });
+  expect((await server.nobody.post(`${path}/placed`, sent)).body).toMatchObject({
+    state: 'accepted',
+    about: expect.stringMatching(/Potong \+ keramas\n.*11\.00/),
+  });
+  // It takes no orders to be fetched.
+  const order = { ...sent, client_event_id: crypto.randomUUID(), name: 'Rina', phone: '0812 0000 118' };
+  expect((await server.nobody.post(path, { ...order, lines: [] })).body.state).toBeUndefined();
+});

@@ -38,7 +38,7 @@ export interface GuestMenu {
   /** What guests at a table read once their order is in. */
   done?: string;
   /** Of a page whose guests come later. */
-  pickup?: { phone: string; reserve?: object | undefined; rent?: object | undefined };
+  pickup?: Partial<Record<'reserve' | 'rent' | 'visit', object | undefined>> & { phone: string };
 }
 
 /** The menu with everything that a guest needs to order from it. */

@@ -1,12 +1,17 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
+import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { RentalConfig } from '@meradin/wire/rental/rentalConfig';
+import { bookableItems } from '../booking/bookedLines.ts';
+import { hoursOf } from '../booking/bookingSettings.ts';
 import type { Db } from '../core/store/store.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { floorTables } from '../tables/tables.ts';
+import { LOCALES } from './menuPage.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, dayOn, hoursText } from './siteTimes.ts';
 import type { Shop } from './siteVisit.ts';
@@ -31,7 +36,7 @@ export interface Offer {
   /** With the first and the last half hour at which somebody may come. */
   days: (Choice & { from: string; to: string })[];
   clocks: Choice[];
-  /** Of what is rented by the hour: the classes, and for how long. */
+  /** Of what is rented by the hour: the classes, and for how long. Of appointments: the services. */
   kinds?: Choice[];
   lengths?: Choice[];
 }
@@ -66,6 +71,25 @@ export function unitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string
     });
   const lengths = LENGTHS.map((minutes) => ({ value: String(minutes), label: hoursText(minutes, lang) }));
   return { ...offerOf(outlet, { lang, now }, playHours(db, outlet)), kinds, lengths };
+}
+
+/** Undefined where nobody serves by appointment. */
+export function visitOffer({ db, outlet }: Shop, lang: ContactLocale, now: string): Offer | undefined {
+  const kinds = bookingOn(outlet) ? bookableItems(db, outlet) : [];
+  if (kinds.length === 0) return undefined;
+  const { days, fallback } = hoursOf(db, outlet);
+  const spanOn = (weekday: number) => {
+    const own = days.find((day) => day.weekday === weekday);
+    const hours = own ?? fallback;
+    return !hours || own?.closed ? undefined : spanOf(hours.open_min, hours.close_min);
+  };
+  return {
+    ...offerOf(outlet, { lang, now }, spanOn),
+    kinds: kinds.map((item) => ({
+      value: item.id,
+      label: `${pickName(item, LOCALES[lang])}, ${formatNumber(item.unit_price_minor)}`,
+    })),
+  };
 }
 
 /** "Billiard VIP": each kind has a regular class. */

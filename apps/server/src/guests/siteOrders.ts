@@ -14,7 +14,7 @@ import { basketAnswer, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
 import { menuPage } from './menuPage.ts';
-import { tableOffer, unitOffer } from './siteOffers.ts';
+import { tableOffer, unitOffer, visitOffer } from './siteOffers.ts';
 import { placedAnswer } from './sitePlaced.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -38,8 +38,17 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
     const { db, outlet } = shop;
     const time = new Date(now);
     const place = outlet.address_line1 || outlet.name;
+    const title = db.get(tenants, db.tenantId!).display_name;
+    if (outlet.vertical !== 'fnb') {
+      return menuPage(db, {
+        ...{ lang, title, dishes: [], isServing: true },
+        text: { ...text, empty: text.visitHow, orderMore: text.visitBack },
+        place: text.visitPlace.replace('{place}', () => place),
+        pickup: { phone: outlet.phone ?? '', visit: visitOffer(shop, lang, now) },
+      });
+    }
     return menuPage(db, {
-      ...{ lang, title: db.get(tenants, db.tenantId!).display_name },
+      ...{ lang, title },
       text: { ...text, closed: closedText(shop, lang) },
       place: text.place.replace('{place}', () => place),
       dishes: guestDishes(db, outlet, time, { channel: 'takeaway' }),

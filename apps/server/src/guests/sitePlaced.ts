@@ -2,7 +2,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import type { SitePlaced } from '@meradin/wire/guests/siteOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { orders } from '../bills/rows.ts';
-import { reservations } from '../booking/rows.ts';
+import { reservations, serviceBookings } from '../booking/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import type { SiteRequestRow } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -42,6 +42,7 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
   const text = SITE_TEXTS[lang];
   const { status, wish, reason } = request;
   if (hasLapsed(request, now)) return { state: 'expired', title: text.expiredTitle, about: '' };
+  if (request.kind === 'service_booking') return visitAnswer(db, request, { outlet, lang, now });
   const kept = request.reservation_id ? db.find(reservations, request.reservation_id) : undefined;
   if (status === 'declined' || kept?.status === 'cancelled') {
     return { state: 'declined', title: wish ? text.noUnitTitle : text.noTableTitle, about: reason ?? '' };
@@ -56,4 +57,21 @@ function reservationAnswer(db: Db, request: SiteRequestRow, { outlet, lang, now 
   return status === 'open'
     ? { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` }
     : { state: 'accepted', title: text.tableTitle, about };
+}
+
+function visitAnswer(db: Db, request: SiteRequestRow, { outlet, lang }: Reader): SitePlaced {
+  const text = SITE_TEXTS[lang];
+  const kept = request.reservation_id ? db.find(serviceBookings, request.reservation_id) : undefined;
+  if (request.status === 'declined' || kept?.status === 'cancelled') {
+    return { state: 'declined', title: text.noUnitTitle, about: request.reason ?? '' };
+  }
+  const time = kept?.starts_at ?? request.wanted_at;
+  const services = (kept?.lines ?? request.lines).map(({ name }) => name).join(', ');
+  const when = text.visitAt
+    .replace('{day}', dayOn(outlet, time, lang))
+    .replace('{time}', wallClock(outlet, time, lang));
+  const about = `${services}\n${when}`;
+  return kept
+    ? { state: 'accepted', title: text.visitTitle, about }
+    : { state: 'open', title: text.openTitle, about: `${about}\n${text.tableOpen}` };
 }

@@ -1,14 +1,17 @@
 import { holderOf } from '@meradin/domain/booking/promised';
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { GuestLanguage } from '@meradin/wire/guests/guestOrders';
 import { SiteOrderAnswer, SiteReservation } from '@meradin/wire/guests/siteOrders';
+import type { SiteLine } from '@meradin/wire/guests/siteRequests';
 import { type ReservationRow, reservations } from '../booking/rows.ts';
+import { items } from '../catalog/itemRows.ts';
 import { languageOf } from '../core/answer/page.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { plainLine } from './plainLine.ts';
-import { kindName, type Offer, tableOffer, unitOffer, unitsAt } from './siteOffers.ts';
+import { kindName, type Offer, tableOffer, unitOffer, unitsAt, visitOffer } from './siteOffers.ts';
 import { placedAnswer } from './sitePlaced.ts';
 import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
@@ -34,12 +37,12 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
       if (known) return placedAnswer(db, known, reader);
 
       const text = SITE_TEXTS[reader.lang];
-      const kind = body.unit ? 'rental_booking' : 'table_reservation';
+      const kind = body.item_id ? 'service_booking' : body.unit ? 'rental_booking' : 'table_reservation';
       const contact = contactOf(shop, body, { kind, ...reader });
       if ('trouble' in contact) return contact;
       const { utc_offset_min = 420 } = outlet;
       const time = Date.parse(`${body.day}T${body.clock}:00.000Z`) - utc_offset_min * MINUTE_MS;
-      const offer = (body.unit ? unitOffer : tableOffer)(shop, reader.lang, now) ?? refuse(404, 'not_found');
+      const offer = OFFERS[kind](shop, reader.lang, now) ?? refuse(404, 'not_found');
       if (!isOffered(offer, body) || time <= Date.parse(now)) return { trouble: text.timePassed };
       const wanted_at = new Date(time).toISOString();
       if (body.unit && !hasFreeUnit(shop, wanted_at, body.unit)) return { trouble: text.unitsTaken };
@@ -52,7 +55,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
         party_size: body.party_size,
         ...(body.unit && unitFields(shop, body.unit)),
         ...(note && { note }),
-        lines: [],
+        lines: body.item_id ? [lineOf(shop, body.item_id)] : [],
         bill_lines: [],
       });
       ringTills(call, shop);
@@ -61,14 +64,25 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
   );
 });
 
+const OFFERS = { service_booking: visitOffer, rental_booking: unitOffer, table_reservation: tableOffer };
+
+function lineOf({ db }: Shop, item_id: string): SiteLine {
+  const item = db.get(items, item_id);
+  return {
+    ...{ name: pickName(item, 'id-ID'), quantity: 1, item_id },
+    line_total_quoted: item.unit_price_minor,
+  };
+}
+
 type Unit = NonNullable<SiteReservation['unit']>;
 
 function isOffered({ days, clocks, kinds = [], lengths = [] }: Offer, body: SiteReservation): boolean {
-  const { day, clock, unit } = body;
+  const { day, clock, unit, item_id } = body;
   const has = (choices: readonly { value: string }[], wanted: string) =>
     choices.some(({ value }) => value === wanted);
   const isTime =
     has(clocks, clock) && days.some(({ value, from, to }) => value === day && from <= clock && clock <= to);
+  if (item_id && !has(kinds, item_id)) return false;
   return isTime && (!unit || (has(kinds, unit.kelas_id) && has(lengths, String(unit.minutes))));
 }
 

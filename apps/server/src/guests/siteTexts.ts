@@ -55,6 +55,15 @@ const id = {
   perHour: 'mulai {price} per jam',
   unitsTaken: 'Jam itu sudah penuh. Pilih jam atau jenis yang lain.',
   noUnitTitle: 'Maaf, jam itu sudah penuh',
+  visit: 'Booking',
+  visitAbout: 'Pilih layanan, hari, dan jamnya',
+  service: 'Layanan',
+  visitHow: 'Pilih layanan, hari, dan jam. Jawabannya muncul di halaman ini.',
+  visitPlace: 'Booking di {place}',
+  visitTitle: 'Booking diterima',
+  visitAt: '{day} pukul {time}.',
+  visitNote: 'Catatan, misalnya mau dengan siapa',
+  visitBack: 'Kembali',
 };
 
 type SiteOnly = typeof id;
@@ -113,6 +122,15 @@ const en: SiteOnly = {
   perHour: 'from {price} an hour',
   unitsTaken: 'That time is fully booked. Choose another time or kind.',
   noUnitTitle: 'Sorry, that time is fully booked',
+  visit: 'Book a visit',
+  visitAbout: 'Choose a service, a day and an hour',
+  service: 'Service',
+  visitHow: 'Choose a service, a day and an hour. The answer shows on this page.',
+  visitPlace: 'Book a visit at {place}',
+  visitTitle: 'Your visit is booked',
+  visitAt: '{day} at {time}.',
+  visitNote: 'Note, such as who should serve you',
+  visitBack: 'Back',
 };
 
 const zh: SiteOnly = {
@@ -168,6 +186,15 @@ const zh: SiteOnly = {
   perHour: '每小时 {price} 起',
   unitsTaken: '该时段已订满，请选择其他时间或类型。',
   noUnitTitle: '抱歉，该时段已订满',
+  visit: '预约',
+  visitAbout: '选择服务、日期和时间',
+  service: '服务',
+  visitHow: '选择服务、日期和时间，答复会显示在此页面。',
+  visitPlace: '在{place}预约',
+  visitTitle: '预约成功',
+  visitAt: '{day} {time}。',
+  visitNote: '备注，例如希望由谁服务',
+  visitBack: '返回',
 };
 
 export const SITE_TEXTS: Record<ContactLocale, SiteTexts> = {

@@ -1,3 +1,4 @@
+import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { OpenCall } from '../core/call.ts';
 import type { OpenCallers } from '../core/callers.ts';
@@ -34,7 +35,9 @@ function find(store: Store, id: string): Shop | undefined {
   const [tenantId] = store.locate(outlets, { id });
   const db = tenantId === undefined ? undefined : store.business(tenantId);
   const outlet = db?.find(outlets, id);
-  return db && outlet && !outlet.archived_at && outlet.vertical === 'fnb' ? { db, outlet } : undefined;
+  return db && outlet && !outlet.archived_at && (outlet.vertical === 'fnb' || bookingOn(outlet))
+    ? { db, outlet }
+    : undefined;
 }
 
 /** The tills of the outlet ring. */

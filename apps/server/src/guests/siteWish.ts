@@ -23,7 +23,10 @@ const NAME_MAX = 40;
 /** None while nobody is there to answer. */
 export function timesFor({ db, outlet }: Shop, now: Date, late = 0): Date[] {
   const { paused, lead_minutes } = settingsOf(db, outlet.id);
-  return paused || !openShiftAt(db, outlet.id) ? [] : pickupTimes(outlet, lead_minutes - late, now);
+  // Of a salon people book an hour, and fetch nothing.
+  return paused || outlet.vertical !== 'fnb' || !openShiftAt(db, outlet.id)
+    ? []
+    : pickupTimes(outlet, lead_minutes - late, now);
 }
 
 export function closedText({ outlet }: Shop, lang: ContactLocale): string {

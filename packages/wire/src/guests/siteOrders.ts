@@ -24,6 +24,8 @@ export const SiteReservation = Type.Object({
   note: Type.Optional(Type.String({ maxLength: 500 })),
   /** Of what is rented by the hour. */
   unit: Type.Optional(Type.Object({ kelas_id: Id, minutes: Type.Integer({ minimum: 30, maximum: 1440 }) })),
+  /** Of appointments: the service. */
+  item_id: Type.Optional(Id),
 });
 export type SiteReservation = Static<typeof SiteReservation>;
 

@@ -37,11 +37,11 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
 
   function drawStrips() {
     strips.replaceChildren(
-      ...sent.map(({ id, isTable, isUnit, answer }) => {
+      ...sent.map(({ id, isTable, isUnit, isVisit, answer }) => {
         const strip = make('button', { type: 'button', className: 'sent' });
         strip.append(
           make('strong', {}, answer.title),
-          make('small', {}, isUnit ? text.rent : isTable ? text.reserve : text.yours),
+          make('small', {}, isVisit ? text.visit : isUnit ? text.rent : isTable ? text.reserve : text.yours),
         );
         strip.dataset.state = answer.state;
         strip.onclick = () => page.open(placed(id));
@@ -139,7 +139,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
     press.onclick = () => {
       if (!isOver) return page.close();
       remember(othersThan(order.id));
-      if (order.isTable) page.show(order.isUnit ? rentView : reserveView);
+      if (order.isTable) page.show(order.isVisit ? visitView : order.isUnit ? rentView : reserveView);
       else page.startAgain(order.lines);
     };
     const news = make('div', { className: 'done' }, make('h2', {}, title), make('p', {}, about));
@@ -176,6 +176,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
   const viewOf = (offer) => offer?.days.length > 0 && globalThis.startReserve(offer, more);
   const reserveView = viewOf(pickup.reserve);
   const rentView = viewOf(pickup.rent);
+  const visitView = viewOf(pickup.visit);
 
   /** Above the menu, since nobody looks for it among the dishes. */
   function offerStrip(view, title, about) {
@@ -185,6 +186,7 @@ globalThis.startPickup = ({ menu, make, card, alertOf, post, page }) => {
   }
   if (reserveView) offerStrip(reserveView, text.reserve, text.reserveAbout);
   if (rentView) offerStrip(rentView, text.rent, text.rentAbout);
+  if (visitView) offerStrip(visitView, text.visit, text.visitAbout);
 
   const lookAtAll = () => void look(['open', 'accepted']);
   setInterval(() => void look(), ASK_MS);

@@ -5,15 +5,17 @@ globalThis.startReserve = (
 ) => {
   const { text, newId } = menu;
   const { days, clocks, kinds, lengths } = offer;
-  const title = kinds ? text.rent : text.reserve;
+  /** An appointment, for one person and a service. */
+  const isVisit = Boolean(kinds) && !lengths;
+  const title = isVisit ? text.visit : kinds ? text.rent : text.reserve;
   const MOST = 50;
   const EVENING = '19:00';
   const TWO_HOURS = '120';
-  const ASKED_KEY = `meradin.asked.${kinds ? 'unit' : 'table'}.${location.pathname}`;
+  const ASKED_KEY = `meradin.asked.${isVisit ? 'visit' : kinds ? 'unit' : 'table'}.${location.pathname}`;
   /** What was sent and never answered: the page may have been closed over it. */
   const kept = read(ASKED_KEY);
   const asked = days.some(({ value }) => value === kept?.wish.day) ? kept : null;
-  const wish = asked?.wish || { day: days[0].value, clock: EVENING, party_size: 2, note: '' };
+  const wish = asked?.wish || { day: days[0].value, clock: EVENING, party_size: isVisit ? 1 : 2, note: '' };
   const unit = kinds && (asked?.unit || { kelas_id: kinds[0].value, minutes: TWO_HOURS });
   /** Stays until the shop has it, so that it counts once. */
   let id = asked?.id || newId();
@@ -47,7 +49,8 @@ globalThis.startReserve = (
     page.draw();
     const said = await post('/reserve', {
       ...{ client_event_id: id, ...contact, ...wish },
-      ...(unit && { unit: { ...unit, minutes: Number(unit.minutes) } }),
+      ...(unit && !isVisit && { unit: { ...unit, minutes: Number(unit.minutes) } }),
+      ...(isVisit && { item_id: unit.kelas_id }),
     });
     const answer = isUnsure && said?.isUnread ? null : said;
     isSending = false;
@@ -59,7 +62,7 @@ globalThis.startReserve = (
   }
 
   function placed(answer) {
-    const sent = { id, isTable: true, isUnit: Boolean(unit) };
+    const sent = { id, isTable: true, isUnit: Boolean(unit), isVisit };
     id = newId();
     return onPlaced(sent, answer);
   }
@@ -85,9 +88,9 @@ globalThis.startReserve = (
       type: 'text',
       maxLength: 200,
       value: wish.note,
-      placeholder: text.reserveNote,
+      placeholder: isVisit ? text.visitNote : text.reserveNote,
     });
-    note.setAttribute('aria-label', text.reserveNote);
+    note.setAttribute('aria-label', note.placeholder);
     note.oninput = () => {
       wish.note = note.value;
     };
@@ -104,16 +107,17 @@ globalThis.startReserve = (
       [
         isUnsure && !isSending && alertOf(text.noAnswer),
         trouble && alertOf(trouble),
-        kinds && field(text.kind, choice(unit, 'kelas_id', kinds)),
+        kinds && field(isVisit ? text.service : text.kind, choice(unit, 'kelas_id', kinds)),
         field(text.day, choice(wish, 'day', days)),
         field(text.clock, choice(wish, 'clock', clocksOfDay())),
         lengths && field(text.length, choice(unit, 'minutes', lengths)),
-        make(
-          'div',
-          { className: 'people' },
-          make('span', {}, text.people),
-          isUnsure ? String(wish.party_size) : people,
-        ),
+        !isVisit &&
+          make(
+            'div',
+            { className: 'people' },
+            make('span', {}, text.people),
+            isUnsure ? String(wish.party_size) : people,
+          ),
         field(text.name, name),
         field(text.phone, phone, text.phoneWhy),
         note,
