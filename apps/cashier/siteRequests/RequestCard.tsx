@@ -53,7 +53,7 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
         </Text>
         <ExpiryChip request={request} now={now} />
       </View>
-      {!isFood(request) && <Text style={styles.dish}>{wishText(request, t)}</Text>}
+      {isKept(request) && <Text style={styles.dish}>{wishText(request, t)}</Text>}
       {request.note && <Text style={[styles.dish, { color: theme.textMuted }]}>“{request.note}”</Text>}
       {lines.map((line) => (
         <Dish key={`${line.variant_id} ${line.modifier_names} ${line.note}`} line={line} />
@@ -76,6 +76,9 @@ export function RequestCard({ request, now, isPicked, onPick }: RequestCardProps
     </View>
   );
 }
+
+/** Not only a person's time. */
+const isKept = ({ kind }: SiteRequest) => kind === 'rental_booking' || kind === 'table_reservation';
 
 /** "Meja untuk 6 orang", or "Meja VIP · 2 jam · 4 orang" */
 function wishText({ kind, wish, duration_minutes: minutes, party_size: n = 1 }: SiteRequest, t: Translate) {
@@ -116,7 +119,7 @@ const openChat = (link: string | null) => link && void Linking.openURL(link).cat
 function Answers({ request, isLate }: { request: SiteRequest; isLate: boolean }) {
   const t = useT();
   const toast = useToast();
-  const mayAnswer = useCan('sales.order.create');
+  const mayAnswer = useCan(request.kind === 'service_booking' ? 'booking.manage' : 'sales.order.create');
   const [isBusy, setBusy] = useState(false);
   const [isDeclining, setDeclining] = useState(false);
 

@@ -14,6 +14,7 @@ import { showDate } from '../booking/schedule/scheduleStore';
 import { getCatalog } from '../catalog/useCatalog';
 import { secureUuidV4 } from '../platform/random';
 import { openView } from '../shell/currentView';
+import { prettyPhone } from './replies';
 import { closeSiteRequestsSheet } from './sheet';
 import { handOver } from './siteRequestStore';
 
@@ -46,7 +47,7 @@ function bookVisit(request: SiteRequest): void {
   showDate(date === today ? null : date);
   startBooking({
     ...{ date, startMin: (wall % 86_400_000) / 60_000, siteRequestId: id },
-    ...{ name: contact_name, phone: contact_phone, note },
+    ...{ name: contact_name, phone: prettyPhone(contact_phone), note },
     // Of several sizes somebody has to choose one.
     guests: [
       {
