@@ -6,7 +6,6 @@ import { langToLocale } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';
 import type { Rule } from '../../kit/settings/RuleRows';
 import { type RulesCard, RulesPanel } from '../../kit/settings/RulesPanel';
-import { BookingPage } from './BookingPage';
 import { type BookingRule, effectOf } from './effects';
 import { HoursCard } from './HoursCard';
 
@@ -103,14 +102,7 @@ export function BookingPanel() {
       prefix="booking.set"
       fetch={fetchBookingSettings}
       patch={patchBookingSettings}
-      top={({ hours }) =>
-        outletId && (
-          <>
-            <HoursCard outletId={outletId} hours={hours} />
-            <BookingPage outletId={outletId} />
-          </>
-        )
-      }
+      top={({ hours }) => outletId && <HoursCard outletId={outletId} hours={hours} />}
       cards={cardsOf}
       effectOf={(field, rules) => effectOf(field, rules, t, locale)}
       changeOf={(field, value) => {

@@ -2,7 +2,6 @@ import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import type { OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
-import { BookingPanel } from '../../booking/settings/BookingPanel';
 import { ClassesPanel } from '../../classes/ClassesPanel';
 import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
@@ -22,6 +21,7 @@ import { SiteOrdersPanel } from '../../siteRequests/settings/SiteOrdersPanel';
 import { GuestPanel } from '../../tableMode/panel/GuestPanel';
 import { TablesPanel } from '../../tables/settings/TablesPanel';
 import { UsersPanel } from '../../team/UsersPanel';
+import { BookingSettings } from './BookingSettings';
 import { DiscountPanel } from './discount/DiscountPanel';
 import { DisplayPanel } from './display/DisplayPanel';
 import { DropoffsPanel } from './dropoffs/DropoffsPanel';
@@ -158,7 +158,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Calendar,
     needs: 'settings.outlet.manage',
     module: 'booking',
-    component: BookingPanel,
+    component: BookingSettings,
   },
   {
     id: 'titipan',
