@@ -47,7 +47,7 @@ test.each([
     {
       [shift]: `import { Sale } from '@meradin/wire/sales';`,
       [kit]: `import type { Sale } from '@meradin/wire/sales';`,
-      'packages/wire/src/sales.ts': '',
+      'packages/wire/src/sales.ts': `import Type from 'typebox';`,
     },
     [`${shift}: take only types`],
   ],

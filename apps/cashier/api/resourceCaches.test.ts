@@ -29,7 +29,10 @@ beforeEach(async () => {
 test('each cache takes what the server gives it', async () => {
   const { id } = shop.outlet;
   await shop.owner.post('/v1/tables', { outlet_id: id, code: '7' });
-  await shop.owner.post(`/v1/outlets/${id}/custom-payment-methods`, { name: 'Giro', rail_method: 'va' });
+  await shop.owner.post(`/v1/outlets/${id}/custom-payment-methods`, {
+    name: 'Giro',
+    rail_method: 'manual_transfer',
+  });
   expect(await cashDrawers.loadCachedActiveCashDrawer(id)).toBeUndefined();
   const reads: [
     refresh: (outletId: string) => Promise<void>,

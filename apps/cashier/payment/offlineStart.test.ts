@@ -34,7 +34,7 @@ test('a till that starts without a connection offers the outlet’s own ways to 
   await owner.patch(`${path}/payment-methods`, {
     methods: methods.map((each: { method: string }) => ({ ...each, enabled: taken.includes(each.method) })),
   });
-  await owner.post(`${path}/custom-payment-methods`, { name: 'QR Bank', rail_method: 'qris' });
+  await owner.post(`${path}/custom-payment-methods`, { name: 'QR Bank', rail_method: 'qris_static' });
 
   const online = await start(opened);
   await vi.waitFor(() => expect(online.names()).toContain('QR Bank'));

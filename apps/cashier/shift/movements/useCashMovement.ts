@@ -12,6 +12,7 @@ import { refreshCashOutSettingsCache } from '../../api/shift/cashOutSettings';
 import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
 import { dropRecurringDue } from '../../api/shift/recurringDue';
 import type { Shift } from '../../api/shift/shifts';
+import { getCachedTillMovements, refreshTillMovements } from '../../api/shift/tillMovements';
 import { fetchPayableBills, type PayableBill, peekPayableBills } from '../../api/stock/payableBills';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -113,8 +114,8 @@ export function useCashMovement(
     });
   }
 
-  const ask = () => {
-    const before = droppedAlone(moved);
+  const ask = (soFar: typeof moved = moved) => {
+    const before = droppedAlone(soFar);
     const what = type === 'no_sale' ? reason : `${fmtIDR(amount)} · ${reason}`;
     return askManager({
       title: t(kind.titleKey),
@@ -150,7 +151,8 @@ export function useCashMovement(
       if (approval || !wantsManager) throw failure;
       // The rules have changed since this till read them, or another one has moved cash as well.
       void refreshCashOutSettingsCache(shift.outlet_id);
-      const given = await ask();
+      await refreshTillMovements(shift.id).catch(() => undefined);
+      const given = await ask(getCachedTillMovements(shift.id) ?? moved);
       return given ? record(given) : false;
     }
   }

@@ -103,7 +103,9 @@ function exampleOf(schema: PlainSchema, name: string, findId: FindId): unknown {
   if (schema.format === 'date') return EXAMPLE_DAY;
   switch (schema.type) {
     case 'string':
-      return schema.pattern ? '1' : randomUUID();
+      return schema.pattern
+        ? (['1', '2027-01'].find((text) => new RegExp(schema.pattern!, 'u').test(text)) ?? '1')
+        : randomUUID();
     case 'integer':
     case 'number':
       return Math.max(schema.minimum ?? 1, 1);
