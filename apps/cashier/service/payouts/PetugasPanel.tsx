@@ -11,6 +11,7 @@ import { PhonePage } from '../../kit/phone/PhonePage';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { LoadError } from '../../kit/settings/LoadError';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -20,6 +21,7 @@ import { chooseSettingsPanel } from '../../shell/settingsPanel';
 import { DealPage } from '../deal/DealPage';
 import { dealInShort } from '../deal/dealRules';
 import { useDeal } from '../deal/useDeal';
+import { setKeepsPerson, useKeepsPerson } from '../people/keepPerson';
 import { StaffSheet } from '../people/StaffSheet';
 import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
 import { BalanceRow, columns, sumText } from './BalanceRow';
@@ -43,7 +45,8 @@ export function PetugasPanel() {
   const isPaged = isPhone || width < BESIDE_FROM;
   const isSettings = useCurrentView() === 'pengaturan';
   const outletId = useTillPairing()?.outletId ?? '';
-  const { staff, working, today } = useServiceStaff();
+  const { staff, working, today, isTeam } = useServiceStaff();
+  const keeps = useKeepsPerson();
   const payouts = usePayouts();
   const seesDeal = useCan('service.commission.view');
   const deal = useDeal(outletId, seesDeal);
@@ -150,6 +153,17 @@ export function PetugasPanel() {
               {t('staff.add')}
             </GhostButton>
           )}
+          {mayManage && isTeam && (
+            <View style={[styles.card, { backgroundColor: theme.surface }]}>
+              <ToggleRow
+                label={t('staff.keep')}
+                desc={t('staff.keepHint')}
+                value={keeps}
+                onChange={setKeepsPerson}
+                last
+              />
+            </View>
+          )}
         </ScrollView>
       )}
     </Tray>
@@ -219,5 +233,6 @@ const styles = StyleSheet.create({
   total: { minHeight: 40 },
   sum: { fontSize: 15, fontWeight: '700' },
   paper: { minHeight: 0 },
+  card: { paddingHorizontal: 16, borderRadius: 18 },
   add: { alignSelf: 'flex-start', marginTop: 4 },
 });

@@ -53,7 +53,8 @@ export function usePayouts(): Payouts {
           apiErrorCode(error) ?? '',
         );
         if (isLocked) setApproval(null);
-        setStatus(isLocked ? 'locked' : 'failed');
+        // What was read before still holds, less what was paid since.
+        setStatus((now) => (isLocked ? 'locked' : now === 'ok' ? 'ok' : 'failed'));
       }
     },
     [outletId],

@@ -22,4 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'txStaff.unassigned': 'Without a person',
   'txStaff.change': 'Change who did it',
   'txStaff.tipForTpl': 'Tip for {name}',
+  'staff.keep': 'Remember who served last',
+  'staff.keepHint': 'At this till the next customer begins with the same person',
 };
