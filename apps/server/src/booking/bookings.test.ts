@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { bookingFigures } from './bookingFigures.ts';
 import { serviceBookings } from './rows.ts';
 import { openSalon, type Salon } from './salon.fixture.ts';
 
@@ -153,4 +154,25 @@ test('an outlet that takes no appointments promises none', async () => {
   const cashier = await cafe.staff('cashier');
   const body = { ...salon.bodyFor(`${day} 10:00`), outlet_id: cafe.outlet.id };
   expect((await cashier.post('/v1/bookings', body)).body.error).toBe('module_off');
+});
+
+test('the day shows who serves a walk-in, and its figures who was busy for how long', async () => {
+  const { shop, till, andi, budi, book, act, at } = salon;
+  const device_id = shop.device().deviceId;
+  const since = at(`${day} 09:00`);
+  const busy = [{ staff_id: budi, since, est_until: null }];
+  await till.put('/v1/service-queue/busy', { outlet_id: shop.outlet.id, device_id, busy });
+  const path = `/v1/bookings?outlet=${shop.outlet.id}&from=${day}&to=${day}`;
+  expect((await till.get(path)).body.busy).toMatchObject([{ staff_id: budi, since, device_id }]);
+
+  await book(`${day} 10:00`);
+  await act((await book(`${day} 12:00`)).body.id, 'cancel');
+  const figures = bookingFigures(shop.db, shop.outlet, day, day);
+  expect(figures).toMatchObject({
+    visits: { booked: 1, cancelled: 1 },
+    people: [
+      { staff_id: andi, visits: 1, available_min: 720, filled_min: 45 },
+      { staff_id: budi, visits: 0, available_min: 720, filled_min: 0 },
+    ],
+  });
 });
