@@ -195,7 +195,7 @@ export function Participants(props: {
           </View>
         )}
       </ScrollView>
-      {phase !== 'called_off' && (
+      {(mayEnrol || (isOpen && left.length > 0)) && (
         <View style={[styles.foot, { borderColor: theme.rowRule }]}>
           {mayEnrol && (
             <GhostButton icon={I.UserPlus} onPress={() => setSheet('person')}>

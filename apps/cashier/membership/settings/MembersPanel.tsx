@@ -51,6 +51,20 @@ export const MembersPanel = () => (
           },
         ],
       },
+      {
+        icon: I.Receipt,
+        title: 'courses',
+        rules: [
+          {
+            field: 'spp_reminder_days_before',
+            type: 'count',
+            max: 28,
+            unit: 'mbr.set.daysBefore',
+            none: 'mbr.set.never',
+          },
+          { field: 'spp_payment_note', type: 'text', hasDesc: true },
+        ],
+      },
     ]}
   />
 );

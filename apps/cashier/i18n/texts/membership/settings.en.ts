@@ -34,4 +34,10 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.messages.desc': 'By WhatsApp, to those with a number.',
   'mbr.set.reminder_days_before': 'Remind before it ends',
   'mbr.set.expired_message_days_after': 'Invite back after it has ended',
+
+  'mbr.set.courses': 'Courses',
+  'mbr.set.courses.desc': 'Fees that are paid by the month.',
+  'mbr.set.spp_reminder_days_before': 'Fees count as due',
+  'mbr.set.spp_payment_note': 'How to pay, in reminders',
+  'mbr.set.spp_payment_note.desc': 'Such as an account number.',
 };

@@ -31,4 +31,10 @@ export const texts = {
   'mbr.set.messages.desc': 'Lewat WhatsApp, kalau nomornya ada.',
   'mbr.set.reminder_days_before': 'Ingatkan sebelum habis',
   'mbr.set.expired_message_days_after': 'Ajak kembali setelah habis',
+
+  'mbr.set.courses': 'Kursus',
+  'mbr.set.courses.desc': 'Iuran yang dibayar tiap bulan.',
+  'mbr.set.spp_reminder_days_before': 'Tagihan muncul sebagai jatuh tempo',
+  'mbr.set.spp_payment_note': 'Cara bayar di pesan pengingat',
+  'mbr.set.spp_payment_note.desc': 'Misalnya nomor rekening.',
 };

@@ -34,4 +34,10 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.messages.desc': '有手机号的会员通过 WhatsApp 收到。',
   'mbr.set.reminder_days_before': '到期前提醒',
   'mbr.set.expired_message_days_after': '到期后邀请回来',
+
+  'mbr.set.courses': '课程',
+  'mbr.set.courses.desc': '按月支付的学费。',
+  'mbr.set.spp_reminder_days_before': '账单提前显示为到期',
+  'mbr.set.spp_payment_note': '提醒中的付款方式',
+  'mbr.set.spp_payment_note.desc': '例如银行账号。',
 };
