@@ -112,6 +112,7 @@ async function readAll(page: Page, lang: (typeof LANG_ORDER)[number], { owner, p
   await close();
 
   await press('sidebar.pengaturan');
+  await choose('outletSettings.panel');
   await read('outletSettings.hours');
   for (const [panel, key] of [
     ['settings.payments.panel', 'settings.payments.custom.title'],

@@ -12,6 +12,7 @@ const port = process.env.MERADIN_PORT || '4100';
 const server = openServer();
 await listen();
 await openSampleBusinesses(server.services, keepSignIns);
+console.log('To open a business of your own: “Daftar usaha”. Its code arrives at the first address below.');
 console.log(
   `Messages and codes that it sends: http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`,
 );

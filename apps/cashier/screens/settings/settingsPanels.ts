@@ -73,15 +73,6 @@ export interface SettingsGroup {
 /** Group by group, in the order in which they are listed. */
 export const settingsPanels: readonly SettingsPanel[] = [
   {
-    id: 'setup',
-    group: 'store',
-    labelKey: 'setupList.title',
-    subKey: 'setupList.sub',
-    icon: I.Sparkles,
-    needs: 'settings.outlet.vertical',
-    component: SetupPanel,
-  },
-  {
     id: 'features',
     group: 'store',
     labelKey: 'fitur.panel',
@@ -99,6 +90,15 @@ export const settingsPanels: readonly SettingsPanel[] = [
     icon: I.Store,
     needs: 'settings.outlet.manage',
     component: OutletPanel,
+  },
+  {
+    id: 'setup',
+    group: 'store',
+    labelKey: 'setupList.title',
+    subKey: 'setupList.sub',
+    icon: I.Sparkles,
+    needs: 'settings.outlet.vertical',
+    component: SetupPanel,
   },
   {
     id: 'ordering',

@@ -1,6 +1,6 @@
 import { randomBytes, randomInt } from 'node:crypto';
 import type { Role } from '@meradin/wire/team/users';
-import { accounts, passwords, pins, users } from '../core/identity.ts';
+import { accounts, passwords, pins, tenants, users } from '../core/identity.ts';
 import type { Services } from '../core/services.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
 import { cafe } from './cafe.ts';
@@ -71,7 +71,8 @@ function open(
   adds: SampleBusiness['has'],
 ): SampleSignIns {
   const { name, owner: about } = sample;
-  const { db, outlet, owner } = openBusiness(store, { name, owner: about, outlet: sample.outlet });
+  const { tenantId, db, outlet, owner } = openBusiness(store, { name, owner: about, outlet: sample.outlet });
+  db.update(tenants, tenantId, { onboarding_completed_at: new Date().toISOString() });
   store.server.insert(passwords, { id: owner.id, hash: passwordHash });
   store.server.update(accounts, owner.id, { email_verified_at: new Date().toISOString() });
   for (const [i, { name: display_name, role }] of people.entries()) {
