@@ -92,6 +92,10 @@ export const reportPanes: readonly ReportPane[] = [
     ...own('petugas', 'services', () => staffRecap().StaffRecapPane),
     isFor: (outlet) => ['antrian', 'booking'].some((key) => moduleState(outlet, key) === 'on'),
   },
+  {
+    ...own('booking', 'services', () => bookings().BookingReportPane),
+    isFor: (outlet) => moduleState(outlet, 'booking') === 'on',
+  },
   own('pl', 'books', () => pl().PlPane),
   own('cashFlow', 'books', () => cashFlow().CashFlowPane),
   own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
@@ -120,6 +124,8 @@ const rfm = (): typeof import('../reports/customers/RfmPane') => require('../rep
 const rental = (): typeof import('../reports/rental/RentalPane') => require('../reports/rental/RentalPane');
 const staffRecap = (): typeof import('../reports/services/StaffRecapPane') =>
   require('../reports/services/StaffRecapPane');
+const bookings = (): typeof import('../reports/services/BookingReportPane') =>
+  require('../reports/services/BookingReportPane');
 const pl = (): typeof import('../reports/books/PlPane') => require('../reports/books/PlPane');
 const cashFlow = (): typeof import('../reports/books/CashFlowPane') =>
   require('../reports/books/CashFlowPane');

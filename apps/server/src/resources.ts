@@ -110,6 +110,7 @@ import { lossReportRoutes } from './reports/losses/lossReports.ts';
 import { rentalReportRoutes } from './reports/rental/rentalReports.ts';
 import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
+import { bookingReportRoutes } from './reports/services/bookingReport.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
 import { taxReportRoutes } from './reports/taxes/taxReports.ts';
@@ -310,6 +311,7 @@ export const resources: Resource[] = [
   booksRoutes,
   customerReportRoutes,
   rentalReportRoutes,
+  bookingReportRoutes,
   agingRoutes,
   shiftReportRoutes,
   shiftRoutes,

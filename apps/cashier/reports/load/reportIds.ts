@@ -26,6 +26,7 @@ export const TILL_REPORT_CAPS = {
   rfm: 'report.sales.view',
   rental: 'report.sales.view',
   petugas: 'report.sales.view',
+  booking: 'report.sales.view',
   pl: 'report.accounting.view',
   cashFlow: 'report.accounting.view',
   balanceSheet: 'report.accounting.view',

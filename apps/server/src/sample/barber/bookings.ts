@@ -12,7 +12,7 @@ import type { SampleShop } from '../samples.ts';
 
 const [MINUTE_MS, HOUR_MS, DAY_MS] = [60_000, 3_600_000, 86_400_000];
 
-type Status = 'done' | 'arrived' | 'booked' | 'pending_dp';
+type Status = 'done' | 'no_show' | 'arrived' | 'booked' | 'pending_dp';
 type Visit = [person: string, clock: string, name: string, service: string, status?: Status, paid?: number];
 
 /** By the clock of a day on which it is ten past one: somebody is late, two want the same hour, and one hasn't paid yet. */
@@ -45,6 +45,7 @@ const LATER: Visit[] = [
 ];
 /** Fewer the further away. */
 const DAYS_AHEAD = [9, 0, 7, 5, 2];
+const DAYS_BACK = 14;
 const LATE_MIN = 12;
 
 /** Appointments around the moment of the first start, so that there is something to do at once. */
@@ -55,6 +56,7 @@ export function addBookings(shop: SampleShop): void {
     ...{ late_cancel_action: 'forfeit_percent', id: outlet.id, days: [] },
   });
   const midnight = Date.parse(dateAt(outlet, now.getTime())) - offsetOf(outlet) * MINUTE_MS;
+  addPastBookings(shop, midnight);
   const since = now.getTime() - midnight;
   // By night nobody is expected: then tomorrow is the day to look at.
   const isOpen = since > 10 * HOUR_MS && since < 18 * HOUR_MS;
@@ -68,6 +70,16 @@ export function addBookings(shop: SampleShop): void {
   for (const [ahead, count] of DAYS_AHEAD.entries()) {
     const day = midnight + (ahead + (isOpen ? 1 : 2)) * DAY_MS;
     for (const visit of LATER.slice(0, count)) add(shop, visit, day);
+  }
+}
+
+/** One of those of each day didn't come. */
+function addPastBookings(shop: SampleShop, midnight: number): void {
+  for (let ago = 1; ago <= DAYS_BACK; ago++) {
+    for (const [at, [person, clock, name, service]] of LATER.slice(ago % 4).entries()) {
+      const status = at === 2 ? 'no_show' : 'done';
+      add(shop, [person, clock, name, service, status], midnight - ago * DAY_MS);
+    }
   }
 }
 
