@@ -1,5 +1,5 @@
 import type { KelasEnrolment, KelasSession } from '@meradin/wire/classes/classes';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCatalog } from '../catalog/useCatalog';
 import { CustomerSearchSheet } from '../customers/picker/CustomerSearchSheet';
@@ -61,14 +61,23 @@ export function Participants(props: {
   const item = knownItemsById.get(session.class_item_id);
   const mayEnrol = may('kelas.enrolment.manage') && phase !== 'called_off';
 
+  const promised = useRef(new Set<string>());
+  const tellWaits = (name: string) => toast.show(t('kelas.waitsTpl', { name }), { tone: 'warn' });
   const enrol = (customer: { id: string; name: string }, into: { over_capacity?: true } = {}) => {
     const access = accessFor(customer.id);
     const body = newPlace({ ...access.place, ...into, customer_id: customer.id });
     const names = { name: customer.name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
     const waits = isFull && !into.over_capacity;
     void enrolInClass(session, { ...body, ...(waits && { waitlist: true }) }, () => names);
-    if (waits) toast.show(t('kelas.waitsTpl', { name: customer.name }), { tone: 'warn' });
+    if (waits) tellWaits(customer.name);
+    else promised.current.add(body.id);
   };
+  // Another till may have given away the last place in the same second.
+  useEffect(() => {
+    for (const { id, name, status } of session.enrolments) {
+      if (status === 'waitlist' && promised.current.delete(id)) tellWaits(name);
+    }
+  });
   const pay = (place: KelasEnrolment) => {
     if (!item || !place.customer_id) return;
     const label = t('kelas.lineTpl', { name: session.name, time: clockAt(session.starts_at, locale) });
@@ -157,7 +166,7 @@ export function Participants(props: {
         )}
         <View style={styles.columns}>
           {halves.map((half) => (
-            <View key={half[0]?.id ?? ''} style={styles.column}>
+            <View key={half === halves[0] ? 'left' : 'right'} style={styles.column}>
               {half.some(({ sessions_left }) => sessions_left !== null) && (
                 <Text style={[styles.label, styles.leftLabel, { color: theme.textSub }]}>
                   {t('kelas.left')}
