@@ -39,7 +39,13 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
       </View>
       <View style={styles.words}>
         <Text role="heading" style={styles.title}>
-          {t(isOwed(sale.tenders) ? 'paysheet.bonDone' : 'paysheet.success.title')}
+          {t(
+            isOwed(sale.tenders)
+              ? 'paysheet.bonDone'
+              : sale.isPart
+                ? 'paysheet.success.part'
+                : 'paysheet.success.title',
+          )}
         </Text>
         <Text style={[styles.about, { color: theme.textMuted }]}>
           {[order, how].filter(Boolean).join(' · ')}

@@ -9,6 +9,8 @@ interface TakenMoney {
   id: string;
   /** What came of it, for the guest to hear. */
   note?: string;
+  /** More is still to be paid. */
+  isPart?: boolean;
 }
 
 /** What became of a payment, and the receipt that the till made of it. */
@@ -25,6 +27,7 @@ export type PaidResult = (SaleResult | TakenMoney) & {
 /** A payment that went well, as the sheet shows it. */
 export interface PaidSale {
   isNoSale?: boolean;
+  isPart?: boolean;
   note?: string;
   /** Of money that is no sale: its own id. */
   orderId: string;
@@ -43,8 +46,8 @@ export interface PaidSale {
 export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): PaidSale {
   const { receipt, isShare, handBack, returned } = result;
   if (result.kind === 'noSale') {
-    const { id: orderId, note } = result;
-    return { isNoSale: true, orderId, orderNumber: '', tenders, note };
+    const { id: orderId, note, isPart } = result;
+    return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note };
   }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
   return { orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack, returned };

@@ -1,7 +1,7 @@
 import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
-import { useMemo, useRef, useState } from 'react';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { getActiveTenant } from '../api/storage/activeTenant';
@@ -126,7 +126,12 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
 
   const hits = [...shown.received, ...shown.started, ...shown.ready];
   const only = query.trim().length >= 3 && hits.length === 1 ? hits[0] : undefined;
-  const chosen = goods?.find(({ order_id }) => order_id === (only?.order_id ?? chosenId));
+  const onlyId = only?.order_id;
+  // It stays open when it leaves the list: whoever has paid for it still waits for the change.
+  useEffect(() => {
+    if (onlyId) choose(onlyId);
+  }, [onlyId]);
+  const chosen = goods?.find(({ order_id }) => order_id === chosenId);
   const close = () => {
     choose(null);
     setQuery('');

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { SearchBox } from '../../kit/form/SearchBox';
@@ -78,11 +79,11 @@ function Board(props: BoardFrameProps & { hasBoth: boolean }) {
         </View>
         {chips.length > 0 && (
           // Three need more room than the list below them.
-          <View style={[styles.chips, hasBoth && chips.length < 3 && styles.half]}>
+          <ChipRow style={hasBoth && chips.length < 3 && styles.half}>
             {chips.map(({ key, dot, isActive, ...chip }) => (
               <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
             ))}
-          </View>
+          </ChipRow>
         )}
       </View>
       {props.notice}
@@ -125,6 +126,5 @@ const styles = StyleSheet.create({
   tools: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, columnGap: 16 },
   half: { flex: 1, minWidth: 0, height: 44 },
   whole: { flexGrow: 1, minWidth: 220, height: 44 },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   columns: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 16 },
 });

@@ -99,7 +99,12 @@ export function TakeAhead(props: {
         }
         props.onPaid?.();
         const left = goods.balance_minor - amount;
-        return { kind: 'noSale', id, note: t('titipanPay.done', { nota, amount: fmtIDR(left) }) };
+        return {
+          kind: 'noSale',
+          isPart: left > 0,
+          id,
+          note: t('titipanPay.done', { nota, amount: fmtIDR(left) }),
+        };
       }}
       onClose={onClose}
       onDone={onDone}

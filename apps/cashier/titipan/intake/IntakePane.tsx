@@ -360,7 +360,7 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', gap: 8 },
   tile: { flex: 1, minWidth: 0, paddingVertical: 10, paddingHorizontal: 14, borderRadius: 16 },
   tileLabel: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  when: { fontSize: 19, lineHeight: 26, fontWeight: '700' },
+  when: { fontSize: 17, lineHeight: 24, fontWeight: '700' },
   bags: { alignItems: 'center', paddingTop: 10, paddingHorizontal: 6, borderRadius: 16 },
   sum: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },

@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: 18,
     borderRadius: 18,
   },
-  no: { flex: 1, fontSize: 48, lineHeight: 58, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  no: { flex: 1, fontSize: 40, lineHeight: 50, fontWeight: '700', fontVariant: ['tabular-nums'] },
   bags: { fontSize: 19, lineHeight: 26, fontWeight: '600' },
   tray: { flex: 1, marginVertical: 12, borderRadius: 18 },
   paper: { alignItems: 'center', paddingBottom: 16 },

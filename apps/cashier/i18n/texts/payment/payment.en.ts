@@ -64,4 +64,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.reprint': 'Print receipt',
   'paysheet.success.next': 'New order',
   'paysheet.sticker': 'QRIS sticker',
+  'paysheet.success.part': 'Received',
 };

@@ -61,4 +61,5 @@ export const texts = {
   'paysheet.success.reprint': 'Cetak struk',
   'paysheet.success.next': 'Pesanan baru',
   'paysheet.sticker': 'Stiker QRIS',
+  'paysheet.success.part': 'Diterima',
 };

@@ -64,4 +64,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.reprint': '打印小票',
   'paysheet.success.next': '新订单',
   'paysheet.sticker': 'QRIS 贴纸',
+  'paysheet.success.part': '已收款',
 };

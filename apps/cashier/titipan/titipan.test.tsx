@@ -1,0 +1,78 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { openLaundry } from '../../server/src/titipan/laundry.fixture';
+import { pairSelfFromSession } from '../api/device/pairing';
+import { refreshOutletsCache } from '../api/outlet/outlets';
+import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
+import { ToastHost } from '../kit/toast/ToastHost';
+import { setSession } from '../session/merchantSession';
+import { SessionContext } from '../session/SessionContext';
+import { anAccount } from '../session/shop.fixture';
+import { enterAsOwner } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { TitipanView } from './TitipanView';
+
+const server = await startTillServer();
+let laundry: Awaited<ReturnType<typeof openLaundry>>;
+/** Three bags of Bu Rina for 72.800, ready, of which 50.000 are paid. */
+let id: string;
+
+beforeEach(async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  laundry = await openLaundry(server);
+  id = (await laundry.takeIn()).order_id;
+  await laundry.deposit(id, 50_000);
+  await laundry.act(id, 'status', { to: 'ready' });
+  await setSession(anAccount(laundry));
+  await pairSelfFromSession(laundry.outlet.id);
+  await refreshOutletsCache();
+});
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+test('four digits find the bags, and the change stays on the screen once they are gone', async () => {
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(laundry)), signOutForKitchen: vi.fn() }}>
+      <TitipanView />
+      <ToastHost />
+    </SessionContext>,
+  );
+  await screen.findByText('Bu Rina');
+  fireEvent.change(screen.getByLabelText('Nota, nama, atau 4 angka HP'), { target: { value: '0142' } });
+  await press('Bayar Rp 22.800');
+  await press('50.000');
+  await press('Terima pembayaran');
+  const done = await screen.findByRole('button', { name: 'Selesai' });
+  screen.getByText('27.200');
+  expect(await laundry.row(id)).toMatchObject({ status: 'collected', balance_minor: 0 });
+  fireEvent.click(done);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+test('money that was paid too much goes back once, though the answer was lost', async () => {
+  const { act, agreed, till, shift } = laundry;
+  await laundry.deposit(id, 22_800);
+  const word = async () => (await agreed())['X-Manager-Override'].slice('Bearer '.length);
+  await till.post(
+    `/v1/titipan/${id}/issues`,
+    {
+      client_event_id: crypto.randomUUID(),
+      ...{ kind: 'rusak', note: '', compensation_minor: 12_200 },
+    },
+    await agreed('titipan.order.reprice'),
+  );
+  await act(id, 'collect', { payment: { method: 'cash', amount: 0 }, hand_back: { method: 'kept' } });
+
+  const mend = server.fail(/overpaid-return/, { dropAnswer: true });
+  await expect(returnOverpaid(id, { method: 'cash' }, await word())).rejects.toThrow();
+  mend();
+  // Whatever somebody chooses now: it is the same return.
+  expect(pendingReturnOf(id)).toMatchObject({ method: 'cash' });
+  await returnOverpaid(id, { method: 'manual_transfer' }, await word());
+  expect(pendingReturnOf(id)).toBeNull();
+  expect(await shift()).toMatchObject({ expected_cash: 360_600 });
+  await expect(returnOverpaid(id, { method: 'cash' }, await word())).rejects.toThrow(/already_returned/);
+  expect(pendingReturnOf(id)).toBeNull();
+});
