@@ -67,7 +67,7 @@ export function SettingsView() {
   );
   return (
     <Tray>
-      {!open?.onDevice && <SettingsOfflineStrip gutter={phone ? 16 : 24} />}
+      {!open?.worksOffline && <SettingsOfflineStrip gutter={phone ? 16 : 24} />}
       {isNarrow ? (
         <PhoneSettings groups={groups} open={open} found={found} hasOwnHead={!phone} />
       ) : (

@@ -59,8 +59,8 @@ export interface SettingsPanel {
   shown?: (outlet: Outlet) => boolean;
   /** Draws cards one below the other; the page around it scrolls. */
   component: ComponentType;
-  /** Kept on this device alone: it can be changed without a connection. */
-  onDevice?: true;
+  /** All of it works without a connection. */
+  worksOffline?: true;
   /** It has the whole stage for itself, and its own way back to the list. */
   fillsStage?: true;
 }
@@ -344,7 +344,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'tiles.panel',
     subKey: 'settings.sub.tiles',
     icon: I.Grid,
-    onDevice: true,
+    worksOffline: true,
     component: TilesPanel,
   },
   {
@@ -371,6 +371,7 @@ export const settingsPanels: readonly SettingsPanel[] = [
     labelKey: 'help.panel',
     subKey: 'help.sub',
     icon: I.Help,
+    worksOffline: true,
     component: HelpPanel,
   },
   ...(MARKETPLACE_RELEASE.till

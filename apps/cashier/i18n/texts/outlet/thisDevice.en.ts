@@ -47,4 +47,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'feedback.failed': 'Not sent yet. Try again.',
   'error.code.feedbackTooMany': 'Thank you, that is a lot for one day. Go on tomorrow.',
   'settings.words.help': 'version data offline feedback help about',
+  'help.playground': 'Remote help',
+  'help.playgroundPassword': 'Password from the support team',
+  'help.playgroundWrong': 'That password is wrong',
 };

@@ -44,4 +44,7 @@ export const texts = {
   'feedback.failed': 'Belum terkirim. Coba lagi.',
   'error.code.feedbackTooMany': 'Terima kasih, masukan Anda hari ini sudah banyak. Lanjutkan besok, ya.',
   'settings.words.help': 'versi data offline masukan saran bantuan tentang',
+  'help.playground': 'Bantuan jarak jauh',
+  'help.playgroundPassword': 'Kata sandi dari tim bantuan',
+  'help.playgroundWrong': 'Kata sandinya salah',
 };

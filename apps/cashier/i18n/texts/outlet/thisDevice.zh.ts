@@ -47,4 +47,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'feedback.failed': '发送失败，请重试。',
   'error.code.feedbackTooMany': '谢谢，您今天的反馈已经很多了，请明天继续。',
   'settings.words.help': '版本 数据 离线 反馈 帮助',
+  'help.playground': '远程协助',
+  'help.playgroundPassword': '支持团队提供的密码',
+  'help.playgroundWrong': '密码错误',
 };

@@ -4,12 +4,11 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { I } from '../../../kit/icons/I';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
-import { Text } from '../../../kit/text/Text';
+import { VersionLabel } from '../../../playground/VersionLabel';
 import { useOfflineApprovalText } from '../../../session/approval/OfflineApprovers';
 import { openView } from '../../../shell/currentView';
 import { openPrivacy, openSupport } from '../../../shell/makerPages';
 import { useOutboxCounts } from '../../../shell/sync/useOutboxCounts';
-import { APP_VERSION } from '../../../shell/update/appVersion';
 import { FeedbackCard } from './FeedbackCard';
 
 /** What this device holds and can do by itself, and whom to ask. */
@@ -34,7 +33,7 @@ export function HelpPanel() {
       <FeedbackCard />
       <SettingsCard icon={I.Info} title={t('help.about')}>
         <SettingsRow label={t('help.version')} controlEnd last={!openSupport && !openPrivacy}>
-          <Text style={styles.version}>{APP_VERSION}</Text>
+          <VersionLabel />
         </SettingsRow>
         {openSupport && (
           <SettingsRow label={t('help.support')} last={!openPrivacy} controlEnd>
@@ -51,7 +50,4 @@ export function HelpPanel() {
   );
 }
 
-const styles = StyleSheet.create({
-  cards: { gap: 16 },
-  version: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-});
+const styles = StyleSheet.create({ cards: { gap: 16 } });

@@ -1,0 +1,85 @@
+import { useRef, useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { TextField } from '../kit/form/TextField';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Text } from '../kit/text/Text';
+import { useThemeOnly } from '../kit/theme/useTheme';
+import { APP_VERSION } from '../shell/update/appVersion';
+import { PLAYGROUND_PASSWORD, passwordAccepts, registerVersionTap } from './versionTaps';
+
+const playground = (): typeof import('./PlaygroundSheet') => require('./PlaygroundSheet');
+
+/** Seven taps and a password lead whoever helps the shop to its diagnostics. */
+export function VersionLabel({ password = PLAYGROUND_PASSWORD }: { password?: string | null }) {
+  const taps = useRef({ count: 0, last: Number.NEGATIVE_INFINITY });
+  const [step, setStep] = useState<'closed' | 'asks' | 'open'>('closed');
+  const close = () => setStep('closed');
+  const tap = () => {
+    const { state, fired } = registerVersionTap(taps.current, Date.now(), password !== null);
+    taps.current = state;
+    if (fired) setStep('asks');
+  };
+  const Playground = step === 'open' ? playground().PlaygroundSheet : null;
+  return (
+    <>
+      <Pressable accessible={false} onPress={tap} hitSlop={12}>
+        <Text style={styles.version}>{APP_VERSION}</Text>
+      </Pressable>
+      {step === 'asks' && (
+        <AskPassword
+          isRight={(typed) => passwordAccepts(typed, password)}
+          onRight={() => setStep('open')}
+          onClose={close}
+        />
+      )}
+      {Playground && <Playground onClose={close} />}
+    </>
+  );
+}
+
+function AskPassword(props: {
+  isRight: (typed: string) => boolean;
+  onRight: () => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const [typed, setTyped] = useState('');
+  const [isWrong, setWrong] = useState(false);
+  const enter = () => (props.isRight(typed) ? props.onRight() : setWrong(true));
+  return (
+    <ModalSheet
+      open
+      title={t('help.playground')}
+      width={420}
+      onClose={props.onClose}
+      footer={<PrimaryCta label={t('help.open')} onPress={enter} style={styles.enter} />}
+    >
+      <TextField
+        autoFocus
+        purpose="password"
+        value={typed}
+        onChangeText={(text) => {
+          setTyped(text);
+          setWrong(false);
+        }}
+        onSubmitEditing={enter}
+        accessibilityLabel={t('help.playgroundPassword')}
+        placeholder={t('help.playgroundPassword')}
+      />
+      {isWrong && (
+        <Text accessibilityRole="alert" style={[styles.wrong, { color: theme.tonesRose.fg }]}>
+          {t('help.playgroundWrong')}
+        </Text>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  version: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  enter: { flex: 1 },
+  wrong: { marginTop: 8, fontSize: 14, lineHeight: 19 },
+});
