@@ -1,9 +1,10 @@
 import { useRef, useState } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { TextField } from '../kit/form/TextField';
 import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { APP_VERSION } from '../shell/update/appVersion';
@@ -13,6 +14,7 @@ const playground = (): typeof import('./PlaygroundSheet') => require('./Playgrou
 
 /** Seven taps and a password lead whoever helps the shop to its diagnostics. */
 export function VersionLabel({ password = PLAYGROUND_PASSWORD }: { password?: string | null }) {
+  const t = useT();
   const taps = useRef({ count: 0, last: Number.NEGATIVE_INFINITY });
   const [step, setStep] = useState<'closed' | 'asks' | 'open'>('closed');
   const close = () => setStep('closed');
@@ -24,9 +26,9 @@ export function VersionLabel({ password = PLAYGROUND_PASSWORD }: { password?: st
   const Playground = step === 'open' ? playground().PlaygroundSheet : null;
   return (
     <>
-      <Pressable accessible={false} onPress={tap} hitSlop={12}>
+      <Press label={`${t('help.version')} ${APP_VERSION}`} onPress={tap}>
         <Text style={styles.version}>{APP_VERSION}</Text>
-      </Pressable>
+      </Press>
       {step === 'asks' && (
         <AskPassword
           isRight={(typed) => passwordAccepts(typed, password)}
