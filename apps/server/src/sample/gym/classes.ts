@@ -64,7 +64,8 @@ export function addGymClasses(shop: SampleShop): void {
   const dawn = businessDayStart(today, outletClock(outlet)).toISOString();
   const minute =
     Math.floor((now.getTime() - Date.parse(`${today}T00:00:00Z`)) / 60_000) + (outlet.utc_offset_min ?? 0);
-  const running = Math.min(Math.max(Math.floor(minute / 30) * 30, 0), 1410);
+  // One that began with the day itself would count as over before it was planned.
+  const running = Math.min(Math.max(Math.floor(minute / 30) * 30, 30), 1410);
   const all: typeof CLASSES = [...CLASSES, [NOW, running, 60, 12, 'Maya', 'Studio 1']];
   for (const [name, start_min, duration_min, capacity, by, room_label] of all) {
     const item = name === PAINTING ? course : yoga;
