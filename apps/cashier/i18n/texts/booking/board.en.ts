@@ -19,7 +19,7 @@ export const texts = {
   'booking.board.state.done': 'Done',
   'booking.board.state.no_show': 'Didn’t come',
   'booking.board.state.cancelled': 'Cancelled',
-  'booking.board.state.conflicted': 'Double-booked',
+  'booking.board.state.conflicted': 'Clash',
   'booking.board.state.pending_dp': 'Deposit not paid',
   'booking.board.state.queued': 'Not sent yet',
   'booking.board.state.failed': 'Refused by the server',
