@@ -61,7 +61,7 @@ export function addGymClasses(shop: SampleShop): void {
     }),
   );
   // As if they had been planned before this day began.
-  const dawn = businessDayStart(today, outletClock(outlet)).toISOString();
+  const dawn = new Date(businessDayStart(today, outletClock(outlet)).getTime() - 1).toISOString();
   const minute =
     Math.floor((now.getTime() - Date.parse(`${today}T00:00:00Z`)) / 60_000) + (outlet.utc_offset_min ?? 0);
   // One that began with the day itself would count as over before it was planned.
