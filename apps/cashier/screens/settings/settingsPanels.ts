@@ -4,6 +4,7 @@ import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { ClassesPanel } from '../../classes/ClassesPanel';
 import { MemberMoneyPanel } from '../../customers/settings/MemberMoneyPanel';
+import { EmployeesPanel } from '../../hr/office/EmployeesPanel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { StationsPanel } from '../../kitchen/stations/StationsPanel';
 import { MarketplacePanel } from '../../marketplace/MarketplacePanel';
@@ -283,6 +284,16 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: ['service.commission.pay', 'service.commission.view', 'service.staff.manage'],
     orWithPin: true,
     component: PetugasPanel,
+    fillsStage: true,
+  },
+  {
+    id: 'karyawan',
+    group: 'team',
+    labelKey: 'hr.office.title',
+    subKey: 'hr.office.sub',
+    icon: I.Fingerprint,
+    needs: ['hr.attendance.view', 'hr.employee.manage', 'hr.face.enrol'],
+    component: EmployeesPanel,
     fillsStage: true,
   },
   {

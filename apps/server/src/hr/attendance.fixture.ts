@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { CONSENT_VERSION, ENROLMENT_STILLS } from '@meradin/wire/hr/employees';
+import { CONSENT_VERSION, ENROLMENT_STILLS } from '@meradin/domain/hr/faceRules';
 import type { Answer, Client } from '../testing/client.ts';
 import { type Face, pictureOf } from '../testing/facesByColour.ts';
 import type { TestBusiness, TestServer } from '../testing/startTestServer.ts';

@@ -1,9 +1,9 @@
+import { ENROLMENT_STILLS } from '@meradin/domain/hr/faceRules';
 import {
   type Candidate,
   Employee,
   EmployeeChange,
   EmployeeList,
-  ENROLMENT_STILLS,
   EnrolmentFields,
   NewEmployee,
 } from '@meradin/wire/hr/employees';

@@ -1,5 +1,6 @@
+import { PHOTO_DAYS } from '@meradin/domain/hr/faceRules';
 import { Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
-import { AttendanceSettings, PHOTO_DAYS } from '@meradin/wire/hr/hours';
+import { AttendanceSettings } from '@meradin/wire/hr/hours';
 import Type from 'typebox';
 import { Bytes } from '../core/answer/upload.ts';
 import type { Db } from '../core/store/store.ts';

@@ -56,8 +56,4 @@ export type NewEmployee = Static<typeof NewEmployee>;
 export const EmployeeChange = Type.Partial(Type.Object({ ...Details, archived: Type.Boolean() }));
 export type EmployeeChange = Static<typeof EmployeeChange>;
 
-/** The pictures that the camera learns a face from. */
-export const ENROLMENT_STILLS = ['still_1', 'still_2', 'still_3', 'still_4', 'still_5'] as const;
-/** Of the text that somebody has agreed to. */
-export const CONSENT_VERSION = '2026-12';
 export const EnrolmentFields = Type.Object({ consent_version: Text(20) });

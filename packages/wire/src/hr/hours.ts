@@ -103,7 +103,6 @@ export const ReportDecision = Type.Object({
 });
 export type ReportDecision = Static<typeof ReportDecision>;
 
-export const PHOTO_DAYS = [30, 90, 180, 365] as const;
 export const AttendanceSettings = Type.Object({
   has_breaks: Type.Boolean(),
   /** After which pictures of punches are deleted. */

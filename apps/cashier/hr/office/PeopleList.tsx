@@ -1,0 +1,151 @@
+import type { Candidate, Employee, EmployeeList, NewEmployee } from '@meradin/wire/hr/employees';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { createEmployee } from '../../api/hr/office';
+import { translateApiError } from '../../api/http/translateApiError';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Press } from '../../kit/Press';
+import { Monogram } from '../../kit/phone/Monogram';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCan } from '../../session/permissions/useCan';
+
+/** Whose hours are written down, and whose could be. */
+export function PeopleList(props: {
+  staff: EmployeeList;
+  outletId: string;
+  openId: string | null;
+  onOpen: (id: string) => void;
+  onAdded: () => void;
+}) {
+  const { staff, outletId } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const mayManage = useCan('hr.employee.manage');
+  const [name, setName] = useState('');
+  const [failure, setFailure] = useState<string | null>(null);
+  /** One for each person for as long as the list is open: pressed twice, they are added once. */
+  const eventIds = useRef(new Map<string, string>());
+  const add = useOneAtATime(async (key: string, person: Omit<NewEmployee, 'client_event_id'>) => {
+    const client_event_id = eventIds.current.get(key) ?? newClientEventId();
+    eventIds.current.set(key, client_event_id);
+    setFailure(null);
+    try {
+      const added = await createEmployee({ client_event_id, ...person });
+      eventIds.current.delete(key);
+      setName('');
+      props.onAdded();
+      props.onOpen(added.id);
+    } catch (error) {
+      setFailure(translateApiError(error, t));
+    }
+  });
+  const addCandidate = ({ outlet_ids, ...person }: Candidate) =>
+    add(`${person.user_id} ${person.service_staff_id}`, {
+      ...person,
+      outlet_ids: outlet_ids.length > 0 ? outlet_ids : [outletId],
+    });
+
+  const here = staff.employees.filter(
+    ({ outlet_ids, restricted }) => outlet_ids.includes(outletId) || (restricted && outlet_ids.length === 0),
+  );
+  const row = ({ id, name: who, job_title, enrolled_at, restricted }: Employee, at: number) => (
+    <Press
+      key={id}
+      disabled={restricted}
+      selected={id === props.openId}
+      onPress={() => props.onOpen(id)}
+      style={[
+        styles.row,
+        at > 0 && [styles.next, { borderColor: theme.rowRule }],
+        id === props.openId && { backgroundColor: theme.active },
+      ]}
+    >
+      <Monogram label={who} seed={id} size={36} />
+      <View style={styles.texts}>
+        <Text numberOfLines={2} style={styles.name}>
+          {who}
+        </Text>
+        {job_title && <Text style={[styles.sub, { color: theme.textSub }]}>{job_title}</Text>}
+      </View>
+      <Text style={[styles.sub, { color: enrolled_at ? theme.tonesGreen.fg : theme.textMuted }]}>
+        {restricted ? '–' : t(enrolled_at ? 'hr.people.known' : 'hr.people.unknown')}
+      </Text>
+    </Press>
+  );
+  const active = here.filter(({ archived_at }) => !archived_at);
+  const archived = here.filter(({ archived_at }) => archived_at);
+  return (
+    <>
+      {active.length > 0 && <SettingsCard pad={false}>{active.map(row)}</SettingsCard>}
+      {failure && (
+        <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+          {failure}
+        </Text>
+      )}
+      {mayManage && (
+        <SettingsCard title={t('hr.people.add')} desc={t('hr.people.addSub')}>
+          {staff.candidates.map((one) => (
+            <View key={`${one.user_id} ${one.service_staff_id}`} style={styles.candidate}>
+              <Text numberOfLines={1} style={styles.name}>
+                {one.name}
+              </Text>
+              <GhostButton
+                icon={I.Plus}
+                accessibilityLabel={t('hr.people.addTpl', { name: one.name })}
+                onPress={() => void addCandidate(one)}
+              >
+                {t('hr.people.addOne')}
+              </GhostButton>
+            </View>
+          ))}
+          <View style={styles.candidate}>
+            <View style={styles.texts}>
+              <TextField
+                value={name}
+                onChangeText={setName}
+                placeholder={t('hr.people.other')}
+                accessibilityLabel={t('hr.people.other')}
+                maxLength={80}
+              />
+            </View>
+            <GhostButton
+              icon={I.Plus}
+              disabled={!name.trim()}
+              onPress={() => void add('typed', { name: name.trim(), outlet_ids: [outletId] })}
+            >
+              {t('hr.people.addOne')}
+            </GhostButton>
+          </View>
+        </SettingsCard>
+      )}
+      {archived.length > 0 && (
+        <SettingsCard title={t('hr.people.gone')} pad={false}>
+          {archived.map(row)}
+        </SettingsCard>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+    paddingVertical: 6,
+  },
+  next: { borderTopWidth: 1 },
+  texts: { flex: 1, minWidth: 0 },
+  name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sub: { fontSize: 13, lineHeight: 18 },
+  candidate: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
+});

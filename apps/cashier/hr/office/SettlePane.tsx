@@ -1,0 +1,201 @@
+import type { Employee } from '@meradin/wire/hr/employees';
+import type { ReviewItem } from '@meradin/wire/hr/hours';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { postCorrection, resolveReport } from '../../api/hr/office';
+import { translateApiError } from '../../api/http/translateApiError';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Photo } from '../../kit/Photo';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { People } from '../clock/NameSheet';
+import { useHours } from '../useHours';
+
+import { isReason, REASONS, type Reason, ReasonChips, SEEN_REASONS } from './ReasonChips';
+import { firstName, reviewSentence } from './reviewTexts';
+import { checkTyped, dayText, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
+import { digitsAt, type TimeToSet } from './typedTime';
+import { wallClock } from './wallClock';
+
+type Step = 'first' | 'retime';
+
+/** One question about somebody's hours, and the button that answers it. */
+export function SettlePane(props: {
+  item: ReviewItem;
+  outletId: string;
+  offsetMin: number;
+  people: readonly Employee[];
+  onDone: () => void;
+}) {
+  const { item, outletId, offsetMin } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const hours = useHours();
+  const locale = langToLocale(useCurrentLang());
+  // Kept until the server has answered: sent again, it counts once.
+  const [eventId] = useState(newClientEventId);
+  const [step, setStep] = useState<Step>('first');
+  // What somebody reports is mostly right.
+  const [typed, setTyped] = useState<TypedTime>(() =>
+    item.kind === 'report' ? { digits: digitsAt(item.at, offsetMin), date: null } : NO_TIME,
+  );
+  const [personId, setPersonId] = useState<string | null>(null);
+  const [kind, setKind] = useState<'in' | 'out' | null>(
+    item.punch_kind === 'in' || item.punch_kind === 'out' ? item.punch_kind : null,
+  );
+  const isSeen = item.kind === 'time_gap_review' && step === 'first';
+  const [reason, setReason] = useState<Reason>({ id: isSeen ? 'checked' : 'forgot', text: '' });
+  const [failure, setFailure] = useState<string | null>(null);
+
+  const name = item.name ? firstName(item.name) : '';
+  const isReport = item.kind === 'report';
+  const setsTime =
+    item.kind === 'forgot_out' || item.kind === 'out_without_in' || isReport || step === 'retime';
+  const setKindOf =
+    item.kind === 'forgot_out' ? 'out' : item.kind === 'out_without_in' ? 'in' : (kind ?? 'in');
+  const set: TimeToSet = {
+    ...{ kind: setKindOf, ownDate: item.date, offsetMin },
+    other: isReport ? null : setKindOf === 'out' ? item.in : item.out,
+  };
+  const time = checkTyped(set, typed);
+  const said = reason.id === 'other' ? reason.text.trim() : t(`hr.reason.${reason.id}`);
+
+  const run = useOneAtATime(async (work: () => Promise<void>) => {
+    setFailure(null);
+    try {
+      await work();
+      toast.show(t('hr.settled'), { tone: 'success' });
+      props.onDone();
+    } catch (error) {
+      setFailure(translateApiError(error, t));
+      // Somebody else was first.
+      if ((error as { status?: number }).status === 409) props.onDone();
+    }
+  });
+  const correct = (body: Partial<Parameters<typeof postCorrection>[0]>) =>
+    run(() => postCorrection({ client_event_id: eventId, kind: 'void', reason: said, ...body }));
+  const resolve = (decision: 'accept' | 'reject', more = {}) =>
+    run(() => resolveReport(item.id, { client_event_id: eventId, decision, reason: said, ...more }));
+
+  const save = () => {
+    if (item.kind === 'delete_face') return resolve('accept');
+    if (item.kind === 'unmatched') {
+      return correct({ kind: 'assign', punch_id: item.id, employee_id: personId ?? '' });
+    }
+    if (isSeen) return correct({ kind: 'acknowledge', punch_id: item.id, flag: 'time_gap_review' });
+    if (time.at === null) return;
+    if (isReport) return resolve('accept', { punch_kind: kind, at: time.at });
+    if (step === 'retime') return correct({ kind: 'retime', punch_id: item.id, at: time.at });
+    return correct({
+      ...{ kind: 'add', punch_id: item.id, employee_id: item.employee_id ?? '', outlet_id: outletId },
+      ...{ punch_kind: setKindOf, at: time.at },
+    });
+  };
+  /** The second way out, for what isn't so. */
+  const others: Partial<Record<ReviewItem['kind'], { label: string; go: () => unknown }>> = {
+    delete_face: { label: t('hr.review.reject'), go: () => resolve('reject') },
+    report: { label: t('hr.review.reject'), go: () => resolve('reject') },
+    unmatched: { label: t('hr.review.void'), go: () => correct({ kind: 'void', punch_id: item.id }) },
+    out_without_in: {
+      label: t('hr.review.leave'),
+      go: () => correct({ kind: 'acknowledge', punch_id: item.id, flag: 'out_without_in' }),
+    },
+    ...(step === 'first' && {
+      time_gap_review: {
+        label: t('hr.review.retime'),
+        go() {
+          setTyped({ digits: digitsAt(item.at, offsetMin), date: item.date });
+          setReason({ id: 'wrong', text: '' });
+          setStep('retime');
+        },
+      },
+    }),
+  };
+  const other = others[item.kind];
+  const isReady =
+    isReason(reason) &&
+    (item.kind !== 'unmatched' || personId !== null) &&
+    (!isReport || kind !== null) &&
+    (!setsTime || time.at !== null);
+  const minutes = time.at !== null ? time.minutes : null;
+  const label =
+    minutes !== null && setsTime
+      ? t('hr.review.saveTpl', { time: hours(minutes) })
+      : t(isSeen ? 'hr.review.keep' : item.kind === 'delete_face' ? 'hr.review.erase' : 'common.save');
+  return (
+    <View style={styles.fill}>
+      <ScrollView contentContainerStyle={styles.pane}>
+        <Text role="heading" style={styles.title}>
+          {t(`hr.ask.${step === 'retime' ? 'retime' : item.kind}`, { name })}
+        </Text>
+        <View style={styles.about}>
+          {item.photo_url && (
+            <Photo
+              uri={item.photo_url}
+              fit="cover"
+              style={item.kind === 'unmatched' ? styles.large : styles.photo}
+            />
+          )}
+          <View style={styles.facts}>
+            <Text style={styles.fact}>{reviewSentence(item, t, wallClock(offsetMin, locale)).sub}</Text>
+            <Text style={{ color: theme.textSub }}>{dayText(item.date, locale)}</Text>
+            {item.note && <Text style={{ color: theme.textSub }}>“{item.note}”</Text>}
+          </View>
+        </View>
+        {item.kind === 'unmatched' && (
+          <People
+            people={props.people.map((one) => ({ id: one.id, name: one.name, nickname: '', has_face: true }))}
+            chosenId={personId}
+            onPick={setPersonId}
+          />
+        )}
+        {isReport && (
+          <SegmentedTabs
+            fullWidth
+            value={kind}
+            onChange={setKind}
+            segments={(['in', 'out'] as const).map((id) => ({ id, label: t(`hr.kind.${id}`) }))}
+          />
+        )}
+        {setsTime && <TimeForm label={t(`hr.kind.${setKindOf}`)} set={set} typed={typed} onType={setTyped} />}
+        <ReasonChips offered={isSeen ? SEEN_REASONS : REASONS} reason={reason} onChange={setReason} />
+        {failure && (
+          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+            {failure}
+          </Text>
+        )}
+      </ScrollView>
+      <View style={styles.buttons}>
+        {other && <GhostButton onPress={() => void other.go()}>{other.label}</GhostButton>}
+        <PrimaryCta
+          label={label}
+          onPress={() => void save()}
+          disabled={!isReady}
+          tone={item.kind === 'delete_face' ? 'danger' : 'brand'}
+          style={styles.save}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  pane: { gap: 10, padding: 16, paddingBottom: 4 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  about: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 14 },
+  photo: { width: 64, height: 64, borderRadius: 16 },
+  large: { width: 150, height: 190, borderRadius: 18 },
+  facts: { flex: 1, minWidth: 140, gap: 2 },
+  fact: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 8 },
+  save: { flex: 1 },
+});

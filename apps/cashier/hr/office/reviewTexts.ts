@@ -1,0 +1,16 @@
+import type { ReviewItem } from '@meradin/wire/hr/hours';
+import type { Translate } from '../../i18n/translate';
+
+export const firstName = (name: string): string => name.trim().split(/\s+/)[0] ?? name;
+
+/** What is wrong, in one sentence, and the time that is known. */
+export function reviewSentence(
+  item: ReviewItem,
+  t: Translate,
+  clock: (at: string | null) => string,
+): { title: string; sub: string } {
+  const title = t(`hr.review.${item.kind}`, { name: item.name ? firstName(item.name) : '' });
+  if (item.kind === 'delete_face') return { title, sub: t('hr.review.deleteFaceSub') };
+  const kind = item.punch_kind ?? 'in';
+  return { title, sub: `${t(`hr.kind.${kind}`)} ${clock(item.at)}` };
+}

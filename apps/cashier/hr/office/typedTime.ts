@@ -1,0 +1,61 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { type PunchTimeProblem, type PunchToSet, punchTimeProblem } from '@meradin/domain/schedule/punchTime';
+
+/** A clock-in or clock-out whose time somebody types. */
+export interface TimeToSet extends PunchToSet {
+  /** The day that it is about. */
+  ownDate: string;
+  /** Of the outlet where it was. */
+  offsetMin: number;
+}
+
+const MINUTE_MS = 60_000;
+
+export const dateAt = (at: string | number, offsetMin: number): string =>
+  new Date(new Date(at).getTime() + offsetMin * MINUTE_MS).toISOString().slice(0, 10);
+
+/** As somebody would type it. */
+export const digitsAt = (at: string, offsetMin: number): string =>
+  new Date(Date.parse(at) + offsetMin * MINUTE_MS).toISOString().slice(11, 16).replace(':', '');
+
+/** "7" is 07.00, "1945" is 19.45. Null for what is no time. */
+export function typedAt(date: string, digits: string, offsetMin: number): string | null {
+  if (!/^\d{1,4}$/.test(digits)) return null;
+  const [hour, minute] =
+    digits.length < 3 ? [Number(digits), 0] : [Number(digits.slice(0, -2)), Number(digits.slice(-2))];
+  if (hour > 23 || minute > 59) return null;
+  const wall = Date.parse(`${date}T00:00:00Z`) + (hour * 60 + minute) * MINUTE_MS;
+  return new Date(wall - offsetMin * MINUTE_MS).toISOString();
+}
+
+/** The days on which it may have been. */
+export function datesFor({ kind, other, ownDate, offsetMin }: TimeToSet): string[] {
+  if (!other) return [addDays(ownDate, -1), ownDate, addDays(ownDate, 1)];
+  const day = dateAt(other, offsetMin);
+  return kind === 'out' ? [day, addDays(day, 1)] : [addDays(day, -1), day];
+}
+
+/** The day that goes with what is typed: somebody who came at ten at night left the next morning. */
+export function likelyDate(set: TimeToSet, digits: string): string {
+  if (!set.other) return set.ownDate;
+  const dates = datesFor(set);
+  const usual = set.kind === 'out' ? dates[0]! : dates.at(-1)!;
+  const fits = (date: string) => {
+    const at = typedAt(date, digits, set.offsetMin);
+    return at !== null && punchTimeProblem(set, at, at) === null;
+  };
+  return (set.kind === 'out' ? dates.find(fits) : dates.findLast(fits)) ?? usual;
+}
+
+export type CheckedTime =
+  { at: string; minutes: number | null } | { at: null; problem: PunchTimeProblem | 'no_time' | null };
+
+/** Whether somebody can have come or left then; with both ends known, also how long they worked. */
+export function checkTime(set: TimeToSet, date: string, digits: string, now: number): CheckedTime {
+  const at = typedAt(date, digits, set.offsetMin);
+  if (!at) return { at: null, problem: digits ? 'no_time' : null };
+  const problem = punchTimeProblem(set, at, now);
+  if (problem) return { at: null, problem };
+  const minutes = set.other ? Math.round(Math.abs(Date.parse(at) - Date.parse(set.other)) / MINUTE_MS) : null;
+  return { at, minutes };
+}
