@@ -20,6 +20,7 @@ import { TypeSwitchSheet } from '../typeSwitch/TypeSwitchSheet';
 import { goToQuestion, resumeSetup } from '../wizard/answers';
 import { HalalSheet } from './HalalSheet';
 import { isOptional, PANEL_OF, type SetupRowId } from './setupRows';
+import { TypeResumeCard } from './TypeResumeCard';
 import { type SetupRow, useChecklist } from './useChecklist';
 
 /** What is still missing, each one tap away. */
@@ -72,6 +73,7 @@ function Checklist({ outlet }: { outlet: Outlet }) {
       <SettingsCard title={t('setupList.countTpl', countOf(rows))}>
         {sorted.map((each, at) => row(each, at === sorted.length - 1))}
       </SettingsCard>
+      {known && isTypeUnfinished(outlet, rows) && <TypeResumeCard outlet={outlet} name={typeName} />}
       <SettingsCard>
         <SettingsRow
           icon={I.Store}
@@ -93,6 +95,10 @@ function Checklist({ outlet }: { outlet: Outlet }) {
     </View>
   );
 }
+
+/** Somebody named the type, and it never got what belongs to it. */
+const isTypeUnfinished = ({ vertical, type_setup_at }: Outlet, rows: readonly SetupRow[]): boolean =>
+  vertical === 'service' && !type_setup_at && rows.some(({ id, done }) => id === 'menu' && !done);
 
 export const countOf = (rows: readonly SetupRow[]) => ({
   done: rows.filter(({ done }) => done).length,

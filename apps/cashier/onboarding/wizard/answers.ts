@@ -68,12 +68,12 @@ export function forgetSetup(): void {
 
 export const goToQuestion = (at: Question) => change((now) => ({ ...now, at }));
 
-/** The answer counts here at once, and is sent when its question is left. */
+/** The answer counts here at once, and is sent when its question is left. One that is taken back owes nothing. */
 export const answer = <Name extends AnswerName>(name: Name, value: SetupAnswers[Name]) =>
   change((now) => ({
     ...now,
     answers: { ...now.answers, [name]: value },
-    owed: [...now.owed.filter((each) => each !== name), name],
+    owed: [...now.owed.filter((each) => each !== name), ...(value === undefined ? [] : [name])],
   }));
 
 function change(edit: (now: SetupProgress) => SetupProgress): void {

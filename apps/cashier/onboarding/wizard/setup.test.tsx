@@ -11,7 +11,7 @@ import { enterAsOwner } from '../../session/staffSession';
 import { isOnboardingPending, markOnboardingPending } from '../../shell/onboardingMarks';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
-import { forgetSetup } from './answers';
+import { answer, forgetSetup, resumeSetup, saveAnswers } from './answers';
 import { SetupHost } from './SetupHost';
 import { forgetTeam } from './team';
 
@@ -117,4 +117,12 @@ test('a cashier never sees it, nor does the owner once another device has ended 
   draw();
   await waitFor(() => expect(isOnboardingPending(shop.owner.user.id)).toBe(false));
   expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('an answer that is taken back doesn’t keep the setup from ending', async () => {
+  resumeSetup('melati');
+  answer('tax', { answer: 'added', keepsItems: false });
+  answer('tax', undefined);
+  const save = vi.fn();
+  expect([await saveAnswers(save), save.mock.calls]).toEqual([true, []]);
 });

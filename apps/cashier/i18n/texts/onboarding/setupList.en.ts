@@ -39,4 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.number': 'Certificate number',
   'setupList.rental': 'What you rent out',
   'setupList.rental.hint': 'Tables, rooms or courts, with their price an hour',
+  'setupList.resumeTpl': 'Finish setting up {name}',
+  'setupList.resumeHint': 'Switches on what such places usually need.',
+  'setupList.resume': 'Go on',
 };

@@ -36,4 +36,7 @@ export const texts = {
   'halalSheet.number': 'Nomor sertifikat',
   'setupList.rental': 'Yang disewakan',
   'setupList.rental.hint': 'Meja, ruang, atau lapangan, dengan harga per jam',
+  'setupList.resumeTpl': 'Lanjutkan penyiapan {name}',
+  'setupList.resumeHint': 'Fitur yang biasa dipakai dinyalakan.',
+  'setupList.resume': 'Lanjutkan',
 };

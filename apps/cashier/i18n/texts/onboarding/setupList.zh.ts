@@ -39,4 +39,7 @@ export const texts: SameKeys<typeof id> = {
   'halalSheet.number': '证书编号',
   'setupList.rental': '出租项目',
   'setupList.rental.hint': '桌台、包间或场地，以及每小时价格',
+  'setupList.resumeTpl': '继续设置{name}',
+  'setupList.resumeHint': '开启此类店铺常用的功能。',
+  'setupList.resume': '继续',
 };

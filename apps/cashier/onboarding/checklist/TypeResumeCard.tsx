@@ -1,0 +1,31 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { translateApiError } from '../../api/http/translateApiError';
+import { applyTypeSetup } from '../../api/onboarding/typeSetup';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { Note } from '../../kit/settings/Note';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { useAttempt } from '../../session/signin/useAttempt';
+
+/** Gives a service what belongs to its type. What its owner has switched off meanwhile stays off. */
+export function TypeResumeCard({ outlet, name }: { outlet: Outlet; name: string }) {
+  const t = useT();
+  const { busy, error, attempt } = useAttempt();
+  const { id, business_type = '' } = outlet;
+  return (
+    <SettingsCard
+      icon={I.Sparkles}
+      title={t('setupList.resumeTpl', { name })}
+      desc={t('setupList.resumeHint')}
+    >
+      {Boolean(error) && <Note tone="danger">{translateApiError(error, t)}</Note>}
+      <PrimaryCta
+        size="md"
+        label={t(error ? 'common.retry' : 'setupList.resume')}
+        busy={busy}
+        onPress={() => void attempt(() => applyTypeSetup(id, { business_type, resume: true }))}
+      />
+    </SettingsCard>
+  );
+}
