@@ -1,5 +1,7 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test, vi } from 'vitest';
 import { openSalon } from '../../booking/salon.fixture.ts';
+import { users } from '../../core/identity.ts';
 import { startTestServer } from '../../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -24,4 +26,8 @@ test('owners read what became of appointments, for three months at most', async 
   expect((await owner.get(path('2026-05-01', '2026-08-02'))).body.error).toBe('window_too_large');
   expect((await owner.get(path('2026-08-02', '2026-08-01'))).body.error).toBe('window_invalid');
   expect((await till.get(path('2026-07-16', '2026-07-16'))).status).toBe(403);
+  const elsewhere = await shop.staff('manager');
+  shop.db.update(users, elsewhere.user.id, { outlet_ids: [randomUUID()] });
+  const day = path('2026-07-16', '2026-07-16');
+  expect((await elsewhere.get(day)).body.error).toBe('outlet_not_accessible');
 });
