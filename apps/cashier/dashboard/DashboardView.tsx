@@ -1,8 +1,8 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { fetchDashboardAttention, fetchDashboardFigures } from '../api/reports/dashboard';
+import { useCostAccess } from '../catalog/costAccess';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
@@ -12,6 +12,7 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Tray } from '../kit/Tray';
 import { CONTENT_MAX } from '../kit/theme/spacing';
 import { ReportCard } from '../reports/cards/ReportCard';
+import { useReportLead } from '../reports/frame/useReportLead';
 import { useReport } from '../reports/load/useReport';
 import { useUnsentSales } from '../reports/load/useUnsentSales';
 import { openSalesReport } from '../reports/period/chosenPeriod';
@@ -24,13 +25,16 @@ import { useMinuteNow } from '../sync/useMinuteNow';
 import { AttentionStrip } from './AttentionStrip';
 import { attentionItems } from './attentionItems';
 import { BestSellersCard } from './BestSellersCard';
+import { atStart, beforeWord } from './beforeWord';
 import { ClosesCard } from './ClosesCard';
-import { FigureTiles } from './FigureTiles';
+import { FigureStrip } from './FigureStrip';
 import { OpenBillsCard } from './OpenBillsCard';
 import { chooseRange, DASHBOARD_RANGES, dashboardPeriod, useRange } from './range';
 import { StockCard } from './StockCard';
+import { stripFigures } from './stripFigures';
 import { Takings } from './Takings';
 import { useLeads } from './useLeads';
+import { useShownOutlet } from './useShownOutlet';
 
 const ASKS_EVERY_MS = 3 * 60_000;
 const neverEmpty = () => false;
@@ -38,13 +42,17 @@ const neverEmpty = () => false;
 /** How the day goes, in one look. What is behind a figure is a tap away. */
 export function DashboardView() {
   const t = useT();
-  const locale = langToLocale(useCurrentLang());
+  const lang = useCurrentLang();
+  const locale = langToLocale(lang);
   const isPhone = useIsPhone();
   const now = useMinuteNow(true);
-  const clock = outletClock(useTillOutlet());
+  const outlet = useShownOutlet();
+  const clock = outletClock(outlet);
   const range = useRange();
   const period = dashboardPeriod(range, businessToday(now, clock));
   const outletId = useReportOutlet();
+  const seesCosts = useCostAccess().visible;
+  const lead = useReportLead(period.from, period.to);
   const leadTo = useLeads();
   const openReport = useCan('report.sales.view')
     ? () => openSalesReport(range === 'week' ? period : range)
@@ -73,6 +81,9 @@ export function DashboardView() {
     lookAgain();
   };
   const { data } = figures;
+  const vertical = outlet?.vertical ?? 'fnb';
+  const earlier = data?.previous_period;
+  const before = earlier ? atStart(beforeWord(range, earlier, locale, t)) : '';
   const asOf = data && (
     <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={figures.savedAt} onRefresh={refresh} />
   );
@@ -113,7 +124,13 @@ export function DashboardView() {
             <Columns
               isNarrow={isPhone}
               takings={<Takings figures={data} period={period} isNarrow={isPhone} onOpen={openReport} />}
-              tiles={<FigureTiles figures={data} onOpen={openReport} />}
+              tiles={
+                <FigureStrip
+                  figures={stripFigures(data, { vertical, seesCosts, before, lang, t })}
+                  isNarrow={isPhone}
+                  leadTo={lead}
+                />
+              }
               items={
                 data.top_items.length > 0 && <BestSellersCard items={data.top_items} onOpen={openReport} />
               }
@@ -161,12 +178,10 @@ function Columns(props: Record<'takings' | 'tiles' | 'items' | 'state', ReactNod
     <View style={[styles.cards, styles.inRow]}>
       <View style={[styles.cards, styles.wide]}>
         {takings}
+        {tiles}
         {items}
       </View>
-      <View style={[styles.cards, styles.slim]}>
-        {tiles}
-        {state}
-      </View>
+      <View style={[styles.cards, styles.slim]}>{state}</View>
     </View>
   );
 }

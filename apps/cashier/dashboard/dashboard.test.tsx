@@ -4,7 +4,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
-import { getView, openView } from '../shell/currentView';
+import { openView } from '../shell/currentView';
+import { takeReportRequest } from '../shell/reportRequest';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { DashboardView } from './DashboardView';
@@ -34,8 +35,8 @@ test('an owner sees the day, and finds the report behind a figure', async () => 
   expect(await takings()).toContain('56.000');
   expect(screen.getByTestId('dasbor-guests').textContent).toContain('3');
   expect(await screen.findByText('Tidak ada yang perlu dicek sekarang')).toBeTruthy();
-  fireEvent.click(screen.getByTestId('dasbor-average'));
-  expect(getView()).toBe('penjualan');
+  fireEvent.click(screen.getByTestId('dasbor-guests'));
+  expect(takeReportRequest()).toMatchObject({ id: 'salesReport' });
 });
 
 test('the last figures stay to be seen without a connection', async () => {

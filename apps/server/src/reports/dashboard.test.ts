@@ -34,6 +34,19 @@ test('a day stands beside the same day last week, whose later hours tell what is
   expect((await ask(till)).status).toBe(403);
 });
 
+test('what things cost stays with those who may see the sales', async () => {
+  const shop = await server.business();
+  const manager = await shop.staff('manager');
+  const day = businessToday(Date.now(), outletClock(shop.outlet));
+  const ask = async () => (await manager.get(`/v1/dashboard/figures?from=${day}&to=${day}`)).body;
+  expect(await ask()).toMatchObject({ cost_coverage: { uncosted_menu_count: 0 } });
+  const change = { role: 'manager', capability: 'report.sales.view', mode: 'deny' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [change] });
+  const without = await ask();
+  expect(without.summary.transactions_count).toBe(0);
+  expect(without).not.toHaveProperty('cost_coverage');
+});
+
 test('tells what is short, what was left open and where cash was missing', async () => {
   const shop = await server.business();
   const attention = async () => (await shop.owner.get('/v1/dashboard/attention')).body;

@@ -15,7 +15,7 @@ import { priorShiftOf } from '../shift/priorShift.ts';
 import { openShiftAt } from '../shift/shiftRows.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
-import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
+import { earlier, outletsOf, spanOf } from './salesReports.ts';
 import { goodsSold } from './soldGoods.ts';
 
 const TOP_ITEMS = 5;
@@ -31,7 +31,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
       aside: true,
     },
     (call) => {
-      const { db, query, now } = call;
+      const { db, query, now, can } = call;
       const span = spanOf(call, query);
       const { items, costs } = goodsSold(db, span);
       return {
@@ -40,7 +40,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
         top_items: items.slice(0, TOP_ITEMS),
-        costs: costsOf(costs),
+        ...(can('report.sales.view') && { cost_coverage: costs }),
       };
     },
   );

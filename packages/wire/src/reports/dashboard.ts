@@ -1,10 +1,11 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
 import { Id, Money, Time } from '../fields.ts';
+import { ItemMarginReport } from './itemMargin.ts';
 import { SalesReport, SalesReportQuery } from './salesReports.ts';
 
 const { from, to, outlet_id } = SalesReportQuery.properties;
-const { summary, previous_period, by_day, by_hour, top_items, costs } = SalesReport.properties;
+const { summary, previous_period, by_day, by_hour, top_items } = SalesReport.properties;
 const Count = Type.Integer({ minimum: 0 });
 
 export const DashboardFiguresQuery = Type.Object({ from, to, outlet_id });
@@ -16,7 +17,8 @@ export const DashboardFigures = Type.Object({
   by_hour,
   /** The few that sold best. */
   top_items,
-  costs,
+  /** Only for those who may see what things cost. */
+  cost_coverage: Type.Optional(ItemMarginReport.properties.cost_coverage),
 });
 export type DashboardFigures = Static<typeof DashboardFigures>;
 
