@@ -16,7 +16,15 @@ import { type BoardFilter, collectedToday, columnsOf, filterColumns, lateFor } f
 import type { BoardChip, BoardColumn } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
 import { type Goods, isOpenGoods, owedBack } from './board/goods';
-import { byWaiting, saidNumber, shelfRow, type Words, workSections } from './board/goodsWords';
+import {
+  byWaiting,
+  saidNumber,
+  shelfRow,
+  type Words,
+  wordedOnce,
+  workRow,
+  workSections,
+} from './board/goodsWords';
 import { useGoods, useTitipanSettings } from './board/useGoods';
 import { useWords } from './board/useWords';
 import { WorkersSheet } from './board/WorkersSheet';
@@ -93,8 +101,17 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const startNow = useRef(actOf);
   startNow.current = actOf;
 
+  const rowOf = useMemo(() => {
+    const act = (each: Goods) => {
+      const now = startNow.current(each);
+      return now ? { label: now.label, run: () => startNow.current(each)?.run() } : undefined;
+    };
+    return {
+      work: wordedOnce((each) => workRow(each, words, act(each))),
+      shelf: wordedOnce((each) => shelfRow(each, words)),
+    };
+  }, [words]);
   const columns = useMemo((): BoardColumn[] => {
-    const act = (each: Goods) => startNow.current(each) ?? undefined;
     const shelf = [...shown.ready].sort(byWaiting);
     const found = query === '' && filter === null ? [] : shown.collected;
     const isFound = Object.values(shown).some((list) => list.length > 0);
@@ -103,7 +120,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     return [
       {
         ...{ key: 'work', label: t('titipanBoard.work'), empty: empty('titipanBoard.noWork') },
-        sections: workSections([...shown.received, ...shown.started], words, act),
+        sections: workSections([...shown.received, ...shown.started], words, rowOf.work),
       },
       {
         ...{ key: 'shelf', label: t('titipanBoard.shelf'), empty: empty('titipanBoard.noShelf') },
@@ -113,16 +130,16 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           {
             key: 'ready',
             title: t('titipanBoard.waiting'),
-            rows: shelf.map((each) => shelfRow(each, words)),
+            rows: shelf.map(rowOf.shelf),
           },
           {
             ...{ key: 'gone', title: t('titipanBoard.gone') },
-            rows: found.map((each) => shelfRow(each, words)),
+            rows: found.map(rowOf.shelf),
           },
         ],
       },
     ];
-  }, [shown, words, query, filter, t]);
+  }, [shown, words, rowOf, query, filter, t]);
 
   const hits = [...shown.received, ...shown.started, ...shown.ready];
   const only = query.trim().length >= 3 && hits.length === 1 ? hits[0] : undefined;

@@ -118,11 +118,7 @@ function detailOf(goods: Goods, { t, locale }: Words): Pick<BoardRowView, 'detai
 }
 
 /** The promised days, the next one first. */
-export function workSections(
-  goods: readonly Goods[],
-  words: Words,
-  actOf: (goods: Goods) => BoardRowView['act'],
-) {
+export function workSections(goods: readonly Goods[], words: Words, rowOf: (goods: Goods) => BoardRowView) {
   const { time, t } = words;
   const today = dayAt(time.now, time.offsetMin);
   const byDay = new Map<number, Goods[]>();
@@ -134,8 +130,18 @@ export function workSections(
   return [...byDay].map(([day, all]) => ({
     key: `day ${day}`,
     title: day === today ? t('titipanBoard.dueToday') : dayWord(Date.parse(all[0]!.ready_at), words),
-    rows: all.map((each) => workRow(each, words, actOf(each))),
+    rows: all.map(rowOf),
   }));
+}
+
+/** Words each order once: a further letter in the search only chooses among them, and redraws none. */
+export function wordedOnce(word: (goods: Goods) => BoardRowView): (goods: Goods) => BoardRowView {
+  const known = new WeakMap<Goods, BoardRowView>();
+  return (goods) => {
+    const row = known.get(goods) ?? word(goods);
+    known.set(goods, row);
+    return row;
+  };
 }
 
 /** What waits longest stands first. */
