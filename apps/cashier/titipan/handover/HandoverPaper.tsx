@@ -210,6 +210,7 @@ export function HandoverPaper(props: {
       {payment && (
         <PayGoods
           payment={payment}
+          onChanged={pay}
           onClose={() => pay(null)}
           onDone={() => {
             pay(null);

@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 import { submitTabPayment } from '../../api/bills/tabsPayment';
 import { DisplayError } from '../../api/http/apiError';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
-import { refreshTitipanBoard } from '../../api/titipan/board';
+import { peekTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { collectTitipan, pickupTitipan } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -28,10 +28,13 @@ export interface GoodsPayment {
 /** Takes what is still to be paid, and hands the bags over with it. */
 export function PayGoods({
   payment,
+  onChanged,
   onDone,
   onClose,
 }: {
   payment: GoodsPayment;
+  /** Another counter has changed the order meanwhile: so much is due now. */
+  onChanged: (payment: GoodsPayment) => void;
   onDone: () => void;
   onClose: () => void;
 }) {
@@ -56,8 +59,11 @@ export function PayGoods({
       { clientEventId: ids.all },
     );
     notifyShiftCashChanged();
-    void refreshTitipanBoard(goods.outlet_id);
+    const refreshed = refreshTitipanBoard(goods.outlet_id);
     if (outcome.kind === 'billChanged') {
+      await refreshed;
+      const now = peekTitipanBoard(goods.outlet_id)?.find(({ order_id }) => order_id === goods.order_id);
+      if (outcome.due > 0) onChanged({ ...payment, goods: now ?? goods, due: outcome.due });
       const amount = fmtIDR(Math.max(0, outcome.due));
       throw new DisplayError(t('titipanHandover.billChanged', { nota, amount }));
     }
