@@ -92,6 +92,7 @@ import { receiptLinkRoutes } from './payment/receiptLinks.ts';
 import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
+import { preorderRoutes } from './preorder/preorders.ts';
 import { discountApprovalRoutes } from './promo/discountApprovals.ts';
 import { discountCodeRoutes } from './promo/discountCodes.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
@@ -340,6 +341,7 @@ export const resources: Resource[] = [
   tenantRoutes,
   tillMovementRoutes,
   titipanRoutes,
+  preorderRoutes,
   notaLetterRoutes,
   titipanChangeRoutes,
   titipanEndingRoutes,

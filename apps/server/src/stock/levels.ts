@@ -7,6 +7,7 @@ import { cursorAt, sinceCursor } from '../core/store/cursors.ts';
 import type { Db } from '../core/store/store.ts';
 import { nameIn } from './nameIn.ts';
 import { weightOfOne } from './pieces.ts';
+import { PROMISED, RESERVED } from './promised.ts';
 import { derivedLevels } from './recipes/derivedLevels.ts';
 import { stockUnitOf } from './recipes/ingredients.ts';
 
@@ -27,6 +28,9 @@ interface StoredLevel {
   /** Bought with things that customers have left here: on the shelf until they are fetched. */
   promised: number | null;
   promised_orders: number | null;
+  /** Has come for customers who ordered it, and how much they have ordered in all. */
+  reserved: number | null;
+  ordered: number | null;
   dual_unit: string | null;
   kind: string;
   weight_unit_label: string | null;
@@ -40,7 +44,7 @@ interface StoredLevel {
 
 const IS_COUNTED = 'items.is_inventory_tracked AND items.archived_at IS NULL AND size.archived_at IS NULL';
 
-/** By a count, a move, a bill that holds it, or its item. */
+/** By a count, a move, a bill that holds it, an order that waits for it, or its item. */
 const CHANGED = `changed AS (
   SELECT item_variant_id AS id FROM stock_levels WHERE outlet_id = :outlet AND updated_at >= :since
   UNION
@@ -48,6 +52,9 @@ const CHANGED = `changed AS (
     CROSS JOIN order_items line ON line.order_id = orders.id
     CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id
   WHERE orders.outlet_id = :outlet AND orders.updated_at >= :since
+  UNION
+  SELECT line.item_variant_id FROM orders CROSS JOIN order_items line ON line.order_id = orders.id
+  WHERE orders.outlet_id = :outlet AND orders.updated_at >= :since AND orders.titipan IS NOT NULL
   UNION
   SELECT item_variants.id FROM items CROSS JOIN item_variants ON item_variants.item_id = items.id
   WHERE items.updated_at >= :since
@@ -72,24 +79,20 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
          CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id AND move.quantity < 0
        WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid')
        GROUP BY move.item_variant_id
-     ), promised AS (
-       SELECT line.item_variant_id, SUM(line.quantity) AS quantity, COUNT(DISTINCT orders.id) AS orders
-       FROM orders CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state = 'held'
-       WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid') AND orders.titipan = 'dropoff'
-         AND orders.id <> :excluded
-       GROUP BY line.item_variant_id
-     )
+     ), ${PROMISED}, ${RESERVED}
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.base_unit_label, items.reorder_threshold,
        level.variant_min_stock, level.quantity AS on_shelf, level.last_movement_at, held.on_bills,
        held.on_other_bills, items.dual_unit, items.kind, items.weight_unit_label, level.pieces AS shelf_pieces,
        held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor,
-       promised.quantity AS promised, promised.orders AS promised_orders
+       promised.quantity AS promised, promised.orders AS promised_orders,
+       reserved.quantity AS reserved, reserved.ordered
      FROM ${since ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
      JOIN items ON items.id = size.item_id
      LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
      LEFT JOIN held ON held.item_variant_id = size.id
      LEFT JOIN promised ON promised.item_variant_id = size.id
+     LEFT JOIN reserved ON reserved.item_variant_id = size.id
      WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
     { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
   );
@@ -109,7 +112,8 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
   const left = Number(on_shelf ?? 0);
   const cost = avg_micros ? avg_micros / MICROS_PER_RUPIAH : unit_cost_minor;
   const promised = row.promised ?? 0;
-  const held = quantityText((on_other_bills ?? 0) + promised);
+  const { reserved, ordered } = row;
+  const held = quantityText((on_other_bills ?? 0) + promised + (reserved ?? 0));
   const inPieces = row.dual_unit === null ? undefined : piecesView(row, JSON.parse(row.dual_unit));
   return {
     item_id: row.item_id,
@@ -128,6 +132,8 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
     ...(promised > 0 && {
       held_in_open_titipan: { qty: quantityText(promised), titipan_count: row.promised_orders ?? 0 },
     }),
+    ...(reserved && { reserved_for_preorders: { qty: quantityText(reserved) } }),
+    ...(ordered && { preorder_demand: { qty: quantityText(ordered) } }),
     ...inPieces?.level,
   };
 }

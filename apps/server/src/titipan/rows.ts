@@ -42,6 +42,14 @@ export const titipanStates = table(
     cancel_fee_kind: TitipanRow.properties.cancel_fee_kind,
     cancel_fee_value: TitipanRow.properties.cancel_fee_value,
 
+    // Of preorders only.
+    visit_id: Type.Optional(Id),
+    dp_forfeit_days: Type.Optional(Type.Integer()),
+    goods_ready_at: Nullable(Time),
+    /** When somebody last said how much has come: what a queue says of an earlier time counts no longer. */
+    goods_marked_at: Type.Optional(Time),
+    unavailable_at: Nullable(Time),
+
     /** Taken off what the customer pays, for what went wrong. */
     compensation_minor: Amount,
     /** Of a bill that was paid beyond its total: what the customer left here. */
@@ -57,6 +65,7 @@ export const titipanStates = table(
       ['outlet_id', 'status', 'status_changed_at'],
       ['outlet_id', 'owes_back'],
       ['nota_letter', 'nota_seq'],
+      ['visit_id'],
     ],
   },
 );

@@ -1,16 +1,5 @@
-import {
-  CollectedTitipan,
-  CollectTitipan,
-  MoveTitipan,
-  TitipanLinesReady,
-  TitipanPickup,
-} from '@meradin/wire/titipan/titipan';
-import {
-  TitipanBoard,
-  TitipanBoardQuery,
-  TitipanRow,
-  type TitipanStatus,
-} from '@meradin/wire/titipan/titipanRow';
+import { CollectedTitipan, CollectTitipan, MoveTitipan, TitipanPickup } from '@meradin/wire/titipan/titipan';
+import { TitipanRow, type TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -19,7 +8,6 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
-import { boardRows } from './boardRows.ts';
 import { collect } from './collect.ts';
 import { isHere } from './isHere.ts';
 import { assignWork, titipanOrder } from './openTitipan.ts';
@@ -31,10 +19,6 @@ const who: Callers = { canWithPin: 'sales.order.create' };
 const answer = TitipanRow;
 
 export const titipanRoutes = resource('titipan', (route) => {
-  route.get('/v1/titipan', { who, query: TitipanBoardQuery, answer: TitipanBoard }, (call) => ({
-    titipan: boardRows(call, call.query),
-  }));
-
   route.post('/v1/titipan/:order_id/status', { who, fromQueue: true, body: MoveTitipan, answer }, (call) => {
     const { body, params, now } = call;
     return onOpen(call, params.order_id, (order, state) => {
@@ -47,13 +31,6 @@ export const titipanRoutes = resource('titipan', (route) => {
       return { people, status: to, status_changed_at };
     });
   });
-
-  route.post(
-    '/v1/titipan/:order_id/lines-ready',
-    { who, fromQueue: true, body: TitipanLinesReady, answer },
-    (call) =>
-      onOpen(call, call.params.order_id, () => ({ goods_ready_qty: String(call.body.goods_ready_qty) })),
-  );
 
   route.post('/v1/titipan/:order_id/pickup', { who, fromQueue: true, body: TitipanPickup, answer }, (call) =>
     onOpen(call, call.params.order_id, (_, { bags, bags_collected }) => {

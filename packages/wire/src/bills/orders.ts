@@ -38,6 +38,8 @@ export const NewOrder = Type.Object({
   lines: Lines,
   /** Makes it an order of goods: left here to be worked on, or to be fetched later. */
   titipan: Type.Optional(TitipanBlock),
+  /** Of preorders: all that are taken in one go have the same. */
+  visit_id: Type.Optional(Id),
   /** What the till has told the customer that it comes to. */
   bill_total_minor: Type.Optional(Amount),
   /** What its guests were promised before there was a bill. */

@@ -46,6 +46,10 @@ export const InventoryLevel = Type.Object({
   held_in_open_bills: Nullable(Type.Object({ qty: Quantity, pieces: Type.Optional(Quantity) })),
   /** The part of it that waits to be fetched with things that customers have left here, and with how many orders. */
   held_in_open_titipan: Type.Optional(Type.Object({ qty: Quantity, titipan_count: Type.Integer() })),
+  /** The part of it that has come for customers who ordered it. */
+  reserved_for_preorders: Type.Optional(Type.Object({ qty: Quantity })),
+  /** All that customers have ordered and not fetched, also what hasn't come yet. */
+  preorder_demand: Type.Optional(Type.Object({ qty: Quantity })),
   ...countedInPieces,
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),

@@ -6,7 +6,7 @@ import { MOST_BAGS, NotaLetter, TitipanWorkers } from './titipanBlock.ts';
 import { TitipanEstimate, TitipanIssueKind } from './titipanRow.ts';
 
 /** What every write about goods left with the business says of itself. */
-const Written = {
+export const Written = {
   client_event_id: EventId,
   queued: Type.Optional(Type.Boolean()),
   device_id: Type.Optional(Id),
@@ -23,13 +23,6 @@ export const MoveTitipan = Type.Object({
   people: Type.Optional(TitipanWorkers),
 });
 export type MoveTitipan = Static<typeof MoveTitipan>;
-
-export const TitipanLinesReady = Type.Object({
-  ...Written,
-  /** How much of the goods is ready after this write. */
-  goods_ready_qty: Type.Union([Type.Number({ minimum: 0 }), Type.String({ pattern: '^\\d+([.]\\d+)?$' })]),
-});
-export type TitipanLinesReady = Static<typeof TitipanLinesReady>;
 
 export const TitipanPickup = Type.Object({
   ...Written,

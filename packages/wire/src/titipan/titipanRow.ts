@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { BillFigures } from '../bills/bills.ts';
 import { Amount, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
+import { PreorderFields } from '../preorder/preorderFacts.ts';
 import { MOST_BAGS, PayTiming, TitipanBlock, TitipanWorkers } from './titipanBlock.ts';
 
 /** Open are the first three. */
@@ -114,6 +115,7 @@ export const TitipanRow = Type.Object({
   issues: Type.Optional(Type.Array(TitipanIssue)),
   estimate: Type.Optional(TitipanEstimate),
   dp_agreed_minor: TitipanBlock.properties.dp_agreed_minor,
+  ...Type.Partial(PreorderFields).properties,
 });
 export type TitipanRow = Static<typeof TitipanRow>;
 

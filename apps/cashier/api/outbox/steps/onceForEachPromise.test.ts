@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
-import { payments } from '../../../../server/src/bills/rows';
+import { orders, payments } from '../../../../server/src/bills/rows';
 import { serviceBookings, waitlistEntries } from '../../../../server/src/booking/rows';
 import { pins, users } from '../../../../server/src/core/identity';
 import { feedback } from '../../../../server/src/device/feedback';
@@ -110,8 +110,11 @@ const writes: PromiseWrites = {
     ({ db }) => db.list(titipanStates, { status: 'ready' }).length,
   ],
   titipanLinesReady: [
-    ({ dropOffId }) => ({ orderId: dropOffId, goodsReadyQty: '2.5' }),
-    ({ db }) => db.list(titipanStates, { goods_ready_qty: '2.5' }).length,
+    ({ db, dropOffId }) => {
+      db.update(orders, dropOffId, { titipan: 'preorder' });
+      return { orderId: dropOffId, goodsReadyQty: '1' };
+    },
+    ({ db }) => db.list(titipanStates, { goods_ready_qty: '1' }).length,
   ],
   titipanPickup: [
     ({ dropOffId }) => ({ orderId: dropOffId, bags: 1 }),

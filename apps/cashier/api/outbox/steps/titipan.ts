@@ -1,9 +1,5 @@
-import type {
-  CollectedTitipan,
-  MoveTitipan,
-  TitipanLinesReady,
-  TitipanPickup,
-} from '@meradin/wire/titipan/titipan';
+import type { TitipanLinesReady } from '@meradin/wire/preorder/preorders';
+import type { CollectedTitipan, MoveTitipan, TitipanPickup } from '@meradin/wire/titipan/titipan';
 import { failureOutcome } from '../classify';
 import { sendEntry } from '../drainRequest';
 import type { EntryOf } from '../queue/entry';

@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof id> = {
   'preorder.newDate.err.bags_below_collected': 'That’s fewer bags than were already picked up.',
   'preorder.settings.lead.invalid': 'The number of preparation days isn’t right.',
   'error.code.preorderTillsOutdated': 'Some tills run an older version. Update them first.',
+  'error.code.preorderReadyTooMany': 'That’s more than was ordered.',
 };

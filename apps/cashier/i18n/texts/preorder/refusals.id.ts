@@ -5,4 +5,5 @@ export const texts = {
   'preorder.newDate.err.bags_below_collected': 'Jumlah kantongnya kurang dari yang sudah diambil.',
   'preorder.settings.lead.invalid': 'Jumlah hari persiapannya belum benar.',
   'error.code.preorderTillsOutdated': 'Ada kasir yang aplikasinya belum diperbarui. Perbarui dulu, ya.',
+  'error.code.preorderReadyTooMany': 'Yang datang lebih banyak dari yang dipesan.',
 };

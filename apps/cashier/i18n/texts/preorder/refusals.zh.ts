@@ -8,4 +8,5 @@ export const texts: SameKeys<typeof id> = {
   'preorder.newDate.err.bags_below_collected': '袋数少于已取走的数量。',
   'preorder.settings.lead.invalid': '备货天数不对。',
   'error.code.preorderTillsOutdated': '有收银机版本过旧，请先更新。',
+  'error.code.preorderReadyTooMany': '到货数量超过订购数量。',
 };

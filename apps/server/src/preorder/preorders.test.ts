@@ -1,0 +1,112 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { titipanSettings } from '../titipan/titipanSettings.ts';
+import { cash, DAY_MS, openShop } from './shop.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: Awaited<ReturnType<typeof openShop>>;
+beforeEach(async () => {
+  shop = await openShop(server);
+});
+
+test('only what has come is kept for the customer, and the till can sell the rest', async () => {
+  const { order, act, level, row } = shop;
+  const { cursor } = await level();
+  const { order_id: id, preorder, goods_qty } = await order();
+  expect([goods_qty, preorder]).toMatchObject([
+    '3',
+    { column: 'waiting', stock_ready: false, stock_free: '2', needs_action: [] },
+  ]);
+  const changed = await level(`&changed_since=${encodeURIComponent(cursor)}`);
+  expect(changed).toMatchObject({
+    is_partial: true,
+    levels: [{ quantity: '2', held_in_open_bills: null, preorder_demand: { qty: '3' } }],
+  });
+
+  await act(id, 'lines-ready', { goods_ready_qty: 1 });
+  expect(await row(id)).toMatchObject({ status: 'received', goods_ready_qty: '1', goods_ready_at: null });
+  expect((await level()).levels).toMatchObject([
+    { quantity: '2', held_in_open_bills: { qty: '1' }, reserved_for_preorders: { qty: '1' } },
+  ]);
+
+  await act(id, 'lines-ready', { goods_ready_qty: '3' });
+  expect(await row(id)).toMatchObject({ status: 'ready', preorder: { column: 'ready' } });
+  await act(id, 'lines-ready', { goods_ready_qty: 0, release: true });
+  expect(await row(id)).toMatchObject({ status: 'received', goods_ready_at: null });
+  expect((await level()).levels).toMatchObject([{ held_in_open_bills: null }]);
+});
+
+test('goods on the shelf are free for one order, and not for the next once they are kept', async () => {
+  const { order, act, row, umbrellas } = shop;
+  const two = { lines: [umbrellas(2)] };
+  const [{ order_id: first }, { order_id: second }] = [await order({}, two), await order({}, two)];
+  const stock = async (id: string) => (await row(id)).preorder!.stock_ready;
+  expect([await stock(first), await stock(second)]).toEqual([true, true]);
+  await act(first, 'lines-ready', { goods_ready_qty: 2 });
+  expect([await stock(first), await stock(second)]).toEqual([true, false]);
+});
+
+test('a mark without a connection takes back no later one, and never more than was ordered', async () => {
+  const { order, act, row, till } = shop;
+  const { order_id: id } = await order();
+  const at = (ms: number) => new Date(Date.now() + ms).toISOString();
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  const queued = (qty: number, client_created_at: string) =>
+    act(id, 'lines-ready', { goods_ready_qty: qty, queued: true, client_created_at }, till.outbox);
+  expect((await queued(2, at(-60_000))).body).toMatchObject({ ignored: 'newer_mark', goods_ready_qty: '3' });
+  expect((await queued(999, at(0))).body).toMatchObject({ goods_ready_qty: '3' });
+  await act(id, 'collect', cash(135_000));
+  expect((await queued(1, at(0))).body).toMatchObject({ ignored: 'closed', status: 'collected' });
+  expect(await row(id)).toMatchObject({ goods_ready_qty: '3', preorder: { needs_action: [] } });
+});
+
+test('more than was ordered is refused, and so are goods that were only left here', async () => {
+  const { order, act, row, till, aPreorder } = shop;
+  const { order_id: id } = await order();
+  const before = await row(id);
+  const refused = await act(id, 'lines-ready', { goods_ready_qty: 4 });
+  expect([refused.status, refused.body.error]).toEqual([422, 'preorder_ready_too_many']);
+  expect(await row(id)).toEqual(before);
+
+  const far = aPreorder({ ready_at: new Date(Date.now() + 366 * DAY_MS).toISOString() });
+  expect((await till.post('/v1/orders', far)).body).toMatchObject({ error: 'titipan_edit_invalid' });
+  const left = aPreorder({ kind: 'dropoff' });
+  const bag = (await till.outbox.post('/v1/orders', { ...left, queued: true })).body.order_id;
+  expect((await act(bag, 'lines-ready', { goods_ready_qty: 1 })).body.error).toBe('titipan_not_open');
+});
+
+test('preorders know their visit, and the terms of the day on which they were taken', async () => {
+  const { order, row, db, outlet, act, deposit } = shop;
+  db.update(titipanSettings, outlet.id, { settings: { dp_forfeit_enabled: true, dp_forfeit_days: 14 } });
+  const visit_id = randomUUID();
+  const { order_id: first } = await order({ dp_agreed_minor: 67_500 }, { visit_id });
+  db.update(titipanSettings, outlet.id, { settings: {} });
+  const { order_id: second } = await order({}, { visit_id });
+  await deposit(first, 67_500);
+  await act(first, 'lines-ready', { goods_ready_qty: 3 });
+  const { goods_ready_at, ...shown } = await row(first);
+  expect(shown).toMatchObject({
+    ...{ dp_forfeit_days: 14, dp_forfeit_cap_minor: 67_500 },
+    preorder: {
+      ...{ visit_position: 1, visit_size: 2, forfeit_due: false },
+      forfeit_deadline: new Date(Date.parse(goods_ready_at!) + 14 * DAY_MS).toISOString(),
+    },
+  });
+  expect(await row(second)).toMatchObject({
+    dp_forfeit_days: null,
+    preorder: { visit_position: 2, visit_size: 2 },
+  });
+});
+
+test('goods that left without their money need somebody’s eye', async () => {
+  const { order, act, row, till } = shop;
+  const { order_id: id } = await order();
+  await act(id, 'collect', { ...cash(0), queued: true }, till.outbox);
+  expect(await row(id)).toMatchObject({
+    status: 'collected',
+    preorder: { column: 'action', needs_action: ['bill_unbalanced'] },
+  });
+});

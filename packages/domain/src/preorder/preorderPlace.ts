@@ -1,0 +1,49 @@
+const DAY_MS = 86_400_000;
+/** Nobody has to look at a handover for longer than this. */
+const CLOSED_DAYS = 14;
+
+/** What decides where ordered goods stand on the board. */
+export interface PlacedPreorder {
+  status: 'received' | 'started' | 'ready' | 'collected' | 'cancelled';
+  status_changed_at: string;
+  ready_at: string;
+  goods_ready_at: string | null;
+  unavailable_at: string | null;
+  /** 0 or nothing where the shop never keeps a deposit. */
+  dp_forfeit_days: number | null;
+  paid_minor: number;
+  grand_total_minor: number;
+}
+
+export interface PreorderPlace {
+  column: 'waiting' | 'ready' | 'late' | 'action';
+  late: boolean;
+  needs_action: string[];
+  forfeit_due: boolean;
+  forfeit_deadline: string | null;
+}
+
+/** Goods that have come stay ready for the customer, also when the shop could keep the deposit by now. */
+export function preorderPlace(row: PlacedPreorder, now: string): PreorderPlace {
+  const { status, goods_ready_at, dp_forfeit_days, paid_minor } = row;
+  const isOpen = status !== 'collected' && status !== 'cancelled';
+  const forfeit_deadline =
+    goods_ready_at && dp_forfeit_days
+      ? new Date(Date.parse(goods_ready_at) + dp_forfeit_days * DAY_MS).toISOString()
+      : null;
+  const isGone = isOpen && row.unavailable_at !== null;
+  const isReady = status === 'ready' && !isGone;
+  const forfeit_due = isReady && paid_minor > 0 && forfeit_deadline !== null && forfeit_deadline <= now;
+  const late = isOpen && row.ready_at < now;
+  const isUnbalanced =
+    status === 'collected' &&
+    paid_minor < row.grand_total_minor &&
+    Date.parse(now) < Date.parse(row.status_changed_at) + CLOSED_DAYS * DAY_MS;
+  const needs_action = [
+    isGone && 'unavailable',
+    forfeit_due && 'forfeit_due',
+    isUnbalanced && 'bill_unbalanced',
+  ].filter((reason) => reason !== false);
+  const column = isGone || isUnbalanced ? 'action' : isReady ? 'ready' : late ? 'late' : 'waiting';
+  return { column, late, needs_action, forfeit_due, forfeit_deadline };
+}
