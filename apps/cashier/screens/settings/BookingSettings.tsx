@@ -19,7 +19,7 @@ export function BookingSettings() {
   return (
     <>
       <BookingPanel />
-      {outletId && base !== null && <PageAddress outletId={outletId} base={base} texts="booking.set" />}
+      {outletId && base !== null && <PageAddress outletId={outletId} base={base} prefix="booking.set.page" />}
     </>
   );
 }

@@ -19,25 +19,25 @@ import { menuAddress } from '../../tables/code/menuAddress';
 interface Props {
   outletId: string;
   base: string;
-  /** Under which name its texts stand, for a page that offers something else. */
-  texts?: string;
+  /** What its texts begin with; each page offers something else. */
+  prefix: string;
 }
 
 /** Where guests order, for whoever puts it on a sign or into a profile. */
-export function PageAddress({ outletId, base, texts = 'siteOrderSettings' }: Props) {
+export function PageAddress({ outletId, base, prefix }: Props) {
   const t = useT();
   const theme = useThemeOnly();
   const toast = useToast();
   const isNarrow = useNarrowSettings();
   const { url, isOnlyHere } = menuAddress(outletId, [base, `${apiUrl()}/pesan`]);
   const name = cachedTenantDisplayName(getPairing()?.tenantId ?? '');
-  const title = t(`${texts}.page`);
+  const title = t(`${prefix}.title`);
   const copy = () =>
     copyText(url)
       .then(() => toast.show(t('siteOrderSettings.copied'), { tone: 'success' }))
       .catch(() => toast.show(url, { wrap: true, ms: 8000 }));
   return (
-    <SettingsCard icon={I.Link} title={title} desc={t(`${texts}.pageDesc`)}>
+    <SettingsCard icon={I.Link} title={title} desc={t(`${prefix}.desc`)}>
       <View style={[styles.row, isNarrow && styles.stacked]}>
         <View style={styles.code}>
           <ReceiptQr url={url} size={148} label={title} />
@@ -51,7 +51,7 @@ export function PageAddress({ outletId, base, texts = 'siteOrderSettings' }: Pro
               <GhostButton
                 icon={I.Send}
                 onPress={() =>
-                  void shareText(t(`${texts}.shareTpl`, { name, url }), title).catch(() => copy())
+                  void shareText(t(`${prefix}.shareTpl`, { name, url }), title).catch(() => copy())
                 }
               >
                 {t('siteOrderSettings.share')}

@@ -63,7 +63,7 @@ function Cards({ outletId }: { outletId: string }) {
 
   return (
     <View style={styles.cards}>
-      <PageAddress outletId={outletId} base={page_url} />
+      <PageAddress outletId={outletId} base={page_url} prefix="siteOrderSettings.page" />
       <SettingsCard icon={I.Globe} title={t('siteOrderSettings.title')}>
         <ToggleRow
           label={t('siteOrderSettings.taking')}

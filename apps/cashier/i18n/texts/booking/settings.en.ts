@@ -1,7 +1,7 @@
 export const texts = {
-  'booking.set.page': 'Booking page',
-  'booking.set.pageDesc': 'Customers choose a service and an hour. You answer.',
-  'booking.set.shareTpl': 'Book a visit at {name}:\n{url}',
+  'booking.set.page.title': 'Booking page',
+  'booking.set.page.desc': 'Customers choose a service and an hour. You answer.',
+  'booking.set.page.shareTpl': 'Book a visit at {name}:\n{url}',
   'booking.set.new.desc': 'The hours that are offered, and their price.',
   'booking.set.cancel.desc': 'What becomes of the deposit.',
   'booking.set.dp.desc': 'So that booked hours are really used.',

@@ -1,7 +1,7 @@
 export const texts = {
-  'booking.set.page': 'Halaman booking',
-  'booking.set.pageDesc': 'Pelanggan memilih layanan dan jam sendiri. Anda yang menjawab.',
-  'booking.set.shareTpl': 'Booking di {name}:\n{url}',
+  'booking.set.page.title': 'Halaman booking',
+  'booking.set.page.desc': 'Pelanggan memilih layanan dan jam sendiri. Anda yang menjawab.',
+  'booking.set.page.shareTpl': 'Booking di {name}:\n{url}',
   'booking.set.new.desc': 'Jam yang ditawarkan, dan harganya.',
   'booking.set.cancel.desc': 'Apa yang terjadi dengan DP.',
   'booking.set.dp.desc': 'Supaya jam yang dibooking benar-benar dipakai.',

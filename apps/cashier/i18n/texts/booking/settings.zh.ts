@@ -1,7 +1,7 @@
 export const texts = {
-  'booking.set.page': '预约页面',
-  'booking.set.pageDesc': '顾客自行选择服务和时间，由您答复。',
-  'booking.set.shareTpl': '在{name}预约：\n{url}',
+  'booking.set.page.title': '预约页面',
+  'booking.set.page.desc': '顾客自行选择服务和时间，由您答复。',
+  'booking.set.page.shareTpl': '在{name}预约：\n{url}',
   'booking.set.new.desc': '提供的时段与价格。',
   'booking.set.cancel.desc': '订金如何处理。',
   'booking.set.dp.desc': '让预约的时段真正被使用。',

@@ -49,14 +49,14 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.pausedOff': 'Web orders are open again',
 
   'siteOrderSettings.title': 'Web orders',
-  'siteOrderSettings.page': 'Order page',
-  'siteOrderSettings.pageDesc':
+  'siteOrderSettings.page.title': 'Order page',
+  'siteOrderSettings.page.desc':
     'Put this address on Instagram, WhatsApp or Google Maps. Guests order from home and pick up here.',
   'siteOrderSettings.share': 'Share',
   'siteOrderSettings.copy': 'Copy address',
   'siteOrderSettings.copied': 'Address copied',
   'siteOrderSettings.look': 'See the page',
-  'siteOrderSettings.shareTpl': 'Order at {name} and skip the queue:\n{url}',
+  'siteOrderSettings.page.shareTpl': 'Order at {name} and skip the queue:\n{url}',
   'siteOrderSettings.onlyHere':
     'This address only opens on this device. Run the server at an address that guests can reach.',
   'siteOrderSettings.taking': 'Take orders',

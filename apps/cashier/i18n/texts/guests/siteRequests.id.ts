@@ -47,14 +47,14 @@ export const texts = {
   'siteRequests.pausedOff': 'Pesanan web dibuka lagi',
 
   'siteOrderSettings.title': 'Pesanan web',
-  'siteOrderSettings.page': 'Halaman pesanan',
-  'siteOrderSettings.pageDesc':
+  'siteOrderSettings.page.title': 'Halaman pesanan',
+  'siteOrderSettings.page.desc':
     'Pasang alamat ini di Instagram, WhatsApp, atau Google Maps. Tamu memesan dari rumah, lalu mengambil di sini.',
   'siteOrderSettings.share': 'Bagikan',
   'siteOrderSettings.copy': 'Salin alamat',
   'siteOrderSettings.copied': 'Alamat disalin',
   'siteOrderSettings.look': 'Lihat halaman',
-  'siteOrderSettings.shareTpl': 'Pesan di {name}, ambil tanpa antre:\n{url}',
+  'siteOrderSettings.page.shareTpl': 'Pesan di {name}, ambil tanpa antre:\n{url}',
   'siteOrderSettings.onlyHere':
     'Alamat ini hanya bisa dibuka di perangkat ini. Jalankan server dengan alamat yang bisa dibuka tamu.',
   'siteOrderSettings.taking': 'Terima pesanan',

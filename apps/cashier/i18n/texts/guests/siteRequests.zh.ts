@@ -49,13 +49,14 @@ export const texts: SameKeys<typeof indonesian> = {
   'siteRequests.pausedOff': '已恢复网上接单',
 
   'siteOrderSettings.title': '网上订单',
-  'siteOrderSettings.page': '下单页面',
-  'siteOrderSettings.pageDesc': '把此网址放到 Instagram、WhatsApp 或 Google 地图上，顾客在家下单，到店自取。',
+  'siteOrderSettings.page.title': '下单页面',
+  'siteOrderSettings.page.desc':
+    '把此网址放到 Instagram、WhatsApp 或 Google 地图上，顾客在家下单，到店自取。',
   'siteOrderSettings.share': '分享',
   'siteOrderSettings.copy': '复制网址',
   'siteOrderSettings.copied': '网址已复制',
   'siteOrderSettings.look': '查看页面',
-  'siteOrderSettings.shareTpl': '在{name}下单，免排队自取：\n{url}',
+  'siteOrderSettings.page.shareTpl': '在{name}下单，免排队自取：\n{url}',
   'siteOrderSettings.onlyHere': '此网址只能在本设备上打开。请让服务器使用顾客可访问的地址。',
   'siteOrderSettings.taking': '接受订单',
   'siteOrderSettings.takingDesc': '仅在营业时间内且有班次进行时。',
