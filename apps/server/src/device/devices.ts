@@ -47,8 +47,11 @@ export const deviceRoutes = resource('devices', (route) => {
       query: DeviceQuery,
       answer: DeviceList,
     },
-    ({ db, query }) => ({
-      devices: db.list(devices, { removed_at: null, ...given(query) }).map((device) => listed(db, device)),
+    ({ db, query, user }) => ({
+      devices: db
+        .list(devices, { removed_at: null, ...given(query) })
+        .filter(({ outlet_id }) => worksAt(user, outlet_id))
+        .map((device) => listed(db, device)),
     }),
   );
 

@@ -91,4 +91,12 @@ test('whoever has outlets assigned sees and changes only those, managers too', a
     async (person) => (await person.get(`/v1/orders/active?outlet_id=${depok}`)).status,
   );
   expect(await Promise.all(statuses)).toEqual([403, 403, 200, 200, 200]);
+
+  for (const path of ['/v1/bookings/attention', '/v1/packages/attention']) {
+    const answer = await manager.get(`${path}?outlet=${shop.outlet.id}`);
+    expect([path, answer.body.error]).toEqual([path, 'outlet_not_accessible']);
+  }
+  const { deviceId } = shop.device();
+  const seen = async (by: Client) => JSON.stringify((await by.get('/v1/devices')).body).includes(deviceId);
+  expect([await seen(manager), await seen(everywhere)]).toEqual([false, true]);
 });
