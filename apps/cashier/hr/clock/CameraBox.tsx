@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
   ring: {
     marginBottom: 48,
     borderWidth: 4,
-    borderRadius: 999,
+    borderRadius: '50%',
     alignItems: 'center',
     justifyContent: 'center',
   },

@@ -26,7 +26,6 @@ export function ClockPanel() {
   const [naming, setNaming] = useState<PunchKind | null>(null);
   const [reports, setReports] = useState(false);
   useEffect(() => {
-    void loadAttendanceToday();
     const follow = setInterval(() => void loadAttendanceToday(), FOLLOW_MS);
     return () => {
       clearInterval(follow);

@@ -1,6 +1,7 @@
 import type { AttendanceToday } from '@meradin/wire/hr/attendance';
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { loadAttendanceToday } from '../../api/hr/today';
 import { clockNow } from '../../api/http/serverClock';
 import { attendanceCounts } from '../../api/outbox/files/attendance';
 import { useOutboxValue } from '../../api/outbox/useOutboxValue';
@@ -21,6 +22,10 @@ export function SideList({ today }: { today: AttendanceToday | null }) {
   const locale = langToLocale(useCurrentLang());
   const { attempt } = useClockIn();
   const { pending } = useOutboxValue(attendanceCounts, NONE);
+  useEffect(() => {
+    // Whoever has been sent meanwhile stands on the list.
+    if (pending === 0) void loadAttendanceToday();
+  }, [pending]);
   const freshId = attempt.is === 'taken' ? attempt.id : null;
   const row = (id: string, name: string, time: string, key: string, at: number) => {
     const isFresh = id === freshId && at === 0;
