@@ -22,7 +22,7 @@ test.each<[number, Cart['orderType'], ReturnType<typeof linePriceFact>, number]>
 ])('%i in an order of type %s', (qty, orderType, fact, saved) => {
   const priced = { ...emptyCart, orderType };
   const line = { ...newLine(noodles, { qty }, priced, 'id-ID'), id: 'a' };
-  const cart = repriceFnbTierLines({ ...priced, order: [line] }, items);
+  const cart = repriceFnbTierLines({ ...priced, order: [line] }, items, priced);
   expect(linePriceFact(cart.order[0]!, noodles, cart)).toEqual(fact);
   expect(cartPriceSavings(cart, items)).toBe(saved);
 });

@@ -108,7 +108,12 @@ function lineToJoin(
   }
   if (standsAlone(line) || line.pieceLabel) return undefined;
   const others = order.filter(
-    (each) => standsAlone(each) || each.itemId !== line.itemId || !isSamePeople(each.people, line.people),
+    (each) =>
+      standsAlone(each) ||
+      each.itemId !== line.itemId ||
+      // Its price has changed since: both are on the bill as they were said.
+      each.basePrice !== line.basePrice ||
+      !isSamePeople(each.people, line.people),
   );
   const found = findMergeableDraftLine(
     order,

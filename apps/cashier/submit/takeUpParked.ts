@@ -19,8 +19,10 @@ export function takeUpParked(tab: ActiveTab): void {
   const parked = loadParkedOrders(outlet_id).filter((entry) => isForBill(entry, tab));
   if (parked.length === 0) return;
   const onBill = new Set(lines.map(({ local_id }) => local_id));
-  const drafts = parked.flatMap(({ order }) => order).filter((line) => !onBill.has(localIdOf(line)));
-  changeOrder((cart) => ({ ...cart, order: [...cart.order, ...drafts] }));
+  for (const entry of parked) {
+    const drafts = entry.order.filter((line) => !onBill.has(localIdOf(line)));
+    changeOrder((cart) => ({ ...cart, order: [...cart.order, ...drafts] }), entry);
+  }
   // It leaves the list only once the cart with it is stored.
   saveLiveCart(outlet_id, getCart());
   for (const { id } of parked) discardParked(outlet_id, id);

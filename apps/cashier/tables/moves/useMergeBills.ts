@@ -77,7 +77,7 @@ function resumeWithDrafts(bill: ActiveTab): void {
   if (!resumeTab(bill)) return;
   const parked = loadParkedOrders(outlet_id).at(-1);
   if (!parked) return;
-  changeOrder((cart) => ({ ...cart, order: [...cart.order, ...parked.order] }));
+  changeOrder((cart) => ({ ...cart, order: [...cart.order, ...parked.order] }), parked);
   // Only now is it safe elsewhere.
   saveLiveCart(outlet_id, getCart());
   discardParked(outlet_id, parked.id);
