@@ -112,6 +112,8 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
             }),
           }
         : workOut(bill, { discount_total, tip_amount, delivery_fee_minor: extra });
+    // Who fetches several preorders pays them in one go, and only that sum is rounded.
+    const grand_total = order.titipan === 'preorder' ? totals.total : totals.totalRounded;
     return {
       subtotal: totals.subtotal,
       tax_total: totals.taxTotal,
@@ -119,8 +121,8 @@ export function figuresOfBills(db: Db, bills: readonly OrderRow[]): (order: Orde
       service_charge_total: totals.serviceCharge,
       tip_amount: totals.tip,
       delivery_fee_minor: totals.extra,
-      rounding_adjustment: totals.totalRounded - totals.total,
-      grand_total: totals.totalRounded,
+      rounding_adjustment: grand_total - totals.total,
+      grand_total,
     };
   };
 }

@@ -1,4 +1,5 @@
-import { MarkedReady, TitipanLinesReady } from '@meradin/wire/preorder/preorders';
+import { HandOverPreorder, MarkedReady, TitipanLinesReady } from '@meradin/wire/preorder/preorders';
+import { CollectedTitipan } from '@meradin/wire/titipan/titipan';
 import { TitipanBoard, TitipanBoardQuery } from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
 import { isStanding } from '../bills/lines.ts';
@@ -10,10 +11,12 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { boardRows } from '../titipan/boardRows.ts';
+import { collect } from '../titipan/collect.ts';
 import { isHere } from '../titipan/isHere.ts';
 import { titipanOrder } from '../titipan/openTitipan.ts';
 import { changeState, stateOf } from '../titipan/rows.ts';
 import { goodsRows, withFacts } from './goodsRows.ts';
+import { handOver } from './handOver.ts';
 
 const who: Callers = { canWithPin: 'sales.order.create' };
 
@@ -27,6 +30,20 @@ export const preorderRoutes = resource('preorders', (route) => {
     '/v1/titipan/:order_id/lines-ready',
     { who, fromQueue: true, body: TitipanLinesReady, answer: MarkedReady },
     (call) => markReady(call, preorderOf(call.db, call.params.order_id)),
+  );
+
+  route.post(
+    '/v1/titipan/:order_id/collect',
+    {
+      who: { canWithPin: 'sales.payment.take' },
+      fromQueue: true,
+      body: HandOverPreorder,
+      answer: CollectedTitipan,
+    },
+    (call) => {
+      const order = titipanOrder(call.db, call.params.order_id);
+      return order.titipan === 'preorder' ? handOver(call, order) : collect(call, order);
+    },
   );
 });
 

@@ -19,8 +19,11 @@ import { changeState, stateOf } from './rows.ts';
 
 type Call = BusinessCall & { body: CollectTitipan };
 
-/** Hands the goods over. From now on the order is a sale, whenever its money came in. */
-export function collect(call: Call, order: OrderRow): CollectedTitipan {
+/**
+ * Hands the goods over. From now on the order is a sale, whenever its money came in. `rounding` is its part where the
+ * cash for several orders was rounded once.
+ */
+export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTitipan {
   const { db, body, now, isFromQueue } = call;
   const { order_number } = order;
   const state = stateOf(db, order);
@@ -30,7 +33,12 @@ export function collect(call: Call, order: OrderRow): CollectedTitipan {
     return { order_number, already_collected: true };
   }
   // The till only says what was paid: what was due stands here.
-  const figures = figuresOfBill(db, order);
+  const bill = figuresOfBill(db, order);
+  const figures = {
+    ...bill,
+    rounding_adjustment: bill.rounding_adjustment + rounding,
+    grand_total: bill.grand_total + rounding,
+  };
   // What came by a code was booked as it arrived.
   const tenders = tendersOf(body).filter((tender) => !claimCode(db, order, tender, body));
   const left = figures.grand_total - paidFor(db, order);

@@ -49,6 +49,9 @@ export const titipanStates = table(
     /** When somebody last said how much has come: what a queue says of an earlier time counts no longer. */
     goods_marked_at: Type.Optional(Time),
     unavailable_at: Nullable(Time),
+    /** All that was fetched and paid in one go. */
+    moment_id: Type.Optional(Id),
+    picked_up_by: Type.Optional(Type.String()),
 
     /** Taken off what the customer pays, for what went wrong. */
     compensation_minor: Amount,
@@ -66,6 +69,7 @@ export const titipanStates = table(
       ['outlet_id', 'owes_back'],
       ['nota_letter', 'nota_seq'],
       ['visit_id'],
+      ['moment_id'],
     ],
   },
 );

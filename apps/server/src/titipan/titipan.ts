@@ -1,4 +1,4 @@
-import { CollectedTitipan, CollectTitipan, MoveTitipan, TitipanPickup } from '@meradin/wire/titipan/titipan';
+import { MoveTitipan, TitipanPickup } from '@meradin/wire/titipan/titipan';
 import { TitipanRow, type TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import { changeOrder } from '../bills/announce.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
@@ -8,7 +8,6 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { tillTime } from '../core/tillTime.ts';
-import { collect } from './collect.ts';
 import { isHere } from './isHere.ts';
 import { assignWork, titipanOrder } from './openTitipan.ts';
 import { changeState, stateOf, type TitipanStateRow } from './rows.ts';
@@ -40,17 +39,6 @@ export const titipanRoutes = resource('titipan', (route) => {
       }
       return { bags_collected: bags_collected + Math.min(left, call.body.bags) };
     }),
-  );
-
-  route.post(
-    '/v1/titipan/:order_id/collect',
-    {
-      who: { canWithPin: 'sales.payment.take' },
-      fromQueue: true,
-      body: CollectTitipan,
-      answer: CollectedTitipan,
-    },
-    (call) => collect(call, titipanOrder(call.db, call.params.order_id)),
   );
 });
 

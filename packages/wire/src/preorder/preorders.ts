@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
-import { Written } from '../titipan/titipan.ts';
+import { Id, Money } from '../fields.ts';
+import { CollectTitipan, Written } from '../titipan/titipan.ts';
 import { TitipanRow } from '../titipan/titipanRow.ts';
 
 export const TitipanLinesReady = Type.Object({
@@ -17,3 +18,15 @@ export const MarkedReady = Type.Object({
   ignored: Type.Optional(Type.Enum(['newer_mark', 'closed'])),
 });
 export type MarkedReady = Static<typeof MarkedReady>;
+
+export const HandOverPreorder = Type.Object({
+  ...CollectTitipan.properties,
+  /** The same for all that is fetched and paid in one go. */
+  moment_id: Type.Optional(Id),
+  /** Cash is rounded once for all of it; this is the part that this order carries. */
+  rounding_adjustment: Type.Optional(Money),
+  serials: Type.Optional(Type.Array(Type.String({ minLength: 1, maxLength: 100 }), { maxItems: 100 })),
+  /** Somebody else than the customer. */
+  picked_up_by: Type.Optional(Type.String({ maxLength: 80 })),
+});
+export type HandOverPreorder = Static<typeof HandOverPreorder>;

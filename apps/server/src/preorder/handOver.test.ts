@@ -1,0 +1,69 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { outlets } from '../outlet/outlets.ts';
+import { aLine } from '../testing/bills.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, openShop } from './shop.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: Awaited<ReturnType<typeof openShop>>;
+beforeEach(async () => {
+  shop = await openShop(server);
+  shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_100' });
+});
+
+const priced = (unit_price_minor: number) => ({ lines: [aLine({ open_name: 'Stiker', unit_price_minor })] });
+const shift = async () => (await shop.till.get(`/v1/shifts/${shop.till.shiftId}/x-report`)).body;
+
+test('two orders that are fetched together are rounded once, and only in cash', async () => {
+  const { order, act } = shop;
+  const [{ order_id: first, balance_minor }, { order_id: second }] = [
+    await order({}, priced(10_050)),
+    await order({}, priced(20_020)),
+  ];
+  expect(balance_minor).toBe(10_050);
+  const moment = { moment_id: randomUUID() };
+  expect((await act(first, 'collect', { ...cash(10_050), ...moment })).status).toBe(200);
+  const last = { ...cash(20_050), ...moment, rounding_adjustment: 30 };
+  expect((await act(second, 'collect', last)).status).toBe(200);
+  expect(await shift()).toMatchObject({ expected_cash: 330_100, gross_sales: 30_070 });
+
+  const { order_id: byCard } = await order({}, priced(10_050));
+  const card = { payment: { method: 'edc_card', amount: 10_050 } };
+  expect((await act(byCard, 'collect', card)).status).toBe(200);
+});
+
+test('nobody rounds more than the shop does, not even in several steps', async () => {
+  const { order, act, row } = shop;
+  const moment = { moment_id: randomUUID() };
+  const [first, second] = [await order({}, priced(10_050)), await order({}, priced(10_050))];
+  const down = { ...cash(10_010), ...moment, rounding_adjustment: -40 };
+  const refused = async (id: string, body: object) => (await act(id, 'collect', body)).body;
+  expect(await refused(first.order_id, { ...cash(9_000), rounding_adjustment: -1_050 })).toMatchObject({
+    ...{ error: 'payment_sum_mismatch', due_minor: 10_050 },
+  });
+  expect(
+    await refused(first.order_id, {
+      payment: { method: 'edc_card', amount: 10_010 },
+      rounding_adjustment: -40,
+    }),
+  ).toMatchObject({ error: 'payment_sum_mismatch' });
+  expect((await act(first.order_id, 'collect', down)).status).toBe(200);
+  expect(await refused(second.order_id, down)).toMatchObject({ error: 'payment_sum_mismatch' });
+  expect(await row(second.order_id)).toMatchObject({ status: 'received', paid_minor: 0 });
+});
+
+test('a price that has risen since, and new taxes, ask nothing of whoever has paid', async () => {
+  const { order, act, deposit, row, db, outlet, level } = shop;
+  const { order_id: id } = await order({ pay_timing: 'now' });
+  await deposit(id, 135_000);
+  db.update(outlets, outlet.id, { ppn_rate: '11', default_service_charge_pct: '5' });
+  expect((await act(id, 'collect', { ...cash(0), picked_up_by: ' Sari ' })).body).toMatchObject({
+    already_collected: false,
+  });
+  expect(await row(id)).toMatchObject({ status: 'collected', balance_minor: 0, grand_total_minor: 135_000 });
+  expect((await level()).levels).toMatchObject([{ quantity: '-1' }]);
+  expect((await act(id, 'collect', cash(0))).body).toMatchObject({ already_collected: true });
+});
