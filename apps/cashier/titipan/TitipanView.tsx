@@ -125,7 +125,8 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       {
         ...{ key: 'shelf', label: t('titipanBoard.shelf'), empty: empty('titipanBoard.noShelf') },
         // A shop that has just begun has a short list, and a book full of paper.
-        foot: { label: t('pindahan.title'), onPress: () => moveIn(true) },
+        ...(query === '' &&
+          filter === null && { foot: { label: t('pindahan.title'), onPress: () => moveIn(true) } }),
         sections: [
           {
             key: 'ready',

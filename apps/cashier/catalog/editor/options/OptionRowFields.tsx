@@ -66,7 +66,7 @@ export function OptionRowFields(props: {
         />
       </View>
       {hasDropOffs && (
-        <View style={styles.row}>
+        <View style={[styles.row, styles.below]}>
           <Text style={[styles.ready, { color: theme.textSub }]}>{t('titipanItem.readyHours')}</Text>
           <PadAmountTile
             mode="count"
@@ -102,6 +102,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   name: { flex: 1, minWidth: 0 },
   price: { width: 104, paddingHorizontal: 10 },
+  below: { marginTop: 6 },
   ready: { flex: 1, fontSize: 14, lineHeight: 18 },
   hours: { width: 174, paddingHorizontal: 10 },
   button: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
