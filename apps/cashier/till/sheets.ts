@@ -64,3 +64,16 @@ export const closeSheet = () => sheet.set(null);
 export const getOpenSheet = sheet.get;
 export const subscribeSheet = sheet.subscribe;
 export const useOpenSheet = () => useStore(sheet);
+
+const ADDING: readonly (TillSheet['kind'] | undefined)[] = [
+  'item',
+  'size',
+  'serial',
+  'bundle',
+  'weight',
+  'kg',
+  'openItem',
+  'quickItem',
+];
+/** Somebody is about to add something to the order on the screen. */
+export const isAdding = (): boolean => ADDING.includes(sheet.get()?.kind);

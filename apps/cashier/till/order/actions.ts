@@ -24,7 +24,7 @@ import { useDiscountLimit } from '../discount/useDiscountLimit';
 import { askBeforePay, prepareToPay } from '../pay/beforePay';
 import { type DueBill, readDueBill } from '../pay/dueBill';
 import { kasirPayHold } from '../pay/kasirPayHold';
-import { openSheet } from '../sheets';
+import { isAdding, openSheet } from '../sheets';
 import { isCookedFirst } from './footButtons';
 import { tillPayMode } from './kitchenOutput';
 import { openUnit } from './openUnit';
@@ -157,7 +157,7 @@ export function useTillActions(): TillActions {
       const outletId = getTillOutlet()?.id;
       if (!(await send(actions.sendToKitchen, 'place.thenSend')) || !outletId) return;
       // The next tap belongs to the next guest, but what was tapped meanwhile is for this one.
-      if (getCart().epoch !== epoch || newCountOf(getCart()) > 0) return;
+      if (getCart().epoch !== epoch || newCountOf(getCart()) > 0 || isAdding()) return;
       swapTo(outletId, nextGuest({ orderType }));
       leaveTill(orderId);
     }),

@@ -126,6 +126,19 @@ test('what is tapped while a round is on its way follows it to the same bill', a
   expect(loadParkedOrders(cafe.shop.outlet.id)).toEqual([]);
 });
 
+test('whoever still chooses something when the answer comes adds it to the same bill', async () => {
+  const cafe = await openCafe();
+  act(() => swapCart({ table: { id: cafe.table.id, code: '1' } }));
+  tap('Kopi', 28_000);
+  const mend = cafe.slow();
+  await press('Bayar nanti');
+  await waitFor(() => expect(getCart().sending).toHaveLength(1));
+  act(() => openSheet({ kind: 'openItem' }));
+  await screen.findByText(/^1 item dicatat/);
+  mend();
+  expect(getCart()).toMatchObject({ baseline: 1, table: { code: '1' } });
+});
+
 test('what was put aside of a bill is there again before it is paid', async () => {
   const cafe = await openCafe();
   const { bill } = await cafe.open(196_000);
