@@ -148,6 +148,30 @@ test.each([
   expect(await review()).toEqual([]);
 });
 
+test('a report about yesterday ends the work of yesterday, and not that of today', async () => {
+  const eko = await hire(server, shop, 'Eko', 'eko');
+  go('08:00');
+  await clock('eko', 'in');
+  go('08:00', '2026-12-23');
+  await clock('eko', 'in');
+  const report = {
+    client_event_id: randomUUID(),
+    kind: 'attendance',
+    employee_id: eko,
+    intended_kind: 'out',
+  };
+  await sendForm(server, till, '/v1/attendance/reports', report);
+  const [item] = await review();
+  const answer = await shop.owner.post(`/v1/attendance/reports/${item.id}/resolve`, {
+    ...{ client_event_id: randomUUID(), decision: 'accept', reason: 'Listrik mati' },
+    ...{ punch_kind: 'out', at: at('17:00').toISOString() },
+  });
+  expect(answer.status).toBe(204);
+  expect(await day(eko)).toMatchObject([{ worked_minutes: 540 }]);
+  expect(await day(eko, '2026-12-23')).toMatchObject([{ out: null, open_flags: [] }]);
+  expect(await review()).toEqual([]);
+});
+
 test('what no till sends is refused, and so is a till without the feature', async () => {
   await hire(server, shop, 'Rani', 'rani');
   const broken = { picture: new Uint8Array([0xff, 0xd8, 0xff, 0xe0, 1, 2, 3]) };

@@ -147,10 +147,12 @@ function add(call: BusinessCall, { punch_id, employee_id, outlet_id, punch_kind,
   db.get(outlets, outlet_id!);
   const log = readPunchLog(db, Math.min(Date.parse(at!), lookedAtFrom(now)), now);
   const sessions = sessionsOf(log, employee_id!, now);
+  const open = sessions.filter((session) => session.in !== null && session.out === null);
   const half = punch_id
     ? sessions.find(({ inPunchId, outPunchId }) => [inPunchId, outPunchId].includes(punch_id))
     : punch_kind === 'out'
-      ? sessions.findLast((session) => session.in !== null && session.out === null)
+      ? // Not today's work, when it is about yesterday's.
+        (open.findLast((session) => session.in! < at!) ?? open.at(-1))
       : undefined;
   if (half?.in && half.out) refuse(409, 'already_settled');
   if (punch_kind === 'out' && !half?.in) refuse(422, 'punch_without_in');

@@ -19,6 +19,9 @@ const PLANS: Record<string, [from: number, hours: number, off: number]> = {
   'Fajar Nugroho': [13, 8.2, 1],
 };
 
+/** How many days ago they left without a word; one of them has told a manager since. */
+const FORGOTTEN: Record<string, number> = { 'Rani Puspita': 1, 'Bagus Wicaksono': 1, 'Fajar Nugroho': 4 };
+
 /** Three weeks of work at the café, with what a manager has to settle. */
 export function addHours({ db, outlet, now }: SampleShop): void {
   db.update(outlets, outlet.id, { modules: [...(db.get(outlets, outlet.id).modules ?? []), 'absensi'] });
@@ -44,7 +47,7 @@ export function addHours({ db, outlet, now }: SampleShop): void {
       const late = (((ago * 7 + place * 5) % 11) - 4) / 60;
       const came = today - ago * DAY_MS + (from + late) * HOUR_MS;
       punch('in', came, { employee_id });
-      const forgot = (name === 'Rani Puspita' && ago === 1) || (name === 'Fajar Nugroho' && ago === 4);
+      const forgot = FORGOTTEN[name] === ago;
       if (!forgot) punch('out', came + (hours + late) * HOUR_MS, { employee_id });
     }
   }
