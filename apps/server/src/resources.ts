@@ -112,6 +112,7 @@ import { rentalReportRoutes } from './reports/rental/rentalReports.ts';
 import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { bookingReportRoutes } from './reports/services/bookingReport.ts';
+import { sessionReportRoutes } from './reports/services/sessionReports.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
 import { taxReportRoutes } from './reports/taxes/taxReports.ts';
@@ -313,6 +314,7 @@ export const resources: Resource[] = [
   customerReportRoutes,
   rentalReportRoutes,
   bookingReportRoutes,
+  sessionReportRoutes,
   agingRoutes,
   shiftReportRoutes,
   shiftRoutes,

@@ -54,6 +54,7 @@ const RECORD_OF = {
   class_session_id: 'class_sessions',
   class_template_id: 'class_templates',
   enrolment_id: 'class_enrolments',
+  paket_flag_id: 'paket_flags',
   punch_id: 'attendance_punches',
   staff_report_id: 'staff_reports',
   job_id: 'kitchen_prints',

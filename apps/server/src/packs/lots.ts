@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { paketContentValues, paketUseValue } from '@meradin/domain/money/paketValues';
 import type { LotContent, PaketLot } from '@meradin/wire/packs/packages';
 import type { PaketContent } from '@meradin/wire/packs/paketTerms';
@@ -36,6 +37,12 @@ export const isExpired = ({ expires_at }: Pick<LotRow, 'expires_at'>, at: string
 
 export const valueLeft = ({ contents }: Pick<LotRow, 'contents'>): number =>
   addAmounts(contents.map(({ value_left_minor }) => value_left_minor));
+
+/** What the business keeps of a package that is given back. */
+export const refundFee = (
+  { refund, refund_fee_bp }: { refund?: string | null; refund_fee_bp?: number | null },
+  value: number,
+): number => (refund === 'remaining_minus_fee' ? mulDivHalfUp(value, refund_fee_bp ?? 0, 10_000) : 0);
 
 /** As tills read them. */
 export function lotsShown(db: Db, rows: readonly LotRow[], now: string): PaketLot[] {

@@ -1,5 +1,4 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
-import { mulDivHalfUp } from '@meradin/domain/money/mulDiv';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   CustomerPackages,
@@ -24,7 +23,7 @@ import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { permit } from '../session/approvals.ts';
-import { isExpired, lotsShown, newContents, valueLeft, withLeft } from './lots.ts';
+import { isExpired, lotsShown, newContents, refundFee, valueLeft, withLeft } from './lots.ts';
 import { refundSale } from './refundSale.ts';
 import { addLot, changeLot, type LotRow, paketLedger, paketLots, paketMatters } from './rows.ts';
 import { endOfDay } from './sellPackages.ts';
@@ -165,14 +164,13 @@ export const packageRoutes = resource('packages', (route) => {
     (call) => {
       const { db, body, now } = call;
       const lot = changeable(call, 'paket.lot.refund');
-      const { refund, refund_fee_bp = 0 } = lot.rules;
-      if (lot.kind !== 'purchase' || !lot.order_id || refund === 'none') {
+      if (lot.kind !== 'purchase' || !lot.order_id || lot.rules.refund === 'none') {
         return refuse(422, 'paket_refund_not_allowed');
       }
       refuseUnsettled(call, lot);
       if (isExpired(lot, now)) refuse(422, 'paket_expired');
       const value = valueLeft(lot);
-      const fee = refund === 'remaining_minus_fee' ? mulDivHalfUp(value, refund_fee_bp, 10_000) : 0;
+      const fee = refundFee(lot.rules, value);
       const given = refundSale(call, db.get(orders, lot.order_id), {
         ...{ lineId: lot.order_item_id!, net: value - fee, reason: body.reason },
       });

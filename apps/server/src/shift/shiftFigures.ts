@@ -2,6 +2,7 @@ import { addAmounts } from '@meradin/domain/money/amounts';
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import { type OrderRow, orders, type PaymentRow, payments, type RefundRow, refunds } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
+import { groups } from '../core/groups.ts';
 import { users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
 import { drawerModeOf, moneyOf, paidTotal, type ShiftMoney } from './shiftMoney.ts';
@@ -215,14 +216,4 @@ function customMethods(rows: readonly PaymentRow[]): ShiftFigures['custom_method
       };
     },
   );
-}
-
-function groups<Row>(rows: readonly Row[], keyOf: (row: Row) => string): [string, Row[]][] {
-  const byKey = new Map<string, Row[]>();
-  for (const row of rows) {
-    const group = byKey.get(keyOf(row));
-    if (group) group.push(row);
-    else byKey.set(keyOf(row), [row]);
-  }
-  return [...byKey];
 }

@@ -4,6 +4,7 @@ import type { OrderRow } from '../bills/rows.ts';
 import { lateSales } from './lateSales.ts';
 import { memberBalances } from './memberBalances.ts';
 import { rentalSummary } from './rentalSummary.ts';
+import { classSection, memberSection, packSection } from './sessionSections.ts';
 import type { ShiftMoney } from './shiftMoney.ts';
 import { staffSection } from './staffSection.ts';
 import { toSafe } from './toSafe.ts';
@@ -30,4 +31,7 @@ export const shiftSections: SectionOf[] = [
   rentalSummary,
   waiterSums,
   staffSection,
+  packSection,
+  memberSection,
+  classSection,
 ];

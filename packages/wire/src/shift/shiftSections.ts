@@ -46,6 +46,38 @@ export type RentalSummary = Static<typeof RentalSummary>;
 const WaiterSum = Type.Object({ waiter_name: Type.String(), tx_count: Type.Integer(), gross_minor: Money });
 export type WaiterSum = Static<typeof WaiterSum>;
 
+/** Sessions that were paid ahead. What is used of them is revenue, not their sale. */
+const PaketSummary = Type.Object({
+  sold_count: Type.Integer(),
+  sold_net: Money,
+  refunded_net: Money,
+  recognised_use: Money,
+  /** Of packages that have ended, and fees of those that were given back. */
+  recognised_breakage: Money,
+});
+export type PaketSummary = Static<typeof PaketSummary>;
+
+const Sold = Type.Object({ count: Type.Integer(), amount_minor: Money });
+const MemberSummary = Type.Object({
+  new: Sold,
+  renewal: Sold,
+  day_pass: Sold,
+  checkins: Type.Integer(),
+  visitors: Type.Integer(),
+  /** Months of courses. */
+  spp: Type.Optional(Type.Object({ months: Type.Integer(), amount_minor: Money, late_fee_minor: Money })),
+});
+export type MemberSummary = Static<typeof MemberSummary>;
+
+const KelasSummary = Type.Object({
+  sessions: Type.Integer(),
+  attended: Type.Integer(),
+  no_show: Type.Integer(),
+  drop_in: Sold,
+  paket_uses: Type.Integer(),
+});
+export type KelasSummary = Static<typeof KelasSummary>;
+
 /**
  * What single subjects add to the reports of a shift, a line each; missing where nothing of it happened. The server
  * fills it in its `shiftSections.ts`, the till prints it by its own.
@@ -58,6 +90,9 @@ export const ShiftSections = {
   by_waiter: Type.Optional(Type.Array(WaiterSum)),
   /** What everybody who serves did and earned. */
   staff_summary: Type.Optional(StaffSummary),
+  paket_summary: Type.Optional(PaketSummary),
+  member_summary: Type.Optional(MemberSummary),
+  kelas_summary: Type.Optional(KelasSummary),
   /** Commission and tips that left the drawer. */
   staff_payout_cash_minor: Type.Optional(Amount),
 };
