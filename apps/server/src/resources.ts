@@ -92,6 +92,7 @@ import { receiptLinkRoutes } from './payment/receiptLinks.ts';
 import { receiptPageRoutes } from './payment/receiptPage.ts';
 import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
+import { preorderEndingRoutes } from './preorder/preorderEndings.ts';
 import { preorderRoutes } from './preorder/preorders.ts';
 import { discountApprovalRoutes } from './promo/discountApprovals.ts';
 import { discountCodeRoutes } from './promo/discountCodes.ts';
@@ -344,6 +345,7 @@ export const resources: Resource[] = [
   tillMovementRoutes,
   titipanRoutes,
   preorderRoutes,
+  preorderEndingRoutes,
   notaLetterRoutes,
   titipanChangeRoutes,
   titipanEndingRoutes,

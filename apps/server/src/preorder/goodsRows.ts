@@ -59,13 +59,15 @@ function fieldsOf(row: TitipanRow, { state, visit, free, now }: PreorderFacts): 
   const isOpen = row.status !== 'collected' && row.status !== 'cancelled';
   // What is kept for this very order is no obstacle to it.
   const forThis = (goods?.variant_id ? (free.get(goods.variant_id) ?? 0) : 0) + (isOpen ? ready : 0);
-  const terms = { dp_forfeit_days: state.dp_forfeit_days ?? null };
+  const terms = {
+    dp_forfeit_days: state.dp_forfeit_days ?? null,
+    dp_forfeit_cap_minor: state.dp_agreed_minor ?? null,
+  };
   return {
     goods_qty: quantityText(wanted),
     goods_ready_qty: quantityText(ready),
     ...{ goods_ready_at, unavailable_at, ...terms },
     ...(goods?.variant_id && { goods_variant_id: goods.variant_id }),
-    dp_forfeit_cap_minor: state.dp_agreed_minor ?? null,
     preorder: {
       ...preorderPlace({ ...row, ...terms, goods_ready_at, unavailable_at }, now),
       stock_ready: isOpen && wanted > 0 && forThis >= wanted,
@@ -73,6 +75,10 @@ function fieldsOf(row: TitipanRow, { state, visit, free, now }: PreorderFacts): 
       visit_id: state.visit_id ?? null,
       visit_position: visit.findIndex(({ id }) => id === state.id) + 1,
       visit_size: visit.length,
+      visit_cancel_fee_taken: visit.some(
+        ({ id, cancel_fee_kind, cancel_fee_minor = 0 }) =>
+          id !== state.id && cancel_fee_kind === 'fixed' && cancel_fee_minor > 0,
+      ),
     },
   };
 }

@@ -49,6 +49,8 @@ export const titipanStates = table(
     /** When somebody last said how much has come: what a queue says of an earlier time counts no longer. */
     goods_marked_at: Type.Optional(Time),
     unavailable_at: Nullable(Time),
+    /** Kept when it was cancelled. */
+    cancel_fee_minor: Type.Optional(Amount),
     /** All that was fetched and paid in one go. */
     moment_id: Type.Optional(Id),
     picked_up_by: Type.Optional(Type.String()),

@@ -2,8 +2,8 @@ import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { cancelMoney, netFee } from '@meradin/domain/titipan/cancelFee';
 import { bagsLeft } from '@meradin/domain/titipan/handoverSums';
 import {
-  CancelledTitipan,
-  CancelTitipan,
+  type CancelledTitipan,
+  type CancelTitipan,
   CloseUnclaimed,
   ReturnOverpaid,
 } from '@meradin/wire/titipan/titipan';
@@ -35,41 +35,6 @@ const DAY_MS = 86_400_000;
 export const titipanEndingRoutes = resource('titipan_endings', (route) => {
   const who = { asks: 'titipan.order.cancel' } as const;
 
-  route.post(
-    '/v1/titipan/:order_id/cancel',
-    { who, body: CancelTitipan, answer: CancelledTitipan },
-    (call) => {
-      const { db, body, now, user, settings } = call;
-      const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
-      // They would be asked back from somebody who has paid for them.
-      if (state.bags_collected > 0) refuse(422, 'titipan_partly_fetched');
-      const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
-      const row = titipanRows(db, [state], { serverUrl: settings.url, now })[0]!;
-      if (body.fee_minor > netFee(row, body.fee_minor)) refuse(422, 'cancel_fee_too_high');
-      const { back, due, feeGross } = cancelMoney(row, body.fee_minor);
-      if ((body.payment?.amount ?? 0) !== due) refuse(422, 'payment_sum_mismatch', { due_minor: due });
-      if (back > 0 && !body.hand_back) refuse(422, 'payment_sum_mismatch', { due_minor: -back });
-
-      const shift = openShiftAt(db, order.outlet_id);
-      if (due > 0) {
-        takeMoney(db, [{ method: 'cash', amount: due }], {
-          ...{ order, shift: shift ?? refuse(422, 'shift_not_open'), at: now, userId: user.id },
-          ...{ deposit: true, isPaid: false },
-        });
-      }
-      const { method = 'cash', reference } = body.hand_back ?? {};
-      payOut(call, order, { method, reference, amount: back, at: now, permitted: { approval } });
-      const waste = dropLines(call, order, body.waste_line_ids ?? [], body.reason);
-      endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null);
-      recordAudit(db, {
-        ...{ event_type: 'titipan_cancelled', order_id: order.id, payload_summary: body.reason },
-        ...{ actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
-        details: { amount: back },
-      });
-      return { ...(back > 0 && { hand_back: { amount: back } }), ...(waste.length > 0 && { waste }) };
-    },
-  );
-
   route.post('/v1/titipan/:order_id/close-unclaimed', { who, body: CloseUnclaimed }, (call) => {
     const { db, body, now, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
@@ -99,8 +64,43 @@ export const titipanEndingRoutes = resource('titipan_endings', (route) => {
   );
 });
 
+/** What was left here goes home unfinished. The shop may keep a fee, and what is left of a deposit goes back. */
+export function cancelDropOff(
+  call: BusinessCall & { body: CancelTitipan },
+  orderId: string,
+): CancelledTitipan {
+  const { db, body, now, user, settings } = call;
+  const { order, state } = goodsToChange(call, orderId, body.made_on);
+  // They would be asked back from somebody who has paid for them.
+  if (state.bags_collected > 0) refuse(422, 'titipan_partly_fetched');
+  const approval = permit(call, user, { capability: 'titipan.order.cancel', subject: order.id });
+  const row = titipanRows(db, [state], { serverUrl: settings.url, now })[0]!;
+  if (body.fee_minor > netFee(row, body.fee_minor)) refuse(422, 'cancel_fee_too_high');
+  const { back, due, feeGross } = cancelMoney(row, body.fee_minor);
+  if ((body.payment?.amount ?? 0) !== due) refuse(422, 'payment_sum_mismatch', { due_minor: due });
+  if (back > 0 && !body.hand_back) refuse(422, 'payment_sum_mismatch', { due_minor: -back });
+
+  const shift = openShiftAt(db, order.outlet_id);
+  if (due > 0) {
+    takeMoney(db, [{ method: 'cash', amount: due }], {
+      ...{ order, shift: shift ?? refuse(422, 'shift_not_open'), at: now, userId: user.id },
+      ...{ deposit: true, isPaid: false },
+    });
+  }
+  const { method = 'cash', reference } = body.hand_back ?? {};
+  payOut(call, order, { method, reference, amount: back, at: now, permitted: { approval } });
+  const waste = dropLines(call, order, body.waste_line_ids ?? [], body.reason);
+  endWithout(call, order, state, feeGross > 0 ? 'Biaya batal' : null);
+  recordAudit(db, {
+    ...{ event_type: 'titipan_cancelled', order_id: order.id, payload_summary: body.reason },
+    ...{ actor_user_id: user.id, approver_user_id: approval?.approver.id ?? null },
+    details: { amount: back },
+  });
+  return { ...(back > 0 && { hand_back: { amount: back } }), ...(waste.length > 0 && { waste }) };
+}
+
 /** The order is over without its goods: what stays of its money is a sale of its own, or there was none. */
-function endWithout(
+export function endWithout(
   call: BusinessCall,
   order: OrderRow,
   state: TitipanStateRow,

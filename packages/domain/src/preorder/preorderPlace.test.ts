@@ -4,7 +4,7 @@ import { type PlacedPreorder, type PreorderPlace, preorderPlace } from './preord
 const ordered: PlacedPreorder = {
   ...{ status: 'received', status_changed_at: '2026-03-01T03:00:00.000Z' },
   ready_at: '2026-03-20T15:59:59.000Z',
-  ...{ goods_ready_at: null, unavailable_at: null, dp_forfeit_days: 30 },
+  ...{ goods_ready_at: null, unavailable_at: null, dp_forfeit_days: 30, dp_forfeit_cap_minor: 65_000 },
   ...{ paid_minor: 65_000, grand_total_minor: 130_000 },
 };
 const come: Partial<PlacedPreorder> = { status: 'ready', goods_ready_at: '2026-03-10T03:00:00.000Z' };

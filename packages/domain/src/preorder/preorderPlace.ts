@@ -1,3 +1,5 @@
+import { forfeitKeeps } from './endingMoney.ts';
+
 const DAY_MS = 86_400_000;
 /** Nobody has to look at a handover for longer than this. */
 const CLOSED_DAYS = 14;
@@ -11,6 +13,7 @@ export interface PlacedPreorder {
   unavailable_at: string | null;
   /** 0 or nothing where the shop never keeps a deposit. */
   dp_forfeit_days: number | null;
+  dp_forfeit_cap_minor: number | null;
   paid_minor: number;
   grand_total_minor: number;
 }
@@ -25,7 +28,7 @@ export interface PreorderPlace {
 
 /** Goods that have come stay ready for the customer, also when the shop could keep the deposit by now. */
 export function preorderPlace(row: PlacedPreorder, now: string): PreorderPlace {
-  const { status, goods_ready_at, dp_forfeit_days, paid_minor } = row;
+  const { status, goods_ready_at, dp_forfeit_days, paid_minor, grand_total_minor } = row;
   const isOpen = status !== 'collected' && status !== 'cancelled';
   const forfeit_deadline =
     goods_ready_at && dp_forfeit_days
@@ -33,11 +36,12 @@ export function preorderPlace(row: PlacedPreorder, now: string): PreorderPlace {
       : null;
   const isGone = isOpen && row.unavailable_at !== null;
   const isReady = status === 'ready' && !isGone;
-  const forfeit_due = isReady && paid_minor > 0 && forfeit_deadline !== null && forfeit_deadline <= now;
+  const keeps = forfeitKeeps(paid_minor, row.dp_forfeit_cap_minor ?? 0, grand_total_minor);
+  const forfeit_due = isReady && keeps > 0 && forfeit_deadline !== null && forfeit_deadline <= now;
   const late = isOpen && row.ready_at < now;
   const isUnbalanced =
     status === 'collected' &&
-    paid_minor < row.grand_total_minor &&
+    paid_minor < grand_total_minor &&
     Date.parse(now) < Date.parse(row.status_changed_at) + CLOSED_DAYS * DAY_MS;
   const needs_action = [
     isGone && 'unavailable',

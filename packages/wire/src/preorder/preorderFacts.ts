@@ -20,6 +20,8 @@ export const PreorderFacts = Type.Object({
   visit_id: Nullable(Id),
   visit_position: Type.Integer(),
   visit_size: Type.Integer(),
+  /** A fixed fee was kept for another order of the same visit. */
+  visit_cancel_fee_taken: Type.Boolean(),
 });
 export type PreorderFacts = Static<typeof PreorderFacts>;
 

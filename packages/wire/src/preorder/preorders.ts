@@ -1,6 +1,6 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money } from '../fields.ts';
-import { CollectTitipan, Written } from '../titipan/titipan.ts';
+import { Amount, EventId, Id, Money } from '../fields.ts';
+import { CancelledTitipan, CancelTitipan, CollectTitipan, Written } from '../titipan/titipan.ts';
 import { TitipanRow } from '../titipan/titipanRow.ts';
 
 export const TitipanLinesReady = Type.Object({
@@ -30,3 +30,29 @@ export const HandOverPreorder = Type.Object({
   picked_up_by: Type.Optional(Type.String({ maxLength: 80 })),
 });
 export type HandOverPreorder = Static<typeof HandOverPreorder>;
+
+export const CancelGoods = Type.Object({
+  ...CancelTitipan.properties,
+  /** Of preorders: without it, what the shop's rule says. */
+  fee_minor: Type.Optional(Amount),
+});
+export type CancelGoods = Static<typeof CancelGoods>;
+
+export const CancelledGoods = Type.Object({
+  ...CancelledTitipan.properties,
+  /** Of preorders: what was kept. */
+  fee_minor: Type.Optional(Amount),
+});
+export type CancelledGoods = Static<typeof CancelledGoods>;
+
+const Ending = { client_event_id: EventId, device_id: Type.Optional(Id) };
+
+export const ForfeitPreorder = Type.Object({ ...Ending, hand_back: CancelTitipan.properties.hand_back });
+export type ForfeitPreorder = Static<typeof ForfeitPreorder>;
+
+/** Nobody can get the goods any more; the money goes back when the customer comes. */
+export const PreorderUnavailable = Type.Object({
+  ...Ending,
+  reason: Type.String({ minLength: 1, maxLength: 200 }),
+});
+export type PreorderUnavailable = Static<typeof PreorderUnavailable>;

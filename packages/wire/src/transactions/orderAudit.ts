@@ -30,6 +30,9 @@ export const AUDIT_KINDS = [
   'titipan_repriced',
   'titipan_cancelled',
   'titipan_unclaimed',
+  'preorder_cancelled',
+  'preorder_forfeited',
+  'preorder_unavailable',
   // Of a shift
   'shift_close_with_variance',
   'shift_auto_closed',

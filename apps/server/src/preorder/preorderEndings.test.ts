@@ -1,0 +1,96 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { auditEvents } from '../core/audit.ts';
+import type { Client } from '../testing/client.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { titipanStates } from '../titipan/rows.ts';
+import { DAY_MS, openShop } from './shop.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: Awaited<ReturnType<typeof openShop>>;
+let manager: Client;
+beforeEach(async () => {
+  shop = await openShop(server, {
+    ...{ cancel_fee_kind: 'fixed', cancel_fee_value: 25_000 },
+    ...{ dp_forfeit_enabled: true, dp_forfeit_days: 30 },
+  });
+  manager = await shop.staff('manager');
+});
+
+const hand_back = { method: 'cash' };
+const why = { reason: 'Batal beli', reason_code: 'customer_cancel' };
+const shift = async () => (await shop.till.get(`/v1/shifts/${shop.till.shiftId}/x-report`)).body;
+
+/** Three umbrellas at 135.000, half of it paid. */
+async function half(visit_id?: string) {
+  const { order_id } = await shop.order({ dp_agreed_minor: 67_500 }, { visit_id });
+  await shop.deposit(order_id, 67_500);
+  return order_id;
+}
+
+test('a fixed fee is kept once for all that was ordered together, as a sale', async () => {
+  const { act, row, level } = shop;
+  const visit = randomUUID();
+  const [first, second] = [await half(visit), await half(visit)];
+  await act(first, 'lines-ready', { goods_ready_qty: 1 });
+  const cancel = async (id: string) => (await act(id, 'cancel', { ...why, hand_back }, manager)).body;
+  expect(await cancel(first)).toEqual({ hand_back: { amount: 42_500 }, fee_minor: 25_000 });
+  expect(await row(second)).toMatchObject({ preorder: { visit_cancel_fee_taken: true } });
+  expect(await cancel(second)).toEqual({ hand_back: { amount: 67_500 }, fee_minor: 0 });
+  expect(await shift()).toMatchObject({ gross_sales: 25_000, expected_cash: 325_000 });
+  expect((await level()).levels).toMatchObject([{ quantity: '2', held_in_open_bills: null }]);
+  expect((await act(first, 'cancel', { ...why, hand_back }, manager)).body.error).toBe('titipan_not_open');
+});
+
+test('nobody keeps more than was agreed, or gives money back alone', async () => {
+  const { act, row, db } = shop;
+  const id = await half();
+  const before = await row(id);
+  const refused = async (action: string, body: object, by?: Client) => {
+    const { status, body: answer } = await act(id, action, body, by);
+    return [status, answer.error, answer.details?.reason].filter(Boolean);
+  };
+  expect([
+    await refused('cancel', { ...why, hand_back, fee_minor: 25_001 }, manager),
+    await refused('cancel', why, manager),
+    await refused('cancel', { ...why, hand_back }),
+    await refused('forfeit', {}, manager),
+  ]).toEqual([
+    [422, 'cancel_fee_too_high'],
+    [422, 'payment_sum_mismatch'],
+    [403, 'manager_override_required'],
+    [422, 'forfeit_not_due', 'not_due'],
+  ]);
+  expect([await row(id), db.list(auditEvents, { order_id: id })]).toEqual([before, []]);
+});
+
+test('goods that nobody can get cost the customer nothing', async () => {
+  const { act, row } = shop;
+  const id = await half();
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  await act(id, 'unavailable', { reason: 'Pemasok kehabisan' }, manager);
+  expect(await row(id)).toMatchObject({
+    ...{ status: 'received', goods_ready_qty: '0' },
+    preorder: { column: 'action', needs_action: ['unavailable'] },
+  });
+  expect((await act(id, 'forfeit', {}, manager)).body.details).toEqual({ reason: 'unavailable' });
+  const refund = { reason: 'Barang kosong', reason_code: 'not_available', fee_minor: 0, hand_back };
+  expect((await act(id, 'cancel', refund, manager)).body.hand_back).toEqual({ amount: 67_500 });
+  expect(await shift()).toMatchObject({ gross_sales: 0, expected_cash: 300_000 });
+});
+
+test('a deposit is kept once nobody has come for so long, and what was paid beyond it goes back', async () => {
+  const { act, deposit, db } = shop;
+  const id = await half();
+  await deposit(id, 20_000);
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  db.update(titipanStates, id, { goods_ready_at: new Date(Date.now() - 30 * DAY_MS).toISOString() });
+  expect((await act(id, 'forfeit', {}, manager)).body).toMatchObject({ due_minor: -20_000 });
+  expect((await act(id, 'forfeit', { hand_back }, manager)).body).toEqual({
+    hand_back: { amount: 20_000 },
+    fee_minor: 67_500,
+  });
+  expect(await shift()).toMatchObject({ gross_sales: 67_500, expected_cash: 367_500 });
+});
