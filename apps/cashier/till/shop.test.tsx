@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { items, itemVariants } from '../../server/src/catalog/itemRows';
 import { addGoods } from '../../server/src/sample/shop/goods';
 import { bookCount } from '../../server/src/stock/ledger';
+import { serials } from '../../server/src/stock/serials';
 import { aLine, anOrder, openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
 import { loadLists } from '../api/outbox/queue/lists';
@@ -192,6 +193,36 @@ test('pieces with serial numbers are picked one by one, and sold once', async ()
   press('Tambah 2 · Rp 378.000');
   expect(bought()).toEqual(['1 Power Bank 189000', '1 Power Bank 189000']);
   expect(getCart().order.map(({ serialNos }) => serialNos)).toEqual([['PB-7Q41'], ['PB-7Q58']]);
+});
+
+test('the number of a piece sells it, unless somebody has it already', async () => {
+  const piece = shop.db.first(serials, { serial_no: 'PB-7Q42' })!;
+  shop.db.update(serials, piece.id, { status: 'sold' });
+  scan('PB-7Q58');
+  await waitFor(() => expect(bought()).toEqual(['1 Power Bank 189000']));
+  expect(getCart().order[0]?.serialNos).toEqual(['PB-7Q58']);
+  for (const [code, why] of [
+    ['PB-7Q58', 'PB-7Q58 sudah ada di pesanan ini'],
+    ['PB-7Q42', 'PB-7Q42 sudah terjual'],
+    ['PB-0000', 'Tidak ada barang dengan kode PB-0000'],
+  ] as const) {
+    scan(code);
+    await screen.findByText(why);
+  }
+  expect(bought()).toHaveLength(1);
+});
+
+test('in the list of numbers, a scan that isn’t found doesn’t spoil the next one', async () => {
+  const piece = shop.db.first(serials, { serial_no: 'PB-7Q41' })!;
+  shop.db.update(serials, piece.id, { status: 'returned' });
+  scan('2000000000060');
+  await screen.findByRole('checkbox', { name: 'PB-7Q41, Dikembalikan' });
+  const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Scan atau ketik nomor seri' });
+  for (const code of ['PB-0000', 'PB-0001', 'PB-7Q58']) {
+    fireEvent.change(field, { target: { value: field.value + code } });
+    fireEvent.keyDown(field, { key: 'Enter' });
+  }
+  expect(screen.getByRole('checkbox', { name: 'PB-7Q58' }).getAttribute('aria-checked')).toBe('true');
 });
 
 test('whoever sells by picture or by name sets the tiles so', async () => {

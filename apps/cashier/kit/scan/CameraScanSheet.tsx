@@ -17,6 +17,8 @@ export type ScanOutcome =
   | { kind: 'counted'; key: string; name: string }
   /** The screen goes on with the code, and closes the camera for it. */
   | { kind: 'opened' }
+  /** The server is asked for it. */
+  | { kind: 'asked'; isIn: Promise<boolean> }
   | { kind: 'warn'; message: string };
 
 export interface CameraScanSheetProps {
@@ -56,7 +58,8 @@ function Stage(props: Omit<CameraScanSheetProps, 'open'>) {
 
   const take = (code: string) => {
     const outcome = props.onCode(code);
-    playScanCue(outcome.kind === 'warn' ? 'warn' : 'hit');
+    if (outcome.kind === 'asked') void outcome.isIn.then((isIn) => playScanCue(isIn ? 'hit' : 'warn'));
+    else playScanCue(outcome.kind === 'warn' ? 'warn' : 'hit');
     setWarning(outcome.kind === 'warn' ? outcome.message : null);
     if (outcome.kind === 'counted') setLine({ key: outcome.key, name: outcome.name });
   };

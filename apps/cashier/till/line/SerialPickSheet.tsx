@@ -2,9 +2,11 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { DisplayError } from '../../api/http/apiError';
+import { apiErrorCode } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { fetchInStockSerials, registerSerials } from '../../api/stock/serials';
+import { fetchInStockSerials, lookupSerial, registerSerials } from '../../api/stock/serials';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { addItem, addSerialLines } from '../../cart/addItem';
 import { useCart } from '../../cart/cartStore';
@@ -26,7 +28,20 @@ import { useGuarded } from '../../session/approval/useGuarded';
 import { closeSheet } from '../sheets';
 import { ChoiceButton } from './ChoiceButton';
 
+const SHORTEST_SCAN = 4;
+
 const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
+
+/** Whoever has bought it must not find it sold to somebody else. */
+async function isSold(serial: string, variantId: string): Promise<boolean> {
+  try {
+    const piece = await lookupSerial(serial);
+    return piece.status === 'sold' && piece.item_variant_id === variantId;
+  } catch (error) {
+    if (apiErrorCode(error) === 'serial_not_found') return false;
+    throw error;
+  }
+}
 
 /** Which pieces the customer takes: each has a number of its own, which is scanned or ticked. */
 export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId?: string }) {
@@ -42,17 +57,21 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
   const platform = useCart((cart) => cart.platform);
   const guard = useGuarded('inventory.adjust', { subtitle: t('serial.register') });
   const [known, setKnown] = useState<readonly string[]>();
+  const [returned, setReturned] = useState<ReadonlySet<string>>(new Set());
   const [error, setError] = useState<unknown>(null);
   const [typed, setTyped] = useState('');
+  /** Submitted and not found: it stays to be read, and the next scan is typed behind it. */
+  const [missed, setMissed] = useState('');
   const [picked, setPicked] = useState<readonly string[]>([]);
   const [eventId, setEventId] = useState(newClientEventId);
 
   const read = useCallback(() => {
     setError(null);
-    fetchInStockSerials(outletId, variantId).then(
-      (serials) => setKnown(serials.map(({ serial_no }) => serial_no)),
-      setError,
-    );
+    fetchInStockSerials(outletId, variantId).then((serials) => {
+      const back = serials.filter(({ status }) => status === 'returned');
+      setReturned(new Set(back.map(({ serial_no }) => serial_no)));
+      setKnown(serials.map(({ serial_no }) => serial_no));
+    }, setError);
   }, [outletId, variantId]);
   useEffect(read, [read]);
 
@@ -62,11 +81,16 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
   const toggle = (serial: string) =>
     setPicked(picked.includes(serial) ? picked.filter((each) => each !== serial) : [...picked, serial]);
   /** A scan ticks its row; it never takes the tick away again. */
-  const submit = (text: string) => {
-    const serial = free.find((each) => isSame(each, text));
+  const submit = (submitted: string) => {
+    const added = missed && submitted.startsWith(missed) ? submitted.slice(missed.length) : '';
+    const named = (text: string) => free.find((each) => isSame(each, text));
+    const serial = named(submitted) ?? named(added);
+    // A hand adds a character or two, a scanner a whole number.
+    const text = added.length >= SHORTEST_SCAN ? added : submitted;
     playScanCue(serial ? 'hit' : 'warn');
-    if (!serial) return setTyped(text);
-    setTyped('');
+    setMissed(serial ? '' : text);
+    setTyped(serial ? '' : text);
+    if (!serial) return;
     if (!picked.includes(serial)) setPicked([...picked, serial]);
   };
   const isNew = known !== undefined && typed.trim() !== '' && shown.length === 0;
@@ -75,10 +99,16 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
       const serial = typed.trim();
       const body = { client_event_id: eventId, outlet_id: outletId, item_variant_id: variantId };
       try {
+        setError(null);
+        if (await isSold(serial, variantId)) {
+          setError(new DisplayError(t('serial.soldTpl', { serial })));
+          return;
+        }
         await registerSerials({ ...body, serial_nos: [serial] }, approval?.token);
         setEventId(newClientEventId());
         setKnown((now = []) => [...now, serial]);
         setPicked([...picked, serial]);
+        setMissed('');
         setTyped('');
       } catch (failure) {
         setError(failure);
@@ -136,6 +166,7 @@ export function SerialPickSheet(props: { item: CatalogItem; name: string; sizeId
             role="checkbox"
             label={serial}
             amount={0}
+            note={returned.has(serial) ? t('serial.status.returned') : undefined}
             chosen={picked.includes(serial)}
             onPress={() => toggle(serial)}
           />

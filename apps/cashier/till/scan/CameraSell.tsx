@@ -54,7 +54,7 @@ export function CameraSell({ onShowCart }: { onShowCart: () => void }) {
   const onCode = (code: string): ScanOutcome => {
     setLast(code);
     const rung = ring(code);
-    if (rung.kind === 'opened') return { kind: 'opened' };
+    if (rung.kind === 'opened' || rung.kind === 'asked') return rung;
     // The band says why, and leads on.
     return rung.kind === 'missed'
       ? { kind: 'warn', message: '' }

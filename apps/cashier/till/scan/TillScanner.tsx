@@ -38,7 +38,7 @@ export function TillScanner() {
       return;
     }
     const rung = ring(code);
-    const isTaken = rung.kind === 'added' ? await rung.isIn : rung.kind === 'opened';
+    const isTaken = 'isIn' in rung ? await rung.isIn : rung.kind === 'opened';
     playScanCue(isTaken ? 'hit' : 'warn');
   };
   return scans && isSelling ? <ScanCatcher onScan={(scan) => void onScan(scan)} /> : null;

@@ -8,11 +8,14 @@ import type { TextParams, Translate } from '../../i18n/translate';
 import { choiceSheet } from '../menu/choiceSheet';
 import { openSheet } from '../sheets';
 import { clearMiss, type ScanMiss, showMiss } from './scanMiss';
+import { mayBePiece, sellPiece } from './sellPiece';
 
 export type Rung =
   | { kind: 'added'; itemId: string; name: string; isIn: true | Promise<boolean> }
   /** Something has to be chosen first. */
   | { kind: 'opened' }
+  /** It may be the number of a single piece, which the server knows. */
+  | { kind: 'asked'; isIn: Promise<boolean> }
   | { kind: 'missed'; miss: ScanMiss };
 
 const MISS_KEYS = {
@@ -46,6 +49,8 @@ function ring(code: string, t: Translate, locale: string): Rung {
     text: t(MISS_KEYS[found.kind], what),
     ...(found.kind === 'unknown' && { unknownCode: found.code }),
   };
+  if ((found.kind === 'miss' || found.kind === 'unknown') && mayBePiece(found.code))
+    return { kind: 'asked', isIn: sellPiece(found.code, miss, t) };
   showMiss(miss);
   return { kind: 'missed', miss };
 }

@@ -39,6 +39,11 @@ test('a piece is sold once: live the second customer hears it, out of a queue it
     body: { error: 'serial_not_in_stock', details: { serial: 'A1' } },
   });
 
+  // It came back, and is sold to somebody else.
+  shop.db.update(serials, shop.db.first(serials, { serial_no: 'A1' })!.id, { status: 'returned' });
+  expect(await left()).toEqual(['A1', 'A2']);
+  expect([(await till.post('/v1/sales', sale())).status < 300, await left()]).toEqual([true, ['A2']]);
+
   await shop.owner.post('/v1/inventory/serials/transition', {
     client_event_id: crypto.randomUUID(),
     status: 'written_off',

@@ -22,6 +22,9 @@ export const serials = table('serials', Serial, {
 });
 type SerialRow = RowOf<typeof serials>;
 
+/** What was refunded is counted, lies there and can be sold again. */
+const ON_SHELF: readonly SerialRow['status'][] = ['in_stock', 'returned'];
+
 export const serialRoutes = resource('serials', (route) => {
   route.get(
     '/v1/inventory/serials',
@@ -29,7 +32,7 @@ export const serialRoutes = resource('serials', (route) => {
     ({ db, query }) => ({
       serials: db.list(
         serials,
-        { outlet_id: query.outlet_id, item_variant_id: query.variant_id, status: 'in_stock' },
+        { outlet_id: query.outlet_id, item_variant_id: query.variant_id, status: ON_SHELF },
         { order: 'serial_no' },
       ),
     }),
@@ -119,14 +122,14 @@ export function sellSerials(
   if (!item_variant_id) return;
   for (const serial_no of line.serial_nos ?? []) {
     const known = db.first(serials, { item_variant_id, serial_no });
-    const isThere = known?.status === 'in_stock' && known.outlet_id === outlet_id;
+    const isThere = known && ON_SHELF.includes(known.status) && known.outlet_id === outlet_id;
     if (!isThere && !isFromQueue) refuse(409, 'serial_not_in_stock', { details: { serial: serial_no } });
     const { id } = known ?? addSerial(db, { outlet_id, item_variant_id, serial_no });
     db.update(serials, id, { status: 'sold', order_item_id });
   }
 }
 
-/** Goods that were refunded are looked at before somebody sells them again; a sale that never was has sold nothing. */
+/** What was refunded is marked, so that whoever sells it again looks at it; a sale that never was has sold nothing. */
 export function bringBackSerials(db: Db, line: SerialLine, status: 'returned' | 'in_stock'): void {
   for (const { id } of db.list(serials, { order_item_id: line.id, status: 'sold' })) {
     db.update(serials, id, { status });
@@ -142,7 +145,7 @@ export function moveSerials(
   to: Shelf,
   { numbers = [], quantity, there }: { numbers?: readonly string[]; quantity: number; there: number },
 ): void {
-  const known = db.list(serials, { ...from, status: 'in_stock' });
+  const known = db.list(serials, { ...from, status: ON_SHELF });
   const moved = new Set(numbers.map((serial) => serial.trim()).filter(Boolean));
   const unnumbered = Math.max(0, there - known.length);
   if (moved.size > quantity || quantity - moved.size > unnumbered) refuse(422, 'serials_count_mismatch');

@@ -27,5 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.none': 'No serial numbers in stock yet',
   'serial.register': 'Register a serial number',
   'serial.registerTpl': 'Register {serial}',
+  'serial.soldTpl': '{serial} has been sold already',
+  'serial.inCartTpl': '{serial} is in this order already',
   'kasir.bestSellers.chip': 'Best sellers',
 };

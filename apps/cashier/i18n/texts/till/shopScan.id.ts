@@ -24,5 +24,7 @@ export const texts = {
   'serial.none': 'Belum ada nomor seri di stok',
   'serial.register': 'Daftarkan nomor seri',
   'serial.registerTpl': 'Daftarkan {serial}',
+  'serial.soldTpl': '{serial} sudah terjual',
+  'serial.inCartTpl': '{serial} sudah ada di pesanan ini',
   'kasir.bestSellers.chip': 'Terlaris',
 };

@@ -27,5 +27,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'serial.none': '库存中还没有序列号',
   'serial.register': '登记序列号',
   'serial.registerTpl': '登记 {serial}',
+  'serial.soldTpl': '{serial} 已售出',
+  'serial.inCartTpl': '{serial} 已在此订单中',
   'kasir.bestSellers.chip': '热销',
 };
