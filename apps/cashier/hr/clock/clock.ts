@@ -157,10 +157,11 @@ export function leaveClock(): void {
   clearTimeout(forget);
   clearTimeout(switchOff);
   isCameraOn.set(false);
-  if (!running) shown.set(NOBODY);
+  if (running) return;
+  shown.set(NOBODY);
+  if (lastPicture) discardStill(lastPicture);
+  lastPicture = null;
 }
-
-export const clearClock = (): void => shown.set(NOBODY);
 
 slots.dismissHeldAttempt = leaveClock;
 lifecycle.onBackground(() => {
