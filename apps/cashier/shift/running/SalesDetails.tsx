@@ -7,6 +7,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberBalanceRows } from '../sections/memberBalanceLines';
 import { rentalSummaryRows } from '../sections/rentalSummaryRows';
+import { sessionBlocks } from '../sections/sessionBlocks';
 import { taxCodeRows } from '../sections/taxCodeRows';
 import { StaffRekap } from '../staff/StaffRekap';
 import { refundedCharges } from './refundedCharges';
@@ -37,6 +38,9 @@ export function SalesDetails({ report }: { report: XReport }) {
     <>
       <Rows label={t('shiftNow.details')} rows={shown} />
       <Rows label={t('rental.z.title')} rows={rentalSummaryRows(report, t)} hasTitle />
+      {sessionBlocks(report, t).map(({ title, rows }) => (
+        <Rows key={title} label={t(title)} rows={rows} hasTitle />
+      ))}
       <StaffRekap summary={report.staff_summary} />
     </>
   );

@@ -4,6 +4,7 @@ import type { Translate } from '../../i18n/translate';
 import { lateSaleSlipLines } from '../lateSales/lateSaleLines';
 import { memberBalanceLines } from './memberBalanceLines';
 import { rentalSlipLines } from './rentalSummaryRows';
+import { sessionSlipLines } from './sessionBlocks';
 import { staffLines } from './staffLines';
 import { waiterLines } from './waiterLines';
 
@@ -24,6 +25,7 @@ export const shiftSections: readonly ShiftSection[] = [
   rentalSlipLines,
   waiterLines,
   staffLines,
+  sessionSlipLines,
 ];
 
 /** Each subject names what it adds to the drawer in its own texts. */

@@ -130,6 +130,46 @@ test('follows with what members paid ahead and what was rented out', () => {
   ]);
 });
 
+test('tells what became of packages, members and classes, and what of it the shift has earned', () => {
+  const paket_summary = {
+    ...{ sold_count: 1, sold_net: 1_000_000, refunded_net: 0 },
+    ...{ recognised_use: 100_000, recognised_breakage: 0 },
+  };
+  const none = { count: 0, amount_minor: 0 };
+  const member_summary = {
+    ...{
+      new: none,
+      renewal: { count: 2, amount_minor: 600_000 },
+      day_pass: none,
+      checkins: 30,
+      visitors: 28,
+    },
+    spp: { months: 2, amount_minor: 800_000, late_fee_minor: 50_000 },
+  };
+  const kelas_summary = {
+    ...{ sessions: 2, attended: 14, no_show: 0, paket_uses: 3 },
+    drop_in: { count: 3, amount_minor: 225_000 },
+  };
+  expect(rowsOf({ paket_summary, member_summary, kelas_summary }).slice(27)).toEqual([
+    '--------------------------------',
+    'Paket sesi',
+    'Terjual (1)            1.000.000',
+    'Sesi terpakai            100.000',
+    'Pendapatan shift         280.000',
+    'Member',
+    'Perpanjangan (2)         600.000',
+    'Iuran 2 bulan            800.000',
+    'Denda telat               50.000',
+    'Check-in                      30',
+    'Orang yang datang             28',
+    'Kelas',
+    'Sesi kelas                     2',
+    'Hadir                         14',
+    'Sekali datang (3)        225.000',
+    'Pakai paket                    3',
+  ]);
+});
+
 const noncash_reconciliation = [
   { method: 'qris', recorded_minor: 500_000, counted_minor: 450_000, auto: false },
   { method: 'gopay', recorded_minor: 40_000, counted_minor: null, auto: false },
