@@ -1,6 +1,8 @@
+import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { EditTitipan, ReportIssue, RepricedTitipan } from '@meradin/wire/titipan/titipan';
 import { changeOrder } from '../bills/announce.ts';
-import { isStanding } from '../bills/lines.ts';
+import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderRow, orderItems } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
@@ -16,30 +18,39 @@ import { startWork } from './startWork.ts';
 import { titipanRows } from './titipanRows.ts';
 import { putOn, renet, reweighed, takeOff, workLine } from './work.ts';
 
+const NOT_COME = { goods_ready_qty: null, goods_ready_at: null, status: 'received' } as const;
 const DAY_MS = 86_400_000;
 const MOST_DAYS = 365;
 
 /** What becomes different after goods were taken in: other weights, more things, and what went wrong. */
 export const titipanChangeRoutes = resource('titipan_changes', (route) => {
-  const who = { asks: 'titipan.order.reprice' } as const;
+  // Who takes goods in may put their day off and find damage; only another price needs somebody's word.
+  const who = { asks: ['sales.order.create', 'titipan.order.reprice'] satisfies CapabilityKey[] };
 
   route.post('/v1/titipan/:order_id/edit', { who, body: EditTitipan, answer: RepricedTitipan }, (call) => {
     const { db, body, user } = call;
     const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
     const { added = [], removed_line_ids: removed = [], reweighed: weights = [], reason } = body;
-    const changesPrice = added.length + removed.length + weights.length > 0;
-    const approval = changesPrice
-      ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
-      : null;
+    const changesLines = added.length + removed.length + weights.length > 0;
     const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
     const lineOf = (id: string) =>
       standing.find((line) => line.id === id) ??
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'line' } });
-    const by = { cancel_reason: reason, cancel_approved_by_user_id: approval?.approver.id ?? null };
     const lines = [
       ...weights.map(({ line_id, bag_grams }) => reweighed(db, lineOf(line_id), bag_grams)),
       ...added.map((work) => workLine(db, work)),
     ];
+    // Another size of the same shirt, for the same money.
+    const isSwap =
+      order.titipan === 'preorder' &&
+      addAmounts(lines.map(({ line_total }) => line_total)) ===
+        addAmounts(removed.map((id) => grossOf(lineOf(id))));
+    const changesPrice = changesLines && !isSwap;
+    const approval = changesPrice
+      ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
+      : null;
+    if (!changesPrice && !call.can('sales.order.create')) refuse(403, 'capability_denied');
+    const by = { cancel_reason: reason, cancel_approved_by_user_id: approval?.approver.id ?? null };
     for (const { line_id } of weights) {
       takeOff(call, order, lineOf(line_id), { ...by, cancel_approval: 'titipan_reweighed' });
     }
@@ -48,10 +59,12 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       refuse(422, 'titipan_edit_invalid', { details: { reason: 'empty' } });
     }
     putOn(call, order, lines, body.client_event_id);
-    const total = changesPrice ? finishLines(call, order, state) : order.grand_total;
+    const total = changesLines ? finishLines(call, order, state) : order.grand_total;
     changeState(db, state, call.now, {
       ...(body.bags && { bags: bagsNow(state, body.bags) }),
       ...(body.ready_at && { ready_at: promised(call, body.ready_at) }),
+      // The other size hasn't come yet.
+      ...(changesLines && order.titipan === 'preorder' && NOT_COME),
     });
     if (changesPrice) {
       const details = { amount: total - order.grand_total };
@@ -67,9 +80,8 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
 
   route.post(
     '/v1/titipan/:order_id/issues',
-    // Whoever finds the damage writes it down; only what is taken off needs somebody's word.
     {
-      who: { asks: ['sales.order.create', 'titipan.order.reprice'] },
+      who,
       body: ReportIssue,
       answer: RepricedTitipan,
     },

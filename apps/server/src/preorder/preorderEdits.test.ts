@@ -1,0 +1,44 @@
+import { afterAll, beforeEach, expect, test } from 'vitest';
+import { itemVariants } from '../catalog/itemRows.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { DAY_MS, openShop } from './shop.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+let shop: Awaited<ReturnType<typeof openShop>>;
+beforeEach(async () => {
+  shop = await openShop(server);
+});
+
+test('a cashier puts the day off alone', async () => {
+  const { order, act, row } = shop;
+  const { order_id: id } = await order();
+  const ready_at = new Date(Date.now() + 20 * DAY_MS).toISOString();
+  expect((await act(id, 'edit', { reason: 'Ganti tanggal siap', ready_at })).status).toBe(200);
+  expect(await row(id)).toMatchObject({ ready_at, grand_total_minor: 135_000 });
+});
+
+test('another size for the same money asks nobody, and has yet to come', async () => {
+  const { order, act, row, db, umbrellas, staff } = shop;
+  const { order_id: id, lines } = await order();
+  await act(id, 'lines-ready', { goods_ready_qty: 3 });
+  const [goods] = lines;
+  const { item_id } = umbrellas(1);
+  const sizeAt = (unit_price_minor: number) => db.insert(itemVariants, { item_id, unit_price_minor }).id;
+  const swap = (variant_id: string, removed: string) => ({
+    ...{ reason: 'Ganti ukuran', removed_line_ids: [removed] },
+    added: [{ item_id, variant_id, quantity: 3 }],
+  });
+  const dearer = swap(sizeAt(50_000), goods!.id);
+  expect((await act(id, 'edit', dearer)).body.error).toBe('manager_override_required');
+  const same = sizeAt(45_000);
+  expect((await act(id, 'edit', swap(same, goods!.id))).status).toBe(200);
+  const swapped = await row(id);
+  expect(swapped).toMatchObject({
+    ...{ goods_variant_id: same, goods_ready_qty: '0', status: 'received', balance_minor: 135_000 },
+  });
+  const manager = await staff('manager');
+  await act(id, 'edit', swap(dearer.added[0]!.variant_id, swapped.lines[0]!.id), manager);
+  expect(await row(id)).toMatchObject({ balance_minor: 150_000 });
+});
