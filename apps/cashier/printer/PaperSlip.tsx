@@ -6,6 +6,7 @@ import { useTextScaleFactor } from '../kit/text/textScale';
 import { RECEIPT_WIDTH_80_42 } from './escpos';
 import { decodeEscpos, type SlipLine } from './escposPreview';
 import { pictureUri } from './pictureUri';
+import { COLUMN_DOTS } from './rasterTextLine';
 
 /** Paper is white in the dark, too. */
 const PAPER = { ground: '#FFFFFF', ink: '#0F172A', second: '#5B6B82', rule: '#CBD5E1' };
@@ -24,11 +25,12 @@ export function PaperSlip({ bytes, columns }: { bytes: Uint8Array; columns: numb
   // The paper stays as wide as it is, however large the device's text.
   const size = advanceOf(columns) / ADVANCE / useTextScaleFactor();
   const width = slipWidth(columns);
+  const dot = advanceOf(columns) / COLUMN_DOTS;
   return (
     <View style={[styles.paper, { width }]}>
       {lines.map((line, at) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: a printed slip doesn't change
-        <Line key={at} line={line} size={size} width={width - 2 * MARGIN} />
+        <Line key={at} line={line} size={size} dot={dot} width={width - 2 * MARGIN} />
       ))}
     </View>
   );
@@ -40,14 +42,19 @@ function trimmed(lines: SlipLine[]): SlipLine[] {
   return lines.slice(lines.findIndex(isSeen), lines.findLastIndex(isSeen) + 1);
 }
 
-function Line({ line, size, width }: { line: SlipLine; size: number; width: number }) {
+const SIDES = { left: 'flex-start', center: 'center', right: 'flex-end' } as const;
+
+function Line(props: { line: SlipLine; size: number; dot: number; width: number }) {
+  const { line, size, width } = props;
   const { picture } = line;
   if (picture) {
-    const scale = width / (picture.rowBytes * 8);
+    const dots = picture.rowBytes * 8;
+    // A logo may be some dots wider than the columns.
+    const dot = Math.min(props.dot, width / dots);
     return (
       <Image
         source={{ uri: pictureUri(picture) }}
-        style={{ width, height: picture.height * scale }}
+        style={{ width: dots * dot, height: picture.height * dot, alignSelf: SIDES[line.align] }}
         resizeMode="stretch"
       />
     );

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import * as slip from './escpos';
+import { decodeEscpos } from './escposPreview';
 
 const drawn = vi.hoisted(() => ({ lines: [] as string[] }));
 vi.mock('../platform/printer/textCells', () => ({
@@ -58,6 +59,14 @@ test('draws only the lines whose script the printer lacks', () => {
   expect(ascii(bytes.slice(0, 13))).toBe('Kopi\n\x1dv0\x00\x06\x00\x1c\x00');
   expect(bytes).toHaveLength(5 + 176 + 1);
   expect(slip.withPreviewNoRaster(() => slip.text('茶\n'))).toEqual(new TextEncoder().encode('茶\n'));
+});
+
+test.each([
+  [false, 12],
+  [true, 24],
+])('leaves it to the printer to centre what it draws; twice the size: %s', (isDouble, rowBytes) => {
+  const words = slip.concat(slip.alignCenter(), slip.doubleSize(isDouble), slip.text(' 谢谢惠顾\n'));
+  expect(decodeEscpos(words)).toMatchObject([{ align: 'center', picture: { rowBytes } }]);
 });
 
 test('goes back to the receipt paper after a slip for other paper fails', () => {

@@ -10,21 +10,21 @@ export interface RasterLineStyle {
   scale2: boolean;
 }
 
-const COLUMN_DOTS = 12;
+export const COLUMN_DOTS = 12;
 const LINE_DOTS = 24;
 /** Between this line and the next: characters fill theirs from top to bottom. */
 const GAP_DOTS = 4;
 
-/** A line of text as a picture, or null where this device can't draw one. */
-export function rasterTextLine(line: string, style: RasterLineStyle): Uint8Array | null {
+/** A line of text as a picture, or null where this device can't draw one. The printer centres it, as it does text. */
+export function rasterTextLine(typed: string, style: RasterLineStyle): Uint8Array | null {
+  const line = style.align === 'center' ? typed.trim() : typed;
   const columns = visualWidth(line);
   const tall = style.doubleSize || style.scale2;
   // A name that fills the line still gets taller, but never runs off the paper.
   const wide = tall && columns * 2 <= style.widthCols;
   const columnDots = wide ? COLUMN_DOTS * 2 : COLUMN_DOTS;
 
-  const free = style.widthCols * COLUMN_DOTS - columns * columnDots;
-  let x = style.align === 'center' ? Math.max(0, Math.floor(free / 2)) : 0;
+  let x = 0;
   const cells: TextCell[] = [];
   for (const char of line) {
     const width = columnsOf(char) * columnDots;

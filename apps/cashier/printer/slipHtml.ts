@@ -1,6 +1,7 @@
 import { renderSVG } from 'uqr';
 import { decodeEscpos } from './escposPreview';
 import { pictureUri } from './pictureUri';
+import { COLUMN_DOTS } from './rasterTextLine';
 
 const ESCAPES: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
 /** For text within a page. */
@@ -11,7 +12,11 @@ const TALL = ';transform:scaleY(2);transform-origin:top;margin-bottom:1.35em';
 /** A slip as a page for printers that only the system knows. */
 export function slipHtml(bytes: Uint8Array): string {
   const lines = decodeEscpos(bytes).map((line) => {
-    if (line.picture) return `<img src="${pictureUri(line.picture)}">`;
+    if (line.picture) {
+      // As wide as so many characters of the text around it.
+      const columns = (line.picture.rowBytes * 8) / COLUMN_DOTS;
+      return `<img class="${line.align}" style="width:${columns}ch" src="${pictureUri(line.picture)}">`;
+    }
     const code = line.marker && /^\[QR: (.*)\]$/.exec(line.text)?.[1];
     if (code) return `<div class="code">${renderSVG(code, { ecc: 'M', border: 1 })}</div>`;
     // Bars that no scanner reads are worse than their digits.
@@ -25,7 +30,8 @@ export function slipHtml(bytes: Uint8Array): string {
 <style>
   @page { size: 80mm auto; margin: 4mm }
   body { margin: 0; width: 72mm; font: 12px/1.35 monospace; white-space: pre }
-  img { display: block; width: 100% } .code { width: 50%; margin: auto }
+  img { display: block; max-width: 100% } .center { margin: auto } .right { margin-left: auto }
+  .code { width: 50%; margin: auto }
 </style>
 ${lines.join('')}`;
 }
