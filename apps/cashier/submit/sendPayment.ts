@@ -75,7 +75,11 @@ async function sendClose(
 ): Promise<SaleResult> {
   const closed = await closeAndPayTab(localOrderId, body, { paidTableId });
   if (!closed.isPending) return { kind: 'answered', ...bookedAs(closed) };
-  const late = closed.late?.then(bookedAs, () => null) ?? Promise.resolve(null);
+  const late =
+    closed.late?.then(
+      (answer) => answer && bookedAs(answer),
+      () => null,
+    ) ?? Promise.resolve(null);
   return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, late };
 }
 

@@ -57,6 +57,18 @@ test.each([
   }
 });
 
+test('a bill that is paid while the server still answers to its first round gets its number', async () => {
+  const shop = await openCounter(server);
+  const till = await shop.startSelling();
+  const mend = server.fail(/^\/v1\/orders/, { delay: 700 });
+  const { order_id: orderId } = await till.openBill(shop.paid());
+  const paid = await till.submitSale(shop.paid([aCartLine()], { orderId, baseline: 1 }));
+  expect(paid.kind).toBe('queued');
+  expect(paid.kind === 'queued' && (await paid.late)).toMatchObject({ orderNumber: '0001' });
+  mend();
+  expect(shop.booked()).toEqual([{ status: 'closed', paid: [28_000] }]);
+});
+
 test('takes nothing when the server refuses, and lets the cashier try again', async () => {
   const shop = await openCounter(server);
   const till = await shop.startSelling();

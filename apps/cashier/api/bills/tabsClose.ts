@@ -12,6 +12,7 @@ import type { EntryOf, OutboxEntry } from '../outbox/queue/entry';
 import { getLists } from '../outbox/queue/lists';
 import { enqueue } from '../outbox/queue/queue';
 import { discardWhere } from '../outbox/queue/removal';
+import { subscribeClosed } from '../outbox/steps/closeAndPay';
 import { tellQrisToReturn } from '../payment/qrisToReturn';
 import { TAB_ACK_RACE_MS } from '../write/acknowledgement';
 import { newWrite } from '../write/newWrite';
@@ -30,8 +31,11 @@ export interface ClosedTab extends MemberStand {
   /** The payment waits in the queue. */
   isPending: boolean;
   /** The server's answer, if it still comes by itself. */
-  late: Promise<ClosedOrder> | null;
+  late: Promise<ClosedOrder | null> | null;
 }
+
+/** So long a paid bill that had to queue may still get its number, while the guest gets the change. */
+const LATE_MS = 10_000;
 
 /**
  * Pays an open bill and closes it. Rejects when the server refuses: then nothing was taken. A missing answer is no
@@ -96,8 +100,14 @@ const closedBy = ({ localOrderId, body }: EntryOf<'closeAndPay'>, order_number: 
 async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: string): Promise<ClosedTab> {
   const { clientEventId, localOrderId } = entry;
   const isSame = (other: OutboxEntry) => other.clientEventId === clientEventId;
+  const isOnline = currentStatus() === 'online';
+  const late = isOnline ? answerInQueue(clientEventId) : null;
+  let closed: ClosedOrder | null = null;
+  void late?.then((answer) => {
+    closed = answer;
+  });
   await enqueue(entry);
-  if (currentStatus() === 'online') await drainWithin(TAB_ACK_RACE_MS);
+  if (isOnline) await drainWithin(TAB_ACK_RACE_MS);
 
   const refused = getLists().quarantine.find(isSame);
   if (refused) {
@@ -106,7 +116,22 @@ async function closeThroughOutbox(entry: EntryOf<'closeAndPay'>, orderNumber: st
   }
   const isPending = !wasAcked(clientEventId) && getLists().queue.some(isSame);
   const order_id = resolveOrderId(localOrderId);
-  return { ...closedBy(entry, orderNumber), order_id, isPending, late: null };
+  const known = { ...closedBy(entry, orderNumber), order_id, ...(closed as ClosedOrder | null) };
+  return { ...known, isPending, late: isPending ? late : null };
+}
+
+function answerInQueue(clientEventId: string): Promise<ClosedOrder | null> {
+  return new Promise((resolve) => {
+    const end = (closed: ClosedOrder | null) => {
+      clearTimeout(timer);
+      stop();
+      resolve(closed);
+    };
+    const timer = setTimeout(() => end(null), LATE_MS);
+    const stop = subscribeClosed((news) => {
+      if (news.clientEventId === clientEventId) end(news.closed);
+    });
+  });
 }
 
 function refusalOf({ lastError = 'close refused' }: OutboxEntry): ApiError {

@@ -1,4 +1,5 @@
 import type { ClosedOrder, CloseOrder } from '@meradin/wire/bills/orderPayments';
+import { createChannel } from '../../../platform/createChannel';
 import type { ApiErrorBody } from '../../http/apiError';
 import { apiErrorCode } from '../../http/errors';
 import { tellQrisToReturn } from '../../payment/qrisToReturn';
@@ -9,6 +10,10 @@ import { rentalBlockForBill } from '../refused/rentalBlock';
 import { rentalSentAt } from '../rentalSentAt';
 import { acked, type DrainStep, notYetSynced } from '../step';
 import { ackWithPromo, waitForShift } from './payment';
+
+const closedNews = createChannel<{ clientEventId: string; closed: ClosedOrder }>('closed bills');
+/** What the server answered to payments that waited in the queue. */
+export const subscribeClosed = closedNews.subscribe;
 
 export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) => {
   const { clientEventId, localOrderId, body } = entry;
@@ -22,7 +27,10 @@ export const drainCloseAndPay: DrainStep<'closeAndPay'> = async (entry, pass) =>
   try {
     const path = `/v1/orders/${encodeURIComponent(localOrderId)}/close-and-pay`;
     const closed = await sendEntry<ClosedOrder | undefined>(entry, 'POST', path, closeBody(entry));
-    if (closed) tellQrisToReturn(closed);
+    if (closed) {
+      tellQrisToReturn(closed);
+      closedNews.emit({ clientEventId, closed });
+    }
     return ackWithPromo(clientEventId, closed);
   } catch (error) {
     const isConflict = classifyError(drainErrorMessage(error)) === '409';
