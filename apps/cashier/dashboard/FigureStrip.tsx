@@ -61,8 +61,8 @@ const SIZE = 27;
 const LINE = 34;
 
 const styles = StyleSheet.create({
-  strip: { flexDirection: 'row', gap: 16 },
-  wraps: { flexWrap: 'wrap', rowGap: 20 },
+  strip: { flexDirection: 'row', gap: 16, paddingHorizontal: 24 },
+  wraps: { flexWrap: 'wrap', rowGap: 20, paddingHorizontal: 16 },
   figure: { flex: 1, minWidth: 0 },
   half: { flexGrow: 1, flexShrink: 1, flexBasis: '40%' },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },

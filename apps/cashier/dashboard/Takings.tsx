@@ -1,70 +1,113 @@
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { DashboardFigures } from '@meradin/wire/reports/dashboard';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { I } from '../kit/icons/I';
+import { formatPercent1 } from '../kit/format/percent';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from '../payment/FittedAmount';
 import { ReportCard } from '../reports/cards/ReportCard';
-import { compareFigure } from '../reports/sales/comparison';
 import { DayChart, HourChart } from '../reports/sales/SalesChart';
-import { SalesToMoney } from '../reports/sales/SalesToMoney';
 import { totalReceived } from '../reports/sales/salesFigures';
+import { atStart } from './beforeWord';
 
 interface TakingsProps {
   figures: DashboardFigures;
   period: ReportPeriod;
+  outlet: Outlet | undefined;
+  /** What the days before are called. */
+  before: string;
   isNarrow: boolean;
+  /** How fresh it all is. */
+  asOf: ReactNode;
   onOpen: (() => void) | undefined;
 }
 
 /** The money that came in, whether that is good, and when it came. */
-export function Takings({ figures, period, isNarrow, onOpen }: TakingsProps) {
+export function Takings({ figures, period, outlet, before, isNarrow, asOf, onOpen }: TakingsProps) {
   const t = useT();
   const theme = useThemeOnly();
-  const lang = useCurrentLang();
   const [room, setRoom] = useState(0);
   const { from, to } = period;
-  const beside = compareFigure(figures, 'received', lang, t);
-  const tone = beside && { up: theme.tonesGreen, down: theme.tonesRose, flat: theme.tonesSteel }[beside.tone];
+  const barHeight = isNarrow ? 120 : 200;
+  const { by_hour = [], by_day = [] } = figures.previous_period ?? {};
+  const hasEarlier = (from === to ? by_hour : by_day).length > 0;
   return (
-    <ReportCard testID="dasbor-takings" style={styles.card}>
-      <Press disabled={!onOpen} onPress={onOpen} style={styles.head}>
-        <View
-          style={styles.figure}
-          onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}
-        >
-          <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.kpi.received')}</Text>
+    <ReportCard testID="dasbor-takings" style={[styles.card, isNarrow && styles.narrow]}>
+      <View style={styles.head}>
+        <Text role="heading" style={[styles.label, { color: theme.textSub }]}>
+          {t('ops.reports.kpi.received')}
+        </Text>
+        {asOf}
+      </View>
+      <Press disabled={!onOpen} onPress={onOpen} testID="dasbor-received">
+        <View onLayout={({ nativeEvent }) => setRoom(Math.floor(nativeEvent.layout.width))}>
           <FittedAmount
             amount={totalReceived(figures.summary)}
-            size={isNarrow ? 46 : 60}
-            lineHeight={isNarrow ? 58 : 74}
+            size={isNarrow ? 48 : 64}
+            lineHeight={isNarrow ? 60 : 76}
             room={room || 260}
             symbolColor={theme.textMuted}
-            symbolScale={0.45}
+            symbolScale={0.56}
           />
-          {beside && tone && (
-            <View style={[styles.beside, { backgroundColor: tone.bg }]}>
-              <Text style={[styles.besideText, { color: tone.fg }]}>{beside.text}</Text>
+        </View>
+        <View style={styles.beside}>
+          <Change figures={figures} before={before} />
+          {hasEarlier && (
+            <View style={styles.legend}>
+              <View style={[styles.mark, { backgroundColor: theme.textMuted }]} />
+              <Text style={[styles.legendText, { color: theme.textSub }]}>{atStart(before)}</Text>
             </View>
           )}
         </View>
-        {onOpen && <I.Chevron size={20} color={theme.textMuted} />}
       </Press>
-      <SalesToMoney summary={figures.summary} />
-      {from === to ? <HourChart report={figures} /> : <DayChart report={figures} from={from} to={to} />}
+      {from === to ? (
+        <HourChart bareHeight={barHeight} report={figures} outlet={outlet} />
+      ) : (
+        <DayChart bareHeight={barHeight} report={figures} from={from} to={to} />
+      )}
     </ReportCard>
   );
 }
 
+/** Below it, nothing has changed. */
+const SAME_PERCENT = 0.05;
+
+/** Less than before is no alarm: it has the colour of all other texts. */
+function Change({ figures, before }: { figures: DashboardFigures; before: string }) {
+  const t = useT();
+  const lang = useCurrentLang();
+  const theme = useThemeOnly();
+  const { summary, previous_period: earlier } = figures;
+  const was = earlier ? totalReceived(earlier.summary) : 0;
+  if (!earlier || was <= 0) return <View style={styles.change} />;
+  const percent = ((totalReceived(summary) - was) / was) * 100;
+  const isSame = Math.abs(percent) < SAME_PERCENT;
+  const key = isSame ? 'dasbor.sameTpl' : earlier.until ? 'dasbor.fromSoFarTpl' : 'dasbor.fromTpl';
+  return (
+    <Text style={[styles.change, { color: theme.textSub }]}>
+      {!isSame && (
+        <Text style={[styles.percent, { color: percent > 0 ? theme.tonesGreen.fg : theme.text }]}>
+          {`${percent > 0 ? '↑' : '↓'} ${formatPercent1(Math.abs(percent), lang)} `}
+        </Text>
+      )}
+      {t(key, { before })}
+    </Text>
+  );
+}
+
 const styles = StyleSheet.create({
-  card: { padding: 16, gap: 20 },
-  head: { flexDirection: 'row', alignItems: 'flex-start' },
-  figure: { flex: 1, minWidth: 0 },
+  card: { padding: 24, paddingTop: 16, gap: 0 },
+  narrow: { padding: 16, paddingTop: 12 },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 28 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
-  beside: { alignSelf: 'flex-start', paddingVertical: 5, paddingHorizontal: 10, borderRadius: 10 },
-  besideText: { fontSize: 14, lineHeight: 18, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  beside: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  change: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  percent: { fontWeight: '700', fontVariant: ['tabular-nums'] },
+  legend: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  mark: { width: 16, height: 2, borderRadius: 1 },
+  legendText: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
 });

@@ -1,23 +1,37 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
+import type { DashboardAttention, StockAlert } from '@meradin/wire/reports/dashboard';
 import type { Translate } from '../i18n/translate';
-import { fmtIDR } from '../kit/format/money';
-import { countNeedingAttention } from '../kit/format/orderAge';
+import { dataTime } from '../kit/format/days';
+import { countNeedingAttention, elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { formatBusinessDate } from '../shift/shiftAge';
 import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
+
+type Close = DashboardAttention['last_closes'][number];
+
+/** Where it is dealt with: a view, a report, or the count of a drawer. */
+export type Place = 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
 
 export interface AttentionItem {
   key: string;
   tone: 'danger' | 'warn';
-  text: string;
-  /** The view where it is dealt with. */
-  view?: 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok';
+  title: string;
+  /** Belongs to the title. */
+  amount?: number;
+  /** Who, where, and since when. */
+  about: string;
+  /** How it comes to that amount. */
+  sums?: readonly [label: string, amount: number][];
+  place: Place;
+  /** What the button says that leads there. */
+  action: string;
 }
 
 interface Situation {
   attention: DashboardAttention;
   /** Sales that only this till knows of. */
   unsent: number;
+  /** Items that were sold without a known cost; none for who may not see costs. */
+  uncosted: number;
   now: number;
   locale: string;
   /** Of several outlets, each is named. */
@@ -26,66 +40,90 @@ interface Situation {
 
 /** What somebody has to look after, the most pressing first. */
 export function attentionItems(situation: Situation, t: Translate): AttentionItem[] {
-  const { attention, unsent, now, locale } = situation;
-  const at = (outlet: string, text: string) => (situation.isOfAll ? `${outlet}: ${text}` : text);
+  const { attention, unsent, uncosted, now, locale } = situation;
+  const at = (outlet: string, text: string) => (situation.isOfAll ? `${outlet}, ${text}` : text);
   const { stock, open_bills, forgotten_shifts, last_closes } = attention;
-  const late = countNeedingAttention(open_bills, now);
-  const [first] = stock.rows;
-  const items: (AttentionItem | false)[] = [
-    ...forgotten_shifts.map((shift) => ({
-      key: `shift-${shift.outlet_id}`,
-      tone: 'danger' as const,
-      text: at(
-        shift.outlet_name,
-        t('dasbor.attn.shiftTpl', { day: formatBusinessDate(shift.opened_at, locale) }),
+  // Copies on the device may be older than the field.
+  const rounds = attention.late_rounds ?? [];
+  const since = (time: string) => elapsedShort(elapsedMins(time, now), t);
+  const stale = countNeedingAttention(open_bills, now);
+  const [oldest] = rounds;
+  const ofStock = (key: 'neg' | 'out' | 'low', count: number, isOf: (left: number) => boolean) =>
+    count > 0 && {
+      ...{ key, tone: key === 'low' ? ('warn' as const) : ('danger' as const) },
+      title: t(`dasbor.attn.${key}Tpl`, { count }),
+      about: namesOf(
+        stock.rows.filter((row) => isOf(row.stock)),
+        count,
+        locale,
       ),
-      view: 'shift' as const,
-    })),
+      ...{ place: 'stok' as const, action: t('dasbor.inv.open') },
+    };
+  const items: (AttentionItem | false)[] = [
+    ...forgotten_shifts.map(
+      (shift): AttentionItem => ({
+        ...{ key: `shift-${shift.outlet_id}`, tone: 'danger' },
+        title: t('dasbor.attn.shiftTpl', { day: formatBusinessDate(shift.opened_at, locale) }),
+        about: at(shift.outlet_name, shift.cashier_name),
+        ...{ place: 'shift', action: t('dasbor.attn.openShift') },
+      }),
+    ),
     ...last_closes
       .filter(({ variance_minor }) => variance_minor !== 0)
-      .map(({ outlet_id, outlet_name, variance_minor }) => ({
-        key: `drawer-${outlet_id}`,
-        tone: Math.abs(variance_minor) >= VARIANCE_ALERT_MINOR ? ('danger' as const) : ('warn' as const),
-        text: at(
-          outlet_name,
-          t(variance_minor < 0 ? 'dasbor.attn.shortTpl' : 'dasbor.attn.overTpl', {
-            amount: fmtIDR(Math.abs(variance_minor)),
+      .map((close): AttentionItem => {
+        const { outlet_id, variance_minor: variance, expected_minor, counted_minor } = close;
+        const closed = { name: close.cashier_name, time: dataTime(close.closed_at, locale) };
+        return {
+          key: `drawer-${outlet_id}`,
+          tone: Math.abs(variance) >= VARIANCE_ALERT_MINOR ? 'danger' : 'warn',
+          title: t(variance < 0 ? 'dasbor.attn.short' : 'dasbor.attn.over'),
+          amount: Math.abs(variance),
+          about: at(close.outlet_name, t('dasbor.attn.closedTpl', closed)),
+          ...(expected_minor !== undefined && {
+            sums: [
+              [t('dasbor.expected'), expected_minor],
+              [t('dasbor.counted'), counted_minor],
+            ],
           }),
-        ),
-      })),
+          ...{ place: close, action: t('dasbor.attn.openClose') },
+        };
+      }),
     unsent > 0 && {
-      key: 'unsent',
-      tone: 'warn',
-      text: t('dasbor.attn.unsentTpl', { count: unsent }),
-      view: 'sinkron',
+      ...{ key: 'unsent', tone: 'warn' },
+      title: t('dasbor.attn.unsentTpl', { count: unsent }),
+      about: t('dasbor.attn.unsentAbout'),
+      ...{ place: 'sinkron', action: t('dasbor.attn.openQueue') },
     },
-    late > 0 && {
-      key: 'late',
-      tone: 'warn',
-      text: t('dasbor.attn.lateTpl', { count: late }),
-      view: 'pesanan-aktif',
+    oldest !== undefined && {
+      ...{ key: 'late', tone: 'danger' },
+      title: t('dasbor.attn.roundsTpl', { count: rounds.length }),
+      about: t('dasbor.attn.waitsTpl', {
+        who: oldest.table_code ? t('sellCart.tableTpl', { code: oldest.table_code }) : oldest.order_number,
+        time: since(oldest.sent_at),
+      }),
+      ...{ place: 'pesanan-aktif', action: t('dasbor.liveOrders.open') },
     },
-    stock.negative > 0 && {
-      key: 'neg',
-      tone: 'danger',
-      text:
-        stock.negative === 1 && first
-          ? t('dasbor.attn.negOneTpl', { name: pickLocalized(first.name_localized, locale, first.item_name) })
-          : t('dasbor.attn.negTpl', { count: stock.negative }),
-      view: 'stok',
+    ofStock('neg', stock.negative, (left) => left < 0),
+    ofStock('out', stock.out, (left) => left === 0),
+    ofStock('low', stock.low, (left) => left > 0),
+    stale > 0 && {
+      ...{ key: 'stale', tone: 'warn' },
+      title: t('dasbor.attn.lateTpl', { count: stale }),
+      about: t('dasbor.attn.oldestTpl', { time: since(open_bills[0]!) }),
+      ...{ place: 'pesanan-aktif', action: t('dasbor.liveOrders.open') },
     },
-    stock.out > 0 && {
-      key: 'out',
-      tone: 'danger',
-      text: t('dasbor.attn.outTpl', { count: stock.out }),
-      view: 'stok',
-    },
-    stock.low > 0 && {
-      key: 'low',
-      tone: 'warn',
-      text: t('dasbor.attn.lowTpl', { count: stock.low }),
-      view: 'stok',
+    uncosted > 0 && {
+      ...{ key: 'hpp', tone: 'warn' },
+      title: t('reports.margin.uncostedTpl', { n: uncosted }),
+      about: t('dasbor.attn.uncostedAbout'),
+      ...{ place: 'itemMargin', action: t('dasbor.attn.openItems') },
     },
   ];
   return items.filter((item) => item !== false);
+}
+
+/** Only the first few are known by name. */
+function namesOf(rows: readonly StockAlert[], count: number, locale: string): string {
+  const names = rows.map(({ name_localized, item_name }) => pickLocalized(name_localized, locale, item_name));
+  return `${[...new Set(names)].join(', ')}${names.length > 0 && count > names.length ? ', …' : ''}`;
 }

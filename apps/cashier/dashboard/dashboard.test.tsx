@@ -1,10 +1,11 @@
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import { cleanup, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { chosenShift } from '../reports/shifts/openZHistory';
 import { SessionContext } from '../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
-import { openView } from '../shell/currentView';
+import { getView, openView } from '../shell/currentView';
 import { takeReportRequest } from '../shell/reportRequest';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
@@ -13,14 +14,23 @@ import { DashboardView } from './DashboardView';
 const server = await startTillServer();
 
 let session: ReturnType<typeof enterAsOwner>;
+let till: Awaited<ReturnType<typeof openTill>>;
 beforeEach(async () => {
   const { shop } = await openShop(server);
   session = enterAsOwner(anAccount(shop));
-  const till = await openTill(shop);
+  till = await openTill(shop);
   const lines = [aLine({ quantity: 2 })];
   await till.post('/v1/sales', aSale(shop.outlet.id, { lines, guest_count: 3 }));
   openView('dasbor');
 });
+
+/** Counts the drawer, which has 56.000 in it. */
+const shortBy = (amount: number) =>
+  till.post(`/v1/shifts/${till.shiftId}/close`, {
+    client_event_id: crypto.randomUUID(),
+    counted_cash: 56_000 - amount,
+    closed_by_user_id: till.user.id,
+  });
 
 const open = () =>
   renderInTill(
@@ -34,9 +44,19 @@ test('an owner sees the day, and finds the report behind a figure', async () => 
   open();
   expect(await takings()).toContain('56.000');
   expect(screen.getByTestId('dasbor-guests').textContent).toContain('3');
-  expect(await screen.findByText('Tidak ada yang perlu dicek sekarang')).toBeTruthy();
+  expect(await screen.findByText('Laci yang sedang buka')).toBeTruthy();
   fireEvent.click(screen.getByTestId('dasbor-guests'));
   expect(takeReportRequest()).toMatchObject({ id: 'salesReport' });
+});
+
+test('a drawer that was short leads to its count', async () => {
+  await shortBy(2_000);
+  open();
+  fireEvent.click(await screen.findByTestId('dasbor-attention-bar'));
+  const button = await screen.findByRole('button', { name: 'Lihat hitungan laci' });
+  expect(screen.getByTestId(/dasbor-attention-drawer/).textContent).toMatch(/Kas kurangRp\s2\.000/);
+  fireEvent.click(button);
+  expect([getView(), chosenShift.get()]).toEqual(['riwayatShift', till.shiftId]);
 });
 
 test('the last figures stay to be seen without a connection', async () => {

@@ -20,52 +20,79 @@ const CALM: DashboardAttention = {
   stock: { negative: 0, out: 0, low: 0, rows: [] },
   forgotten_shifts: [],
   last_closes: [],
+  open_drawers: [],
+  late_rounds: [],
 };
-const about = (more: Partial<DashboardAttention>, unsent = 0, isOfAll = false) =>
+const itemsOf = (more: Partial<DashboardAttention>, others: object = {}) =>
   attentionItems(
-    { attention: { ...CALM, ...more }, unsent, now: NOW, locale: 'id-ID', isOfAll },
+    {
+      ...{ attention: { ...CALM, ...more }, unsent: 0, uncosted: 0, now: NOW },
+      ...{ locale: 'id-ID', isOfAll: false },
+      ...others,
+    },
     (key, values) => translate(key, 'ID', values),
-  ).map(({ text, tone, view }) => [text, tone, view]);
+  );
 
-const aClose = (variance_minor: number): Partial<DashboardAttention> => ({
-  last_closes: [
-    { outlet_id: 'a', outlet_name: 'Tebet', closed_at: '', cashier_name: 'Rani', variance_minor },
-  ],
+const aClose = (variance_minor: number, outlet_name = 'Tebet') => ({
+  ...{ outlet_id: outlet_name, outlet_name, closed_at: '2026-12-23T08:04:00Z', cashier_name: 'Nur' },
+  ...{ variance_minor, expected_minor: 1_246_000, counted_minor: 1_246_000 + variance_minor },
+  ...{ shift_id: 'a', business_date: '2026-12-23' },
 });
 const aStock = (negative: number, out: number, low: number): Partial<DashboardAttention> => ({
   stock: {
     negative,
     out,
     low,
-    rows: [{ outlet_id: 'a', item_variant_id: 'b', item_name: 'Donat', stock: -2 }],
+    rows: [
+      { outlet_id: 'a', item_variant_id: 'b', item_name: 'Donat', stock: -2 },
+      { outlet_id: 'a', item_variant_id: 'c', item_name: 'Susu Oat', stock: 0 },
+    ],
   },
 });
+const aRound = { table_code: '6', order_number: 'A-12', sent_at: '2026-12-23T11:36:00Z' };
 
 test('a calm day has nothing to look after', () => {
-  expect(about(aClose(0))).toEqual([]);
+  expect(itemsOf({ last_closes: [aClose(0)] })).toEqual([]);
 });
 
 test.each([
-  [aClose(-49_999), 'Kas kurang Rp 49.999', 'warn', undefined],
-  [aClose(50_000), 'Kas lebih Rp 50.000', 'danger', undefined],
-  [aStock(1, 0, 0), 'Stok Donat di bawah nol', 'danger', 'stok'],
-  [aStock(2, 0, 0), '2 stok di bawah nol', 'danger', 'stok'],
-  [aStock(0, 0, 3), '3 item hampir habis', 'warn', 'stok'],
-  [{ open_bills: ['2026-12-23T09:00:00Z'] }, '1 bon sudah terbuka lebih dari 3 jam', 'warn', 'pesanan-aktif'],
-])('%j says "%s"', (more, ...item) => {
-  expect(about(more)).toEqual([item]);
+  [aStock(1, 0, 0), '1 stok di bawah nol', 'Donat', 'danger', 'stok'],
+  [aStock(0, 3, 0), '3 item habis', 'Susu Oat, …', 'danger', 'stok'],
+  [aStock(0, 0, 3), '3 item hampir habis', '', 'warn', 'stok'],
+  [{ late_rounds: [aRound, aRound] }, '2 pesanan telat', 'Meja 6, sudah 24 mnt', 'danger', 'pesanan-aktif'],
+  [
+    { late_rounds: [{ ...aRound, table_code: null }] },
+    ...(['1 pesanan telat', 'A-12, sudah 24 mnt', 'danger', 'pesanan-aktif'] as const),
+  ],
+  [
+    { open_bills: ['2026-12-23T09:00:00Z'] },
+    ...(['1 bon sudah terbuka lebih dari 3 jam', 'Yang terlama 3 j 0 mnt', 'warn', 'pesanan-aktif'] as const),
+  ],
+])('%j says "%s"', (more, ...said) => {
+  expect(itemsOf(more).map(({ title, about, tone, place }) => [title, about, tone, place])).toEqual([said]);
 });
 
-test('what presses most comes first, and says where it is', () => {
-  const shift = {
-    outlet_id: 'a',
-    outlet_name: 'Tebet',
-    opened_at: '2026-12-22T02:00:00Z',
-    cashier_name: 'Rani',
-  };
-  expect(about({ forgotten_shifts: [shift], ...aStock(0, 1, 0) }, 2, true).map(([text]) => text)).toEqual([
-    'Tebet: Shift Selasa, 22 Des belum ditutup',
-    '2 penjualan belum terkirim',
-    '1 item habis',
+test('of all outlets, each tells its own drawer, and how it comes to what is missing', () => {
+  const last_closes = [aClose(-75_000, 'Pasar Minggu'), aClose(0, 'Depok'), aClose(49_999, 'Tebet')];
+  expect(itemsOf({ last_closes }, { isOfAll: true })).toMatchObject([
+    {
+      ...{ title: 'Kas kurang', amount: 75_000, tone: 'danger', place: last_closes[0] },
+      about: expect.stringMatching(/^Pasar Minggu, Nur tutup shift/),
+      sums: [
+        ['Seharusnya ada', 1_246_000],
+        ['Dihitung', 1_171_000],
+      ],
+    },
+    { title: 'Kas lebih', amount: 49_999, tone: 'warn' },
   ]);
+});
+
+test('what presses most comes first', () => {
+  const shift = {
+    ...{ outlet_id: 'a', outlet_name: 'Tebet', cashier_name: 'Rani' },
+    opened_at: '2026-12-22T02:00:00Z',
+  };
+  const all = { forgotten_shifts: [shift], last_closes: [aClose(-2_000)], late_rounds: [aRound] };
+  const keys = itemsOf({ ...all, ...aStock(0, 1, 0) }, { unsent: 2, uncosted: 1 }).map(({ key }) => key);
+  expect(keys).toEqual(['shift-a', 'drawer-Tebet', 'unsent', 'late', 'out', 'hpp']);
 });

@@ -1,16 +1,25 @@
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useReportOutlet } from '../reports/sales/OutletChoice';
-import { useCan } from '../session/permissions/useCan';
+import { openZHistory } from '../reports/shifts/openZHistory';
+import { useRights } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
-import type { AttentionItem } from './attentionItems';
+import { requestReport } from '../shell/reportRequest';
+import type { Place } from './attentionItems';
 
 /** Ways from here to where things are dealt with. The till shows only its own outlet's, and what the person may see. */
-export function useLeads(): (place: AttentionItem['view']) => (() => void) | undefined {
+export function useLeads(): (place: Place) => (() => void) | undefined {
   const own = useTillOutlet();
   const isOwn = useReportOutlet() === own?.id;
-  const countsStock = useCan('inventory.adjust');
+  const can = useRights();
   return (place) => {
-    if (!place || (place === 'stok' && !countsStock)) return undefined;
+    if (typeof place !== 'string') {
+      const { business_date: day, shift_id } = place;
+      // Copies on the device may be older than these.
+      const days = day ? ({ preset: 'custom', from: day, to: day } as const) : '7';
+      return can('report.zreport.view') ? () => openZHistory(days, shift_id) : undefined;
+    }
+    if (place === 'itemMargin') return () => requestReport({ id: place });
+    if (place === 'stok' && !can('inventory.adjust')) return undefined;
     return place === 'sinkron' || isOwn ? () => openView(place) : undefined;
   };
 }

@@ -1,12 +1,10 @@
+import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
 import { cleanStation, stationKey } from '@meradin/domain/kitchen/station';
 import type { GetText } from '../../api/http/translateApiError';
 import { roundAllergy } from '../card/roundAllergy';
 import type { BoardRound, PassChip } from './rounds';
 
 export const WARN_MS = 480_000;
-export const LATE_MS = 900_000;
-/** Nobody cooks for so long: it was served without a tap. */
-export const FORGOTTEN_MS = 5_400_000;
 /** What is paid leaves the board by itself then, and waits to be cleaned up. */
 export const PAID_FOLDS_MS = 4 * 3_600_000;
 const AGE_CAP_MIN = 720;

@@ -1,4 +1,5 @@
 import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -7,7 +8,7 @@ import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { clockHm } from '../../kit/format/clock';
-import { fmtIDR } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type Bar, BarChart } from '../cards/BarChart';
@@ -31,12 +32,21 @@ const moneyOfHour = ({ received, gross }: SalesReport['by_hour'][number]) => rec
 const moneyOfDay = ({ received, net }: SalesReport['by_day'][number]) => received ?? net;
 
 /** When the money came in. Of a day that isn't over, the hours of the day before it tell what is still to come. */
-export function HourChart({ report }: { report: Pick<SalesReport, 'by_hour' | 'previous_period'> }) {
+export function HourChart({
+  report,
+  outlet,
+  bareHeight,
+}: ChartLook & {
+  report: Pick<SalesReport, 'by_hour' | 'previous_period'>;
+  /** Whose business day it is; the till's own when missing. */
+  outlet?: Outlet | undefined;
+}) {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   // Copies on the device may be older than these.
   const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, moneyOfHour(row)]));
-  const start = Math.floor(outletClock(useTillOutlet()).cutoffSeconds / 3600);
+  const own = useTillOutlet();
+  const start = Math.floor(outletClock(outlet ?? own).cutoffSeconds / 3600);
   const others = [...earlier.keys(), ...dayAround(report.by_hour, start)];
   const hours = fillHours(report.by_hour, others, start).map((row): LabelledBar => {
     const { hour } = row;
@@ -48,15 +58,24 @@ export function HourChart({ report }: { report: Pick<SalesReport, 'by_hour' | 'p
       ...(earlier.size > 0 && { before: earlier.get(hour) ?? 0 }),
     };
   });
-  return <Chart title={t('ops.reports.chart.perHour')} bars={hours} hasEarlier={earlier.size > 0} />;
+  return (
+    <Chart
+      title={t('ops.reports.chart.perHour')}
+      bars={hours}
+      hasEarlier={earlier.size > 0}
+      bareHeight={bareHeight}
+    />
+  );
 }
 
 /** Each day beside the one of the period before. */
-export function DayChart(props: {
-  report: Pick<SalesReport, 'by_day' | 'previous_period'>;
-  from: string;
-  to: string;
-}) {
+export function DayChart(
+  props: ChartLook & {
+    report: Pick<SalesReport, 'by_day' | 'previous_period'>;
+    from: string;
+    to: string;
+  },
+) {
   const { report, from, to } = props;
   const locale = langToLocale(useCurrentLang());
   const t = useT();
@@ -72,10 +91,22 @@ export function DayChart(props: {
       ...(hasEarlier && { before: before[index] ? moneyOfDay(before[index]) : 0 }),
     }),
   );
-  return <Chart title={t('ops.reports.chart.perDay')} bars={days} hasEarlier={hasEarlier} />;
+  return (
+    <Chart
+      title={t('ops.reports.chart.perDay')}
+      bars={days}
+      hasEarlier={hasEarlier}
+      bareHeight={props.bareHeight}
+    />
+  );
 }
 
-function Chart(props: { title: string; bars: readonly LabelledBar[]; hasEarlier?: boolean }) {
+interface ChartLook {
+  /** Of bars that stand alone, below the figure that they belong to: the chosen one tells its own sum. */
+  bareHeight?: number | undefined;
+}
+
+function Chart(props: ChartLook & { title: string; bars: readonly LabelledBar[]; hasEarlier?: boolean }) {
   const t = useT();
   const theme = useThemeOnly();
   const { title, bars } = props;
@@ -86,6 +117,17 @@ function Chart(props: { title: string; bars: readonly LabelledBar[]; hasEarlier?
   const bar = bars[chosen];
   if (!bar) return null;
   const text = `${bar.label} · ${fmtIDR(bar.value)}`;
+  const chart = (
+    <BarChart
+      bars={bars}
+      chosen={chosen}
+      onChoose={(index) => choose(bars[index]?.key ?? null)}
+      label={`${title}: ${text}`}
+      height={props.bareHeight}
+      sum={props.bareHeight === undefined ? undefined : signed(bar.value)}
+    />
+  );
+  if (props.bareHeight) return chart;
   return (
     <View style={styles.chart}>
       <View style={styles.head}>
@@ -94,12 +136,7 @@ function Chart(props: { title: string; bars: readonly LabelledBar[]; hasEarlier?
           {text}
         </Text>
       </View>
-      <BarChart
-        bars={bars}
-        chosen={chosen}
-        onChoose={(index) => choose(bars[index]?.key ?? null)}
-        label={`${title}: ${text}`}
-      />
+      {chart}
       {props.hasEarlier && (
         <View style={styles.legend}>
           <View style={[styles.mark, { backgroundColor: theme.textMuted }]} />
@@ -111,6 +148,10 @@ function Chart(props: { title: string; bars: readonly LabelledBar[]; hasEarlier?
     </View>
   );
 }
+
+/** Nothing needs no figure. */
+const signed = (amount: number) =>
+  amount === 0 ? '' : `${amount < 0 ? '−' : ''}${fmtNum(Math.abs(amount))}`;
 
 const styles = StyleSheet.create({
   chart: { gap: 12 },

@@ -1,6 +1,6 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ZHistoryPage, ZHistoryRow } from '@meradin/wire/shift/shiftHistory';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { clockNow } from '../../api/http/serverClock';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -18,13 +18,14 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useStore } from '../../platform/createStore';
 import { ReportCard } from '../cards/ReportCard';
 import { useReport } from '../load/useReport';
 import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
 import { CashierChoice } from './CashierChoice';
 import { historyEntries } from './historyRows';
-import { chooseShiftDays, useShiftDays } from './openZHistory';
+import { chooseShiftDays, chosenShift, useShiftDays } from './openZHistory';
 import { DayRow, ShiftRow } from './ShiftRow';
 import { ZDetail } from './ZDetail';
 import { ZTotals } from './ZTotals';
@@ -48,7 +49,10 @@ export function ZHistoryPane() {
   });
   const all = data?.rows ?? NONE;
   const [cashierId, chooseCashier] = useState<string | null>(null);
-  const [chosenId, choose] = useState<string | null>(null);
+  const chosenId = useStore(chosenShift);
+  const choose = chosenShift.set;
+  // Whoever comes back begins with the latest.
+  useEffect(() => () => chosenShift.set(null), []);
   const ofCashier = all.filter(({ cashier_user_id }) => cashier_user_id === cashierId);
   // Whoever was chosen may not have worked within other days.
   const rows = ofCashier.length > 0 ? ofCashier : all;

@@ -1,7 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { addDays, businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { KitchenState } from '@meradin/wire/bills/bills';
 import { afterAll, expect, test } from 'vitest';
-import { orders } from '../bills/rows.ts';
+import { orderItems, orders } from '../bills/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
 import { anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
@@ -79,6 +81,7 @@ test('tells what is short, what was left open and where cash was missing', async
     },
     forgotten_shifts: [],
     last_closes: [],
+    open_drawers: [{ outlet_name: 'Tebet', expected_minor: 200_000 }],
   });
 
   const opened_at = new Date(Date.now() - 86_400_000).toISOString();
@@ -89,6 +92,28 @@ test('tells what is short, what was left open and where cash was missing', async
   shop.db.update(shifts, till.shiftId, closed);
   expect(await attention()).toMatchObject({
     forgotten_shifts: [],
-    last_closes: [{ variance_minor: -15_000 }],
+    last_closes: [{ expected_minor: 200_000, counted_minor: 185_000, variance_minor: -15_000 }],
+    open_drawers: [],
   });
+});
+
+test('a round is late after a quarter of an hour, where the kitchen has a display that says when it is done', async () => {
+  const shop = await server.business();
+  const till = await openTill(shop);
+  const rounds = async () => (await shop.owner.get('/v1/dashboard/attention')).body.late_rounds;
+  const send = async (minutesAgo: number, kitchen_state: KitchenState = 'pending') => {
+    const sent = (await till.post('/v1/orders', anOrder(shop.outlet.id))).body;
+    const batch_sent_at = new Date(Date.now() - minutesAgo * 60_000).toISOString();
+    const [line] = shop.db.list(orderItems, { order_id: sent.order_id });
+    shop.db.update(orderItems, line!.id, { batch_sent_at, kitchen_state });
+    return { order_number: sent.order_number, sent_at: batch_sent_at };
+  };
+  const late = [await send(24), await send(16, 'preparing')];
+  await send(14);
+  await send(30, 'served');
+  // Nobody cooks for so long.
+  await send(100);
+  expect(await rounds()).toEqual([]);
+  shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
+  expect(await rounds()).toMatchObject(late);
 });

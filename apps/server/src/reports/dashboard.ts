@@ -1,3 +1,4 @@
+import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -8,11 +9,14 @@ import {
   DashboardFiguresQuery,
   type StockAlert,
 } from '@meradin/wire/reports/dashboard';
+import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { priorShiftOf } from '../shift/priorShift.ts';
-import { openShiftAt } from '../shift/shiftRows.ts';
+import { shiftSums } from '../shift/shiftFigures.ts';
+import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
+import { countsBlind } from './cash/countsBlind.ts';
+import { openDrawers } from './cash/openDrawers.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
 import { earlier, outletsOf, spanOf } from './salesReports.ts';
@@ -47,7 +51,12 @@ export const dashboardRoutes = resource('dashboard', (route) => {
 
   route.get(
     '/v1/dashboard/attention',
-    { query: DashboardAttentionQuery, answer: DashboardAttention, who: { can: 'report.dashboard.view' } },
+    {
+      query: DashboardAttentionQuery,
+      answer: DashboardAttention,
+      who: { can: 'report.dashboard.view' },
+      aside: true,
+    },
     (call) => {
       const { db, query, now } = call;
       const places = outletsOf(call, query.outlet_id);
@@ -56,6 +65,8 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         stock: shortagesAt(db, places),
         forgotten_shifts: places.flatMap((outlet) => forgottenShiftAt(db, outlet, now)),
         last_closes: places.flatMap((outlet) => lastCloseAt(db, outlet)),
+        open_drawers: drawersAt(call, places),
+        late_rounds: lateRoundsAt(db, places, now),
       };
     },
   );
@@ -114,9 +125,48 @@ function forgottenShiftAt(db: Db, outlet: Outlet, now: string): DashboardAttenti
   return [{ outlet_id: outlet.id, outlet_name: outlet.name, opened_at: shift.opened_at, cashier_name }];
 }
 
-function lastCloseAt(db: Db, { id, name }: Outlet): DashboardAttention['last_closes'] {
-  const last = priorShiftOf(db, id);
-  if (!last || last.auto_closed) return [];
-  const { closed_at, cashier_name, variance } = last;
-  return [{ outlet_id: id, outlet_name: name, closed_at, cashier_name, variance_minor: variance }];
+function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] {
+  const shift = lastClosedShiftAt(db, outlet.id);
+  if (!shift || shift.counted_cash === null) return [];
+  const { counted_cash: counted_minor, expected_cash, closed_by_user_id, cashier_user_id } = shift;
+  const expected_minor = expected_cash ?? 0;
+  return [
+    {
+      ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
+      cashier_name: db.find(users, closed_by_user_id ?? cashier_user_id)?.display_name ?? '',
+      ...{ expected_minor, counted_minor, variance_minor: counted_minor - expected_minor },
+      business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
+    },
+  ];
 }
+
+function drawersAt(
+  { db, user }: Pick<BusinessCall, 'db' | 'user'>,
+  places: readonly Outlet[],
+): DashboardAttention['open_drawers'] {
+  const isSecret = countsBlind(user);
+  return places.flatMap((outlet) =>
+    openDrawers(db, [outlet]).map(({ id, outlet_name, cashier_name, opened_at }) => ({
+      ...{ id, outlet_name, cashier_name, opened_at },
+      ...(!isSecret(outlet) && { expected_minor: shiftSums(db, db.get(shifts, id)).expected_cash }),
+    })),
+  );
+}
+
+const lateRoundsAt = (db: Db, places: readonly Outlet[], now: string): DashboardAttention['late_rounds'] => {
+  const ago = (ms: number) => new Date(Date.parse(now) - ms).toISOString();
+  return db.select(
+    `SELECT tables.code AS table_code, orders.order_number,
+      COALESCE(line.called_at, line.batch_sent_at) AS sent_at
+    FROM json_each(:places) CROSS JOIN orders
+        ON orders.outlet_id = value AND orders.updated_at >= :forgotten
+          AND orders.status IN ('open', 'partial_paid', 'closed')
+      CROSS JOIN order_items line ON line.order_id = orders.id AND line.kitchen_state IN ('pending', 'preparing')
+      LEFT JOIN floor_tables tables ON tables.id = orders.table_id
+    GROUP BY orders.id, sent_at HAVING sent_at > :forgotten AND sent_at <= :late ORDER BY sent_at`,
+    {
+      places: idsOf(places.filter(({ uses_kds }) => uses_kds)),
+      ...{ late: ago(LATE_MS), forgotten: ago(FORGOTTEN_MS) },
+    },
+  );
+};

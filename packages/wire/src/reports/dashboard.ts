@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Names } from '../catalog/items.ts';
-import { Id, Money, Time } from '../fields.ts';
+import { Id, Money, Nullable, Time } from '../fields.ts';
+import { Day } from '../stock/inventory.ts';
 import { ItemMarginReport } from './itemMargin.ts';
 import { SalesReport, SalesReportQuery } from './salesReports.ts';
 
@@ -60,7 +61,24 @@ export const DashboardAttention = Type.Object({
       cashier_name: Type.String(),
       /** Below zero when cash was missing. */
       variance_minor: Money,
+      expected_minor: Money,
+      counted_minor: Money,
+      shift_id: Id,
+      /** On which it was opened, and is found in the history. */
+      business_date: Day,
     }),
+  ),
+  /** Who stands at a drawer right now. */
+  open_drawers: Type.Array(
+    Type.Object({
+      ...{ id: Id, outlet_name: Type.String(), cashier_name: Type.String(), opened_at: Time },
+      /** What should be in it; missing for whoever counts it without knowing. */
+      expected_minor: Type.Optional(Money),
+    }),
+  ),
+  /** Rounds that the kitchen has had for too long, the oldest first. Only kitchens with a display say when one is done. */
+  late_rounds: Type.Array(
+    Type.Object({ table_code: Nullable(Type.String()), order_number: Type.String(), sent_at: Time }),
   ),
 });
 export type DashboardAttention = Static<typeof DashboardAttention>;

@@ -1,4 +1,3 @@
-import { roleFromServer } from '@meradin/domain/access/roles';
 import {
   CashStatement,
   CashStatementQuery,
@@ -9,10 +8,8 @@ import { refuse } from '../../core/refusal.ts';
 import { resource } from '../../core/resource.ts';
 import { outletsOf, spanOf } from '../salesReports.ts';
 import { cashStatement } from './cashStatement.ts';
+import { countsBlind } from './countsBlind.ts';
 import { openDrawers } from './openDrawers.ts';
-
-/** The others count a drawer without knowing what should be in it. */
-const KNOW_THE_CASH = ['owner', 'manager', 'accountant'];
 
 /** Whoever may see the running shift, or how the whole business does. */
 const SEES_DRAWERS = ['report.xreport.view', 'report.dashboard.view'] as const;
@@ -26,14 +23,7 @@ export const cashReportRoutes = resource('cash_reports', (route) => {
       who: { can: 'report.zreport.view' },
       aside: true,
     },
-    (call) => {
-      const isKnown = KNOW_THE_CASH.includes(roleFromServer(call.user.role));
-      return cashStatement(
-        call.db,
-        spanOf(call, call.query),
-        ({ cash_count_blind }) => cash_count_blind !== false && !isKnown,
-      );
-    },
+    (call) => cashStatement(call.db, spanOf(call, call.query), countsBlind(call.user)),
   );
 
   route.get(
