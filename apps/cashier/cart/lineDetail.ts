@@ -1,7 +1,10 @@
 import { lineDiscountGross } from '@meradin/domain/bill/billLine';
-import type { Translate } from '../i18n/translate';
+import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
+import { langToLocale } from '../i18n/lang';
+import { currentLang, type Translate } from '../i18n/translate';
 import { fmtNum } from '../kit/format/money';
 import type { CartLine } from '../order/cartLine';
+import { playedText } from '../order/playedText';
 
 /** What is special about the line: its options with what they cost, what the guest asked for, and its discount. */
 export function lineDetail(line: CartLine, t: Translate): string {
@@ -12,7 +15,9 @@ export function lineDetail(line: CartLine, t: Translate): string {
   const off = lineDiscountGross(line);
   const discount = off > 0 ? `${t('totals.discount')} −${fmtNum(off)}` : '';
   const serials = (line.serialNos ?? []).map((serial) => t('retail.serialPick.snTpl', { serial }));
-  return [...serials, modifiers.join(', ') + cost, note.trim(), discount]
+  const played = playedTime(line.rentalDetail);
+  const time = played ? playedText(played, t, langToLocale(currentLang() ?? 'ID')) : '';
+  return [time, ...serials, modifiers.join(', ') + cost, note.trim(), discount]
     .filter((part) => part.trim())
     .join(' · ');
 }

@@ -9,6 +9,7 @@ import { clockAt, onOutletWall } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
+import { playedText } from '../order/playedText';
 import { linePromoText } from './linePromoText';
 import { memberRows } from './memberRows';
 import type { ReceiptLine, ReceiptSnapshot } from './receiptSnapshot';
@@ -48,14 +49,19 @@ export function ReceiptPreview(props: {
     { label: t('totals.rounding'), amount: receipt.roundingAdjustment ?? 0 },
   ].filter(({ amount }, at) => at === 0 || amount !== 0);
   const paid = paidOn(receipt);
-  const detailsOf = ({ modifiers = [], serialNos = [], lineDiscount = 0, promos = [], note }: ReceiptLine) =>
-    [
+  const detailsOf = (line: ReceiptLine) => {
+    const { modifiers = [], serialNos = [], played, people = [], lineDiscount = 0, promos = [], note } = line;
+    return [
       ...modifiers,
       ...serialNos.map((serial) => t('retail.serialPick.snTpl', { serial })),
+      played && playedText(played, t, locale),
+      people.length > 0 && t('slip.servedByTpl', { names: people.join(' + ') }),
       lineDiscount > 0 ? `${t('totals.discount')} ${fmtNum(-lineDiscount)}` : '',
       ...promos.map((promo) => linePromoText(promo, t, locale)),
       note,
     ].filter(Boolean);
+  };
+  const npwpd = receipt.npwpd && `NPWPD ${receipt.npwpd}`;
   const forMember = memberRows(receipt.member, t);
 
   return (
@@ -109,6 +115,7 @@ export function ReceiptPreview(props: {
             right={fmtNum(amount)}
           />
         ))}
+      {npwpd && <Print>{npwpd}</Print>}
       <Rule />
       {paid.rows.map((tender, at) => (
         <Row

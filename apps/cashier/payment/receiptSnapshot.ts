@@ -28,6 +28,8 @@ export interface ReceiptSnapshot {
   discountName?: string;
   /** The label is a tax's code, or text that is ready to print. Those within add nothing to the total. */
   taxLines: readonly ReceiptTax[];
+  /** Where entertainment tax was charged: the outlet's number for it. */
+  npwpd?: string;
   serviceCharge?: number;
   tip?: number;
   deliveryFee?: number;
@@ -78,6 +80,8 @@ export interface ReceiptLine {
   serialNos?: readonly string[];
   /** Of a unit that is rented by the hour. */
   played?: PlayedTime;
+  /** Who served, where the business shows it. */
+  people?: readonly string[];
   note?: string;
   allergy?: boolean;
   /** A part of the package above it. */

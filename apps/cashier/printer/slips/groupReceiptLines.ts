@@ -42,5 +42,14 @@ function together(promos: readonly LinePromo[]): LinePromo[] {
 const isAlone = (line: ReceiptLine, next: ReceiptLine | undefined): boolean =>
   Boolean(line.isBundleChild || next?.isBundleChild);
 
-const keyOf = ({ name, variant, unitPrice, note, allergy, played, modifiers = [] }: ReceiptLine): string =>
-  JSON.stringify([name, variant, unitPrice, note?.trim(), allergy, played, modifiers]);
+const keyOf = ({
+  name,
+  variant,
+  unitPrice,
+  note,
+  allergy,
+  played,
+  people,
+  modifiers = [],
+}: ReceiptLine): string =>
+  JSON.stringify([name, variant, unitPrice, note?.trim(), allergy, played, people, modifiers]);

@@ -6,12 +6,12 @@ import { type AppLang, langToLocale } from '../../i18n/lang';
 import { pickSecondaryNames } from '../../i18n/localizedNames';
 import { type Translate, translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
+import { playedText } from '../../order/playedText';
 import { linePromoText } from '../../payment/linePromoText';
 import type { ReceiptLine } from '../../payment/receiptSnapshot';
 import { visualWidth } from '../columns';
 import { receiptWidth, wrapText } from '../escpos';
 import { blockRows } from './blockRows';
-import { rentalDetailLines } from './rentalDetailLines';
 
 interface LineForm {
   /** Locales in which it is named as well. */
@@ -28,6 +28,7 @@ export function lineRows(
 ): string {
   const { qty, qtyUnitLabel, unitPrice, lineTotal } = line;
   const indent = line.isBundleChild ? '  ' : '';
+  const t: Translate = (key, params) => translate(key, lang, params);
   const locale = langToLocale(lang);
   const name = pickLocalized(line.nameLocalized, locale, line.name);
   const size = line.variant && sizeIn(line.variant, line.variantLocalized, locale);
@@ -39,8 +40,9 @@ export function lineRows(
     ...pickSecondaryNames(name, line.nameLocalized, secondaryNameLangs),
     unitPrice !== undefined && qty !== 1 && value ? `@ ${fmtNum(unitPrice)}` : '',
     ...options.map((option) => `+ ${option}`),
-    ...(line.serialNos ?? []).map((serial) => translate('retail.serialPick.snTpl', lang, { serial })),
-    ...(line.played ? rentalDetailLines(line.played, lang) : []),
+    ...(line.serialNos ?? []).map((serial) => t('retail.serialPick.snTpl', { serial })),
+    ...(line.played ? [playedText(line.played, t, locale)] : []),
+    ...(line.people?.length ? [t('slip.servedByTpl', { names: line.people.join(' + ') })] : []),
   ].filter(Boolean);
   const note = line.note?.trim();
   return [

@@ -19,8 +19,9 @@ test('a receipt printed later says what the guest got when they paid', async () 
       import('./renderReceipt'),
       import('../../api/payment/receiptConfig'),
     ]);
+  const people = [{ staffId: crypto.randomUUID(), name: 'Rina', kind: 'utama' as const }];
   const order = [
-    aCartLine({ name: 'Latte', price: 33_300, qty: 3, modifiers: ['Oat'], note: 'panas' }),
+    aCartLine({ name: 'Latte', price: 33_300, qty: 3, modifiers: ['Oat'], note: 'panas', people }),
     aCartLine({ name: 'Kue', price: 12_000, allergy: true, note: 'kacang' }),
   ];
   const delivery = { recipient: 'Ibu Sari', phone: '0812', address: 'Jl. Melati 4', fee: '8000' };
@@ -44,7 +45,7 @@ test('a receipt printed later says what the guest got when they paid', async () 
     receiptNumber: stored.order_number,
   };
   const first = print({ ...receiptOf(paid, about), closedAt: new Date(stored.closed_at!) });
-  expect(first.join()).toMatch(/Jl. Melati 4.*Ongkir +8.000.*Kartu/);
+  expect(first.join()).toMatch(/Jl. Melati 4.*Dilayani Rina.*Ongkir +8.000.*Kartu/);
   expect(print(snapshotOf(stored))).toEqual(first);
 
   const refunds = [{ created_at: stored.closed_at!, amount: 5_000 }];

@@ -1,6 +1,7 @@
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { receiptDeliveryFields, storedDelivery } from '../../order/deliveryDetails';
+import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { amountOf, receiptTenders } from '../../payment/tenders';
 import type { PrintLang } from '../printLang';
@@ -22,6 +23,7 @@ export async function printFirstReceipt(orderId: string): Promise<ReprintOutcome
 /** The server's record as the tills make it when a guest pays. */
 export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
   const isAhead = ({ deposit }: ApiReceipt['payments'][number]) => deposit;
+  const sums = sumsOf(receipt);
   const ahead = amountOf(receipt.payments.filter(isAhead));
   return {
     tenantName: receipt.tenant_name,
@@ -37,7 +39,8 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
     ...receiptDeliveryFields(storedDelivery(receipt), receipt.fulfillment_type === 'delivery'),
     halalSafe: receipt.halal_safe,
     lines: receipt.lines.map(lineOf),
-    ...sumsOf(receipt),
+    ...sums,
+    ...hiburanOnPaper(sums.taxLines, receipt.hiburan),
     serviceCharge: receipt.service_charge_total,
     tip: receipt.tip_amount,
     deliveryFee: receipt.delivery_fee_minor,
@@ -86,6 +89,7 @@ const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   modifiers: line.modifiers,
   serialNos: line.serial_nos,
   played: line.played,
+  people: line.people,
   note: line.note,
   allergy: line.allergy,
   isBundleChild: line.is_bundle_child || undefined,

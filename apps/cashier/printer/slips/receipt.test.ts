@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, test } from 'vitest';
 import { getCachedReceiptConfig, type ReceiptConfig } from '../../api/payment/receiptConfig';
 import { ensureLangLoaded } from '../../i18n/translate';
+import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import { visualWidth } from '../columns';
@@ -205,4 +206,13 @@ test.each([
 ])('below %j the outlet %j is named: %j', (tenantName, outletName, isNamed) => {
   const rows = rowsOf(print(aReceipt({ tenantName, outletName })));
   expect(rows[1] === outletName.trim()).toBe(isNamed);
+});
+
+test('the entertainment tax stands there with the number that the region gave the outlet', () => {
+  const taxLines = [{ label: 'PAJAK_HIBURAN', amount: 6_500 }];
+  const about = { label: 'PBJT Hiburan', npwpd: 'P.2.01' };
+  const rows = rowsOf(print(aReceipt(hiburanOnPaper(taxLines, about)))).join('\n');
+  expect(rows).toMatch(/PBJT Hiburan +6.500\n/);
+  expect(rows).toMatch(/\nNPWPD P.2.01\n/);
+  expect(hiburanOnPaper([{ label: 'PB1', amount: 1 }], about)).not.toHaveProperty('npwpd');
 });

@@ -62,7 +62,7 @@ export function renderReceipt(receipt: ReceiptSnapshot, options: ReceiptPrintOpt
     text(rowLine(t('totals.total'), fmtNum(receipt.total), Math.floor(receiptWidth() / 2))),
     doubleSize(false),
     bold(false),
-    text(taxWithin(receipt, options)),
+    text(taxWithin(receipt, options) + (receipt.npwpd ? blockRows('', `NPWPD ${receipt.npwpd}`) : '')),
     text(separatorLine() + tenders(receipt, lang) + member(receipt, lang)),
     gap,
     alignCenter(),

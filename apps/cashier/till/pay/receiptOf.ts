@@ -1,7 +1,9 @@
 import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
+import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { dateNow } from '../../api/http/serverClock';
+import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
 import { namesOfSize } from '../../catalog/variantLabel';
@@ -9,11 +11,12 @@ import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
 import { receiptDeliveryFields } from '../../order/deliveryDetails';
 import { fulfillmentForOrderType } from '../../order/orderType';
+import { hiburanOnPaper } from '../../payment/hiburanOnPaper';
 import type { ReceiptLine, ReceiptSnapshot } from '../../payment/receiptSnapshot';
 import { receiptTenders } from '../../payment/tenders';
 import type { PaidCart } from '../../submit/saleBody';
 import { paperSums } from './paperSums';
-import { rentalNote } from './rentalNote';
+import { rentalNote, rentalSettings } from './rentalNote';
 import { soldAheadRows } from './soldAheadRows';
 import { workRows } from './workRows';
 
@@ -22,6 +25,7 @@ export function receiptOf(
   { cart, totals, tenders, outlet }: PaidCart,
   about: Pick<ReceiptSnapshot, 'tenantName' | 'cashierName' | 'receiptNumber'>,
 ): ReceiptSnapshot {
+  const sums = paperSums(totals, cart.discount);
   return {
     ...about,
     outletName: outlet.name,
@@ -34,7 +38,8 @@ export function receiptOf(
     ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
     halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().knownItemsById.get(itemId))),
     lines: cart.order.map((line) => receiptLine(line, totals.promo)),
-    ...paperSums(totals, cart.discount),
+    ...sums,
+    ...hiburanOnPaper(sums.taxLines, hiburanOnReceipt(outlet.hiburan_config, rentalSettings(outlet.id))),
     serviceCharge: totals.serviceCharge,
     tip: totals.tip,
     deliveryFee: totals.extra,
@@ -49,6 +54,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
   const { name, variantLabel: size } = line;
   const lineDiscount = lineDiscountGross(line);
   const promos = promo ? promosOfLine(promo, line.id) : [];
+  const people = getCachedReceiptConfig().showStaff ? (line.people ?? []).map((each) => each.name) : [];
   const behind = ` — ${size}`;
   return {
     // Other languages know the item by its name, without the size.
@@ -67,6 +73,7 @@ export function receiptLine(line: CartLine, promo?: CartPromotions | null): Rece
     modifiers: [...(line.modifiers ?? []), ...soldAheadRows(line), ...workRows(line)],
     serialNos: line.serialNos,
     played: playedTime(line.rentalDetail),
+    ...(people.length > 0 && { people }),
     note: line.note?.trim() || undefined,
     allergy: line.allergy,
     isBundleChild: isPaketComponent(line) || undefined,

@@ -1,19 +1,22 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
+import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
 import type { BillTerms } from '@meradin/wire/bills/bills';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { grossOf, isStanding, quantityText } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, payments, refunds } from '../bills/rows.ts';
 import { reservations } from '../booking/rows.ts';
-import { users } from '../core/identity.ts';
+import { type tenants, users } from '../core/identity.ts';
 import type { Db } from '../core/store/store.ts';
+import type { RowOf } from '../core/store/table.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
 import { memberStand } from '../customers/memberStand.ts';
 import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
+import { rentalOutlets } from '../rental/configRows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
@@ -21,7 +24,7 @@ import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.t
 export function receiptOf(
   db: Db,
   order: OrderRow,
-  tenant: { display_name: string; npwp: string },
+  tenant: Pick<RowOf<typeof tenants>, 'display_name' | 'npwp' | 'receipt_config'>,
 ): ApiReceipt {
   const outlet = db.get(outlets, order.outlet_id);
   const cashier = db.find(users, order.cashier_user_id ?? order.opened_by_user_id);
@@ -49,13 +52,16 @@ export function receiptOf(
     delivery_address: delivery?.address,
 
     halal_safe: isHalalSafe(db, order),
-    lines: order.kind ? [moneyLine(db, order)] : linesOf(db, order),
+    lines: order.kind
+      ? [moneyLine(db, order)]
+      : linesOf(db, order, tenant.receipt_config?.['show_staff'] !== false),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
     promo_totals: order.promo_totals,
     tax_lines: taxLines(order),
     tax_total: order.tax_total,
     taxes_by_code: order.taxes_by_code,
+    hiburan: hiburanOnReceipt(outlet.hiburan_config, db.find(rentalOutlets, outlet.id)?.settings),
     service_charge_total: order.service_charge_total,
     delivery_fee_minor: order.delivery_fee_minor,
     tip_amount: order.tip_amount,
@@ -137,7 +143,7 @@ function isHalalSafe(db: Db, { id }: OrderRow): boolean {
   return itemsHalalSafe(lines.map((line) => itemOf(line.item_id)));
 }
 
-function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
+function linesOf(db: Db, { id, promo_totals }: OrderRow, showsStaff: boolean): ApiReceiptLine[] {
   const lines = db.list(orderItems, { order_id: id }).filter(isStanding);
   const { itemOf, variantOf } = soldItems(db, lines);
   const promosOf = promosOfLines(db, id);
@@ -156,6 +162,7 @@ function linesOf(db: Db, { id, promo_totals }: OrderRow): ApiReceiptLine[] {
       modifiers: [...(line.cut_parts ? [`1/${line.cut_parts}`] : []), ...(line.modifiers ?? [])],
       serial_nos: line.serial_nos,
       played: playedTime(line.rental_detail),
+      people: showsStaff && line.staff?.length ? line.staff.map(({ name }) => name) : undefined,
       note: line.note,
       allergy: line.allergy,
       is_bundle_child: line.parent_order_item_id !== null,

@@ -3,6 +3,7 @@ import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
+import type { PlayedTime } from '@meradin/domain/rental/bill/timeDetail';
 import { RECEIPT_TOKEN_RE } from '@meradin/wire/payment/receiptLinks';
 import type { ApiReceipt, ApiReceiptLine } from '@meradin/wire/payment/receipts';
 import { isOpen } from '../bills/openOrder.ts';
@@ -17,6 +18,7 @@ import { paymentCatalog } from './paymentCatalog.ts';
 import { receiptOf } from './receipt.ts';
 import { orderBehind, receiptLinks } from './receiptLinks.ts';
 
+const HIBURAN = 'PAJAK_HIBURAN';
 const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
 const TEXTS = {
   id: {
@@ -28,6 +30,9 @@ const TEXTS = {
     discount: 'Diskon',
     serial: 'SN',
     minutes: 'menit',
+    pastPackage: 'lewat paket',
+    servedBy: 'Dilayani',
+    hiburan: 'Pajak hiburan',
     free: 'gratis',
     within: 'Termasuk ',
     service: 'Biaya layanan',
@@ -50,6 +55,9 @@ const TEXTS = {
     discount: 'Discount',
     serial: 'SN',
     minutes: 'minutes',
+    pastPackage: 'past the package:',
+    servedBy: 'Served by',
+    hiburan: 'Entertainment tax',
     free: 'free',
     within: 'Includes ',
     service: 'Service charge',
@@ -72,6 +80,9 @@ const TEXTS = {
     discount: '折扣',
     serial: '序列号',
     minutes: '分钟',
+    pastPackage: '超出套餐',
+    servedBy: '服务人员',
+    hiburan: '娱乐税',
     free: '份免费',
     within: '含',
     service: '服务费',
@@ -162,6 +173,8 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const notice = status === 'voided' ? text.voided : status === 'closed' ? '' : text.open;
 
   const told = receipt.promo_totals;
+  const { label: hiburan = text.hiburan, npwpd } = receipt.hiburan ?? {};
+  const taxName = (label: string) => (label === HIBURAN ? hiburan : label);
   const taxes = told?.taxes.map(({ code: label, amount_minor: amount, included }) => ({
     ...{ label, amount, included },
   }));
@@ -176,7 +189,7 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
     ],
     [text.service, receipt.service_charge_total],
     ...(taxes?.filter(({ included }) => !included) ?? receipt.tax_lines).map(
-      ({ label, amount }): [string, number] => [label, amount],
+      ({ label, amount }): [string, number] => [taxName(label), amount],
     ),
     [text.delivery, receipt.delivery_fee_minor],
     [text.tip, receipt.tip_amount],
@@ -187,22 +200,24 @@ function bodyOf(receipt: ApiReceipt, lang: ContactLocale, offset: number): strin
   const change = status === 'closed' ? given - receipt.grand_total : 0;
   return `${LOOK}${outlet}<p><small>${escaped(about.join(' · '))}</small></p>${
     notice && `<p role="alert">${notice}</p>`
-  }${table(receipt.lines.map((line) => lineRow(line, lang)))}${table([
+  }${table(receipt.lines.map((line) => lineRow(line, lang, offset)))}${table([
     ...(shown.length ? [row(text.subtotal, told?.subtotal_minor ?? receipt.subtotal)] : []),
     ...shown.map(([label, amount]) => row(label, amount!)),
     row(text.total, receipt.grand_total, 'total'),
     ...(taxes ?? [])
       .filter(({ included }) => included)
-      .map(({ label, amount }) => row(`${text.within}${label}`, amount)),
-  ])}${table([
-    ...receipt.payments.map((payment) =>
-      row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
-    ),
-    ...(change > 0 ? [row(text.change, change)] : []),
-    ...receipt.refunds.map((refund) =>
-      row(`${text.refunded}, ${timeAt(refund.created_at, lang, offset)}`, -refund.amount),
-    ),
-  ])}<p class="thanks">${text.thanks}</p>`;
+      .map(({ label, amount }) => row(`${text.within}${taxName(label)}`, amount)),
+  ])}${npwpd && receipt.taxes_by_code?.[HIBURAN] ? `<p><small>NPWPD ${escaped(npwpd)}</small></p>` : ''}${table(
+    [
+      ...receipt.payments.map((payment) =>
+        row(methodName(payment, LOCALES[lang]), payment.tendered_amount ?? payment.amount),
+      ),
+      ...(change > 0 ? [row(text.change, change)] : []),
+      ...receipt.refunds.map((refund) =>
+        row(`${text.refunded}, ${timeAt(refund.created_at, lang, offset)}`, -refund.amount),
+      ),
+    ],
+  )}<p class="thanks">${text.thanks}</p>`;
 }
 
 const table = (rows: readonly string[]) =>
@@ -211,13 +226,24 @@ const table = (rows: readonly string[]) =>
 const row = (label: string, amount: number, look = '') =>
   `<tr${look && ` class="${look}"`}><td>${escaped(label)}</td><td>${formatNumber(amount)}</td></tr>`;
 
-function lineRow(line: ApiReceiptLine, lang: ContactLocale): string {
+function playedText({ from, to, minutes, afterPackage }: PlayedTime, lang: ContactLocale, offset: number) {
+  const text = TEXTS[lang];
+  const clock = (second: number) =>
+    new Date((second + offset * 60) * 1000).toLocaleTimeString(LOCALES[lang], {
+      timeStyle: 'short',
+      timeZone: 'UTC',
+    });
+  if (afterPackage) return `${text.pastPackage} ${minutes} ${text.minutes}`;
+  return `${[from, ...(to === undefined ? [] : [to])].map(clock).join('–')}, ${minutes} ${text.minutes}`;
+}
+
+function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): string {
   const locale = LOCALES[lang];
   const text = TEXTS[lang];
   const name = pickLocalized(line.name_localized, locale, line.name);
   const size = pickLocalized(line.variant_name_localized, locale, '');
   const amount = [formatQtyID(Number(line.quantity)), line.weight_unit_label].filter(Boolean).join(' ');
-  const { modifiers, serial_nos = [], played, promo = [], line_discount_minor: off = 0 } = line;
+  const { modifiers, serial_nos = [], played, people = [], promo = [], line_discount_minor: off = 0 } = line;
   const offers = promo.map(({ name_localized, units, free }) => {
     const offer = pickLocalized(name_localized, locale, 'Promo');
     return free ? `${formatQtyID(units)} ${text.free} · ${offer}` : offer;
@@ -225,7 +251,8 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale): string {
   const details = [
     ...modifiers,
     ...serial_nos.map((serial) => `${text.serial} ${serial}`),
-    ...(played ? [`${played.minutes} ${text.minutes}`] : []),
+    ...(played ? [playedText(played, lang, offset)] : []),
+    ...(people.length > 0 ? [`${text.servedBy} ${people.join(' + ')}`] : []),
     ...(off > 0 ? [`${text.discount} ${formatNumber(-off)}`] : []),
     ...offers,
   ]

@@ -1,7 +1,8 @@
 import { afterAll, beforeEach, expect, test } from 'vitest';
-import { refunds } from '../bills/rows.ts';
+import { orderItems, orders, refunds } from '../bills/rows.ts';
 import { tenants } from '../core/identity.ts';
 import { customers } from '../customers/rows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { newReceiptToken } from './receiptLinks.ts';
@@ -122,4 +123,30 @@ test('the till reads a receipt with everything that it prints', async () => {
     grand_total: 28_000,
     payments: [{ method: 'cash', amount: 28_000, deposit: false }],
   });
+});
+
+test('guests read who served them, when they played, and the tax by its name', async () => {
+  const { db, outlet } = shop;
+  const taxes = { include_goods: false, ppn_on_hiburan_lines: false, on_service_charge: true };
+  db.update(outlets, outlet.id, {
+    hiburan_config: {
+      ...{ version: 1, rates: {}, ...taxes, on_paket_sale: true },
+      ...{ receipt_label: 'Pajak Hiburan', npwpd: 'P.2.01' },
+    },
+  });
+  const id = await sell();
+  const token = newReceiptToken();
+  await link({ token, order_id: id });
+  expect((await page(token)).text).not.toContain('NPWPD');
+
+  db.update(orders, id, { tax_total: 6_500, taxes_by_code: { PAJAK_HIBURAN: 6_500 } });
+  const startedAt = Date.parse('2026-12-24T12:00:00Z') / 1000;
+  db.update(orderItems, db.first(orderItems, { order_id: id })!.id, {
+    staff: [{ staff_id: till.user.id, kind: 'utama', name: 'Rina' }],
+    rental_detail: { startedAt, stoppedAt: startedAt + 8_100, billedMinutes: 135, playedMinutes: 135 },
+  });
+  const { text } = await page(token);
+  for (const shown of ['Dilayani Rina', '19.00–21.15, 135 menit', 'Pajak hiburan', 'NPWPD P.2.01'])
+    expect(text).toContain(shown);
+  expect((await page(token, 'zh')).text).toContain('娱乐税');
 });

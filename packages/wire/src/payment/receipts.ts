@@ -58,6 +58,8 @@ export const ApiReceiptLine = Type.Object({
       afterPackage: Type.Optional(Type.Boolean()),
     }),
   ),
+  /** Who served, where the business shows it. */
+  people: Type.Optional(Type.Array(Type.String())),
   note: Text,
   allergy: Type.Optional(Type.Boolean()),
   /** A part of the package above it. */
@@ -97,6 +99,8 @@ export const ApiReceipt = Type.Object({
   tax_lines: Type.Array(Type.Object({ label: Type.String(), amount: Money })),
   tax_total: Money,
   taxes_by_code: TaxesByCode,
+  /** What the outlet calls its entertainment tax, and its number for it. */
+  hiburan: Type.Optional(Type.Object({ label: Text, npwpd: Text })),
   service_charge_total: Money,
   delivery_fee_minor: Type.Optional(Amount),
   tip_amount: Amount,

@@ -5,4 +5,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.played.fromToTpl': '{from} - {to}, {n} {n:minute|minutes}',
   'slip.played.sinceTpl': 'from {from}, {n} {n:minute|minutes}',
   'slip.played.afterPackageTpl': '{n} {n:minute|minutes} past the package',
+  'slip.servedByTpl': 'Served by {names}',
 };

@@ -5,4 +5,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.played.fromToTpl': '{from} - {to}，{n} 分钟',
   'slip.played.sinceTpl': '{from} 开始，{n} 分钟',
   'slip.played.afterPackageTpl': '超出套餐 {n} 分钟',
+  'slip.servedByTpl': '服务人员：{names}',
 };

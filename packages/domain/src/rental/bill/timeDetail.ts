@@ -24,7 +24,7 @@ export const detailOfLine = <Detail extends Record<string, unknown>>(
 export interface PlayedTime {
   /** Seconds of the clock. */
   from: number;
-  /** Where the minutes are those that somebody played, not those they have bought. */
+  /** Missing where somebody has bought more minutes than they played, or took a break. */
   to?: number;
   minutes: number;
   afterPackage?: boolean;
@@ -32,11 +32,17 @@ export interface PlayedTime {
 
 /** Undefined for what has no clock, such as a minimum. */
 export function playedTime(detail: Record<string, unknown> | null | undefined): PlayedTime | undefined {
-  const [from, to, billed, bought = 0] = ['startedAt', 'stoppedAt', 'billedMinutes', 'packageMinutes'].map(
-    (name) => (typeof detail?.[name] === 'number' ? (detail[name] as number) : undefined),
+  const names = ['startedAt', 'stoppedAt', 'billedMinutes', 'packageMinutes', 'playedMinutes'];
+  const [from, to, billed, bought = 0, active = 0] = names.map((name) =>
+    typeof detail?.[name] === 'number' ? (detail[name] as number) : undefined,
   );
   if (from === undefined || !billed) return undefined;
   if (detail?.['afterPackage']) return { from, minutes: billed - bought, afterPackage: true };
-  if (bought > 0) return { from, minutes: bought };
+  if (bought > 0) {
+    const end = from + bought * 60;
+    // A break moves the end, and whoever left early had the whole package all the same.
+    const isWhole = to !== undefined && to >= end && Math.ceil((to - from) / 60) === active;
+    return { from, ...(isWhole && { to: end }), minutes: bought };
+  }
   return { from, ...(to !== undefined && { to }), minutes: billed };
 }
