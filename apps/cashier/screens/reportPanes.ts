@@ -1,4 +1,5 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { kelasOn, memberOn, paketSesiOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -96,6 +97,9 @@ export const reportPanes: readonly ReportPane[] = [
     ...own('booking', 'services', () => bookings().BookingReportPane),
     isFor: (outlet) => moduleState(outlet, 'booking') === 'on',
   },
+  { ...own('members', 'services', () => members().MembersPane), isFor: memberOn },
+  { ...own('paket', 'services', () => packs().PaketPane), isFor: paketSesiOn },
+  { ...own('kelas', 'services', () => classes().KelasPane), isFor: kelasOn },
   own('pl', 'books', () => pl().PlPane),
   own('cashFlow', 'books', () => cashFlow().CashFlowPane),
   own('balanceSheet', 'books', () => balanceSheet().BalanceSheetPane),
@@ -126,6 +130,11 @@ const staffRecap = (): typeof import('../reports/services/StaffRecapPane') =>
   require('../reports/services/StaffRecapPane');
 const bookings = (): typeof import('../reports/services/BookingReportPane') =>
   require('../reports/services/BookingReportPane');
+const members = (): typeof import('../reports/services/MembersPane') =>
+  require('../reports/services/MembersPane');
+const packs = (): typeof import('../reports/services/PaketPane') => require('../reports/services/PaketPane');
+const classes = (): typeof import('../reports/services/KelasPane') =>
+  require('../reports/services/KelasPane');
 const pl = (): typeof import('../reports/books/PlPane') => require('../reports/books/PlPane');
 const cashFlow = (): typeof import('../reports/books/CashFlowPane') =>
   require('../reports/books/CashFlowPane');

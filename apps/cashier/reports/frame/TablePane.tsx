@@ -56,5 +56,6 @@ export function TablePane<Row>({
 const FILE_NAMES: Partial<Record<ReportId, string>> = {
   taxPayable: 'pajak',
   petugas: 'rekap-petugas',
+  kelas: 'laporan-kelas',
   cashStatement: 'cash-statement',
 };

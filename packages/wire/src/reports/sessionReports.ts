@@ -73,6 +73,8 @@ export const PackFlag = Type.Object({
   customer_name: Type.String(),
   order_id: Nullable(Id),
   order_number: Type.String(),
+  order_opened_at: Nullable(Time),
+  outlet_id: Id,
   reviewed_at: Nullable(Time),
 });
 export type PackFlag = Static<typeof PackFlag>;

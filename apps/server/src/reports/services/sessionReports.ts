@@ -79,12 +79,21 @@ export const sessionReportRoutes = resource('session_reports', (route) => {
     );
     const flags = db.list(paketFlags, { id: found.map(({ id }) => id) }, { order: '-at' });
     return {
-      flags: flags.map(({ id, flag, at, lot_id, order_id, reviewed_at }) => {
+      flags: flags.map(({ id, flag, at, lot_id, order_id, outlet_id, reviewed_at }) => {
         const lot = lot_id ? db.find(paketLots, lot_id) : undefined;
         const order = order_id ? db.find(orders, order_id) : undefined;
         const customer = order?.customer_id ? db.find(customers, order.customer_id) : undefined;
         return {
-          ...{ id, flag, at, order_id, reviewed_at, package_name: lot?.package_name ?? '' },
+          ...{
+            id,
+            flag,
+            at,
+            order_id,
+            outlet_id,
+            reviewed_at,
+            order_opened_at: order?.opened_at ?? null,
+            package_name: lot?.package_name ?? '',
+          },
           ...{ customer_name: customer?.name ?? '', order_number: order?.order_number ?? '' },
         };
       }),

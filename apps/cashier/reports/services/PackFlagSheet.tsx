@@ -1,0 +1,84 @@
+import type { PackFlag } from '@meradin/wire/reports/sessionReports';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { markPaketFlagReviewed } from '../../api/reports/sessionReports';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { Sheet } from '../../kit/sheet/Sheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import type { SaleRef } from '../frame/BehindRow';
+
+interface Props {
+  flag: PackFlag | null;
+  onClose: () => void;
+  onReviewed: () => void;
+  onSeeSale: (sale: SaleRef) => void;
+}
+
+/** A use of a package against its rules: what was wrong, the bill behind it, and that somebody has looked into it. */
+export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const [isBusy, setIsBusy] = useState(false);
+  const review = useGuarded('paket.lot.adjust', { title: t('reports.paket.review'), requireOnline: true });
+  if (!flag) return null;
+  const title = t(`reports.paket.flag.${flag.flag}`);
+  const { order_id, order_opened_at, outlet_id } = flag;
+  const mark = () =>
+    review.run(async (approval) => {
+      setIsBusy(true);
+      try {
+        await markPaketFlagReviewed(flag.id, approval?.token || undefined);
+        onReviewed();
+        onClose();
+      } catch (error) {
+        toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
+      } finally {
+        setIsBusy(false);
+      }
+    });
+  return (
+    <Sheet open onClose={onClose} label={title} maxHeightPct={0.6}>
+      <View style={styles.body}>
+        <Text role="heading" style={styles.title}>
+          {title}
+        </Text>
+        <Text style={[styles.about, { color: theme.textSub }]}>
+          {[flag.package_name, flag.customer_name, flag.order_number].filter(Boolean).join(' · ')}
+        </Text>
+        <View style={styles.buttons}>
+          {order_id && order_opened_at && (
+            <GhostButton
+              onPress={() => onSeeSale({ id: order_id, outlet_id, opened_at: order_opened_at })}
+              style={styles.button}
+            >
+              {t('cancelledLines.seeBill')}
+            </GhostButton>
+          )}
+          {!flag.reviewed_at && review.isOffered && (
+            <PrimaryCta
+              label={t('reports.paket.review')}
+              busy={isBusy}
+              onPress={() => void mark()}
+              style={styles.button}
+            />
+          )}
+        </View>
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 20, gap: 6 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  about: { fontSize: 15, lineHeight: 21, fontWeight: '500' },
+  buttons: { flexDirection: 'row', gap: 8, marginTop: 16 },
+  button: { flex: 1, minHeight: 52 },
+});
