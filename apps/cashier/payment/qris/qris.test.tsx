@@ -8,7 +8,11 @@ import { PaymentSheet } from '../PaymentSheet';
 import { clearAllQrisCharges } from './savedCharge';
 
 /** The gateway with its one code for the bill, as the server tells of it. */
-const gateway = vi.hoisted(() => ({ live: null as LiveQrisCharge | null, made: 0 }));
+const gateway = vi.hoisted(() => ({
+  live: null as LiveQrisCharge | null,
+  made: 0,
+  expiresAt: '2999-01-01T00:00:00Z',
+}));
 vi.mock('../../api/payment/qris', () => {
   const refused = (status: number, error: string) =>
     new ApiError(`api path: ${status}`, status, { error, payment_id: gateway.live?.payment_id });
@@ -17,7 +21,7 @@ vi.mock('../../api/payment/qris', () => {
       if (gateway.live) throw refused(409, 'aggregator_charge_exists');
       const id = `code-${++gateway.made}`;
       gateway.live = { payment_id: id, charge_id: id, qr_string: id, amount, status: 'pending' };
-      return { payment_id: id, charge_id: id, qr_string: id };
+      return { payment_id: id, charge_id: id, qr_string: id, expires_at: gateway.expiresAt };
     },
     fetchQRISStatus: async () => ({ aggregator_status: gateway.live!.status }),
     async cancelMidtransQRIS() {
@@ -129,13 +133,17 @@ test('a code that was paid while the till was off closes its bill at once', asyn
   );
 });
 
-test('a refused payment gets a new code', async () => {
+test.each([
+  ['2999-01-01T00:00:00Z', 'Pembayaran QRIS ditolak.'],
+  ['2020-01-01T00:00:00Z', 'Kode QRIS sudah kedaluwarsa. Buat kode baru.'],
+])('a code that ends unpaid makes room for a new one; it was good until %s', async (expiresAt, why) => {
+  gateway.expiresAt = expiresAt;
   open(45_000);
   await chooseQris();
   await code();
   paid('failed');
   await tap('Cek sekarang');
-  await screen.findByText('Pembayaran QRIS ditolak.');
+  await screen.findByText(why);
   gateway.live = null;
   await tap('Buat kode baru');
   await code();

@@ -2,6 +2,7 @@ import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { useEffect, useRef, useState } from 'react';
 import { showBillToGuest } from '../../api/device/customerDisplay';
 import { getPairing } from '../../api/device/pairing';
+import { hasEnded } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { chargeMidtransQRIS, fetchQRISStatus } from '../../api/payment/qris';
 import { useT } from '../../i18n/I18nProvider';
@@ -52,9 +53,12 @@ export function useQrisCharge({ billId, make, due, paid, active, onSettled }: Wa
   const { check, checkNow } = useQrisSettlePoll(charge?.payment_id, (outcome) => {
     if (outcome.kind === 'settled') settle(charge!);
     else {
+      // The gateway has one word for both.
+      const isLate =
+        outcome.reason === 'rejected' && hasEnded(Date.parse(charge?.expires_at ?? '') || Infinity);
       setCharge(undefined);
       if (billId) clearQrisCharge(billId);
-      setError(t(`qris.${outcome.reason}`));
+      setError(t(isLate ? 'qris.expired' : `qris.${outcome.reason}`));
     }
   });
 
