@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { fmtNum } from '../kit/format/money';
@@ -7,13 +7,17 @@ import { AmountPad } from '../kit/pad/AmountPad';
 import { applyMoneyKey } from '../kit/pad/applyMoneyKey';
 import { AmountFigures } from './AmountFigures';
 import { computeCashQuickTender } from './cashQuickTender';
+import { MethodChips, type MethodChoice } from './MethodChips';
 import { PARTS_HEIGHT, SplitParts } from './SplitParts';
 import { NOTICE_HEIGHT } from './SubmitPayment';
 import type { Payment } from './usePayment';
 import { LEAST_KEY_HEIGHT, type SheetSize } from './useSheetSize';
 
+const METHODS_HEIGHT = 56;
+
 /** Cash, or one of several payments: an amount that is tapped or typed. */
-export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSize }) {
+export function AmountPanel(props: { payment: Payment; size: SheetSize } & MethodChoice) {
+  const { payment, size, methods } = props;
   const t = useT();
   const { open, typed, type, isCash, isSplit, isFixed } = payment;
   // A digit after a ready-made amount begins a new one.
@@ -27,7 +31,9 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
     ...(isCash ? computeCashQuickTender(open) : []).map((amount) => ({ amount, label: fmtNum(amount) })),
   ];
   const hasNotice = Boolean(payment.error || payment.doubtfulChange || payment.news);
-  const taken = (isSplit && !size.isSideways ? PARTS_HEIGHT : 0) + (hasNotice ? NOTICE_HEIGHT : 0);
+  const hasChoice = methods.length > 1;
+  const above = (isSplit ? PARTS_HEIGHT : 0) + (hasChoice ? METHODS_HEIGHT : 0);
+  const taken = (size.isSideways ? 0 : above) + (hasNotice ? NOTICE_HEIGHT : 0);
   const keyHeight = size.keyHeight - taken / 4;
 
   const figures = (
@@ -39,6 +45,11 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
           onRemove={payment.removePart}
           disabled={isFixed}
         />
+      )}
+      {hasChoice && (
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.methods}>
+          <MethodChips {...props} onSheet />
+        </ScrollView>
       )}
       <AmountFigures payment={payment} size={size} />
       <View style={[styles.quick, size.isPhone && styles.closer, size.isSideways && styles.twoRows]}>
@@ -84,6 +95,7 @@ export function AmountPanel({ payment, size }: { payment: Payment; size: SheetSi
 }
 
 const styles = StyleSheet.create({
+  methods: { height: METHODS_HEIGHT, flexGrow: 0, flexShrink: 0 },
   quick: { flexDirection: 'row', gap: 8, marginTop: 12, marginBottom: 16 },
   twoRows: { flexWrap: 'wrap', marginBottom: 0 },
   half: { flexBasis: '40%' },

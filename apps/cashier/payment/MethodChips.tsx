@@ -11,11 +11,12 @@ export interface MethodChoice {
 }
 
 /** Chooses among the methods of one tile, when it has several. */
-export function MethodChips({ methods, method, onMethod, disabled }: MethodChoice) {
+export function MethodChips(props: MethodChoice & { onSheet?: boolean }) {
+  const { methods, method, onMethod, disabled } = props;
   const theme = useThemeOnly();
   if (methods.length < 2) return null;
   return (
-    <View style={styles.methods}>
+    <View style={[styles.methods, props.onSheet && styles.onSheet]}>
       {methods.map((each) => (
         <SelectChip
           key={each.method}
@@ -32,4 +33,5 @@ export function MethodChips({ methods, method, onMethod, disabled }: MethodChoic
 
 const styles = StyleSheet.create({
   methods: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, marginTop: 20 },
+  onSheet: { flexWrap: 'nowrap', marginTop: 0 },
 });

@@ -185,7 +185,7 @@ function Panel({ payment, size }: FormProps) {
       <PointsPanel offer={points} due={open} width={size.panelWidth} disabled={isFixed} onPick={pickPoints} />
     );
   }
-  if (payment.isTyped || !tick) return <AmountPanel payment={payment} size={size} />;
+  if (payment.isTyped || !tick) return <AmountPanel {...methods} payment={payment} size={size} />;
   return (
     <HandConfirmPanel
       {...methods}

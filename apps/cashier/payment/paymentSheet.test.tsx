@@ -190,6 +190,21 @@ test('a card for a part and cash for the rest: the change is that of the cash', 
   );
 });
 
+test('each part is paid by the wallet that the guest has', async () => {
+  const { pay } = open(165_000);
+  fireEvent.click(screen.getByRole('radio', { name: 'Beberapa cara' }));
+  fireEvent.click(screen.getByRole('radio', { name: 'Dompet digital' }));
+  tap('OVO', '6', '5', '000', 'Terima Rp 65.000');
+  await screen.findByRole('button', { name: 'Hapus OVO Rp 65.000' });
+  fireEvent.click(screen.getByRole('radio', { name: 'Tunai' }));
+  tap('Uang pas', 'Terima pembayaran');
+  await screen.findByText('Lunas');
+  expect(pay.mock.calls[0]?.[0]).toMatchObject([
+    { method: 'ovo', amount: 65_000 },
+    { method: 'cash', amount: 100_000 },
+  ]);
+});
+
 test.each([
   [true, 1],
   [false, 0],
