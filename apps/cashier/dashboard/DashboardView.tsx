@@ -1,4 +1,5 @@
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { useReducer } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { fetchDashboardAttention, fetchDashboardFigures } from '../api/reports/dashboard';
 import { useCostAccess } from '../catalog/costAccess';
@@ -25,9 +26,12 @@ import { useMinuteNow } from '../sync/useMinuteNow';
 import { ATTENTION_BAR_ROOM, AttentionBar } from './AttentionBar';
 import { AttentionList } from './AttentionList';
 import { attentionItems } from './attentionItems';
-import { BestSellersCard } from './BestSellersCard';
 import { atStart, beforeWord } from './beforeWord';
-import { ClosesCard } from './ClosesCard';
+import { BestSellersCard } from './cards/BestSellersCard';
+import { ClosesCard } from './cards/ClosesCard';
+import { PromotionsCard } from './cards/PromotionsCard';
+import { StaffCard } from './cards/StaffCard';
+import { useCardEdge } from './cards/useCardEdge';
 import { FigureStrip } from './FigureStrip';
 import { FreshAt } from './FreshAt';
 import { RangeBar } from './RangeBar';
@@ -53,6 +57,7 @@ export function DashboardView() {
   const lang = useCurrentLang();
   const locale = langToLocale(lang);
   const isPhone = useIsPhone();
+  const edge = useCardEdge();
   const { width } = useWindowDimensions();
   const hasPane = !isPhone && width >= PANE_FROM;
   const now = useMinuteNow(true);
@@ -69,14 +74,16 @@ export function DashboardView() {
 
   const unsent = useUnsentSales();
   const tick = `${unsent} ${Math.floor(now / ASKS_EVERY_MS)}`;
+  const [asked, askAgain] = useReducer((count: number) => count + 1, 0);
   const params = { from: period.from, to: period.to, outletId };
+  // Days that are over don't change by themselves.
+  const source = { params, follows: period.to >= today ? `${tick} ${asked}` : asked };
   const figures = useReport({
     id: 'dashboard',
     params,
     fetch: () => fetchDashboardFigures(params),
     isEmpty: neverEmpty,
-    // Days that are over don't change by themselves.
-    follows: period.to >= today ? tick : '',
+    follows: source.follows,
   });
   const { data: attention, refresh: lookAgain } = useReport({
     id: 'dashboardAttention',
@@ -86,7 +93,7 @@ export function DashboardView() {
     follows: tick,
   });
   const refresh = () => {
-    figures.refresh();
+    askAgain();
     lookAgain();
   };
 
@@ -147,13 +154,17 @@ export function DashboardView() {
                   isNarrow={width < STRIP_FROM}
                   leadTo={leadToReport}
                 />
-                {data.top_items.length > 0 && (
-                  <BestSellersCard items={data.top_items} onOpen={leadToReport('salesReport')} />
-                )}
+                <View style={styles.beside}>
+                  {data.top_items.length > 0 && (
+                    <BestSellersCard items={data.top_items} onOpen={leadToReport('salesReport')} />
+                  )}
+                  <StaffCard source={source} before={atStart(before)} />
+                  <PromotionsCard source={source} onOpen={leadToReport('discounts')} />
+                </View>
               </View>
             )}
           </LoadFrame>
-          {!hasPane && situation && <ReportCard>{situation}</ReportCard>}
+          {!hasPane && situation && <ReportCard style={edge}>{situation}</ReportCard>}
         </ScrollView>
         {hasBar && <AttentionBar items={items} leadTo={leadTo} />}
       </Tray>
@@ -193,6 +204,7 @@ const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 8 },
   aboveBar: { paddingBottom: ATTENTION_BAR_ROOM },
   cards: { gap: 8 },
+  beside: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 8 },
   pane: { flexGrow: 0, flexShrink: 0, minHeight: 0 },
   inPane: { padding: 16, paddingBottom: 32, gap: 20 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },

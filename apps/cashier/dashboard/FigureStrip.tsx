@@ -5,6 +5,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from '../payment/FittedAmount';
 import { ReportCard } from '../reports/cards/ReportCard';
+import { useCardEdge } from './cards/useCardEdge';
 import type { StripFigure } from './stripFigures';
 
 interface FigureStripProps {
@@ -16,7 +17,7 @@ interface FigureStripProps {
 /** A few figures that can be read from two steps away, each with a word on what it means. */
 export function FigureStrip({ figures, isNarrow, leadTo }: FigureStripProps) {
   return (
-    <ReportCard style={[styles.strip, isNarrow && styles.wraps]}>
+    <ReportCard style={[styles.strip, useCardEdge(), isNarrow && styles.wraps]}>
       {figures.map((figure) => (
         <Figure key={figure.id} figure={figure} isNarrow={isNarrow} onOpen={leadTo(figure.report)} />
       ))}
@@ -61,8 +62,8 @@ const SIZE = 27;
 const LINE = 34;
 
 const styles = StyleSheet.create({
-  strip: { flexDirection: 'row', gap: 16, paddingHorizontal: 24 },
-  wraps: { flexWrap: 'wrap', rowGap: 20, paddingHorizontal: 16 },
+  strip: { flexDirection: 'row', gap: 16 },
+  wraps: { flexWrap: 'wrap', rowGap: 20 },
   figure: { flex: 1, minWidth: 0 },
   half: { flexGrow: 1, flexShrink: 1, flexBasis: '40%' },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },

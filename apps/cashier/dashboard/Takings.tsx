@@ -13,6 +13,7 @@ import { ReportCard } from '../reports/cards/ReportCard';
 import { DayChart, HourChart } from '../reports/sales/SalesChart';
 import { totalReceived } from '../reports/sales/salesFigures';
 import { atStart } from './beforeWord';
+import { useCardEdge } from './cards/useCardEdge';
 
 interface TakingsProps {
   figures: DashboardFigures;
@@ -36,7 +37,7 @@ export function Takings({ figures, period, outlet, before, isNarrow, asOf, onOpe
   const { by_hour = [], by_day = [] } = figures.previous_period ?? {};
   const hasEarlier = (from === to ? by_hour : by_day).length > 0;
   return (
-    <ReportCard testID="dasbor-takings" style={[styles.card, isNarrow && styles.narrow]}>
+    <ReportCard testID="dasbor-takings" style={[styles.card, useCardEdge()]}>
       <View style={styles.head}>
         <Text role="heading" style={[styles.label, { color: theme.textSub }]}>
           {t('ops.reports.kpi.received')}
@@ -100,8 +101,7 @@ function Change({ figures, before }: { figures: DashboardFigures; before: string
 }
 
 const styles = StyleSheet.create({
-  card: { padding: 24, paddingTop: 16, gap: 0 },
-  narrow: { padding: 16, paddingTop: 12 },
+  card: { gap: 0 },
   head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 28 },
   label: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   beside: { flexDirection: 'row', alignItems: 'center', gap: 12 },

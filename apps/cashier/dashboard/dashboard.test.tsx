@@ -49,6 +49,18 @@ test('an owner sees the day, and finds the report behind a figure', async () => 
   expect(takeReportRequest()).toMatchObject({ id: 'salesReport' });
 });
 
+test('a tap on a cashier tells how their sum came about', async () => {
+  open();
+  const row = await screen.findByTestId(`dasbor-staff-row-${till.user.id}`);
+  const card = screen.getByTestId('dasbor-staff');
+  expect(card.textContent).toMatch(/56\.000$/);
+  fireEvent.click(row);
+  // Paid at once: there is no time to tell, and no refund.
+  expect(card.textContent).toMatch(/Bagian100%Transaksi1Rata-rataRp\s56\.000Penjualan bersihRp\s56\.000/);
+  fireEvent.click(row);
+  expect(card.textContent).toMatch(/56\.000$/);
+});
+
 test('a drawer that was short leads to its count', async () => {
   await shortBy(2_000);
   open();

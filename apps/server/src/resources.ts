@@ -108,6 +108,8 @@ import { rentalSessionRoutes } from './rental/rentalSessions.ts';
 import { cashReportRoutes } from './reports/cash/cashReports.ts';
 import { customerReportRoutes } from './reports/customers/customerReports.ts';
 import { dashboardRoutes } from './reports/dashboard.ts';
+import { dashboardPromotionRoutes } from './reports/dashboardPromotions.ts';
+import { dashboardStaffRoutes } from './reports/dashboardStaff.ts';
 import { lossReportRoutes } from './reports/losses/lossReports.ts';
 import { rentalReportRoutes } from './reports/rental/rentalReports.ts';
 import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
@@ -206,6 +208,8 @@ export const resources: Resource[] = [
   courseRoutes,
   customerRoutes,
   dashboardRoutes,
+  dashboardPromotionRoutes,
+  dashboardStaffRoutes,
   debtPaymentRoutes,
   debtRoutes,
   deviceRoutes,

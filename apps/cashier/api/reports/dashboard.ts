@@ -1,4 +1,9 @@
-import type { DashboardAttention, DashboardFigures } from '@meradin/wire/reports/dashboard';
+import type {
+  DashboardAttention,
+  DashboardFigures,
+  DashboardPromotions,
+  DashboardStaff,
+} from '@meradin/wire/reports/dashboard';
 import { apiFetch } from '../http/client';
 import type { SalesReportParams } from './salesReports';
 
@@ -12,3 +17,9 @@ export const fetchDashboardFigures = (params: SalesReportParams) =>
 
 export const fetchDashboardAttention = (outletId?: string) =>
   apiFetch<DashboardAttention>(`/v1/dashboard/attention?${queryOf({ outletId })}`);
+
+export const fetchDashboardStaff = (params: SalesReportParams) =>
+  apiFetch<DashboardStaff>(`/v1/dashboard/staff?${queryOf(params)}`);
+
+export const fetchDashboardPromotions = (params: SalesReportParams) =>
+  apiFetch<DashboardPromotions>(`/v1/dashboard/promotions?${queryOf(params)}`);

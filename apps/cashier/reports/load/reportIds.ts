@@ -5,6 +5,8 @@ export const TILL_REPORT_CAPS = {
   salesReport: 'report.sales.view',
   dashboard: 'report.dashboard.view',
   dashboardAttention: 'report.dashboard.view',
+  dashboardStaff: 'report.dashboard.view',
+  dashboardPromotions: 'report.dashboard.view',
   zreports: 'report.zreport.view',
   xShift: 'report.xreport.view',
   pengeluaran: 'cash.expense.classify',

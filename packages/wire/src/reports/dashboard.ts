@@ -82,3 +82,38 @@ export const DashboardAttention = Type.Object({
   ),
 });
 export type DashboardAttention = Static<typeof DashboardAttention>;
+
+/** What somebody at a till has sold. Refunds count with whoever made the sale. */
+export const StaffSales = Type.Object({
+  user_id: Id,
+  name: Type.String(),
+  orders_count: Count,
+  /** The money taken, less what went back. */
+  paid_minor: Money,
+  /** Without taxes, after discounts and refunds. */
+  net_sales_minor: Money,
+  discount_minor: Money,
+  refund_count: Count,
+  refund_minor: Money,
+  /** Of bills that were open for a minute or more: the others were paid at once. */
+  serving_seconds: Nullable(Type.Number()),
+  /** Within the same days before, up to the same hour. */
+  previous_paid_minor: Money,
+});
+export type StaffSales = Static<typeof StaffSales>;
+/** Who took the most first. */
+export const DashboardStaff = Type.Object({ rows: Type.Array(StaffSales) });
+export type DashboardStaff = Static<typeof DashboardStaff>;
+
+/** How often an offer was given, and what it took off. */
+export const PromotionUse = Type.Object({
+  promotion_id: Id,
+  name: Type.String(),
+  bills_count: Count,
+  discount_minor: Money,
+  /** Of all days together, where there is a limit. */
+  limit: Type.Optional(Type.Object({ used: Count, of: Count })),
+});
+export type PromotionUse = Static<typeof PromotionUse>;
+export const DashboardPromotions = Type.Object({ rows: Type.Array(PromotionUse) });
+export type DashboardPromotions = Static<typeof DashboardPromotions>;

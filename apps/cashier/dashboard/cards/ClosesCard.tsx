@@ -1,13 +1,14 @@
 import type { DashboardAttention } from '@meradin/wire/reports/dashboard';
 import { StyleSheet, View } from 'react-native';
-import { useCurrentLang, useT } from '../i18n/I18nProvider';
-import { langToLocale } from '../i18n/lang';
-import { dataTime } from '../kit/format/days';
-import { fmtIDR } from '../kit/format/money';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
-import { ReportCard } from '../reports/cards/ReportCard';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { dataTime } from '../../kit/format/days';
+import { fmtIDR } from '../../kit/format/money';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ReportCard } from '../../reports/cards/ReportCard';
 import { CardLink } from './CardLink';
+import { useCardEdge } from './useCardEdge';
 
 /** Whether the cash agreed when the drawer was counted last. */
 export function ClosesCard(props: {
@@ -21,6 +22,7 @@ export function ClosesCard(props: {
   return (
     <ReportCard
       testID="dasbor-closes"
+      style={useCardEdge()}
       title={t('dasbor.recon.title')}
       trailing={onOpen && <CardLink label={t('dasbor.recon.all')} onPress={onOpen} />}
     >

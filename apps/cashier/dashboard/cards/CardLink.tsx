@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
-import { I } from '../kit/icons/I';
-import { Press } from '../kit/Press';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
 
 /** From the head of a card to all that is behind it. */
 export function CardLink({ label, onPress }: { label: string; onPress: () => void }) {

@@ -1,0 +1,23 @@
+import type { ItemSales } from '@meradin/wire/reports/salesReports';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { bestSellers } from '../../reports/sales/bestSellers';
+import { CardRow } from './CardRow';
+import { RowsCard } from './RowsCard';
+
+export function BestSellersCard(props: { items: readonly ItemSales[]; onOpen: (() => void) | undefined }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  return (
+    <RowsCard
+      testID="dasbor-items"
+      title={t('ops.reports.topItems.title')}
+      unit={t('dasbor.items.sold')}
+      onOpen={props.onOpen}
+    >
+      {bestSellers(props.items, t, locale).map(({ key, name, text = '' }, index) => (
+        <CardRow key={key} name={name} value={text} isFirst={index === 0} />
+      ))}
+    </RowsCard>
+  );
+}

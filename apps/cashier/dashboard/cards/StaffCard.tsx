@@ -1,0 +1,64 @@
+import type { DashboardStaff, StaffSales } from '@meradin/wire/reports/dashboard';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { fetchDashboardStaff } from '../../api/reports/dashboard';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CardRow } from './CardRow';
+import { RowsCard } from './RowsCard';
+import { staffFacts } from './staffFacts';
+import { type CardSource, useCard } from './useCard';
+
+const amountOf = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
+
+/** Who took how much; a tap tells how it came to that. */
+export function StaffCard({ source, before }: { source: CardSource; before: string }) {
+  const t = useT();
+  const { data } = useCard<DashboardStaff>('dashboardStaff', source, fetchDashboardStaff);
+  const [openId, setOpen] = useState<string | null>(null);
+  if (!data || data.rows.length === 0) return null;
+  const total = data.rows.reduce((sum, { paid_minor }) => sum + paid_minor, 0);
+  return (
+    <RowsCard testID="dasbor-staff" title={t('dasbor.staff.title')} unit={t('dasbor.staff.received')}>
+      {data.rows.map((row, index) => {
+        const isOpen = row.user_id === openId;
+        return (
+          <CardRow
+            key={row.user_id}
+            testID={`dasbor-staff-row-${row.user_id}`}
+            name={row.name}
+            value={amountOf(row.paid_minor)}
+            isFirst={index === 0}
+            isOpen={isOpen}
+            onPress={() => setOpen(isOpen ? null : row.user_id)}
+          >
+            <Facts row={row} total={total} before={before} />
+          </CardRow>
+        );
+      })}
+    </RowsCard>
+  );
+}
+
+function Facts({ row, total, before }: { row: StaffSales; total: number; before: string }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  return (
+    <View style={styles.facts}>
+      {staffFacts(row, { total, before, amount: fmtIDR, t }).map(([label, value]) => (
+        <View key={label} style={styles.fact}>
+          <Text style={[styles.text, { color: theme.textSub }]}>{label}</Text>
+          <Text style={styles.text}>{value}</Text>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  facts: { gap: 4, paddingBottom: 12 },
+  fact: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  text: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,40 @@
+import type { StaffSales } from '@meradin/wire/reports/dashboard';
+import type { Translate } from '../../i18n/translate';
+import { elapsedShort } from '../../kit/format/orderAge';
+
+interface Reader {
+  /** What all of them took. */
+  total: number;
+  /** What the days before are called; nothing where there is nothing to compare. */
+  before: string;
+  amount: (amount: number) => string;
+  t: Translate;
+}
+
+const percentOf = (part: number, whole: number) =>
+  whole > 0 ? Math.min(100, Math.max(0, Math.round((100 * part) / whole))) : 0;
+
+/** How somebody's sum came about. What says nothing is left out. */
+export function staffFacts(row: StaffSales, { total, before, amount, t }: Reader): [string, string][] {
+  const { orders_count, paid_minor, refund_count, refund_minor, serving_seconds } = row;
+  const facts: ([string, string] | false)[] = [
+    [t('dasbor.staff.share'), `${percentOf(paid_minor, total)}%`],
+    [t('ops.reports.kpi.transactions'), String(orders_count)],
+    orders_count > 0 && [t('dasbor.average'), amount(Math.round(paid_minor / orders_count))],
+    serving_seconds !== null && [
+      t('dasbor.staff.serving'),
+      elapsedShort(Math.round(serving_seconds / 60), t),
+    ],
+    [t('ops.reports.kpi.net'), amount(row.net_sales_minor)],
+    row.discount_minor > 0 && [t('ops.reports.kpi.discountShort'), amount(row.discount_minor)],
+    refund_count > 0 && [
+      t('ops.reports.kpi.refund'),
+      t('dasbor.staff.refundTpl', {
+        ...{ n: refund_count, amount: amount(refund_minor) },
+        share: percentOf(refund_minor, paid_minor + refund_minor),
+      }),
+    ],
+    before !== '' && [before, amount(row.previous_paid_minor)],
+  ];
+  return facts.filter((fact) => fact !== false);
+}
