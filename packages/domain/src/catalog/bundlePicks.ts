@@ -19,9 +19,13 @@ export type BundlePicks = Readonly<Record<string, readonly string[]>>;
 /** What the options of a part add to its price, by the id of the part. */
 export type PartPrices = Readonly<Record<string, { priceDelta: MoneyMinor }>>;
 
-/** The tapped one takes the place of the other where there is one choice. "full": first another has to go. */
+/**
+ * The tapped one takes the place of the other where there is one choice, and stays where it is needed. "full": first
+ * another has to go.
+ */
 export function togglePick(picks: BundlePicks, slot: PickSlot, optionId: string): BundlePicks | 'full' {
   const chosen = picks[slot.id] ?? [];
+  if (slot.maxPick === 1 && slot.minPick === 1 && chosen.includes(optionId)) return picks;
   const without = chosen.filter((id) => id !== optionId);
   if (without.length < chosen.length) return { ...picks, [slot.id]: without };
   if (slot.maxPick === 1) return { ...picks, [slot.id]: [optionId] };
