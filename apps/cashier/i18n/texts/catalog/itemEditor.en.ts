@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.nameEn': 'Name in English',
   'catalogItemEditor.field.nameZh': 'Name in Chinese',
   'catalogItemEditor.field.priceSell': 'Price',
-  'catalogItemEditor.field.priceLocked': 'Only a manager or the owner can change the price.',
+  'catalogItemEditor.field.priceLocked': 'You can’t change prices yet. The owner can allow it.',
   'catalogItemEditor.field.sizePrices': 'Price of each size',
   'catalogItemEditor.field.category': 'Category',
   'catalogItemEditor.category.new': 'New category',

@@ -9,7 +9,7 @@ export const texts = {
   'catalogItemEditor.field.nameEn': 'Nama dalam bahasa Inggris',
   'catalogItemEditor.field.nameZh': 'Nama dalam bahasa Mandarin',
   'catalogItemEditor.field.priceSell': 'Harga jual',
-  'catalogItemEditor.field.priceLocked': 'Harga hanya bisa diubah manajer atau pemilik.',
+  'catalogItemEditor.field.priceLocked': 'Anda belum boleh mengubah harga. Pemilik bisa mengizinkannya.',
   'catalogItemEditor.field.sizePrices': 'Harga tiap ukuran',
   'catalogItemEditor.field.category': 'Kategori',
   'catalogItemEditor.category.new': 'Kategori baru',

@@ -12,7 +12,7 @@ export const texts: SameKeys<typeof id> = {
   'catalogItemEditor.field.nameEn': '英文名称',
   'catalogItemEditor.field.nameZh': '中文名称',
   'catalogItemEditor.field.priceSell': '售价',
-  'catalogItemEditor.field.priceLocked': '只有经理或老板可以改价。',
+  'catalogItemEditor.field.priceLocked': '您还不能改价，可请老板授权。',
   'catalogItemEditor.field.sizePrices': '各规格售价',
   'catalogItemEditor.field.category': '分类',
   'catalogItemEditor.category.new': '新分类',
