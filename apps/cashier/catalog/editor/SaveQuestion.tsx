@@ -1,6 +1,7 @@
-import { useT } from '../../i18n/I18nProvider';
+import { fmtIDR } from '../../kit/format/money';
 import { EditorQuestion } from './EditorQuestion';
 import type { SaveDoubt } from './saveDoubts';
+import { useEditorText } from './useEditorText';
 
 const LINES = 5;
 
@@ -10,7 +11,7 @@ export function SaveQuestion(props: {
   name: string;
   onAnswer: (yes: boolean) => void;
 }) {
-  const t = useT();
+  const t = useEditorText();
   const { doubt, name, onAnswer } = props;
   if (!doubt) return null;
   if (doubt.kind === 'free') {
@@ -21,6 +22,21 @@ export function SaveQuestion(props: {
         body={t('catalogItemEditor.free.hint')}
         yes={t('catalogItemEditor.free.yes')}
         no={t('catalogItemEditor.free.no')}
+        onAnswer={onAnswer}
+      />
+    );
+  }
+  if (doubt.kind === 'dearTiers') {
+    const tiers = doubt.tiers.map(
+      ({ min_qty: n, unit_price_minor }) => `${t('qtyPrice.fromTpl', { n })} ${fmtIDR(unit_price_minor)}`,
+    );
+    return (
+      <EditorQuestion
+        open
+        title={t('qtyPrice.outdated.titleTpl', { single: fmtIDR(doubt.single) })}
+        body={t('qtyPrice.outdated.hintTpl', { tiers: tiers.join(', ') })}
+        yes={t('qtyPrice.dearer.yes')}
+        no={t('qtyPrice.dearer.no')}
         onAnswer={onAnswer}
       />
     );

@@ -3,13 +3,23 @@ import type { ItemEditing } from './editorStore';
 import { sizesOf } from './itemDraft';
 import { sameNameItems, sameNameLine } from './itemNames';
 
-export type SaveDoubt = { kind: 'free' } | { kind: 'sameName'; lines: readonly string[] };
+export type SaveDoubt =
+  | { kind: 'free' }
+  /** Whoever takes several would pay more for each. */
+  | { kind: 'dearTiers'; single: number; tiers: readonly { min_qty: number; unit_price_minor: number }[] }
+  | { kind: 'sameName'; lines: readonly string[] };
 
 /** What most often turns out to be a slip, and is asked about before it is saved. */
 export function saveDoubts({ item, draft, base }: ItemEditing): SaveDoubt[] {
   const doubts: SaveDoubt[] = [];
   const becomesFree = draft.priceMinor === 0 && (!item || base.priceMinor > 0);
   if (becomesFree && sizesOf(item).length === 0) doubts.push({ kind: 'free' });
+  const single = draft.priceMinor;
+  const tiers = (item?.qty_price_tiers ?? []).filter(
+    (tier) => tier.is_active !== false && !tier.channel && tier.unit_price_minor > single,
+  );
+  if (single > 0 && single < base.priceMinor && tiers.length > 0 && sizesOf(item).length === 0)
+    doubts.push({ kind: 'dearTiers', single, tiers });
   const { items = [], categories = [] } = catalogLists.get() ?? {};
   const namesakes = item ? [] : sameNameItems(draft.name['id-ID'] ?? '', items);
   if (namesakes.length > 0) {

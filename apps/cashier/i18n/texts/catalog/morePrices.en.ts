@@ -34,6 +34,13 @@ export const texts: SameKeys<typeof indonesian> = {
   'qtyPrice.each': 'Price of each',
   'qtyPrice.only': 'Only for',
   'qtyPrice.everywhere': 'Choose none to use it for all orders.',
+  'qtyPrice.dearer.titleTpl': '{price} is more than one costs: {single}',
+  'qtyPrice.dearer.hintTpl': 'From {n} on, customers pay more for each.',
+  'qtyPrice.dearer.yes': 'Save anyway',
+  'qtyPrice.dearer.no': 'Correct it',
+  'qtyPrice.outdated.titleTpl': 'Buying several would cost more than {single} each',
+  'qtyPrice.outdated.hintTpl':
+    'Quantity prices that are higher: {tiers}. Change them after this, or correct the price.',
   'qtyPrice.add': 'Add the price',
   'plannedPrice.hint': 'Takes over by itself, even while every till is off.',
   'plannedPrice.price': 'New price',

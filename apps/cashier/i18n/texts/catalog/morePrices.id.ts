@@ -31,6 +31,13 @@ export const texts = {
   'qtyPrice.each': 'Harga satuannya',
   'qtyPrice.only': 'Hanya untuk',
   'qtyPrice.everywhere': 'Tanpa pilihan: berlaku untuk semua pesanan.',
+  'qtyPrice.dearer.titleTpl': '{price} lebih mahal dari harga satu: {single}',
+  'qtyPrice.dearer.hintTpl': 'Mulai {n}, pelanggan membayar lebih untuk tiap satuannya.',
+  'qtyPrice.dearer.yes': 'Tetap simpan',
+  'qtyPrice.dearer.no': 'Perbaiki',
+  'qtyPrice.outdated.titleTpl': 'Beli banyak jadi lebih mahal dari {single}',
+  'qtyPrice.outdated.hintTpl':
+    'Harga beli banyak yang lebih mahal: {tiers}. Ubah juga setelah ini, atau perbaiki harganya.',
   'qtyPrice.add': 'Tambah harga',
   'plannedPrice.hint': 'Berlaku sendiri pada waktunya, juga saat semua kasir mati.',
   'plannedPrice.price': 'Harga baru',

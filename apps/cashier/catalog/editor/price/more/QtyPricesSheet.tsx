@@ -1,12 +1,16 @@
+import { effectivePrice, sizePriceFor } from '@meradin/domain/catalog/channelPrice';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
+import { useState } from 'react';
 import { archiveQtyPriceTier, createQtyPriceTier } from '../../../../api/catalog/itemWrites';
 import { useOutlets } from '../../../../api/outlet/useTillOutlet';
 import { FormPart } from '../../../../kit/form/FormPart';
 import { fmtIDR } from '../../../../kit/format/money';
 import { PadAmountTile } from '../../../../kit/pad/PadAmountTile';
+import { resolveChannelBasePrice } from '../../../../order/itemPrice';
 import { useAttempt } from '../../../../session/signin/useAttempt';
 import { useSizeLabel } from '../../../useSizeLabel';
 import { itemWritten } from '../../../visibilitySignal';
+import { EditorQuestion } from '../../EditorQuestion';
 import { ChipChoice } from '../../info/ChipChoice';
 import { useEditorText } from '../../useEditorText';
 import { PriceRow } from './PriceRow';
@@ -24,8 +28,8 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
   const { open, setOpen, close } = useMorePrices();
   const outlets = useOutlets();
   const { busy, error, attempt } = useAttempt();
+  const [isDoubted, setDoubted] = useState(false);
   if (open?.sheet !== 'several') return null;
-
   const { form } = open;
   const change = (part: Partial<TierForm>) => setOpen({ sheet: 'several', form: { ...form, ...part } });
   const nameOf = new Map(sizes.map((size, at) => [size.id, sizes.length > 1 ? sizeLabel(size, at) : '']));
@@ -35,6 +39,10 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
   const channels = priceChannels(outlets, []).flatMap((channel) => (channel === 'delivery' ? [] : [channel]));
   const [min_qty, unit_price_minor] = [Number(form.minQty), Number(form.price)];
 
+  const size = sizes.length > 1 ? sizes.find(({ id }) => id === form.sizeId) : undefined;
+  const channel = form.channel || 'dine_in';
+  const listed = size ? sizePriceFor(item, size, channel) : effectivePrice(item, channel);
+  const single = channel === 'wholesale' ? resolveChannelBasePrice(item, channel, size) : listed;
   const add = () =>
     attempt(async () => {
       const { sizeId: item_variant_id, channel, eventId: client_event_id } = form;
@@ -57,7 +65,11 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
       busy={busy}
       onClose={close}
       addLabel={t('qtyPrice.add')}
-      onAdd={min_qty >= 2 && unit_price_minor > 0 ? () => void add() : undefined}
+      onAdd={
+        min_qty >= 2 && unit_price_minor > 0
+          ? () => (unit_price_minor > single ? setDoubted(true) : void add())
+          : undefined
+      }
     >
       {tiers.map((tier) => {
         const notes = [
@@ -103,6 +115,17 @@ export function QtyPricesSheet({ item, sizes }: { item: CatalogItem; sizes: read
           onChange={(id) => change({ channel: channels.find((channel) => channel === id) ?? '' })}
         />
       </FormPart>
+      <EditorQuestion
+        open={isDoubted}
+        title={t('qtyPrice.dearer.titleTpl', { price: fmtIDR(unit_price_minor), single: fmtIDR(single) })}
+        body={t('qtyPrice.dearer.hintTpl', { n: min_qty })}
+        yes={t('qtyPrice.dearer.yes')}
+        no={t('qtyPrice.dearer.no')}
+        onAnswer={(yes) => {
+          setDoubted(false);
+          if (yes) void add();
+        }}
+      />
     </PricesSheet>
   );
 }

@@ -38,6 +38,10 @@ test('an owner gives takeaway a price, a lower one for five, and a new one now',
 
   press('Harga beli banyak');
   enter('Mulai berapa', '5');
+  enter('Harga satuannya', '9', '5', '000');
+  press('Tambah harga');
+  await screen.findByText(/^Rp 95.000 lebih mahal dari harga satu/);
+  last('Perbaiki');
   enter('Harga satuannya', '1', '5', '000');
   press('Tambah harga');
   await screen.findByText('Mulai 5');
