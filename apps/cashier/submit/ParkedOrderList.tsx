@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { guestNameOf } from '../cart/guestName';
 import { useEditorText } from '../catalog/editor/useEditorText';
@@ -5,11 +6,13 @@ import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { clockAt } from '../kit/format/clock';
+import { fmtIDR } from '../kit/format/money';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { cartOfParked, type ParkedOrder, parkedLineSummary } from './parkedOrders';
+import { parkedTotal } from './parkedTotal';
 
 export interface ParkedOrderListProps {
   parked: readonly ParkedOrder[];
@@ -66,9 +69,11 @@ function ParkedRow(props: {
   const t = useEditorText();
   const theme = useThemeOnly();
   const time = clockAt(entry.parkedAt, langToLocale(useCurrentLang()));
+  const total = useMemo(() => parkedTotal(entry), [entry]);
   const { table, guests = 0 } = cartOfParked(entry);
   const place = table ? t('parkedOrders.tableTpl', { code: table.code }) : t(`orderType.${entry.orderType}`);
   const context = [
+    fmtIDR(total),
     time,
     // Where everything is sold in one way, its name says nothing.
     entry.servedBy ? entry.servedBy.name : place,

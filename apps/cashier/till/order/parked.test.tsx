@@ -1,7 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCart, swapCart } from '../../cart/cartStore';
 import { aCartLine } from '../../order/cartLine.fixture';
+import { ParkedNote } from '../../shift/close/bills/ParkedNote';
 import { clearParkedOrders, loadParkedOrders, parkOnSwap, parkOrder } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
 import { Parked } from './Parked';
@@ -17,7 +18,11 @@ const waiting = () => loadParkedOrders('shop').map(({ order }) => order[0]?.name
 
 beforeEach(() => {
   clearParkedOrders('shop');
-  swapCart({ order: [aCartLine({ id: 'soup', name: 'Soto' })], customerName: 'Budi', tip: 2_000 });
+  swapCart({
+    order: [aCartLine({ id: 'soup', name: 'Soto', price: 32_000 })],
+    customerName: 'Budi',
+    tip: 2_000,
+  });
   parkOrder('shop', parkOnSwap(getCart())!);
   renderInTill(<Parked />);
 });
@@ -27,6 +32,14 @@ test('an order that was thrown away by mistake comes back', async () => {
   expect(waiting()).toEqual([]);
   await tap(/^Urungkan/);
   expect(waiting()).toEqual(['Soto']);
+});
+
+test('the list and the end of the shift say what waits there to be paid', async () => {
+  swapCart({ order: [aCartLine({ id: 'tea', name: 'Teh', price: 56_500 })] });
+  act(() => parkOrder('shop', parkOnSwap(getCart())!));
+  renderInTill(<ParkedNote outletId="shop" />);
+  await screen.findByText(/^2 pesanan senilai Rp 90.500 /);
+  for (const total of [/^Rp 34.000 · /, /^Rp 56.500 · /]) await screen.findByText(total);
 });
 
 test('going on with a parked order puts the present one aside', async () => {

@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.rental_dp': 'Deposits',
   'closeShift.cashTerm.debt_settlement': 'Debts paid',
   'closeShift.cashTerm.toSafe': 'To the safe',
-  'closeShift.parkedTpl': '{n} {n:order is|orders are} still on hold on this device, not paid yet.',
+  'closeShift.parkedTpl': '{n} {n:order is|orders are} still on hold on this device, {amount} not paid yet.',
   'closeShift.showParked': 'See what is on hold',
   'closeShift.byWaitress.title': 'By waiter',
   'closeShift.byWaitress.unnamed': 'Unnamed',

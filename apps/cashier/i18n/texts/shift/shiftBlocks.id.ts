@@ -3,7 +3,7 @@ export const texts = {
   'closeShift.cashTerm.rental_dp': 'DP',
   'closeShift.cashTerm.debt_settlement': 'Utang yang dibayar',
   'closeShift.cashTerm.toSafe': 'Ke brankas',
-  'closeShift.parkedTpl': '{n} pesanan masih disimpan di perangkat ini dan belum dibayar.',
+  'closeShift.parkedTpl': '{n} pesanan senilai {amount} masih disimpan di perangkat ini dan belum dibayar.',
   'closeShift.showParked': 'Lihat pesanan tersimpan',
   'closeShift.byWaitress.title': 'Per pelayan',
   'closeShift.byWaitress.unnamed': 'Tanpa nama',

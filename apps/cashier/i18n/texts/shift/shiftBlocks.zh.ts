@@ -6,7 +6,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.cashTerm.rental_dp': '订金',
   'closeShift.cashTerm.debt_settlement': '已还欠款',
   'closeShift.cashTerm.toSafe': '放入保险柜',
-  'closeShift.parkedTpl': '此设备上还有 {n} 个挂单未付款。',
+  'closeShift.parkedTpl': '此设备上还有 {n} 个挂单未付款，共 {amount}。',
   'closeShift.showParked': '查看挂单',
   'closeShift.byWaitress.title': '按服务员',
   'closeShift.byWaitress.unnamed': '未命名',

@@ -1,9 +1,12 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
 import { View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
 import { GhostButton } from '../../../kit/controls/GhostButton';
+import { fmtIDR } from '../../../kit/format/money';
 import { I } from '../../../kit/icons/I';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useParkedOrders } from '../../../submit/parkedOrders';
+import { parkedTotal } from '../../../submit/parkedTotal';
 import { NoteRow } from '../../NoteRow';
 import { endCloseShift } from '../isClosingShift';
 import { useTillAtClose } from './tillAtClose';
@@ -12,12 +15,17 @@ import { useTillAtClose } from './tillAtClose';
 export function ParkedNote({ outletId }: { outletId: string }) {
   const t = useT();
   const theme = useThemeOnly();
-  const count = useParkedOrders(outletId).length;
+  const parked = useParkedOrders(outletId);
   const till = useTillAtClose();
-  if (count === 0) return null;
+  if (parked.length === 0) return null;
+  const amount = fmtIDR(addAmounts(parked.map(parkedTotal)));
   return (
     <View style={{ gap: 8 }}>
-      <NoteRow tone={theme.tonesGold} icon={I.Hold} text={t('closeShift.parkedTpl', { n: count })} />
+      <NoteRow
+        tone={theme.tonesGold}
+        icon={I.Hold}
+        text={t('closeShift.parkedTpl', { n: parked.length, amount })}
+      />
       {till && (
         <GhostButton
           onPress={() => {
