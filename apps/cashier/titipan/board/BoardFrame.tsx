@@ -79,7 +79,7 @@ function Board(props: BoardFrameProps & { hasBoth: boolean }) {
         </View>
         {chips.length > 0 && (
           // Three need more room than the list below them.
-          <ChipRow style={hasBoth && chips.length < 3 && styles.half}>
+          <ChipRow style={hasBoth && chips.length < 3 && styles.chips}>
             {chips.map(({ key, dot, isActive, ...chip }) => (
               <FilterChip key={key} {...chip} dot={dots[dot]} active={isActive} testID={`chip-${key}`} />
             ))}
@@ -125,6 +125,8 @@ const styles = StyleSheet.create({
   paper: { flexShrink: 0, minHeight: 0 },
   tools: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, columnGap: 16 },
   half: { flex: 1, minWidth: 0, height: 44 },
+  // Without the short form, which loses against what the row says of itself.
+  chips: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, height: 44 },
   whole: { flexGrow: 1, minWidth: 220, height: 44 },
   columns: { flex: 1, minHeight: 0, flexDirection: 'row', gap: 16 },
 });

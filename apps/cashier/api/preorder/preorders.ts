@@ -1,0 +1,54 @@
+import type {
+  CancelGoods,
+  CancelledGoods,
+  MarkedReady,
+  PreorderUnavailable,
+  TitipanLinesReady,
+} from '@meradin/wire/preorder/preorders';
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
+import { isBehindQueue } from '../bills/tabsUnderWay';
+import { apiSend } from '../http/client';
+import { getPairedDeviceId } from '../http/pairedDevice';
+import { resolveOrderId } from '../outbox/ids/serverIds';
+import type { EntryOf } from '../outbox/queue/entry';
+import { newWrite } from '../write/newWrite';
+import { raceOrEnqueue } from '../write/raceOrEnqueue';
+import { preorderBoard } from './board';
+
+/** Token of a manager who has agreed; none for what a role may do alone. */
+type Approval = string | null | undefined;
+
+const send = <Answer>(orderId: string, action: string, body: object, approval?: Approval): Promise<Answer> =>
+  apiSend<Answer>('POST', `/v1/titipan/${encodeURIComponent(orderId)}/${action}`, body, { approval });
+
+export const postPreorderCancel = (orderId: string, body: CancelGoods, approval: Approval) =>
+  send<CancelledGoods>(orderId, 'cancel', body, approval);
+export const postPreorderUnavailable = (orderId: string, body: PreorderUnavailable, approval: Approval) =>
+  send<void>(orderId, 'unavailable', body, approval);
+
+/** Whoever stands before the shelf goes on to the next one. */
+const PATIENCE_MS = 1_500;
+
+/** So much of the goods has come. Answers why the server left it as it was, where it did. */
+export async function markPreorderReady(
+  { order_id, nota_number }: Pick<TitipanRow, 'order_id' | 'nota_number'>,
+  quantity: string,
+): Promise<MarkedReady['ignored'] | 'queued'> {
+  const orderId = resolveOrderId(order_id);
+  const write = newWrite();
+  const deviceId = getPairedDeviceId() ?? undefined;
+  const entry: EntryOf<'titipanLinesReady'> = {
+    ...{ kind: 'titipanLinesReady', ...write, orderId, notaNumber: nota_number, goodsReadyQty: quantity },
+    deviceId,
+  };
+  const body: TitipanLinesReady = {
+    client_event_id: write.clientEventId,
+    ...{ goods_ready_qty: quantity, device_id: deviceId },
+  };
+  const post = () => send<MarkedReady>(orderId, 'lines-ready', body);
+  const sent = await raceOrEnqueue(entry, isBehindQueue(orderId) ? null : post, PATIENCE_MS);
+  if (sent.kind === 'queued') return 'queued';
+  const { ignored, ...row } = sent.answer;
+  preorderBoard.note(row);
+  return ignored;
+}

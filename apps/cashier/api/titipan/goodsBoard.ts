@@ -1,0 +1,62 @@
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
+import { allOf, createFollower } from '../cache/createFollower';
+import { createScopedFileCache } from '../cache/fileCache';
+import { subscribeOnlineStatus } from '../online/onlineStatus';
+import { subscribeAcked } from '../outbox/ids/memos';
+import { onOrderStreamSignal } from '../stream/streamSignals';
+import { boardKnowsUntil } from './pendingWrites';
+import { type BoardOptions, fetchTitipanBoard } from './titipan';
+
+/** Changes that come together are read once. */
+const SOON_MS = 150;
+
+/** Things to fetch, kept on the device: a till that starts without a connection finds every one of them. */
+export function createGoodsBoard(board: BoardOptions['board'], name: string) {
+  const cache = createScopedFileCache<readonly TitipanRow[]>({
+    name,
+    field: 'rows',
+    scopeKey: 'outletId',
+    clearsUnseen: true,
+    fileEveryMs: 5_000,
+  });
+
+  const refresh = (outletId: string): Promise<void> =>
+    cache.refresh(outletId, async () => {
+      const asked = performance.now();
+      const rows = await fetchTitipanBoard(outletId, { board });
+      // Right behind the new rows, so that nothing jumps back for a moment.
+      queueMicrotask(() => setTimeout(() => boardKnowsUntil(asked)));
+      return rows;
+    });
+
+  /** Shows what the server has just answered before its whole list is read anew. */
+  function note(row: TitipanRow): void {
+    const known = cache.peek(row.outlet_id) ?? [];
+    const isKnown = known.some(({ order_id }) => order_id === row.order_id);
+    const rows = isKnown
+      ? known.map((each) => (each.order_id === row.order_id ? row : each))
+      : [row, ...known];
+    void cache.save(row.outlet_id, rows);
+  }
+
+  /** Keeps the board as it is on the server for as long as somebody looks at it. */
+  const follow = createFollower((outletId) => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const read = () => void refresh(outletId);
+    const readSoon = () => {
+      clearTimeout(timer);
+      timer = setTimeout(read, SOON_MS);
+    };
+    void cache.load(outletId).then(read);
+    return allOf([
+      onOrderStreamSignal((of, { kind, isBack }) => {
+        if (of === outletId && (kind === 'order_changed' || isBack)) readSoon();
+      }),
+      subscribeOnlineStatus((status) => status === 'online' && read()),
+      subscribeAcked(readSoon),
+      () => clearTimeout(timer),
+    ]);
+  });
+
+  return { ...cache, refresh, note, follow };
+}

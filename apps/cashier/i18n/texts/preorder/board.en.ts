@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './board.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorderBoard.search': 'Receipt, name, or phone number',
+  'preorderBoard.openTpl': '{n} not picked up yet',
+  'preorderBoard.coming': 'Not ready',
+  'preorderBoard.list.late': 'Overdue',
+  'preorderBoard.list.come': 'In stock now',
+  'preorderBoard.list.waiting': 'Waiting for goods',
+  'preorderBoard.list.action': 'Money to return',
+  'preorderBoard.noneComing': 'No goods on their way.',
+  'preorderBoard.elsewhere': 'None here.',
+  'preorderBoard.ready': 'Ready',
+  'preorderBoard.putOff': 'Put off',
+  'preorderBoard.some': '{n} of {all} have come',
+  'preorderBoard.goneTpl': '{goods} unavailable',
+  'preorderBoard.short': 'Underpaid',
+  'preorderBoard.marked': '{nota} {name} is ready for pickup',
+  'preorderBoard.markIgnored': '{nota} was changed at another till.',
+};

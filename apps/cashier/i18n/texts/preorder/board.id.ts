@@ -1,0 +1,18 @@
+export const texts = {
+  'preorderBoard.search': 'Nota, nama, atau nomor HP',
+  'preorderBoard.openTpl': '{n} belum diambil',
+  'preorderBoard.coming': 'Belum siap',
+  'preorderBoard.list.late': 'Lewat janji',
+  'preorderBoard.list.come': 'Barang sudah datang',
+  'preorderBoard.list.waiting': 'Menunggu barang',
+  'preorderBoard.list.action': 'Kembalikan uang',
+  'preorderBoard.noneComing': 'Tidak ada barang yang ditunggu.',
+  'preorderBoard.elsewhere': 'Tidak ada di sini.',
+  'preorderBoard.ready': 'Siap',
+  'preorderBoard.putOff': 'Undur',
+  'preorderBoard.some': 'Baru datang {n} dari {all}',
+  'preorderBoard.goneTpl': '{goods} kosong',
+  'preorderBoard.short': 'Kurang bayar',
+  'preorderBoard.marked': '{nota} {name} siap diambil',
+  'preorderBoard.markIgnored': '{nota} sudah diubah di kasir lain.',
+};

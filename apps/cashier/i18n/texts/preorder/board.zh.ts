@@ -1,0 +1,21 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './board.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorderBoard.search': '单号、姓名或手机号',
+  'preorderBoard.openTpl': '{n} 单未取',
+  'preorderBoard.coming': '未到货',
+  'preorderBoard.list.late': '已逾期',
+  'preorderBoard.list.come': '已到货',
+  'preorderBoard.list.waiting': '等待到货',
+  'preorderBoard.list.action': '待退款',
+  'preorderBoard.noneComing': '没有等待到货的商品。',
+  'preorderBoard.elsewhere': '此处没有。',
+  'preorderBoard.ready': '到齐',
+  'preorderBoard.putOff': '延期',
+  'preorderBoard.some': '已到 {n}/{all}',
+  'preorderBoard.goneTpl': '{goods} 缺货',
+  'preorderBoard.short': '少付',
+  'preorderBoard.marked': '{nota} {name} 可取货',
+  'preorderBoard.markIgnored': '{nota} 已在其他收银机更改。',
+};

@@ -1,0 +1,17 @@
+export const texts = {
+  'preorderCancel.title': 'Batalkan pre-order',
+  'preorderCancel.reason.customer_cancel': 'Pelanggan batal',
+  'preorderCancel.reason.not_available': 'Barang kosong',
+  'preorderCancel.reason.entry_error': 'Salah catat',
+  'preorderCancel.reason.other': 'Lainnya',
+  'preorderUnavailable.title': 'Barang tidak tersedia',
+  'preorderUnavailable.why': 'Kenapa?',
+  'preorderUnavailable.what': 'Alasannya',
+  'preorderUnavailable.reason.supplier': 'Pemasok kehabisan',
+  'preorderUnavailable.reason.discontinued': 'Tidak dibuat lagi',
+  'preorderUnavailable.reason.damaged': 'Datang rusak',
+  'preorderUnavailable.reason.other': 'Lainnya',
+  'preorderUnavailable.back': '{amount} dikembalikan ke {name} saat datang.',
+  'preorderUnavailable.go': 'Tandai tidak tersedia',
+  'preorderUnavailable.done': '{nota} ditandai. Kabari pelanggannya, ya.',
+};

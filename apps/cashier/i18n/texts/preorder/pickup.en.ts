@@ -1,0 +1,15 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './pickup.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorderPickup.now': 'Picked up now',
+  'preorderPickup.later': 'Not here yet',
+  'preorderPickup.dpTpl': 'deposit {amount}',
+  'preorderPickup.dayTpl': 'ready {day}',
+  'preorderPickup.readyTpl': '{n} ready for pickup',
+  'preorderPickup.notYet': 'Not here yet',
+  'preorderPickup.unavailable': 'Unavailable',
+  'preorderPickup.putOff': 'Put off the date',
+  'preorderPickup.totalTpl': 'Total for {n} {n:item|items}',
+  'preorderPickup.gone': '{notas} handed over.',
+};

@@ -1,0 +1,15 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './pickup.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorderPickup.now': '现在取走',
+  'preorderPickup.later': '尚未到货',
+  'preorderPickup.dpTpl': '订金 {amount}',
+  'preorderPickup.dayTpl': '{day} 到货',
+  'preorderPickup.readyTpl': '{n} 单可取',
+  'preorderPickup.notYet': '尚未到货',
+  'preorderPickup.unavailable': '缺货',
+  'preorderPickup.putOff': '推迟日期',
+  'preorderPickup.totalTpl': '共 {n} 件',
+  'preorderPickup.gone': '{notas} 已交付。',
+};

@@ -1,0 +1,74 @@
+import { expect, test } from 'vitest';
+import type { Goods } from '../../titipan/board/goods';
+import { aDropOff } from '../../titipan/board/goods.fixture';
+import { endOfDay, localDay } from './dayText';
+import { ordersOf, type Preorder, preordersOf, type ReadyMark } from './preorder';
+import { isFoundBy, listsOf } from './preorderSections';
+
+const now = '2026-01-07T05:00:00.000Z';
+const umbrella = { ...aDropOff().lines[1]!, name: { 'id-ID': 'Payung Lipat' }, quantity: '2' };
+
+const ordered = (id: string, more: Partial<Goods> = {}): Goods =>
+  aDropOff({
+    ...{ order_id: id, nota_number: `PRE-A-${id}`, lines: [umbrella], goods_qty: '2', goods_ready_qty: '0' },
+    ...more,
+  });
+const preorders = (goods: Goods[], marks: ReadyMark[] = []): Preorder[] => preordersOf(goods, marks, now);
+const mark = (orderId: string, goodsReadyQty: string) =>
+  ({ kind: 'titipanLinesReady', orderId, goodsReadyQty, enqueuedAt: now }) as ReadyMark;
+const came = { status: 'ready', goods_ready_at: '2026-01-06T05:00:00.000Z' } as const;
+const inStock = { preorder: { stock_ready: true } } as Partial<Goods>;
+const ids = (rows: readonly Preorder[]) => rows.map(({ order_id }) => order_id);
+
+test('each order stands in the list where somebody has to do something with it', () => {
+  const lists = listsOf(
+    preorders([
+      ordered('0001'),
+      ordered('0002', inStock),
+      ordered('0003', { ready_at: '2026-01-05T16:59:59.000Z', ...inStock }),
+      ordered('0004', came),
+      ordered('0005', { unavailable_at: now }),
+      ordered('0006', { status: 'collected', paid_minor: 72_800, balance_minor: 0 }),
+      ordered('0007', { status: 'collected', paid_minor: 72_800, overpaid_kept_minor: 5_000 }),
+    ]),
+  );
+  expect(Object.fromEntries(Object.entries(lists).map(([key, rows]) => [key, ids(rows)]))).toEqual({
+    ...{ waiting: ['0001'], come: ['0002'], late: ['0003'], ready: ['0004'], action: ['0005', '0007'] },
+    gone: ['0006'],
+  });
+});
+
+test('a mark that waits for the server shows at once', () => {
+  const marked = (quantity: string) => preorders([ordered('0001')], [mark('0001', quantity)])[0]!;
+  expect(marked('2')).toMatchObject({ status: 'ready', goods_ready_at: now, place: { column: 'ready' } });
+  expect(marked('1')).toMatchObject({ status: 'received', goods_ready_qty: '1' });
+});
+
+test('a customer sees all that is theirs, and nothing of somebody without a phone', () => {
+  const all = preorders([
+    ordered('0001'),
+    ordered('0002', came),
+    ordered('0003', { customer_phone_e164: '+628120000999' }),
+    ordered('0004', { status: 'collected' }),
+    ordered('0005', { customer_phone_e164: null }),
+    ordered('0006', { customer_phone_e164: null }),
+  ]);
+  expect(ids(ordersOf(all, all[0]!))).toEqual(['0002', '0001']);
+  expect(ids(ordersOf(all, all[4]!))).toEqual(['0005']);
+});
+
+test.each([
+  ['pre-a-0001', true],
+  ['payung', true],
+  ['0812 0000', true],
+  ['+62812', true],
+  ['42', false],
+])('"%s" finds it: %s', (query, isFound) => {
+  expect(isFoundBy(preorders([ordered('0001')])[0]!, query, 'id-ID')).toBe(isFound);
+});
+
+test('a day ends by the clock on the wall', () => {
+  expect(endOfDay('2026-01-05', 480)).toBe('2026-01-05T15:59:59.000Z');
+  expect(localDay(Date.parse('2026-01-05T15:59:59.000Z'), 480)).toBe('2026-01-05');
+  expect(localDay(Date.parse('2026-01-05T16:00:00.000Z'), 480)).toBe('2026-01-06');
+});

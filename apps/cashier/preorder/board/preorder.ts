@@ -1,0 +1,59 @@
+import { type PreorderPlace, preorderPlace } from '@meradin/domain/preorder/preorderPlace';
+import type { PreorderFields } from '@meradin/wire/preorder/preorderFacts';
+import { resolveOrderId } from '../../api/outbox/ids/serverIds';
+import type { EntryOf } from '../../api/outbox/queue/entry';
+import type { Goods } from '../../titipan/board/goods';
+
+type Facts = Omit<PreorderFields, 'preorder' | 'goods_variant_id'>;
+
+/** Something that a customer has ordered, as it will be once this till's writes have arrived. */
+export interface Preorder extends Omit<Goods, keyof Facts>, Facts {
+  /** By the clock of this moment: a till without a connection sees a day pass, too. */
+  place: PreorderPlace;
+  /** The shelf has it, and it is promised to nobody else. */
+  isOnShelf: boolean;
+}
+
+export type ReadyMark = EntryOf<'titipanLinesReady'>;
+
+export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[], now: string): Preorder[] {
+  const markOf = new Map(marks.map((mark) => [resolveOrderId(mark.orderId), mark]));
+  return goods.map((row) => {
+    const mark = markOf.get(row.order_id);
+    const wanted = Number(row.goods_qty ?? row.lines[0]?.quantity ?? 0);
+    const isOpen = row.status !== 'collected' && row.status !== 'cancelled';
+    const marked = mark && isOpen ? Math.min(wanted, Number(mark.goodsReadyQty)) : null;
+    const isReady = marked === null ? row.status === 'ready' : marked > 0 && marked === wanted;
+    const known = {
+      ...row,
+      ...(isOpen && { status: isReady ? ('ready' as const) : ('received' as const) }),
+      goods_qty: String(wanted),
+      goods_ready_qty: marked === null ? (row.goods_ready_qty ?? '0') : String(marked),
+      goods_ready_at: isReady ? (row.goods_ready_at ?? mark?.enqueuedAt ?? null) : null,
+      unavailable_at: row.unavailable_at ?? null,
+      dp_forfeit_days: row.dp_forfeit_days ?? null,
+      dp_forfeit_cap_minor: row.dp_forfeit_cap_minor ?? null,
+    };
+    return {
+      ...known,
+      place: preorderPlace(known, now),
+      isOnShelf: row.preorder?.stock_ready === true,
+    };
+  });
+}
+
+/** All that the same customer has ordered and not fetched, what can be taken first. */
+export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {
+  const { order_id, customer_id, customer_phone_e164: phone } = chosen;
+  const isTheirs = (each: Preorder) =>
+    each.order_id === order_id ||
+    (customer_id !== null && each.customer_id === customer_id) ||
+    (phone !== null && each.customer_phone_e164 === phone);
+  const isOpen = ({ status }: Preorder) => status !== 'collected' && status !== 'cancelled';
+  return all
+    .filter((each) => each.order_id === order_id || (isOpen(each) && isTheirs(each)))
+    .sort((a, b) => Number(b.status === 'ready') - Number(a.status === 'ready') || byDay(a, b));
+}
+
+export const byDay = (a: Preorder, b: Preorder): number =>
+  a.ready_at.localeCompare(b.ready_at) || a.nota_number.localeCompare(b.nota_number);

@@ -1,0 +1,134 @@
+import { clockAt } from '../../kit/format/clock';
+import { dayAt } from '../../titipan/board/boardRules';
+import type { BoardRowView, BoardSection } from '../../titipan/board/boardViews';
+import { isOpenGoods, owedBack } from '../../titipan/board/goods';
+import { lineSummary, saidNumber, shelfRow, type Words } from '../../titipan/board/goodsWords';
+import { dayText } from './dayText';
+import { byDay, type Preorder } from './preorder';
+
+export interface PreorderActs {
+  markReady: (preorder: Preorder) => void;
+  putOff: (preorder: Preorder) => void;
+}
+
+/** The lists of the board: what must come, and what somebody can take or gets back. */
+export interface PreorderLists {
+  late: Preorder[];
+  come: Preorder[];
+  waiting: Preorder[];
+  ready: Preorder[];
+  /** Money goes back, or somebody has to look. */
+  action: Preorder[];
+  gone: Preorder[];
+}
+
+export function listsOf(all: readonly Preorder[]): PreorderLists {
+  const lists: PreorderLists = { late: [], come: [], waiting: [], ready: [], action: [], gone: [] };
+  for (const each of [...all].sort(byDay)) lists[listOf(each)].push(each);
+  return lists;
+}
+
+function listOf(each: Preorder): keyof PreorderLists {
+  const { column } = each.place;
+  if (column === 'action' || (!isOpenGoods(each) && owedBack(each) > 0)) return 'action';
+  if (!isOpenGoods(each)) return 'gone';
+  if (column === 'ready' || column === 'late') return column;
+  return each.isOnShelf ? 'come' : 'waiting';
+}
+
+export const isFoundBy = (preorder: Preorder, query: string, locale: string): boolean => {
+  const typed = query.trim().toLowerCase();
+  if (typed === '') return true;
+  const digits = typed.replace(/\D/g, '').replace(/^62/, '0');
+  const phone = (preorder.customer_phone_e164 ?? '').replace(/\D/g, '').replace(/^62/, '0');
+  return (
+    [preorder.nota_number, preorder.customer_name, lineSummary(preorder, locale)].some((text) =>
+      text.toLowerCase().includes(typed),
+    ) ||
+    (digits.length >= 3 && phone.includes(digits))
+  );
+};
+
+/** Of goods that have yet to come. */
+export function comingRow(preorder: Preorder, words: Words, acts: PreorderActs): BoardRowView {
+  const { t, locale } = words;
+  const isLate = preorder.place.column === 'late';
+  const some = Number(preorder.goods_ready_qty);
+  return {
+    ...{ id: preorder.order_id, no: saidNumber(preorder), name: preorder.customer_name },
+    when: dayText(preorder.ready_at, words),
+    detail:
+      some > 0
+        ? t('preorderBoard.some', { n: some, all: Number(preorder.goods_qty) })
+        : lineSummary(preorder, locale),
+    ...(isLate && { ground: 'rose' as const }),
+    ...(preorder.isOnShelf
+      ? { act: { label: t('preorderBoard.ready'), run: () => acts.markReady(preorder) } }
+      : isLate && { act: { label: t('preorderBoard.putOff'), run: () => acts.putOff(preorder) } }),
+  };
+}
+
+/** Of goods that wait for whoever ordered them: since when, not until when. */
+export function readyRow(preorder: Preorder, words: Words): BoardRowView {
+  const { t, locale, time } = words;
+  const since = preorder.goods_ready_at ?? preorder.status_changed_at;
+  const days = dayAt(time.now, time.offsetMin) - dayAt(Date.parse(since), time.offsetMin);
+  const isLong = time.reminderDays > 0 && days >= time.reminderDays;
+  return {
+    ...shelfRow(preorder, words),
+    when:
+      days > 1
+        ? t('titipanBoard.days', { n: days })
+        : days === 1
+          ? t('titipanBoard.yesterday')
+          : clockAt(since, locale),
+    whenTone: isLong ? 'rose' : undefined,
+  };
+}
+
+/** Of money that goes back, or that is missing. */
+export function actionRow(preorder: Preorder, words: Words): BoardRowView {
+  const { t } = words;
+  const isGone = preorder.place.needs_action.includes('unavailable');
+  const short = Math.max(0, preorder.grand_total_minor - preorder.paid_minor);
+  const back = isGone ? preorder.paid_minor : owedBack(preorder);
+  return {
+    ...{ id: preorder.order_id, no: saidNumber(preorder), name: preorder.customer_name },
+    when: dayText(preorder.status_changed_at, words),
+    detail: isGone
+      ? t('preorderBoard.goneTpl', { goods: lineSummary(preorder, words.locale) })
+      : lineSummary(preorder, words.locale),
+    amount: isGone || back > 0 ? back : short,
+    note: t(isGone || back > 0 ? 'titipanBoard.giveBack' : 'preorderBoard.short'),
+    noteTone: 'gold',
+  };
+}
+
+export function sectionsOf(
+  lists: PreorderLists,
+  words: Words,
+  acts: PreorderActs,
+): Record<'coming' | 'shelf', BoardSection[]> {
+  const { t } = words;
+  const coming = (key: 'late' | 'come' | 'waiting') => ({
+    ...{ key, title: t(`preorderBoard.list.${key}`) },
+    rows: lists[key].map((each) => comingRow(each, words, acts)),
+  });
+  return {
+    coming: [coming('late'), coming('come'), coming('waiting')],
+    shelf: [
+      {
+        ...{ key: 'ready', title: t('titipanBoard.waiting') },
+        rows: lists.ready.map((each) => readyRow(each, words)),
+      },
+      {
+        ...{ key: 'action', title: t('preorderBoard.list.action') },
+        rows: lists.action.map((each) => actionRow(each, words)),
+      },
+      {
+        ...{ key: 'gone', title: t('titipanBoard.gone') },
+        rows: lists.gone.map((each) => shelfRow(each, words)),
+      },
+    ],
+  };
+}

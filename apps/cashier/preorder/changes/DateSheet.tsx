@@ -1,0 +1,64 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { preorderBoard } from '../../api/preorder/board';
+import { postTitipanEdit } from '../../api/titipan/titipan';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import { endOfDay, localDay } from '../board/dayText';
+import type { Preorder } from '../board/preorder';
+
+/** The server takes no day beyond it. */
+const MOST_DAYS = 364;
+
+/** The goods come later than was promised, or earlier. */
+export function DateSheet(props: { preorder: Preorder; words: Words; onClose: () => void }) {
+  const { preorder, words, onClose } = props;
+  const { t, locale, time } = words;
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(preorder);
+  const today = localDay(time.now, time.offsetMin);
+  const before = localDay(Date.parse(preorder.ready_at), time.offsetMin);
+  const [day, pick] = useState(before > today ? before : addDays(today, 7));
+  const save = async () => {
+    // The reason is the same in every language: reports count it.
+    const content = { reason: 'Ganti tanggal siap', ready_at: endOfDay(day, time.offsetMin) };
+    const sent = await send(content, (signed) =>
+      postTitipanEdit(preorder.order_id, { ...content, ...signed }, null),
+    );
+    void preorderBoard.refresh(preorder.outlet_id);
+    if (!sent) return;
+    const about = { nota: saidNumber(preorder), day: dayLabel(day, locale) };
+    toast.show(t('preorderDate.done', about), { tone: 'success' });
+    onClose();
+  };
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Calendar}
+      title={t('preorderDate.title')}
+      subtitle={`${saidNumber(preorder)} ${preorder.customer_name}`}
+      width={460}
+      footer={
+        <PrimaryCta
+          testID="preorder-date"
+          label={t('preorderDate.save', { day: dayLabel(day, locale) })}
+          busy={isBusy}
+          onPress={() => void save()}
+          style={styles.save}
+        />
+      }
+    >
+      <MonthGrid from={day} to={day} earliest={today} today={addDays(today, MOST_DAYS)} onPick={pick} />
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({ save: { flex: 1 } });

@@ -1,0 +1,128 @@
+import { cancelPreview, NOT_AVAILABLE } from '@meradin/domain/preorder/endingMoney';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { preorderBoard } from '../../api/preorder/board';
+import { postPreorderCancel } from '../../api/preorder/preorders';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { SumRow } from '../../titipan/changes/SumRow';
+import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import { firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
+import type { Preorder } from '../board/preorder';
+
+const REASONS = ['customer_cancel', NOT_AVAILABLE, 'entry_error', 'other'] as const;
+
+/** Ends a preorder: what the shop keeps, and what goes back. */
+export function CancelSheet(props: {
+  preorder: Preorder;
+  words: Words;
+  onClose: () => void;
+  onGone: () => void;
+}) {
+  const { preorder, words, onClose } = props;
+  const { t } = words;
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(preorder);
+  const nota = saidNumber(preorder);
+  const about = `${nota} ${preorder.customer_name}`;
+  const question = { title: t('preorderCancel.title'), subtitle: about, requireOnline: true };
+  const { run } = useGuarded('titipan.order.cancel', question);
+  const isGone = preorder.unavailable_at !== null;
+  const [reason, setReason] = useState<(typeof REASONS)[number]>(isGone ? NOT_AVAILABLE : REASONS[0]);
+  const [typed, setFee] = useState<string | null>(null);
+  const [way, choose] = useState(firstWay);
+
+  const ask = (asked: number | null) => cancelPreview({ row: preorder, reasonCode: reason, asked });
+  const { fee: most } = ask(null);
+  const { fee, refund } = ask(typed === null ? null : Math.min(most, Number(typed)));
+
+  const cancel = () =>
+    run(async (approval) => {
+      const content = {
+        ...{ reason: t(`preorderCancel.reason.${reason}`), reason_code: reason, fee_minor: fee },
+        ...(refund > 0 && { hand_back: wayOf(way) }),
+      };
+      let id = '';
+      const sent = await send(content, (signed) => {
+        id = signed.client_event_id;
+        return postPreorderCancel(preorder.order_id, { ...content, ...signed }, approval?.token);
+      });
+      void preorderBoard.refresh(preorder.outlet_id);
+      if (!sent) return;
+      const amount = sent.answer.hand_back?.amount ?? 0;
+      if (amount > 0 && way.method === 'cash') receiptActions.get().kickDrawer?.(id);
+      const key = amount > 0 ? 'titipanCancel.doneBack' : 'titipanCancel.done';
+      toast.show(t(key, { nota, amount: fmtIDR(amount) }), { tone: 'success', wrap: true });
+      onClose();
+      props.onGone();
+    });
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Ban}
+      iconTone="rose"
+      title={t('preorderCancel.title')}
+      subtitle={about}
+      width={560}
+      footer={
+        <PrimaryCta
+          testID="cancel-preorder"
+          tone="danger"
+          label={t(refund > 0 ? 'titipanCancel.andBack' : 'preorderCancel.title')}
+          {...(refund > 0 && { amount: refund })}
+          busy={isBusy}
+          onPress={() => void cancel()}
+          style={styles.cancel}
+        />
+      }
+    >
+      {!isGone && (
+        <FormPart label={t('titipanCancel.why')}>
+          <View style={styles.reasons}>
+            {REASONS.map((each) => (
+              <SelectChip
+                key={each}
+                label={t(`preorderCancel.reason.${each}`)}
+                selected={each === reason}
+                onPress={() => setReason(each)}
+              />
+            ))}
+          </View>
+        </FormPart>
+      )}
+      {most > 0 && (
+        <FormPart label={t('titipanCancel.fee')} hint={t('titipanCancel.most', { amount: fmtIDR(most) })}>
+          <PadAmountTile
+            title={t('titipanCancel.fee')}
+            subtitle={about}
+            value={String(fee)}
+            max={most}
+            zeroOk
+            keepsZero
+            onChange={setFee}
+          />
+        </FormPart>
+      )}
+      {refund > 0 && <HandBackWay way={way} onChange={choose} />}
+      {preorder.paid_minor > 0 && <SumRow label={t('titipanHandover.paid')} amount={preorder.paid_minor} />}
+      {fee > 0 && <SumRow label={t('titipanCancel.fee')} amount={fee} />}
+      {refund > 0 && <SumRow isTotal label={t('titipanBack.back')} amount={refund} />}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  cancel: { flex: 1 },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

@@ -1,0 +1,104 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { preorderBoard } from '../../api/preorder/board';
+import { postPreorderUnavailable } from '../../api/preorder/preorders';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useToast } from '../../kit/toast/useToast';
+import { useGuarded } from '../../session/approval/useGuarded';
+import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import type { Preorder } from '../board/preorder';
+
+const REASONS = ['supplier', 'discontinued', 'damaged', 'other'] as const;
+
+/** Nobody can get the goods any more. The money goes back when the customer comes. */
+export function UnavailableSheet(props: { preorder: Preorder; words: Words; onClose: () => void }) {
+  const { preorder, words, onClose } = props;
+  const { t } = words;
+  const toast = useToast();
+  const { isBusy, send } = useOrderChange(preorder);
+  const nota = saidNumber(preorder);
+  const about = `${nota} ${preorder.customer_name}`;
+  const question = { title: t('preorderUnavailable.title'), subtitle: about, requireOnline: true };
+  const { run } = useGuarded('titipan.order.cancel', question);
+  const [code, choose] = useState<(typeof REASONS)[number]>('supplier');
+  const [typed, type] = useState('');
+  const reason = code === 'other' ? typed.trim() : t(`preorderUnavailable.reason.${code}`);
+
+  const save = () =>
+    run(async (approval) => {
+      const sent = await send({ reason }, ({ client_event_id }) =>
+        postPreorderUnavailable(preorder.order_id, { reason, client_event_id }, approval?.token),
+      );
+      void preorderBoard.refresh(preorder.outlet_id);
+      if (!sent) return;
+      toast.show(t('preorderUnavailable.done', { nota }), { tone: 'success', wrap: true });
+      onClose();
+    });
+
+  return (
+    <ModalSheet
+      open
+      onClose={isBusy ? undefined : onClose}
+      icon={I.Box}
+      iconTone="rose"
+      title={t('preorderUnavailable.title')}
+      subtitle={about}
+      width={560}
+      footer={
+        <PrimaryCta
+          testID="preorder-unavailable"
+          tone="danger"
+          label={t('preorderUnavailable.go')}
+          disabled={reason === ''}
+          busy={isBusy}
+          onPress={() => void save()}
+          style={styles.save}
+        />
+      }
+    >
+      {preorder.paid_minor > 0 && (
+        <Text style={styles.lead}>
+          {t('preorderUnavailable.back', {
+            amount: fmtIDR(preorder.paid_minor),
+            name: preorder.customer_name,
+          })}
+        </Text>
+      )}
+      <FormPart label={t('preorderUnavailable.why')}>
+        <View style={styles.reasons}>
+          {REASONS.map((each) => (
+            <SelectChip
+              key={each}
+              label={t(`preorderUnavailable.reason.${each}`)}
+              selected={each === code}
+              onPress={() => choose(each)}
+            />
+          ))}
+        </View>
+        {code === 'other' && (
+          <TextField
+            value={typed}
+            maxLength={120}
+            onChangeText={type}
+            placeholder={t('preorderUnavailable.what')}
+            accessibilityLabel={t('preorderUnavailable.what')}
+          />
+        )}
+      </FormPart>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  lead: { fontSize: 15, lineHeight: 21 },
+  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+});

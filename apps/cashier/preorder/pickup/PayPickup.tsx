@@ -1,0 +1,85 @@
+import { useCallback, useMemo, useState } from 'react';
+import { DisplayError } from '../../api/http/apiError';
+import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { preorderBoard } from '../../api/preorder/board';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import type { PaidResult } from '../../payment/paidSale';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
+import { saidNumber } from '../../titipan/board/goodsWords';
+import type { Preorder } from '../board/preorder';
+import { handOverAll, newPickupPress } from './handOverAll';
+import { dueFor } from './planPickup';
+import { receiptOfPickup } from './receiptOfPickup';
+
+/** Ways to pay that can be shared out over several orders. */
+const SHARED = ['cash', 'edc_card', 'qris_static', 'manual_transfer'];
+
+/** Takes what is still to be paid for all that leaves now. */
+export function PayPickup(props: {
+  preorders: readonly Preorder[];
+  onDone: () => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const [press] = useState(newPickupPress);
+  const [gone, setGone] = useState(0);
+  const [isCash, setCash] = useState(true);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: what has left is noted in the press.
+  const left = useMemo(
+    () => props.preorders.filter(({ order_id }) => !press.gone.has(order_id)),
+    [props.preorders, press, gone],
+  );
+  const onMethods = useCallback((methods: readonly string[]) => setCash(methods[0] === 'cash'), []);
+  const [first] = props.preorders;
+  const notas = left.map(saidNumber).join(', ');
+
+  const pay = async ([tender]: Parameters<typeof handOverAll>[1][]): Promise<PaidResult> => {
+    assertShiftOpenForMoney();
+    const paid = [...left];
+    try {
+      const outcome = await handOverAll(props.preorders, tender, press);
+      if (outcome.kind === 'stopped') {
+        const nota = saidNumber(outcome.at);
+        const why =
+          outcome.why === 'already'
+            ? t('titipanHandover.already', { nota })
+            : t('titipanHandover.billChanged', { nota, amount: fmtIDR(Math.max(0, outcome.due ?? 0)) });
+        const left = paid.filter(({ order_id }) => press.gone.has(order_id)).map(saidNumber);
+        const before = left.length > 0 ? `${t('preorderPickup.gone', { notas: left.join(', ') })} ` : '';
+        throw new DisplayError(before + why);
+      }
+      const receipt = receiptOfPickup(paid, tender, { t, locale });
+      const { orderId } = outcome;
+      // The page of one order's receipt doesn't show the others.
+      const about = { orderId, receipt, isShare: paid.length > 1 };
+      return outcome.kind === 'queued'
+        ? { kind: 'queued', localReceiptNumber: notas, late: Promise.resolve(null), ...about }
+        : { kind: 'answered', orderNumber: outcome.orderNumber, ...about };
+    } finally {
+      setGone(press.gone.size);
+      notifyShiftCashChanged();
+      void preorderBoard.refresh(first!.outlet_id);
+    }
+  };
+
+  return (
+    <PaymentSheet
+      due={dueFor(left, isCash)}
+      title={`${notas} ${first!.customer_name}`}
+      {...(props.preorders.length === 1
+        ? { billId: serverBillId({ orderId: first!.order_id }) }
+        : { methods: SHARED })}
+      parts={false}
+      nextLabel={t('titipanHandover.next')}
+      onMethods={onMethods}
+      onPay={(tenders) => pay([...tenders])}
+      onClose={props.onClose}
+      onDone={props.onDone}
+    />
+  );
+}

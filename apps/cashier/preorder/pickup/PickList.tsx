@@ -1,0 +1,95 @@
+import { StyleSheet, View } from 'react-native';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { dayText } from '../board/dayText';
+import type { Preorder } from '../board/preorder';
+
+/** What the customer takes along now, and what has yet to come. */
+export function PickList(props: {
+  orders: readonly Preorder[];
+  words: Words;
+  canGo: (preorder: Preorder) => boolean;
+  ticked: readonly Preorder[];
+  onTick: (orderId: string, isTicked: boolean) => void;
+}) {
+  const theme = useThemeOnly();
+  const { orders, words, canGo, ticked } = props;
+  const { t, locale } = words;
+  const parts = [
+    { title: t('preorderPickup.now'), rows: orders.filter(({ status }) => status === 'ready') },
+    { title: t('preorderPickup.later'), rows: orders.filter(({ status }) => status !== 'ready') },
+  ];
+  return parts.map(
+    ({ title, rows }) =>
+      rows.length > 0 && (
+        <View key={title} style={styles.part}>
+          <Text role="heading" style={[styles.title, { color: theme.textSub }]}>
+            {title}
+          </Text>
+          {rows.map((order, at) => {
+            const isTicked = ticked.includes(order);
+            const isIdle = !canGo(order);
+            const ink = { color: isIdle ? theme.textSub : theme.text };
+            const sub =
+              order.status === 'ready'
+                ? order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) })
+                : t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
+            return (
+              <Press
+                key={order.order_id}
+                role="checkbox"
+                checked={isTicked}
+                disabled={isIdle}
+                label={`${lineSummary(order, locale)}, ${fmtIDR(order.grand_total_minor)}`}
+                onPress={() => props.onTick(order.order_id, !isTicked)}
+                testID={`pick-${saidNumber(order)}`}
+                style={[styles.row, { borderColor: theme.rowRule }, at === 0 && styles.first]}
+              >
+                <View
+                  style={[
+                    styles.box,
+                    { borderColor: isTicked ? theme.text : theme.textMuted },
+                    isTicked && { backgroundColor: theme.text },
+                  ]}
+                >
+                  {isTicked && <I.Check size={16} color={theme.surface} />}
+                </View>
+                <View style={styles.texts}>
+                  <Text numberOfLines={2} style={[styles.name, ink]}>
+                    {lineSummary(order, locale)}
+                  </Text>
+                  <Text style={[styles.sub, { color: theme.textSub }]}>
+                    {[saidNumber(order), sub].filter(Boolean).join(', ')}
+                  </Text>
+                </View>
+                {!isIdle && <Text style={styles.amount}>{fmtNum(order.grand_total_minor)}</Text>}
+              </Press>
+            );
+          })}
+        </View>
+      ),
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { marginTop: 16 },
+  title: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, borderTopWidth: 1 },
+  first: { borderTopWidth: 0 },
+  box: {
+    width: 24,
+    height: 24,
+    borderRadius: 7,
+    borderWidth: 1.5,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  texts: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  sub: { fontSize: 13, lineHeight: 17 },
+  amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,150 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { useLayoutEffect, useState } from 'react';
+import { translateApiError } from '../../api/http/translateApiError';
+import { preorderBoard } from '../../api/preorder/board';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { useToast } from '../../kit/toast/useToast';
+import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
+import { isOpenGoods, owedBack } from '../../titipan/board/goods';
+import { saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { localPhone } from '../../titipan/handover/localPhone';
+import { paperLines } from '../../titipan/handover/paperLines';
+import { ordersOf, type Preorder } from '../board/preorder';
+import type { PreorderActs } from '../board/preorderSections';
+import { handOverAll, newPickupPress } from './handOverAll';
+import { PayPickup } from './PayPickup';
+import { PickList } from './PickList';
+
+/** All that one customer has ordered: what has come is ticked, and one button settles it. */
+export function PickupPaper(props: {
+  chosen: Preorder;
+  all: readonly Preorder[];
+  words: Words;
+  acts: PreorderActs;
+  /** Enter in the search presses the blue button. */
+  pressMain: { current: (() => void) | undefined };
+  back: GoodsPaperProps['back'];
+  onMenu: () => void;
+  onRefund: () => void;
+  onGiveBack: () => void;
+  onGone: () => void;
+}) {
+  const { chosen, words, acts } = props;
+  const { t } = words;
+  const toast = useToast();
+  const [picked, pick] = useState<Readonly<Record<string, boolean>>>({});
+  const [paying, pay] = useState<readonly Preorder[] | null>(null);
+  const [press] = useState(newPickupPress);
+
+  const isOpen = isOpenGoods(chosen);
+  const orders = ordersOf(props.all, chosen);
+  const canGo = (each: Preorder) =>
+    isOpenGoods(each) && !each.unavailable_at && (each.status === 'ready' || each.isOnShelf);
+  const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? each.status === 'ready'));
+  const shown = isOpen ? ticked : [chosen];
+  const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
+  const rest = sum(({ balance_minor }) => Math.max(0, balance_minor));
+  const paid = sum(({ paid_minor }) => paid_minor);
+  const isGone = isOpen && chosen.unavailable_at !== null;
+  const kept = isOpen ? 0 : owedBack(chosen);
+
+  const handOver = useOneAtATime(async () => {
+    if (rest > 0) return pay(ticked);
+    try {
+      const outcome = await handOverAll(ticked, undefined, press);
+      void preorderBoard.refresh(chosen.outlet_id);
+      const nota = outcome.kind === 'stopped' ? saidNumber(outcome.at) : ticked.map(saidNumber).join(', ');
+      if (outcome.kind === 'stopped') {
+        return toast.show(t('titipanHandover.already', { nota }), { tone: 'warn', wrap: true });
+      }
+      const key = outcome.kind === 'queued' ? 'queued' : 'done';
+      toast.show(t(`titipanHandover.${key}`, { nota }), { tone: 'success', wrap: true });
+      props.onGone();
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+    }
+  });
+
+  const main = ((): GoodsPaperProps['main'] => {
+    if (kept > 0) return { label: t('titipanBoard.giveBack'), amount: kept, onPress: props.onGiveBack };
+    if (!isOpen) return undefined;
+    if (isGone) {
+      const amount = chosen.paid_minor;
+      return { label: t('titipanBoard.giveBack'), ...(amount > 0 && { amount }), onPress: props.onRefund };
+    }
+    if (ticked.length > 0) {
+      return rest > 0
+        ? { label: t('titipanHandover.pay'), amount: rest, onPress: handOver }
+        : { label: t('titipanHandover.handOver'), onPress: handOver };
+    }
+    return chosen.isOnShelf
+      ? { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) }
+      : { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) };
+  })();
+  useLayoutEffect(() => {
+    props.pressMain.current = main?.onPress;
+  });
+
+  const ready = orders.filter(({ status }) => status === 'ready').length;
+  const goods = addAmounts(shown.map(({ goods_qty }) => Math.ceil(Number(goods_qty))));
+  return (
+    <>
+      <GoodsPaper
+        back={props.back}
+        {...(isOpen && { onMenu: props.onMenu })}
+        no={chosen.customer_name}
+        state={
+          !isOpen
+            ? { text: saidNumber(chosen), tone: 'steel' }
+            : isGone
+              ? { text: t('preorderPickup.unavailable'), tone: 'rose' }
+              : ready > 0
+                ? { text: t('preorderPickup.readyTpl', { n: ready }), tone: 'green' }
+                : { text: t('preorderPickup.notYet'), tone: 'steel' }
+        }
+        who={localPhone(chosen.customer_phone_e164) ?? ''}
+        choice={
+          isOpen ? (
+            <PickList
+              orders={orders}
+              words={words}
+              canGo={canGo}
+              ticked={ticked}
+              onTick={(id, isTicked) => pick((all) => ({ ...all, [id]: isTicked }))}
+            />
+          ) : undefined
+        }
+        lines={isOpen ? [] : paperLines(chosen, words)}
+        sums={
+          paid > 0 && shown.length > 0
+            ? [
+                {
+                  label: t('preorderPickup.totalTpl', { n: goods }),
+                  amount: sum(({ grand_total_minor }) => grand_total_minor),
+                },
+                { label: t('titipanHandover.paid'), amount: paid },
+              ]
+            : []
+        }
+        total={
+          isGone || shown.length === 0
+            ? undefined
+            : kept > 0
+              ? { label: t('titipanHandover.over'), amount: kept }
+              : { label: t(paid > 0 ? 'titipanHandover.rest' : 'titipanHandover.total'), amount: rest }
+        }
+        main={main}
+      />
+      {paying && (
+        <PayPickup
+          preorders={paying}
+          onClose={() => pay(null)}
+          onDone={() => {
+            pay(null);
+            props.onGone();
+          }}
+        />
+      )}
+    </>
+  );
+}

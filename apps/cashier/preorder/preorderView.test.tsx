@@ -1,0 +1,78 @@
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { openShop } from '../../server/src/preorder/shop.fixture';
+import { pairSelfFromSession } from '../api/device/pairing';
+import { refreshOutletsCache } from '../api/outlet/outlets';
+import { ToastHost } from '../kit/toast/ToastHost';
+import { setSession } from '../session/merchantSession';
+import { SessionContext } from '../session/SessionContext';
+import { anAccount } from '../session/shop.fixture';
+import { enterAsOwner } from '../session/staffSession';
+import { renderInTill } from '../testing/renderInTill';
+import { startTillServer } from '../testing/startTillServer';
+import { PreorderView } from './PreorderView';
+
+const server = await startTillServer();
+let shop: Awaited<ReturnType<typeof openShop>>;
+
+beforeEach(async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+  shop = await openShop(server, { cancel_fee_kind: 'fixed', cancel_fee_value: 25_000 });
+  await setSession(anAccount(shop));
+  await pairSelfFromSession(shop.outlet.id);
+  await refreshOutletsCache();
+});
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+const open = () =>
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <PreorderView />
+      <ToastHost />
+    </SessionContext>,
+  );
+
+test('one payment settles all that has come, and the rest stays on the board', async () => {
+  const { order, deposit, act, row, umbrellas, till } = shop;
+  const [first, second, later] = [
+    await order({}, { lines: [umbrellas(2)] }),
+    await order({}, { lines: [umbrellas(3)] }),
+    await order(),
+  ];
+  await deposit(first.order_id, 50_000);
+  await deposit(second.order_id, 65_000);
+  await act(first.order_id, 'lines-ready', { goods_ready_qty: 2 });
+  await act(second.order_id, 'lines-ready', { goods_ready_qty: 3 });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Bayar Rp 110.000');
+  await press('120.000');
+  await press('Terima pembayaran');
+  const done = await screen.findByRole('button', { name: 'Selesai' });
+  screen.getByText('10.000');
+  const states = async () =>
+    Promise.all([first, second, later].map(async ({ order_id }) => (await row(order_id)).status));
+  expect(await states()).toEqual(['collected', 'collected', 'received']);
+  const { body } = await till.get(`/v1/shifts/${till.shiftId}/x-report`);
+  expect(body).toMatchObject({ gross_sales: 225_000, expected_cash: 525_000 });
+  fireEvent.click(done);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  screen.getByTestId('goods-A-0009');
+});
+
+test('what has come is marked from the list, and cancelling gives back what the shop may not keep', async () => {
+  const { order, deposit, row, umbrellas } = shop;
+  const { order_id: id } = await order({ dp_agreed_minor: 45_000 }, { lines: [umbrellas(2)] });
+  await deposit(id, 45_000);
+  open();
+  fireEvent.click(await screen.findByTestId('act-A-0007'));
+  await waitFor(async () => expect(await row(id)).toMatchObject({ status: 'ready' }));
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await press('Menu pesanan');
+  fireEvent.click(await screen.findByTestId('menu-cancel'));
+  const sheet = within(await screen.findByRole('dialog', { name: 'Batalkan pre-order' }));
+  fireEvent.click(sheet.getByRole('button', { name: /Batalkan & kembalikan.*20\.000/ }));
+  await waitFor(async () => expect((await shop.board()).map(({ status }) => status)).toEqual([]));
+  await screen.findByText(/A-0007 dibatalkan, Rp 20\.000 dikembalikan/);
+});
