@@ -6,6 +6,7 @@ import { needsTablePick, shownOrderTypes, useOfferedOrderTypes } from '../cart/o
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
 import { I, type IconComponent } from '../kit/icons/I';
+import { useIsPhone } from '../kit/phone/useIsPhone';
 import { useToast } from '../kit/toast/useToast';
 import type { OrderType } from '../order/orderType';
 import { useTillKind } from '../order/tillKind';
@@ -42,6 +43,7 @@ export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
   const t = useT();
   const toast = useToast();
   const outletId = useTillPairing()?.outletId ?? '';
+  const isPhone = useIsPhone();
   const { hasRounds } = useTillKind();
   const current = useCart((cart) => cart.orderType);
   const shown = shownOrderTypes(useOfferedOrderTypes(), current);
@@ -59,7 +61,7 @@ export function OrderTypeChip({ iconOnly = false }: { iconOnly?: boolean }) {
           style={iconOnly && styles.iconOnly}
           selected={type === current}
           onPress={() => {
-            if (chooseOrderType(type, outletId)) toast.show(t('till.putAside'));
+            if (chooseOrderType(type, outletId, isPhone)) toast.show(t('till.putAside'));
           }}
         />
       ))}

@@ -9,15 +9,19 @@ import { openSheet } from '../sheets';
 
 /**
  * What a press on another type does. A table that would be given up is asked about first; an open bill keeps its
- * type and makes room for a new order. Answers whether something had to be put aside for that.
+ * type and makes room for a new order, on a phone only after a question: there a finger slips, and nothing else of the
+ * bill stays in sight. Answers whether something had to be put aside for that.
  */
-export function chooseOrderType(to: OrderType, outletId: string): boolean {
+export function chooseOrderType(to: OrderType, outletId: string, isPhone: boolean): boolean {
   const step = orderTypeSwitchStep(getCart(), to);
-  if (step === 'releaseTab') return swapTo(outletId, { orderType: to });
+  if (step === 'releaseTab' && isPhone) openSheet({ kind: 'switchType', to });
+  else if (step === 'releaseTab') return startOther(to, outletId);
   if (step === 'askDropTable') openSheet({ kind: 'switchType', to });
   if (step === 'switch') changeOrderType(to);
   return false;
 }
+
+export const startOther = (to: OrderType, outletId: string): boolean => swapTo(outletId, { orderType: to });
 
 export const changeOrderType = (to: OrderType) =>
   changeOrder((cart) => ({

@@ -5,7 +5,10 @@ import { aCartLine } from '../../order/cartLine.fixture';
 import { ParkedNote } from '../../shift/close/bills/ParkedNote';
 import { clearParkedOrders, loadParkedOrders, parkOnSwap, parkOrder } from '../../submit/parkedOrders';
 import { renderInTill } from '../../testing/renderInTill';
+import { getOpenSheet } from '../sheets';
+import { chooseOrderType } from './changeOrderType';
 import { Parked } from './Parked';
+import { SwitchTypeSheet } from './SwitchTypeSheet';
 
 vi.mock('../../api/outlet/useTillOutlet', () => ({
   useTillPairing: () => ({ outletId: 'shop' }),
@@ -47,4 +50,17 @@ test('going on with a parked order puts the present one aside', async () => {
   await tap(/^Lanjutkan/);
   expect(getCart()).toMatchObject({ order: [{ name: 'Soto' }], customerName: 'Budi', tip: 2_000 });
   expect(waiting()).toEqual(['Teh']);
+});
+
+test('on a phone, an open bill is left for another type of order only after a question', async () => {
+  const table = { id: 't4', code: '4' };
+  swapCart({ orderId: 'bill', orderNumber: '12', table, order: [aCartLine({ id: 'tea', name: 'Teh' })] });
+  act(() => void chooseOrderType('takeaway', 'shop', true));
+  expect(getCart()).toMatchObject({ orderId: 'bill', orderType: 'dinein' });
+  expect(getOpenSheet()).toEqual({ kind: 'switchType', to: 'takeaway' });
+  renderInTill(<SwitchTypeSheet to="takeaway" />);
+  await screen.findByRole('button', { name: 'Tetap di meja 4' });
+  await tap(/^Pesanan baru/);
+  expect(getCart()).toMatchObject({ orderId: null, orderType: 'takeaway', order: [] });
+  expect(waiting()).toEqual(['Soto', 'Teh']);
 });
