@@ -8,6 +8,7 @@ import type { ToneGroup } from '../../kit/theme/cashierTheme';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { hasUnsaved, type ItemEditing } from './editorStore';
+import { useSaveHours } from './hours/HoursSection';
 import { SaveQuestion } from './SaveQuestion';
 import { type SaveDoubt, saveDoubts } from './saveDoubts';
 import { saveItem, type UnitAnswers } from './saveItem';
@@ -30,12 +31,15 @@ export function EditorFoot({ editing }: { editing: ItemEditing }) {
   const isPriceless = lacksSizePrices(editing);
   const isUnsaved = hasUnsaved(editing);
 
+  const hours = useSaveHours();
   const needs = stockCountNeeds(error);
   const ending = pricesThatEnd(error);
   const [answers, setAnswers] = useState<UnitAnswers>({});
   const send = (more: UnitAnswers) =>
     attempt(async () => {
       setAnswers(more);
+      // First, since they can wait for a connection, which the rest can't.
+      await hours.save();
       await saveItem(more);
       setSaved(true);
     });

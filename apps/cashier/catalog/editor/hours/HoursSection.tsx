@@ -92,29 +92,34 @@ function ScheduleGrid({ grid, onChange }: { grid: WeekHours; onChange: (week: We
   );
 }
 
+/** Saves the hours that were changed, if any can be saved. Without a connection they wait in the queue. */
+export function useSaveHours() {
+  const { item } = useOpenItem();
+  const [draft, setDraft] = useHoursDraft();
+  const write = useTimesWrite();
+  const isEmpty = draft?.schedule ? !hasHours(draft.schedule) : false;
+  const save = async () => {
+    if (!item || !draft || isEmpty) return;
+    const schedule = draft.schedule?.map((day) => [...day]) ?? null;
+    if (await write(() => setAvailabilitySchedule(item.id, schedule), 'avail.schedule.saved')) {
+      setDraft(undefined);
+    }
+  };
+  return { save, isEmpty, isChanged: draft !== undefined };
+}
+
 export function HoursFoot() {
   const t = useT();
   const theme = useThemeOnly();
-  const { item } = useOpenItem();
-  const [draft, setDraft] = useHoursDraft();
+  const { save, isEmpty, isChanged } = useSaveHours();
   const { busy, attempt } = useAttempt();
-  const write = useTimesWrite();
-  const isEmpty = draft?.schedule ? !hasHours(draft.schedule) : false;
-  const save = () =>
-    attempt(async () => {
-      if (!item || !draft) return;
-      const schedule = draft.schedule?.map((day) => [...day]) ?? null;
-      if (await write(() => setAvailabilitySchedule(item.id, schedule), 'avail.schedule.saved')) {
-        setDraft(undefined);
-      }
-    });
   return (
     <View style={[styles.foot, { borderColor: theme.rowRule }]}>
       <PrimaryCta
         label={t(isEmpty ? 'avail.schedule.none' : 'avail.schedule.save')}
         busy={busy}
-        disabled={!draft || isEmpty}
-        onPress={() => void save()}
+        disabled={!isChanged || isEmpty}
+        onPress={() => void attempt(save)}
       />
     </View>
   );

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest';
 import { clearAllCaches } from '../../../api/clearCaches';
 import { drain } from '../../../api/outbox/drain';
 import { getLists } from '../../../api/outbox/queue/lists';
+import { cutConnection } from '../../../session/shop.fixture';
 import { lockStaff } from '../../../session/staffSession';
 import { startTillServer } from '../../../testing/startTillServer';
 import { openMenuView, press, stored } from '../../menu/menuView.fixture';
@@ -41,4 +42,31 @@ test('an item is sold at its hours, and on its dates once, though the answer got
     expect(getLists().queue).toEqual([]);
   }, LONG);
   expect((await item()).availability_periods).toHaveLength(1);
+});
+
+test('one press saves the price and the hours; without a connection the hours wait, and the price says so', async () => {
+  const shop = await openMenuView(server);
+  const item = async () => (await stored(shop, 'Kopi Tubruk'))[0]!;
+  const change = (digit: string, hour: string) => {
+    press('Harga');
+    press('Harga jual');
+    for (const key of [digit, '0', '000']) press(key);
+    fireEvent.click(screen.getAllByRole('button', { name: 'Simpan' }).at(-1)!);
+    press('Jam & tempat');
+    fireEvent.click(screen.getByRole('checkbox', { name: hour }));
+    press('Simpan perubahan');
+  };
+  press(/^Kopi Tubruk/);
+  press('Jam & tempat');
+  fireEvent.click(screen.getByRole('switch', { name: 'Hanya pada jam tertentu' }));
+  change('2', 'Senin 09.00');
+  await waitFor(async () => expect(await item()).toMatchObject({ unit_price_minor: 20_000 }), LONG);
+  expect((await item()).availability_schedule?.[0]?.[1]).toBe(false);
+
+  const mend = cutConnection(server);
+  change('3', 'Senin 09.00');
+  await waitFor(() => expect(getLists().queue).toHaveLength(1), LONG);
+  await screen.findByRole('alert', {}, LONG);
+  mend();
+  expect(await item()).toMatchObject({ unit_price_minor: 20_000 });
 });
