@@ -14,9 +14,10 @@ export function MembersPane() {
   const t = useT();
   const { load, tools, file } = useDaysReport({ id: 'members', fetch: fetchMemberReport, isEmpty });
   const { sales = [], spp, checkins = 0, visitors = 0 } = load.data ?? {};
+  const kindOf = ({ kind }: MemberSales) => t(`reports.members.kind.${kind}`);
   const columns: readonly Column<MemberSales>[] = [
     { label: 'reports.members.plan', kind: 'text', of: ({ name }) => name },
-    { label: 'reports.members.kind', kind: 'text', of: ({ kind }) => t(`reports.members.kind.${kind}`) },
+    { label: 'reports.members.kind', kind: 'text', of: kindOf, onlyInFile: true },
     { label: 'reports.members.count', kind: 'count', of: ({ count }) => count, yields: 1, hasTotal: true },
     { label: 'reports.members.amount', kind: 'money', of: (row) => row.amount_minor, hasTotal: true },
   ];
@@ -31,6 +32,7 @@ export function MembersPane() {
       rows={sales}
       columns={columns}
       keyOf={({ item_id, kind }) => `${item_id} ${kind}`}
+      noteOf={kindOf}
       sum={
         spp && (
           <ReportSum

@@ -6,9 +6,7 @@ import { markPaketFlagReviewed } from '../../api/reports/sessionReports';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { Sheet } from '../../kit/sheet/Sheet';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
 import type { SaleRef } from '../frame/BehindRow';
@@ -23,7 +21,6 @@ interface Props {
 /** A use of a package against its rules: what was wrong, the bill behind it, and that somebody has looked into it. */
 export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
   const t = useT();
-  const theme = useThemeOnly();
   const toast = useToast();
   const [isBusy, setIsBusy] = useState(false);
   const review = useGuarded('paket.lot.adjust', { title: t('reports.paket.review'), requireOnline: true });
@@ -44,41 +41,36 @@ export function PackFlagSheet({ flag, onClose, onReviewed, onSeeSale }: Props) {
       }
     });
   return (
-    <Sheet open onClose={onClose} label={title} maxHeightPct={0.6}>
-      <View style={styles.body}>
-        <Text role="heading" style={styles.title}>
-          {title}
-        </Text>
-        <Text style={[styles.about, { color: theme.textSub }]}>
-          {[flag.package_name, flag.customer_name, flag.order_number].filter(Boolean).join(' · ')}
-        </Text>
-        <View style={styles.buttons}>
-          {order_id && order_opened_at && (
-            <GhostButton
-              onPress={() => onSeeSale({ id: order_id, outlet_id, opened_at: order_opened_at })}
-              style={styles.button}
-            >
-              {t('cancelledLines.seeBill')}
-            </GhostButton>
-          )}
-          {!flag.reviewed_at && review.isOffered && (
-            <PrimaryCta
-              label={t('reports.paket.review')}
-              busy={isBusy}
-              onPress={() => void mark()}
-              style={styles.button}
-            />
-          )}
-        </View>
+    <ModalSheet
+      open
+      title={title}
+      subtitle={[flag.package_name, flag.customer_name, flag.order_number].filter(Boolean).join(' · ')}
+      width={560}
+      onClose={isBusy ? undefined : onClose}
+    >
+      <View style={styles.buttons}>
+        {order_id && order_opened_at && (
+          <GhostButton
+            onPress={() => onSeeSale({ id: order_id, outlet_id, opened_at: order_opened_at })}
+            style={styles.button}
+          >
+            {t('cancelledLines.seeBill')}
+          </GhostButton>
+        )}
+        {!flag.reviewed_at && review.isOffered && (
+          <PrimaryCta
+            label={t('reports.paket.review')}
+            busy={isBusy}
+            onPress={() => void mark()}
+            style={styles.button}
+          />
+        )}
       </View>
-    </Sheet>
+    </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  body: { paddingHorizontal: 20, paddingTop: 12, paddingBottom: 20, gap: 6 },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
-  about: { fontSize: 15, lineHeight: 21, fontWeight: '500' },
-  buttons: { flexDirection: 'row', gap: 8, marginTop: 16 },
-  button: { flex: 1, minHeight: 52 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingVertical: 16 },
+  button: { flexGrow: 1, flexShrink: 0, flexBasis: 200, minHeight: 52 },
 });

@@ -106,7 +106,7 @@ export function PaketPane() {
           file={file}
           rows={packages}
           columns={columns}
-          keyOf={({ item_id }) => item_id}
+          keyOf={({ item_id, name }) => `${item_id} ${name}`}
         />
       )}
       <PackFlagSheet

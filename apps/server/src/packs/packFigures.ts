@@ -42,8 +42,9 @@ export function packFigures(db: Db, trade: Trade): PackFigures[] {
   );
   const packages = new Map<string, PackFigures>();
   for (const { item_id, name, kind, sessions, value, ...rules } of moves) {
-    const sums = packages.get(item_id) ?? nothing(item_id, name);
-    packages.set(item_id, sums);
+    const key = `${item_id} ${name}`;
+    const sums = packages.get(key) ?? nothing(item_id, name);
+    packages.set(key, sums);
     if (kind === 'purchase') {
       sums.sold_count += 1;
       sums.sold_net += value;

@@ -65,7 +65,7 @@ export const sessionReportRoutes = resource('session_reports', (route) => {
   route.get('/v1/reports/paket-sesi', { ...asked, answer: PackReport }, (call) => ({
     packages: added<PackFigures>(
       tradesOf(call).flatMap((trade) => packFigures(call.db, trade)),
-      ({ item_id }) => item_id,
+      ({ item_id, name }) => `${item_id} ${name}`,
     ),
   }));
 

@@ -4,6 +4,7 @@ import { addGymCourses } from './courses.ts';
 import { addGymMembers } from './members.ts';
 import { addGymOffers } from './offers.ts';
 import { addGymPacks } from './packs.ts';
+import { addGymPastWeeks } from './pastWeeks.ts';
 import { addGymPlace } from './place.ts';
 
 /** Its members pay by the month, by the visit, or for sessions ahead. */
@@ -31,5 +32,5 @@ export const gym: SampleBusiness = {
     'Choose Rina Sari at the till and tap “Personal Training”: she has paid it ahead.',
   ],
   has: [addGymPlace, addGymOffers, addGymMembers, addGymPacks, addGymCourses, addGymClasses],
-  happened: [],
+  happened: [addGymPastWeeks],
 };
