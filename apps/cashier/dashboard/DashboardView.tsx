@@ -29,8 +29,11 @@ import { attentionItems } from './attentionItems';
 import { atStart, beforeWord } from './beforeWord';
 import { BestSellersCard } from './cards/BestSellersCard';
 import { ClosesCard } from './cards/ClosesCard';
+import { DeadStockCard } from './cards/DeadStockCard';
+import { MarginCard } from './cards/MarginCard';
 import { PromotionsCard } from './cards/PromotionsCard';
 import { StaffCard } from './cards/StaffCard';
+import { StockValueCard } from './cards/StockValueCard';
 import { useCardEdge } from './cards/useCardEdge';
 import { FigureStrip } from './FigureStrip';
 import { FreshAt } from './FreshAt';
@@ -160,6 +163,21 @@ export function DashboardView() {
                   )}
                   <StaffCard source={source} before={atStart(before)} />
                   <PromotionsCard source={source} onOpen={leadToReport('discounts')} />
+                  {seesCosts && outlet?.vertical === 'retail' && (
+                    <>
+                      <MarginCard source={source} onOpen={leadToReport('itemMargin')} />
+                      <StockValueCard
+                        outletId={outlet.id}
+                        at={outletId ? undefined : outlet.name}
+                        follows={tick}
+                      />
+                      <DeadStockCard
+                        outletId={outlet.id}
+                        at={outletId ? undefined : outlet.name}
+                        follows={tick}
+                      />
+                    </>
+                  )}
                 </View>
               </View>
             )}

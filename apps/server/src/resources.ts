@@ -117,6 +117,7 @@ import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { bookingReportRoutes } from './reports/services/bookingReport.ts';
 import { sessionReportRoutes } from './reports/services/sessionReports.ts';
 import { shiftHistoryRoutes } from './reports/shiftHistory.ts';
+import { stockMoneyRoutes } from './reports/stockMoney.ts';
 import { stockMovementReportRoutes } from './reports/stockMovement.ts';
 import { taxReportRoutes } from './reports/taxes/taxReports.ts';
 import { commissionRoutes } from './service/commission.ts';
@@ -210,6 +211,7 @@ export const resources: Resource[] = [
   dashboardRoutes,
   dashboardPromotionRoutes,
   dashboardStaffRoutes,
+  stockMoneyRoutes,
   debtPaymentRoutes,
   debtRoutes,
   deviceRoutes,

@@ -7,6 +7,10 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 interface CardRowProps {
   name: string;
   value: string;
+  /** Of the figure. */
+  ink?: string;
+  /** Below the name, in small. */
+  more?: string;
   /** The first one has no line above it. */
   isFirst: boolean;
   testID?: string;
@@ -18,7 +22,7 @@ interface CardRowProps {
 }
 
 /** A name and its figure; a tap may unfold more. */
-export function CardRow({ name, value, isFirst, isOpen, children, ...press }: CardRowProps) {
+export function CardRow({ name, value, ink, more, isFirst, isOpen, children, ...press }: CardRowProps) {
   const theme = useThemeOnly();
   return (
     <View style={!isFirst && [styles.next, { borderTopColor: theme.rowRule }]}>
@@ -29,10 +33,17 @@ export function CardRow({ name, value, isFirst, isOpen, children, ...press }: Ca
         expanded={isOpen}
         style={styles.row}
       >
-        <Text numberOfLines={1} style={[styles.text, styles.name]}>
-          {name}
-        </Text>
-        <Text style={styles.text}>{value}</Text>
+        <View style={styles.about}>
+          <Text numberOfLines={1} style={[styles.text, styles.name]}>
+            {name}
+          </Text>
+          {more && (
+            <Text numberOfLines={1} style={[styles.more, { color: theme.textMuted }]}>
+              {more}
+            </Text>
+          )}
+        </View>
+        <Text style={[styles.text, ink ? { color: ink } : null]}>{value}</Text>
       </Press>
       {isOpen && children}
     </View>
@@ -49,5 +60,7 @@ const styles = StyleSheet.create({
     minHeight: 44,
   },
   text: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
-  name: { flexShrink: 1, fontWeight: '600' },
+  about: { flexShrink: 1, paddingVertical: 6 },
+  name: { fontWeight: '600' },
+  more: { fontSize: 12.5, lineHeight: 17 },
 });

@@ -1,0 +1,54 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { DeadStock, DeadStockRow } from '@meradin/wire/reports/stockMoney';
+import { fetchDeadStock } from '../../api/reports/stockMoney';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { fmtStock } from '../../kit/format/quantity';
+import { useReport } from '../../reports/load/useReport';
+import { CardNote } from './CardNote';
+import { CardRow } from './CardRow';
+import { RowsCard } from './RowsCard';
+import type { StockCardProps } from './StockValueCard';
+
+const SHOWN = 5;
+const isEmpty = () => false;
+
+/** What lies on the shelves and doesn't sell. */
+export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { data } = useReport<DeadStock>({
+    ...{ id: 'deadStock', params: { outletId, limit: SHOWN }, isEmpty, follows },
+    fetch: () => fetchDeadStock(outletId, SHOWN),
+  });
+  if (!data || data.count === 0) return null;
+  const nameOf = ({ name_localized, item_name, variant_name }: DeadStockRow) =>
+    [pickLocalized(name_localized, locale, item_name), pickLocalized(variant_name ?? {}, locale, '')]
+      .filter(Boolean)
+      .join(' ');
+  return (
+    <RowsCard
+      testID="dasbor-dead-stock"
+      title={[t('dasbor.stock.dead'), at].filter(Boolean).join(', ')}
+      unit={
+        data.count > data.uncosted_count
+          ? fmtIDR(data.tied_up_value_minor)
+          : t('dasbor.stock.countTpl', { n: data.count })
+      }
+    >
+      {data.rows.map((row, index) => (
+        <CardRow
+          key={row.item_variant_id}
+          name={nameOf(row)}
+          more={t(row.days_since_last_sale === null ? 'dasbor.stock.neverTpl' : 'dasbor.stock.idleTpl', {
+            ...{ qty: fmtStock(row.on_hand, row.unit), days: row.idle_days },
+          })}
+          value={row.tied_up_value_minor === null ? '—' : fmtNum(row.tied_up_value_minor)}
+          isFirst={index === 0}
+        />
+      ))}
+      <CardNote uncosted={data.uncosted_count} />
+    </RowsCard>
+  );
+}

@@ -1,0 +1,58 @@
+import { randomUUID } from 'node:crypto';
+import { afterAll, expect, test } from 'vitest';
+import { categories } from '../catalog/categories.ts';
+import { items } from '../catalog/itemRows.ts';
+import { someGoods } from '../stock/goods.fixture.ts';
+import { stockMoves } from '../stock/ledger.ts';
+import { startTestServer } from '../testing/startTestServer.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+const ago = (days: number) => new Date(Date.now() - days * 86_400_000 - 60_000).toISOString();
+
+test('what doesn’t sell is told by its last sale, or else by when it came, and what came today is no dead stock', async () => {
+  const shop = await server.business();
+  const cost = { unit_cost_minor: 5_000 };
+  const [sold, never, fresh, uncosted] = [
+    someGoods(shop, null),
+    someGoods(shop, null),
+    someGoods(shop, null),
+    someGoods(shop, 4),
+  ];
+  await sold.receive({ quantity: 10, ...cost });
+  await never.receive({ quantity: 3, ...cost });
+  await fresh.receive({ quantity: 8, ...cost });
+  sold.sell(2, ago(40));
+  const backdate = (goods: typeof never, days: number) => {
+    for (const move of shop.db.list(stockMoves, { item_variant_id: goods.id, kind: 'received' }))
+      shop.db.update(stockMoves, move.id, { at: ago(days) });
+  };
+  backdate(sold, 90);
+  backdate(never, 35);
+  const read = async (more = '') =>
+    (await shop.owner.get(`/v1/reports/dead-stock?outlet_id=${shop.outlet.id}${more}`)).body;
+  const all = await read();
+  expect(all).toMatchObject({
+    rows: [
+      { item_variant_id: sold.id, on_hand: 8, idle_days: 40, days_since_last_sale: 40 },
+      { item_variant_id: never.id, idle_days: 35, days_since_last_sale: null, tied_up_value_minor: 15_000 },
+      { item_variant_id: uncosted.id, tied_up_value_minor: null },
+    ],
+    ...{ tied_up_value_minor: 55_000, count: 3, uncosted_count: 1 },
+  });
+  expect(await read('&min_idle_days=39&limit=1')).toMatchObject({
+    rows: [{ item_variant_id: sold.id }],
+    count: 2,
+  });
+
+  const category_id = randomUUID();
+  shop.db.insert(categories, { id: category_id, name_localized: { 'id-ID': 'Susu' } } as never);
+  shop.db.update(items, sold.item.id, { category_id });
+  const path = `/v1/inventory/valuation?outlet_id=${shop.outlet.id}`;
+  expect((await shop.owner.get(path)).body).toEqual({
+    categories: [{ value_minor: 55_000 }, { name_localized: { 'id-ID': 'Susu' }, value_minor: 40_000 }],
+    ...{ total_value_minor: 95_000, costed_sku_count: 3, uncosted_sku_count: 1 },
+  });
+  expect((await (await shop.staff('cashier')).get(path)).status).toBe(403);
+});
