@@ -113,9 +113,11 @@ test.each([
   expect(noted?.details['amount']).toBe(differs);
 });
 
-test('nobody is told a sum for which there are no coins', async () => {
+test('nobody is told a sum for which there are no coins, nor is one noted', async () => {
   const { shop, close, stand, till } = await aPaidAheadBill([{ method: 'qris', amount: 40_250 }]);
   shop.db.update(outlets, shop.outlet.id, { rounding_strategy: 'nearest_500' });
   await close({ hand_back_cash_minor: 12_000, queued: true }, till.outbox);
   expect(await stand()).toMatchObject({ out: 12_000 });
+  const noted = shop.db.first(auditEvents, { event_type: 'overpayment_returned' });
+  expect(noted?.details).toEqual({ amount: 12_000, method: 'cash' });
 });

@@ -57,7 +57,8 @@ export function handBack(
   };
   const [first] = money;
   if (first) {
-    const details = { amount: addAmounts(money.map((leg) => leg.amount)), method: first.method };
+    const left = addAmounts(money.map((leg) => leg.amount)) - back.cash.rounding;
+    const details = { amount: left, method: first.method };
     recordAudit(db, { ...about, event_type: 'overpayment_returned', details });
   }
   if (differs !== 0) {
