@@ -55,7 +55,12 @@ export function NeedsAction(props: NeedsActionProps) {
             )}
             {ofGroup.map((row, at) => (
               <Row
-                key={row.approval?.id ?? row.unpaid?.orderId ?? `${row.tableId} ${row.state} ${row.action}`}
+                key={
+                  row.approval?.id ??
+                  row.unpaid?.orderId ??
+                  row.unbilled?.id ??
+                  `${row.tableId} ${row.state} ${row.action}`
+                }
                 row={row}
                 isFirst={group === 'now' && at === 0}
                 {...props}
@@ -84,7 +89,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const { actions, codeOf, tiles, onOpen } = props;
   const code = codeOf(row.tableId);
   const tile = tiles.find(({ tableId }) => tableId === row.tableId);
-  const session = row.unpaid ? row.unpaid.session : tile?.session;
+  const session = row.unpaid ? row.unpaid.session : (row.unbilled ?? tile?.session);
   const left = row.unpaid ?? tile?.leftBill;
   const bill = session ?? (left && { order_id: left.orderId });
   const { lead, others = 0 } = row.ticket ?? {};
@@ -101,6 +106,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const open = () => {
     onOpen(row.tableId);
     if (row.action === 'missed') openUnitPage(row.tableId, 'missed');
+    if (row.unbilled) openUnitPage(row.tableId, 'bill', { sessionId: row.unbilled.id });
   };
   const isMoney = row.action === 'stop_pay' || row.action === 'pay';
   const take = () => {

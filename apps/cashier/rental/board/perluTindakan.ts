@@ -1,5 +1,6 @@
 import type { RentalUnitStatus } from '@meradin/domain/rental/session/unitState';
 import type { RentalApproval } from '@meradin/wire/rental/rentalCorrections';
+import type { RentalSession } from '../../api/rental/rentalBoard';
 import type { UnitBooking } from '../session/mergeBoard';
 import { isOpenTable } from '../session/openTable';
 import type { RentalTileModel, UnpaidBill } from './tileModel';
@@ -9,7 +10,7 @@ export interface PerluRow {
   state: RentalUnitStatus;
   /** Wants somebody now, waits for a guest's answer, or comes soon. */
   group: 'now' | 'waiting' | 'soon';
-  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify' | 'approval' | 'missed';
+  action: 'open' | 'stop_pay' | 'check' | 'pay' | 'booking' | 'notify' | 'approval' | 'missed' | 'bill';
   sessionId: string | null;
   seconds: number;
   amount: number | null;
@@ -17,6 +18,8 @@ export interface PerluRow {
   booking?: UnitBooking;
   /** Of guests after whom others play there already. */
   unpaid?: UnpaidBill;
+  /** Of guests whom closing time has ended, after whom others play there already. */
+  unbilled?: RentalSession;
   /** Since when somebody has played without a record. */
   missedSince?: number;
   /** What the owner has still to answer. */
@@ -80,6 +83,14 @@ export function perluTindakan(
     ...longestFirst(inState('belum_bayar', 'belum_ditagih')).map((tile) =>
       // Time that closing ended stands on no bill yet: somebody has to put it there first.
       row(tile, 'now', tile.state === 'belum_bayar' ? 'pay' : 'open'),
+    ),
+    ...tiles.flatMap((tile) =>
+      (tile.alsoUnbilled ?? []).map(({ session: unbilled, minor: amount }) =>
+        row(tile, 'now', 'bill', {
+          ...{ state: 'belum_ditagih', sessionId: unbilled.id, seconds: 0 },
+          ...{ amount, unbilled },
+        }),
+      ),
     ),
     ...refused.flatMap(({ tableId, startedAt: missedSince }) => {
       const tile = tileOf(tableId);

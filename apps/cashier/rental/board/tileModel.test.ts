@@ -229,6 +229,15 @@ test('who hasn’t paid stays in the list when others play there already', () =>
   expect(perluTindakan([tile('20:00', [])], { refused }).rows).toMatchObject([{ action: 'missed' }]);
 });
 
+test('time that closing has ended stays in the list when others play there already', () => {
+  const last = { id: 'last', order_id: 'theirs', status: 'stopped', unbilled: true } as const;
+  const busy = tile('20:00', [aSession(), aSession([], { ...last, stopped_at: clock('19:30') })]);
+  expect(busy.state).toBe('main');
+  expect(perluTindakan([busy], { nowSec: clock('20:00') }).rows).toMatchObject([
+    { action: 'bill', state: 'belum_ditagih', sessionId: 'last', amount: 16_500 },
+  ]);
+});
+
 test('lists first whose time is up, then who hasn’t paid, then whose time ends soonest', () => {
   const unit = (tableId: string, now: string, alarmAt: string, more = {}) => {
     const terms = { ...aRecord().terms, warningMinutes: 10 };

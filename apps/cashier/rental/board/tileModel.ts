@@ -55,6 +55,13 @@ export interface UnpaidBill {
   minor: number;
 }
 
+/** What guests have played until closing time ended it, which stands on no bill. */
+export interface UnbilledTime {
+  session: RentalSession;
+  /** Null where it can't be worked out. */
+  minor: number | null;
+}
+
 export interface RentalTileModel {
   tableId: string;
   state: RentalUnitStatus;
@@ -70,6 +77,8 @@ export interface RentalTileModel {
   waits?: UnitBooking;
   /** Others play there already. */
   alsoUnpaid?: UnpaidBill[];
+  /** Others play there already, and what closing time has ended stands on no bill. */
+  alsoUnbilled?: UnbilledTime[];
   /** What is still to be paid, though nobody's time is on it. */
   leftBill?: LeftBill;
   /** Nobody plays there, and nobody should yet. */
@@ -104,7 +113,13 @@ function withOthers(input: RentalTileInput, tile: RentalTileModel): RentalTileMo
   const { nextBooking } = input;
   const waits = nextBooking?.seated && tile.session && isLive(tile.session) ? nextBooking : undefined;
   const alsoUnpaid = unpaidBeside(input, tile);
-  return { ...tile, ...(waits && { waits }), ...(alsoUnpaid.length > 0 && { alsoUnpaid }) };
+  const alsoUnbilled = unbilledTime(input).filter(({ session }) => session.id !== tile.session?.id);
+  return {
+    ...tile,
+    ...(waits && { waits }),
+    ...(alsoUnpaid.length > 0 && { alsoUnpaid }),
+    ...(alsoUnbilled.length > 0 && { alsoUnbilled }),
+  };
 }
 
 type Tile = Omit<RentalTileModel, 'tableId'>;
@@ -231,6 +246,14 @@ const unpaidSessions = ({ sessions }: RentalTileInput) =>
     (session) => !session.unbilled && !isOpenTable(session) && OPEN_BILLS.has(session.order_status),
   );
 
+function unbilledTime({ sessions, tabDue }: RentalTileInput): UnbilledTime[] {
+  return lastStopFirst(sessions).flatMap((session) => {
+    if (!session.unbilled || session.stopped_at === null) return [];
+    const time = timePrice(session, session.stopped_at, false);
+    return { session, minor: time === null ? null : dueWithTime(tabDue, session.order_id, time) };
+  });
+}
+
 function dueAfterStop({ tabDue, nowSec }: RentalTileInput, session: RentalSession): number {
   const isBilled = session.time_line_ids.length > 0;
   const time = isBilled ? 0 : (timePrice(session, session.stopped_at ?? nowSec, false) ?? 0);
@@ -259,7 +282,7 @@ function unpaidBeside(input: RentalTileInput, { session, leftBill }: RentalTileM
 }
 
 function idleTile(input: RentalTileInput): Tile {
-  const { sessions, nowSec, tabDue, nextBooking: booking, maintenanceNote, ratePerHourNow } = input;
+  const { nowSec, tabDue, nextBooking: booking, maintenanceNote, ratePerHourNow } = input;
   const [unpaid] = unpaidSessions(input);
   if (unpaid) {
     const at = unpaid.stopped_at ?? nowSec;
@@ -271,20 +294,15 @@ function idleTile(input: RentalTileInput): Tile {
       right: { kind: 'money', minor: dueAfterStop(input, unpaid) },
     };
   }
-  const stopped = lastStopFirst(sessions);
-  const unbilled = stopped.find((session) => session.unbilled && session.stopped_at !== null);
+  const [unbilled] = unbilledTime(input);
   if (unbilled) {
-    const at = unbilled.stopped_at ?? nowSec;
-    const time = timePrice(unbilled, at, false);
+    const { session, minor } = unbilled;
     return {
       ...QUIET,
       state: 'belum_ditagih',
-      session: unbilled,
-      line3: { kind: 'played', seconds: playedSeconds(unbilled, at, false) },
-      right:
-        time === null
-          ? { kind: 'unknown' }
-          : { kind: 'money', minor: dueWithTime(tabDue, unbilled.order_id, time) },
+      session,
+      line3: { kind: 'played', seconds: playedSeconds(session, session.stopped_at ?? nowSec, false) },
+      right: minor === null ? { kind: 'unknown' } : { kind: 'money', minor },
     };
   }
   const { leftBill } = input;

@@ -51,7 +51,8 @@ export interface RentalUnitHostProps {
   onMoved: (tableId: string) => void;
 }
 
-const PAGES: Record<Exclude<UnitPage, 'missed' | 'next' | 'decide'>, ComponentType<UnitPageProps>> = {
+type PaneOfItsOwn = 'missed' | 'next' | 'bill' | 'decide';
+const PAGES: Record<Exclude<UnitPage, PaneOfItsOwn>, ComponentType<UnitPageProps>> = {
   time: TimePage,
   pause: PausePage,
   more: MorePage,
@@ -89,16 +90,18 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const isNext = (hasLeft || tile.leftBill !== undefined) && page?.page === 'next';
   const isUnpaid = state === 'belum_bayar' || state === 'belum_ditagih';
   const isFree = !session || isNext || (hasLeft && !isUnpaid);
-  const unit = !isFree && { outletId, tableId, code, codeOf, config, session, actions };
+  /** Others play there already. */
+  const past = tile.alsoUnbilled?.find(({ session: { id } }) => id === sessionOfPage(page?.draft));
+  const unit = !isFree && {
+    ...{ outletId, tableId, code, codeOf, config, actions },
+    session: past?.session ?? session,
+  };
   // Who decides between two starts, or about a bill, sees the request there.
   const questions = useWaitingForOwner().filter(
     ({ table_id, kind }) => table_id === tableId && kind !== 'resolve' && kind !== 'unbilled',
   );
   const isMissed = page?.page === 'missed';
-  const Page =
-    page && page.page !== 'missed' && page.page !== 'next' && page.page !== 'decide'
-      ? PAGES[page.page]
-      : null;
+  const Page = page && page.page in PAGES ? PAGES[page.page as keyof typeof PAGES] : null;
   return (
     <View style={styles.pane} testID={`unit-pane-${code}`}>
       <View style={styles.head}>
@@ -112,7 +115,7 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
           dot={isUncleaned ? theme.tonesGold.fg : look.dot}
           color={isUncleaned ? theme.tonesGold.fg : look.word}
         />
-        {unit && !Page && state !== 'dobel_mulai' && (
+        {unit && !Page && !past && state !== 'dobel_mulai' && (
           <Press
             testID="unit-more"
             label={t('rental.do.more')}
@@ -168,10 +171,15 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
         </>
       ) : Page ? (
         <Page {...unit} />
+      ) : past ? (
+        <>
+          <PageHead code={code} tableId={tableId} title={t('rental.state.belum_ditagih')} />
+          <Unbilled {...unit} amount={past.minor ?? undefined} />
+        </>
       ) : state === 'dobel_mulai' ? (
         <DoubleStart {...unit} />
       ) : state === 'belum_ditagih' ? (
-        <Unbilled {...unit} tile={tile} />
+        <Unbilled {...unit} amount={tile.right.kind === 'money' ? tile.right.minor : undefined} />
       ) : isOpenTable(unit.session) ? (
         <PlayersPane {...unit} />
       ) : (
@@ -180,6 +188,8 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
     </View>
   );
 }
+
+const sessionOfPage = (draft: { sessionId?: string } | undefined) => draft?.sessionId;
 
 const styles = StyleSheet.create({
   pane: { flex: 1, minHeight: 0, gap: 12 },

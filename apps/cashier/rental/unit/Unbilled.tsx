@@ -8,7 +8,6 @@ import { fmtWall } from '../../kit/format/clock';
 import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import type { BoardTile } from '../board/useRentalTiles';
 import { fmtHourLabelT } from '../fmtHourLabelT';
 import { sessionGuest } from '../session/guest';
 import { AskOwner } from './AskOwner';
@@ -18,7 +17,8 @@ import { getUnitPageEventId, openUnitPage, useDecision } from './unitPage';
 import { useCorrection } from './useCorrection';
 
 /** Closing time has ended it, and its time stands on no bill. */
-export function Unbilled({ outletId, tableId, code, session, tile }: UnitPageProps & { tile: BoardTile }) {
+export function Unbilled(props: UnitPageProps & { amount?: number | undefined }) {
+  const { outletId, tableId, code, session, amount } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -56,13 +56,16 @@ export function Unbilled({ outletId, tableId, code, session, tile }: UnitPagePro
           ask={{ unbilled: { client_event_id: getUnitPageEventId() } }}
         />
       </View>
-      <GhostButton disabled={isBusy} onPress={() => openUnitPage(tableId, 'correct')}>
+      <GhostButton
+        disabled={isBusy}
+        onPress={() => openUnitPage(tableId, 'correct', { sessionId: session.id })}
+      >
         {t('rental.do.correct')}
       </GhostButton>
       <PrimaryCta
         testID="unit-bill"
         label={t('rental.do.bill')}
-        amount={tile.right.kind === 'money' ? tile.right.minor : undefined}
+        amount={amount}
         busy={isBusy}
         onPress={() =>
           void run('rental.session.correct', `${code} · ${t('rental.do.bill')}`, (client_event_id, request) =>

@@ -18,6 +18,8 @@ export type UnitPage =
   | 'missed'
   /** The next guests begin before the last have paid. */
   | 'next'
+  /** Others play there already, and the last guests' time has to get onto a bill. */
+  | 'bill'
   /** The pane itself asks for a decision. */
   | 'decide';
 
