@@ -33,7 +33,8 @@ export function packFigures(db: Db, trade: Trade): PackFigures[] {
     WHERE e.at >= :from AND e.at < :until AND e.kind IN ('use', 'reverse', 'refund', 'cancel')
       AND COALESCE(place.outlet_id, o.outlet_id, lot.outlet_id) = :outlet
       -- A bill that was taken back at once has never sold any.
-      AND NOT (e.kind = 'cancel' AND COALESCE(o.status = 'voided' AND o.closed_at >= :from, 0))
+      AND NOT (e.kind = 'cancel' AND COALESCE(o.status = 'voided' AND o.closed_at >= :from, 0)
+        AND e.order_id NOT IN (SELECT value FROM json_each(:orders)))
     UNION ALL
     SELECT ${PACKAGE}, 'expiry', 0, (SELECT SUM(value ->> 'value_left_minor') FROM json_each(lot.contents)), NULL, NULL
     FROM paket_lots lot

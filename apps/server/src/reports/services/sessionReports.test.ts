@@ -103,6 +103,23 @@ test('what is left of a package is earned on the day it ends, and a sale that wa
   expect((await report('paket-sesi', '2027-02-07')).packages).toEqual([]);
 });
 
+test('a package that was taken back the next day was sold on the first, and given back on the second', async () => {
+  const { line } = tenSessions();
+  const order = await sell([line]);
+  later(24);
+  owner = await gym.staff('owner');
+  const mistake = { client_event_id: randomUUID(), reason: 'Salah' };
+  expect((await owner.post(`/v1/orders/${order}/void`, mistake)).status).toBeLessThan(300);
+  later(1);
+  const sums = async (from: string, to: string) => {
+    const [row] = (await report('paket-sesi', from, to)).packages;
+    return [row.sold_net, row.refunded_net];
+  };
+  expect(await sums('2027-01-06', '2027-01-06')).toEqual([1_000_000, 0]);
+  expect(await sums('2027-01-07', '2027-01-07')).toEqual([0, 1_000_000]);
+  expect(await sums('2027-01-06', '2027-01-07')).toEqual([1_000_000, 1_000_000]);
+});
+
 test('a flagged use is reviewed once, by whoever may adjust packages', async () => {
   const { line, use } = tenSessions();
   await sell([line]);
