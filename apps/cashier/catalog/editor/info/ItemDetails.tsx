@@ -6,7 +6,7 @@ import { TextField } from '../../../kit/form/TextField';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
 import { padQuantity, padTextOf } from '../../../kit/pad/padValue';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { changeDraft } from '../editorStore';
+import { changeDraft, editorVertical } from '../editorStore';
 import { BarcodeField } from '../sizes/BarcodeField';
 import { SkuField } from '../sizes/SkuField';
 import { useOpenItem } from '../useDraft';
@@ -24,6 +24,8 @@ const PREP_MAX_MIN = 999;
 export function ItemDetails() {
   const t = useEditorText();
   const { draft, item } = useOpenItem();
+  // A wash contains no pork, but what a salon sells beside its work may be eaten.
+  const isFood = editorVertical() !== 'service' || draft.kind === 'good';
   const isWeighed = draft.kind === 'weight';
   // The stock of a package is that of its parts.
   const isCounted = !isBundle(draft);
@@ -96,8 +98,8 @@ export function ItemDetails() {
           placeholder="—"
         />
       </FormPart>
-      <HalalPart />
-      <AllergenPart />
+      {isFood && <HalalPart />}
+      {isFood && <AllergenPart />}
       <TagPart />
       <ToggleRow
         label={t('catalogItemEditor.field.isSignature')}
