@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
+import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { formatWeighedQty } from '@meradin/domain/money/weighedRate';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -71,7 +71,7 @@ const Lines = ({ payment }: { payment: PricedPayment }) => (
         <Text numberOfLines={1} style={styles.name}>
           {nameWithQty(line)}
         </Text>
-        <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+        <Text style={styles.amount}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
       </View>
     ))}
   </ScrollView>

@@ -1,4 +1,4 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
+import { lineDiscountGross, lineGross } from '@meradin/domain/bill/billLine';
 import { cutParts } from '@meradin/domain/money/cutParts';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -82,7 +82,7 @@ export function SplitRow(props: {
           <I.Scissors size={18} color={theme.textSub} />
         </Press>
       )}
-      <Text style={styles.amount}>{fmtNum(lineGross(line))}</Text>
+      <Text style={styles.amount}>{fmtNum(lineGross(line) - lineDiscountGross(line))}</Text>
     </View>
   );
 }
