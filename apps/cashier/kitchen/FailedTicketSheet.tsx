@@ -67,7 +67,7 @@ export function FailedTicketSheet({ open, ticket, count, onClose }: FailedTicket
     <ModalSheet
       open={open}
       onClose={onClose}
-      title={[ticket.label, ticket.slip?.station].filter(Boolean).join(' · ')}
+      title={ticket.label}
       subtitle={count > 1 ? t('kitchenPrintFailed.bannerTpl', { n: count }) : undefined}
       icon={I.ChefHat}
       iconTone="rose"
