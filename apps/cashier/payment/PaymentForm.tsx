@@ -9,7 +9,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { AmountPanel } from './AmountPanel';
 import { type BonAccount, BonPanel } from './BonPanel';
-import { DueHead } from './DueHead';
+import { DueHead, type DueRow } from './DueHead';
 import { HandConfirmPanel } from './HandConfirmPanel';
 import { MethodTiles } from './MethodTiles';
 import { PayCustomerChip } from './PayCustomerChip';
@@ -28,6 +28,7 @@ import { VoucherCovers, VoucherPanel } from './VoucherPanel';
 interface FormProps {
   due: number;
   title: string;
+  facts: readonly DueRow[];
   payment: Payment;
   size: SheetSize;
   onClose: () => void;

@@ -8,6 +8,7 @@ import { LargeSheet } from '../kit/modal/LargeSheet';
 import { type Store, useStore } from '../platform/createStore';
 import { useIsPainted } from '../platform/useIsPainted';
 import type { BonAccount } from './BonPanel';
+import type { DueRow } from './DueHead';
 import { NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
@@ -24,6 +25,8 @@ export interface PaymentSheetProps {
   due: number;
   /** Whose bill it is. */
   title: string;
+  /** What guests ask about the sum, such as when they played. */
+  facts?: readonly DueRow[];
   /** While this is the same object, the payment goes on where it was, however often the sheet is drawn anew. */
   about?: object | undefined;
   /** An open bill that the server knows can be paid by a code for its exact amount. */
@@ -138,6 +141,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
           <PaymentForm
             due={due}
             title={title}
+            facts={props.facts ?? []}
             payment={payment}
             size={size}
             onClose={onClose}

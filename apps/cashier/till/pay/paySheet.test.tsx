@@ -351,3 +351,31 @@ test('a delivery app that lets its guest pay less pays less itself', async () =>
     { sales_platform: 'gofood', platform_order_ref: 'F-12345', discount_total: 3_000 },
   ]);
 });
+
+test('guests who have played read when, past what, and the tax on it before they pay', async () => {
+  const { draw, askForMoney } = await openCounter();
+  const startedAt = Date.parse('2026-12-24T12:00:00Z') / 1000;
+  const rentalDetail = {
+    ...{ startedAt, stoppedAt: startedAt + 8_100 },
+    ...{ billedMinutes: 135, playedMinutes: 135, packageMinutes: 120 },
+  };
+  const time = {
+    name: 'Paket 2 jam',
+    qty: 1,
+    isOpenItem: true,
+    lineKind: 'time',
+    taxCodeFixed: 'PAJAK_HIBURAN',
+  };
+  const line = { ...time, taxRateFixed: '10' } as const;
+  changeCart((cart) => {
+    const first = addLine(cart, { ...line, price: 50_000, rentalDetail }, 'package').cart;
+    const past = { ...line, price: 7_500, rentalDetail: { ...rentalDetail, afterPackage: true } };
+    return addLine(first, past, 'past').cart;
+  });
+  await askForMoney();
+  draw();
+  await screen.findByText(/lewat paket/);
+  expect(screen.getByRole('dialog').textContent).toMatch(
+    /63.250.*lewat paket 15 menit7.500Pajak hiburan5.750/,
+  );
+});

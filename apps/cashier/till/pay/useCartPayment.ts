@@ -35,6 +35,7 @@ import { discountApprovalTerms } from '../discount/discountApproval';
 import { askForHandBack } from './askForHandBack';
 import type { DueBill } from './dueBill';
 import { paidCart } from './paidCart';
+import { playedRows } from './playedRows';
 import { receiptOf } from './receiptOf';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
@@ -44,6 +45,7 @@ type CartPayment = Pick<
   | 'due'
   | 'about'
   | 'title'
+  | 'facts'
   | 'billId'
   | 'arrived'
   | 'account'
@@ -148,6 +150,7 @@ export function useCartPayment(
     due: bill.due - reward,
     about: bill.payment,
     title: cartIdentity(cart, t),
+    facts: playedRows(bill, t, locale),
     billId: serverBillId(cart),
     arrived: cart.qrisArrived,
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
