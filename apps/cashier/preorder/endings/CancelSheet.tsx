@@ -34,9 +34,9 @@ export function CancelSheet(props: {
   const { isBusy, send } = useOrderChange(preorder);
   const nota = saidNumber(preorder);
   const about = `${nota} ${preorder.customer_name}`;
-  const question = { title: t('preorderCancel.title'), subtitle: about, requireOnline: true };
-  const { run } = useGuarded('titipan.order.cancel', question);
   const isGone = preorder.unavailable_at !== null;
+  const title = t(isGone && preorder.paid_minor > 0 ? 'preorderBoard.list.action' : 'preorderCancel.title');
+  const { run } = useGuarded('titipan.order.cancel', { title, subtitle: about, requireOnline: true });
   const [reason, setReason] = useState<(typeof REASONS)[number]>(isGone ? NOT_AVAILABLE : REASONS[0]);
   const [typed, setFee] = useState<string | null>(null);
   const [way, choose] = useState(firstWay);
@@ -72,14 +72,14 @@ export function CancelSheet(props: {
       onClose={isBusy ? undefined : onClose}
       icon={I.Ban}
       iconTone="rose"
-      title={t('preorderCancel.title')}
+      title={title}
       subtitle={about}
       width={560}
       footer={
         <PrimaryCta
           testID="cancel-preorder"
           tone="danger"
-          label={t(refund > 0 ? 'titipanCancel.andBack' : 'preorderCancel.title')}
+          label={refund === 0 ? title : t(isGone ? 'titipanBoard.giveBack' : 'titipanCancel.andBack')}
           {...(refund > 0 && { amount: refund })}
           busy={isBusy}
           onPress={() => void cancel()}

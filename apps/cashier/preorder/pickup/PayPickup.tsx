@@ -60,8 +60,11 @@ export function PayPickup(props: {
       return outcome.kind === 'queued'
         ? { kind: 'queued', localReceiptNumber: notas, late: Promise.resolve(null), ...about }
         : { kind: 'answered', orderNumber: outcome.orderNumber, ...about };
-    } finally {
+    } catch (error) {
+      // What has left is paid, and only the rest is asked for.
       setGone(press.gone.size);
+      throw error;
+    } finally {
       notifyShiftCashChanged();
       void preorderBoard.refresh(first!.outlet_id);
     }

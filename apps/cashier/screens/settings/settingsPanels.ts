@@ -12,6 +12,7 @@ import { MembersPanel } from '../../membership/settings/MembersPanel';
 import { SetupPanel } from '../../onboarding/checklist/SetupPanel';
 import { PackagesPanel } from '../../packs/PackagesPanel';
 import { StampsPanel } from '../../packs/StampsPanel';
+import { PreorderPanel } from '../../preorder/terms/PreorderPanel';
 import { PrinterPanel } from '../../printer/panel/PrinterPanel';
 import { RentalPanel } from '../../rental/settings/RentalPanel';
 import { PetugasPanel } from '../../service/payouts/PetugasPanel';
@@ -170,6 +171,17 @@ export const settingsPanels: readonly SettingsPanel[] = [
     needs: 'settings.outlet.manage',
     module: 'titipan',
     component: DropoffsPanel,
+  },
+  {
+    id: 'preorder',
+    group: 'store',
+    labelKey: 'preorderTerms.panel',
+    subKey: 'preorderTerms.sub',
+    icon: I.Calendar,
+    needs: 'settings.outlet.manage',
+    module: 'pre_order',
+    verticals: ['retail'],
+    component: PreorderPanel,
   },
   {
     id: 'queue',

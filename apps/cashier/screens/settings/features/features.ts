@@ -4,6 +4,7 @@ import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { FirstNumber } from '../queue/FirstNumber';
 import { HiburanState } from './HiburanState';
+import { PreorderState } from './PreorderState';
 
 export interface Feature {
   /** Its texts stand under `fitur.mod.` and this. */
@@ -30,7 +31,7 @@ export const features: readonly Feature[] = [
   { module: 'member_bulanan', icon: I.IdCard, panel: 'members' },
   { module: 'jadwal_kelas', icon: I.Calendar },
   { module: 'kartu_stempel', icon: I.Stamp, panel: 'stamps' },
-  { module: 'pre_order', icon: I.Calendar, panel: 'preorder', asks: true },
+  { module: 'pre_order', icon: I.Calendar, panel: 'preorder', state: PreorderState, asks: true },
   { module: 'pajak_hiburan', icon: I.Landmark, panel: 'hiburan', state: HiburanState },
   { module: 'jual_melebihi_stok', icon: I.Box },
   { module: 'marketplace', icon: I.Truck, panel: 'marketplace' },
