@@ -80,6 +80,7 @@ export const reportPanes: readonly ReportPane[] = [
       openStock('movement');
     },
   },
+  own('deadStock', 'stock', () => deadStock().DeadStockPane),
   own('ingredientUsage', 'stock', () => ingredientUsage().IngredientUsagePane),
   own('points', 'customers', () => points().PointsPane),
   own('saldo', 'customers', () => saldo().SaldoPane),
@@ -116,6 +117,8 @@ const discounts = (): typeof import('../reports/losses/DiscountsPane') =>
   require('../reports/losses/DiscountsPane');
 const cancelledLines = (): typeof import('../reports/losses/CancelledLinesPane') =>
   require('../reports/losses/CancelledLinesPane');
+const deadStock = (): typeof import('../reports/stock/DeadStockPane') =>
+  require('../reports/stock/DeadStockPane');
 const ingredientUsage = (): typeof import('../stock/usage/IngredientUsagePane') =>
   require('../stock/usage/IngredientUsagePane');
 const points = (): typeof import('../reports/customers/PointsPane') =>

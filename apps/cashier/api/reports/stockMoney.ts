@@ -4,6 +4,14 @@ import { apiFetch } from '../http/client';
 export const fetchInventoryValuation = (outletId: string) =>
   apiFetch<InventoryValuation>(`/v1/inventory/valuation?outlet_id=${outletId}`);
 
-/** Those that tie up most. */
-export const fetchDeadStock = (outletId: string, limit: number) =>
-  apiFetch<DeadStock>(`/v1/reports/dead-stock?outlet_id=${outletId}&limit=${limit}`);
+interface DeadStockParams {
+  outletId: string;
+  minIdleDays: number;
+  /** Only those that tie up most. */
+  limit?: number;
+}
+
+export const fetchDeadStock = ({ outletId, minIdleDays, limit }: DeadStockParams) =>
+  apiFetch<DeadStock>(
+    `/v1/reports/dead-stock?outlet_id=${outletId}&min_idle_days=${minIdleDays}${limit ? `&limit=${limit}` : ''}`,
+  );

@@ -6,6 +6,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { fmtStock } from '../../kit/format/quantity';
 import { useReport } from '../../reports/load/useReport';
+import { requestReport } from '../../shell/reportRequest';
 import { CardNote } from './CardNote';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
@@ -18,9 +19,10 @@ const isEmpty = () => false;
 export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
+  const params = { outletId, minIdleDays: 30, limit: SHOWN };
   const { data } = useReport<DeadStock>({
-    ...{ id: 'deadStock', params: { outletId, limit: SHOWN }, isEmpty, follows },
-    fetch: () => fetchDeadStock(outletId, SHOWN),
+    ...{ id: 'deadStock', params, isEmpty, follows },
+    fetch: () => fetchDeadStock(params),
   });
   if (!data || data.count === 0) return null;
   const nameOf = ({ name_localized, item_name, variant_name }: DeadStockRow) =>
@@ -36,6 +38,7 @@ export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
           ? fmtIDR(data.tied_up_value_minor)
           : t('dasbor.stock.countTpl', { n: data.count })
       }
+      onOpen={() => requestReport({ id: 'deadStock' })}
     >
       {data.rows.map((row, index) => (
         <CardRow

@@ -43,4 +43,6 @@ export const texts = {
   'reports.ask.rfm': 'Who comes less often than before?',
   'reports.item.rental': 'Hourly rental',
   'reports.ask.rental': 'Which units are used most?',
+  'reports.item.deadStock': 'Stock that doesn’t sell',
+  'reports.ask.deadStock': 'Which money stands still on the shelves?',
 };

@@ -43,4 +43,6 @@ export const texts = {
   'reports.ask.rfm': 'Siapa yang mulai jarang datang?',
   'reports.item.rental': 'Sewa per jam',
   'reports.ask.rental': 'Unit mana yang paling sering dipakai?',
+  'reports.item.deadStock': 'Barang lama tidak laku',
+  'reports.ask.deadStock': 'Uang mana yang diam di rak?',
 };

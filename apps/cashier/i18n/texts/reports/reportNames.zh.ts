@@ -43,4 +43,6 @@ export const texts = {
   'reports.ask.rfm': '谁来得少了？',
   'reports.item.rental': '计时出租',
   'reports.ask.rental': '哪些台位用得最多？',
+  'reports.item.deadStock': '滞销库存',
+  'reports.ask.deadStock': '哪些钱压在货架上？',
 };

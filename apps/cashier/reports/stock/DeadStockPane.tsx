@@ -1,0 +1,87 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import type { DeadStock, DeadStockRow } from '@meradin/wire/reports/stockMoney';
+import { useState } from 'react';
+import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { fetchDeadStock } from '../../api/reports/stockMoney';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { fmtNum } from '../../kit/format/money';
+import type { Column } from '../frame/columns';
+import { ReportSum } from '../frame/ReportSum';
+import { TablePane } from '../frame/TablePane';
+import { useReport } from '../load/useReport';
+import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+
+const IDLE_DAYS = ['30', '60', '90'] as const;
+const isEmpty = ({ count }: DeadStock) => count === 0;
+
+/** Everything that lies on the shelves of an outlet and hasn't sold for so long. */
+export function DeadStockPane() {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const own = useTillOutlet();
+  const chosen = useReportOutlet();
+  // Stock is told of one outlet, never of all together.
+  const outlet = useOutlets().find(({ id }) => id === chosen) ?? own;
+  const [idle, setIdle] = useState<(typeof IDLE_DAYS)[number]>('30');
+  const params = { outletId: outlet?.id ?? '', minIdleDays: Number(idle) };
+  const load = useReport({ id: 'deadStock', params, fetch: () => fetchDeadStock(params), isEmpty });
+  const { data } = load;
+  const nameOf = ({ name_localized, item_name, variant_name = {} }: DeadStockRow) =>
+    [pickLocalized(name_localized, locale, item_name), pickLocalized(variant_name, locale, '')]
+      .filter(Boolean)
+      .join(' ');
+  const columns: readonly Column<DeadStockRow>[] = [
+    { label: 'reports.margin.item', kind: 'text', of: nameOf },
+    { label: 'reports.dead.sku', kind: 'text', of: ({ sku }) => sku, onlyInFile: true },
+    { label: 'reports.dead.left', kind: 'quantity', of: ({ on_hand }) => on_hand, yields: 2 },
+    { label: 'reports.dead.unit', kind: 'text', of: ({ unit }) => unit, onlyInFile: true },
+    { label: 'reports.dead.idle', kind: 'count', of: ({ idle_days }) => idle_days, yields: 1 },
+    {
+      label: 'reports.dead.tiedUp',
+      kind: 'money',
+      of: ({ tied_up_value_minor }) => tied_up_value_minor,
+      hasTotal: true,
+    },
+  ];
+  return (
+    <TablePane
+      id="deadStock"
+      load={load}
+      tools={
+        <>
+          <SegmentedTabs
+            segments={IDLE_DAYS.map((id) => ({ id, label: t('reports.dead.daysTpl', { n: id }) }))}
+            value={idle}
+            onChange={setIdle}
+          />
+          <OutletChoice />
+        </>
+      }
+      empty={t('reports.dead.none')}
+      file={{ period: t('reports.dead.daysTpl', { n: idle }), days: `${idle}-hari` }}
+      rows={data?.rows ?? []}
+      columns={columns}
+      keyOf={({ item_variant_id }) => item_variant_id}
+      noteOf={({ days_since_last_sale }) =>
+        days_since_last_sale === null ? t('reports.dead.never') : undefined
+      }
+      sum={
+        data && (
+          <ReportSum
+            label={t('reports.dead.tiedUp')}
+            value={data.tied_up_value_minor}
+            lines={[
+              { label: t('reports.dead.outlet'), value: outlet?.name ?? '' },
+              { label: t('reports.dead.items'), value: fmtNum(data.count) },
+              ...(data.uncosted_count > 0
+                ? [{ label: t('reports.dead.uncosted'), value: fmtNum(data.uncosted_count) }]
+                : []),
+            ]}
+          />
+        )
+      }
+    />
+  );
+}
