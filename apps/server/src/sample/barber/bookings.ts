@@ -58,17 +58,18 @@ export function addBookings(shop: SampleShop): void {
   const midnight = Date.parse(dateAt(outlet, now.getTime())) - offsetOf(outlet) * MINUTE_MS;
   addPastBookings(shop, midnight);
   const since = now.getTime() - midnight;
-  // By night nobody is expected: then tomorrow is the day to look at.
   const isOpen = since > 10 * HOUR_MS && since < 18 * HOUR_MS;
+  // By night nobody is expected: then the day to look at is the one that comes.
+  const comesIn = isOpen || since <= 10 * HOUR_MS ? 0 : DAY_MS;
   const quarter = Math.floor((now.getTime() - LATE_MIN * MINUTE_MS) / (15 * MINUTE_MS)) * 15 * MINUTE_MS;
-  const shift = isOpen ? quarter - (midnight + 13 * HOUR_MS) : DAY_MS;
+  const shift = isOpen ? quarter - (midnight + 13 * HOUR_MS) : comesIn;
   for (const visit of TODAY) {
     const [person, clock, name, service, status = 'booked', paid] = visit;
     const isExpected = isOpen || status === 'pending_dp' ? status : 'booked';
     add(shop, [person, clock, name, service, isExpected, paid], midnight + shift);
   }
   for (const [ahead, count] of DAYS_AHEAD.entries()) {
-    const day = midnight + (ahead + (isOpen ? 1 : 2)) * DAY_MS;
+    const day = midnight + comesIn + (ahead + 1) * DAY_MS;
     for (const visit of LATER.slice(0, count)) add(shop, visit, day);
   }
 }
