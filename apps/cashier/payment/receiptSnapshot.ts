@@ -3,6 +3,7 @@ import type { FulfillmentType } from '@meradin/wire/bills/bills';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { MemberStand } from '@meradin/wire/customers/points';
 import type { LinePromo } from '@meradin/wire/payment/receipts';
+import type { PrepaidHours } from '../order/prepaidText';
 
 /** What a receipt says about a sale that was just paid, made on the device. Amounts are whole rupiah. */
 export interface ReceiptSnapshot {
@@ -80,6 +81,7 @@ export interface ReceiptLine {
   serialNos?: readonly string[];
   /** Of a unit that is rented by the hour. */
   played?: PlayedTime;
+  prepaid?: PrepaidHours;
   /** Who served, where the business shows it. */
   people?: readonly string[];
   note?: string;

@@ -7,6 +7,7 @@ import { pickSecondaryNames } from '../../i18n/localizedNames';
 import { type Translate, translate } from '../../i18n/translate';
 import { fmtNum } from '../../kit/format/money';
 import { playedText } from '../../order/playedText';
+import { prepaidText } from '../../order/prepaidText';
 import { linePromoText } from '../../payment/linePromoText';
 import type { ReceiptLine } from '../../payment/receiptSnapshot';
 import { visualWidth } from '../columns';
@@ -42,6 +43,7 @@ export function lineRows(
     ...options.map((option) => `+ ${option}`),
     ...(line.serialNos ?? []).map((serial) => t('retail.serialPick.snTpl', { serial })),
     ...(line.played ? [playedText(line.played, t, locale)] : []),
+    ...(line.prepaid ? [prepaidText(line.prepaid, t, locale)] : []),
     ...(line.people?.length ? [t('slip.servedByTpl', { names: line.people.join(' + ') })] : []),
   ].filter(Boolean);
   const note = line.note?.trim();

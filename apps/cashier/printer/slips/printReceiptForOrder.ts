@@ -90,6 +90,7 @@ const lineOf = (line: ApiReceiptLine): ReceiptLine => ({
   serialNos: line.serial_nos,
   played: line.played,
   people: line.people,
+  prepaid: line.prepaid,
   note: line.note,
   allergy: line.allergy,
   isBundleChild: line.is_bundle_child || undefined,

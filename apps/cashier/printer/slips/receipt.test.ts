@@ -216,3 +216,12 @@ test('the entertainment tax stands there with the number that the region gave th
   expect(rows).toMatch(/\nNPWPD P.2.01\n/);
   expect(hiburanOnPaper([{ label: 'PB1', amount: 1 }], about)).not.toHaveProperty('npwpd');
 });
+
+test.each([
+  ['ID', '  10 jam, sampai 24 Maret 2027'],
+  ['EN', '  10 hours, until March 24, 2027'],
+] as const)('hours that were bought ahead say in %s how long they last', (lang, row) => {
+  const prepaid = { minutes: 600, last_day: '2027-03-24' };
+  const hours = { name: '10 jam biliar', qty: 1, lineTotal: 300_000, prepaid };
+  expect(rowsOf(print(aReceipt({ lines: [hours] }), 32, { lang }))).toContain(row);
+});

@@ -17,6 +17,8 @@ import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
+import { lotsOfMember } from '../rental/prepaid/lots.ts';
+import { prepaidLots } from '../rental/prepaid/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { sizeOfLine, soldItems, weightUnitOf } from '../transactions/soldItems.ts';
 
@@ -29,13 +31,14 @@ export function receiptOf(
   const outlet = db.get(outlets, order.outlet_id);
   const cashier = db.find(users, order.cashier_user_id ?? order.opened_by_user_id);
   const { delivery } = order;
+  const prepaid = prepaidOf(db, order);
   return {
     order_id: order.id,
     order_number: order.order_number,
     status: order.status,
     vertical: order.vertical,
     // Money for a debt or a balance is neither eaten here nor taken away.
-    fulfillment_type: order.kind ? undefined : order.fulfillment_type,
+    fulfillment_type: order.kind || prepaid ? undefined : order.fulfillment_type,
     opened_at: order.opened_at,
     closed_at: order.closed_at,
 
@@ -54,7 +57,10 @@ export function receiptOf(
     halal_safe: isHalalSafe(db, order),
     lines: order.kind
       ? [moneyLine(db, order)]
-      : linesOf(db, order, tenant.receipt_config?.['show_staff'] !== false),
+      : linesOf(db, order, tenant.receipt_config?.['show_staff'] !== false).map((line) => ({
+          ...line,
+          prepaid,
+        })),
     subtotal: order.subtotal,
     discount_total: order.discount_total,
     promo_totals: order.promo_totals,
@@ -73,6 +79,14 @@ export function receiptOf(
       .map(({ created_at, amount }) => ({ created_at, amount })),
     ...memberStand(db, order),
   };
+}
+
+/** Hours that a member buys ahead are a sale of their own. */
+function prepaidOf(db: Db, { id: order_id }: OrderRow): ApiReceiptLine['prepaid'] {
+  const lot = db.first(prepaidLots, { order_id });
+  if (!lot) return undefined;
+  const { last_day } = lotsOfMember(db, lot.customer_id).find(({ lot_id }) => lot_id === lot.id) ?? {};
+  return { minutes: lot.minutes_total, last_day: last_day ?? undefined };
 }
 
 /** Change is cash: what was paid ahead and went back onto a balance at the end has paid nothing. */

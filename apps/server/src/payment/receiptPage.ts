@@ -31,6 +31,8 @@ const TEXTS = {
     serial: 'SN',
     minutes: 'menit',
     pastPackage: 'lewat paket',
+    hours: 'jam',
+    until: 'sampai',
     servedBy: 'Dilayani',
     hiburan: 'Pajak hiburan',
     free: 'gratis',
@@ -56,6 +58,8 @@ const TEXTS = {
     serial: 'SN',
     minutes: 'minutes',
     pastPackage: 'past the package:',
+    hours: 'hours',
+    until: 'until',
     servedBy: 'Served by',
     hiburan: 'Entertainment tax',
     free: 'free',
@@ -81,6 +85,8 @@ const TEXTS = {
     serial: '序列号',
     minutes: '分钟',
     pastPackage: '超出套餐',
+    hours: '小时',
+    until: '有效期至',
     servedBy: '服务人员',
     hiburan: '娱乐税',
     free: '份免费',
@@ -237,13 +243,29 @@ function playedText({ from, to, minutes, afterPackage }: PlayedTime, lang: Conta
   return `${[from, ...(to === undefined ? [] : [to])].map(clock).join('–')}, ${minutes} ${text.minutes}`;
 }
 
+function prepaidText({ minutes, last_day }: NonNullable<ApiReceiptLine['prepaid']>, lang: ContactLocale) {
+  const text = TEXTS[lang];
+  const time = minutes % 60 ? `${minutes} ${text.minutes}` : `${minutes / 60} ${text.hours}`;
+  if (!last_day) return time;
+  const day = new Date(last_day).toLocaleDateString(LOCALES[lang], { dateStyle: 'long', timeZone: 'UTC' });
+  return `${time}, ${text.until} ${day}`;
+}
+
 function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): string {
   const locale = LOCALES[lang];
   const text = TEXTS[lang];
   const name = pickLocalized(line.name_localized, locale, line.name);
   const size = pickLocalized(line.variant_name_localized, locale, '');
   const amount = [formatQtyID(Number(line.quantity)), line.weight_unit_label].filter(Boolean).join(' ');
-  const { modifiers, serial_nos = [], played, people = [], promo = [], line_discount_minor: off = 0 } = line;
+  const {
+    modifiers,
+    serial_nos = [],
+    played,
+    prepaid,
+    people = [],
+    promo = [],
+    line_discount_minor: off = 0,
+  } = line;
   const offers = promo.map(({ name_localized, units, free }) => {
     const offer = pickLocalized(name_localized, locale, 'Promo');
     return free ? `${formatQtyID(units)} ${text.free} · ${offer}` : offer;
@@ -252,6 +274,7 @@ function lineRow(line: ApiReceiptLine, lang: ContactLocale, offset: number): str
     ...modifiers,
     ...serial_nos.map((serial) => `${text.serial} ${serial}`),
     ...(played ? [playedText(played, lang, offset)] : []),
+    ...(prepaid ? [prepaidText(prepaid, lang)] : []),
     ...(people.length > 0 ? [`${text.servedBy} ${people.join(' + ')}`] : []),
     ...(off > 0 ? [`${text.discount} ${formatNumber(-off)}`] : []),
     ...offers,

@@ -58,6 +58,8 @@ export const ApiReceiptLine = Type.Object({
       afterPackage: Type.Optional(Type.Boolean()),
     }),
   ),
+  /** Hours that a member has bought ahead, and the last day on which they can be played. */
+  prepaid: Type.Optional(Type.Object({ minutes: Type.Integer(), last_day: Text })),
   /** Who served, where the business shows it. */
   people: Type.Optional(Type.Array(Type.String())),
   note: Text,

@@ -98,6 +98,9 @@ test('hours are a sale with their tax, once, however often the till asks', async
     taxes_by_code: { PAJAK_HIBURAN: 5_000 },
     grand_total: 55_000,
   });
+  const receipt = (await cashier.get(`/v1/orders/${sold.body.order_id}/receipt`)).body;
+  expect(receipt.lines).toMatchObject([{ prepaid: { minutes: 120, last_day: '2026-08-14' } }]);
+  expect(receipt).not.toHaveProperty('fulfillment_type');
 });
 
 test.each([
