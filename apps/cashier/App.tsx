@@ -60,6 +60,7 @@ gateSlots.exits.push(
 );
 
 gateSlots.phoneExits.push(clockGateChip);
+gateSlots.shiftExits.push(withoutPlaceholder(async () => (await laterParts()).myClassesChip().MyClassesChip));
 
 // The receipt beside the sign-up comes once there is time for it.
 setupSlots.Preview = withoutPlaceholder(async () => (await laterParts()).till().SignupPreview);

@@ -3,6 +3,8 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useT } from '../i18n/I18nProvider';
+import { ChipRow } from '../kit/controls/ChipRow';
+import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
 import { PhonePage } from '../kit/phone/PhonePage';
@@ -23,8 +25,11 @@ import { useClassWeek } from './useClassWeek';
 const BESIDE_FROM = 760;
 const ROOMY_FROM = 1200;
 
-/** The classes of a day, and who comes to them. The one that runs now is open at first. */
-export function ClassesView() {
+/**
+ * The classes of a day, and who comes to them. The one that runs now is open at first. With a `userId`, those that this
+ * person holds come first, and the others on demand.
+ */
+export function ClassesView({ userId }: { userId?: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const outlet = useTillOutlet();
@@ -38,7 +43,8 @@ export function ClassesView() {
   const mayPlan = useCan('kelas.session.manage');
   const day = picked ?? today;
   const { monday, sessionsOn, reload } = useClassWeek(outlet?.id ?? '', day);
-  const sessions = sessionsOn(day);
+  const [showsAll, showAll] = useState(userId === undefined);
+  const sessions = sessionsOn(day)?.filter((one) => showsAll || one.instructor_user_id === userId);
   const opened = sessions?.find(({ id }) => id === openId);
   const shown = opened ?? (isBeside && sessions ? currentClass(sessions, now) : undefined);
   const people = (isPage: boolean) =>
@@ -57,6 +63,12 @@ export function ClassesView() {
         style={isBeside && { flexGrow: 0, flexShrink: 0, flexBasis: width >= ROOMY_FROM ? 480 : 320 }}
       >
         <DayStrip {...{ monday, day, today }} onPick={(next) => pick(next === today ? null : next)} />
+        {userId !== undefined && (
+          <ChipRow>
+            <FilterChip label={t('kelas.mine')} active={!showsAll} onPress={() => showAll(false)} />
+            <FilterChip label={t('kelas.all')} active={showsAll} onPress={() => showAll(true)} />
+          </ChipRow>
+        )}
         <ScrollView contentContainerStyle={styles.list}>
           {sessions?.map((session) => (
             <ClassRow

@@ -39,3 +39,15 @@ export const currentClass = (sessions: readonly KelasSession[], now: number): Ke
   const held = sessions.filter(({ status }) => status === 'scheduled');
   return held.find(({ ends_at }) => Date.parse(ends_at) > now) ?? held.at(-1) ?? sessions[0];
 };
+
+/** Whether somebody still has a class to hold, or holds one now. */
+export const teachesAClass = (
+  sessions: readonly Pick<KelasSession, 'status' | 'instructor_user_id' | 'ends_at'>[],
+  userId: string,
+  now: number,
+): boolean =>
+  userId !== '' &&
+  sessions.some(
+    ({ status, instructor_user_id, ends_at }) =>
+      status === 'scheduled' && instructor_user_id === userId && Date.parse(ends_at) > now,
+  );

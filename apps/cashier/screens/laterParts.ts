@@ -7,6 +7,8 @@ export const kitchenDisplay = (): typeof import('../kitchenDisplay/KitchenDispla
   require('../kitchenDisplay/KitchenDisplay');
 export const pinKitchenModeEntry = (): typeof import('../kitchenDisplay/entry/PinKitchenModeEntry') =>
   require('../kitchenDisplay/entry/PinKitchenModeEntry');
+export const myClassesChip = (): typeof import('../classes/MyClassesChip') =>
+  require('../classes/MyClassesChip');
 export const clockGateChip = (): typeof import('../hr/clock/ClockGateChip') =>
   require('../hr/clock/ClockGateChip');
 export const updates = (): typeof import('./takeUpdates') => require('./takeUpdates');

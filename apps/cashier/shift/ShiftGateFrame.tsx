@@ -9,6 +9,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useFirstScreen } from '../platform/firstScreen';
 import { GateBar, GateChip } from '../session/gate/GateBar';
+import { gateSlots } from '../session/gate/gateSlots';
 import { APP_VERSION } from '../shell/update/appVersion';
 
 /** Like the gate before it, with the person who has come in. On a phone the form fills what is left. */
@@ -25,11 +26,14 @@ export function ShiftGateFrame(props: {
   const insets = useSafeAreaInsets();
   const inside = { paddingTop: insets.top, paddingBottom: insets.bottom };
   const isPhone = useIsPhone();
+  // biome-ignore lint/suspicious/noArrayIndexKey: they are the same from the start on.
+  const exits = !props.onBack && gateSlots.shiftExits.map((Exit, at) => <Exit key={at} />);
   if (isPhone) {
     return (
       <View style={[styles.screen, inside, { backgroundColor: theme.surface }]}>
         <View style={styles.phoneBar}>
           <GateBar height={60}>
+            {exits}
             {props.onBack ? (
               <Press label={t('common.back')} onPress={props.onBack} style={styles.lock}>
                 <I.X size={20} color={theme.textSub} />
@@ -58,6 +62,7 @@ export function ShiftGateFrame(props: {
             {props.staffName}
           </Text>
         </View>
+        {exits}
         {props.onBack ? (
           <GateChip icon={I.X} label={t('common.back')} onPress={props.onBack} />
         ) : (

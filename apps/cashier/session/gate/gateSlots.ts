@@ -17,4 +17,6 @@ export const gateSlots = {
   exits: [] as ComponentType[],
   /** The same at the foot of the phone's gate. */
   phoneExits: [] as ComponentType[],
+  /** Chips for whoever has signed in while no shift is open. */
+  shiftExits: [] as ComponentType[],
 };

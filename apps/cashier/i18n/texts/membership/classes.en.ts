@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.hereTpl': '{n} came',
   'kelas.full': 'Full',
   'kelas.freeTpl': '{n} free',
+  'kelas.mine': 'My classes',
+  'kelas.all': 'All classes',
   'kelas.noClasses': 'No classes on this day.',
 
   'kelas.here': 'Here already',

@@ -10,6 +10,8 @@ export const texts = {
   'kelas.hereTpl': '{n} hadir',
   'kelas.full': 'Penuh',
   'kelas.freeTpl': '{n} tempat',
+  'kelas.mine': 'Kelas saya',
+  'kelas.all': 'Semua kelas',
   'kelas.noClasses': 'Tidak ada kelas di hari ini.',
 
   'kelas.here': 'Sudah datang',

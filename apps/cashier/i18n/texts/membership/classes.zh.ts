@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof id> = {
   'kelas.hereTpl': '到场{n}人',
   'kelas.full': '已满',
   'kelas.freeTpl': '余{n}位',
+  'kelas.mine': '我的课程',
+  'kelas.all': '全部课程',
   'kelas.noClasses': '这一天没有课程。',
 
   'kelas.here': '已到场',

@@ -3,6 +3,7 @@ import { items } from '../../catalog/itemRows.ts';
 import { setPlace } from '../../classes/places.ts';
 import { planClass } from '../../classes/planClasses.ts';
 import { classEnrolments, classSessions, classTemplates, sessionIdOf } from '../../classes/rows.ts';
+import { users } from '../../core/identity.ts';
 import { customers } from '../../customers/rows.ts';
 import { memberships } from '../../membership/rows.ts';
 import { newContents, withLeft } from '../../packs/lots.ts';
@@ -54,7 +55,8 @@ export function addGymClasses(shop: SampleShop): void {
     ['Maya Anggraini', 'Dian Permatasari', 'Ratih Handayani'].map((name) => {
       const [nickname] = name.split(' ') as [string];
       const { id } = db.insert(serviceStaff, {
-        ...{ outlet_id: outlet.id, name, nickname, role_label: null, color: '', user_id: null, serves: true },
+        ...{ outlet_id: outlet.id, name, nickname, role_label: null, color: '', serves: true },
+        user_id: db.first(users, { display_name: name })?.id ?? null,
         ...{ regular_days_off: [], days: [], archived_at: null, client_updated_at: now.toISOString() },
       });
       return [nickname, id];
