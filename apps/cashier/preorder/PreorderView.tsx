@@ -30,6 +30,7 @@ import {
 import { usePreorders } from './board/usePreorders';
 import { DateSheet } from './changes/DateSheet';
 import { CancelSheet } from './endings/CancelSheet';
+import { ForfeitSheet } from './endings/ForfeitSheet';
 import { UnavailableSheet } from './endings/UnavailableSheet';
 import { PickupPaper } from './pickup/PickupPaper';
 
@@ -39,7 +40,7 @@ export function PreorderView() {
   return outlet ? <PreorderBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
-type Asked = { sheet: 'menu' | 'date' | 'cancel' | 'unavailable' | 'return'; id: string };
+type Asked = { sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return'; id: string };
 
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
@@ -180,6 +181,8 @@ function Sheets(props: {
       return <DateSheet {...about} />;
     case 'cancel':
       return <CancelSheet {...about} onGone={onGone} />;
+    case 'forfeit':
+      return <ForfeitSheet {...about} onGone={onGone} />;
     case 'unavailable':
       return <UnavailableSheet {...about} />;
     case 'return':
@@ -201,6 +204,14 @@ function Sheets(props: {
                     onPress: () => onAsk('unavailable'),
                   },
                 ]),
+            ...(preorder.place.forfeit_due
+              ? [
+                  {
+                    ...{ key: 'forfeit', icon: I.Wallet, label: t('preorderForfeit.title'), isDanger: true },
+                    onPress: () => onAsk('forfeit'),
+                  },
+                ]
+              : []),
             {
               ...{ key: 'cancel', icon: I.Ban, label: t('preorderCancel.title'), isDanger: true },
               onPress: () => onAsk('cancel'),

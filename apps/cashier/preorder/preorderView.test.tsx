@@ -1,7 +1,8 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { openShop } from '../../server/src/preorder/shop.fixture';
+import { DAY_MS, openShop } from '../../server/src/preorder/shop.fixture';
+import { titipanStates } from '../../server/src/titipan/rows';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { ToastHost } from '../kit/toast/ToastHost';
@@ -76,4 +77,21 @@ test('what has come is marked from the list, and cancelling gives back what the 
   fireEvent.click(sheet.getByRole('button', { name: /Batalkan & kembalikan.*20\.000/ }));
   await waitFor(async () => expect((await shop.board()).map(({ status }) => status)).toEqual([]));
   await screen.findByText(/A-0007 dibatalkan, Rp 20\.000 dikembalikan/);
+});
+
+test('a deposit that nobody came for stays in the shop, though the goods can still be fetched', async () => {
+  const { order, deposit, act, db, umbrellas } = shop;
+  const { order_id: id } = await order({ dp_agreed_minor: 45_000 }, { lines: [umbrellas(2)] });
+  await deposit(id, 45_000);
+  await act(id, 'lines-ready', { goods_ready_qty: 2 });
+  const goods_ready_at = new Date(Date.now() - 30 * DAY_MS).toISOString();
+  db.update(titipanStates, id, { dp_forfeit_days: 30, goods_ready_at });
+  open();
+  fireEvent.click(await screen.findByTestId('goods-A-0007'));
+  await screen.findByRole('button', { name: 'Bayar Rp 45.000' });
+  await press('Menu pesanan');
+  fireEvent.click(await screen.findByTestId('menu-forfeit'));
+  fireEvent.click(await screen.findByTestId('forfeit-preorder'));
+  await screen.findByText('A-0007 ditutup, Rp 45.000 tetap di toko');
+  expect(db.find(titipanStates, id)).toMatchObject({ status: 'cancelled' });
 });

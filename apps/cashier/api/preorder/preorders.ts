@@ -1,6 +1,7 @@
 import type {
   CancelGoods,
   CancelledGoods,
+  ForfeitPreorder,
   MarkedReady,
   PreorderUnavailable,
   TitipanLinesReady,
@@ -23,6 +24,8 @@ const send = <Answer>(orderId: string, action: string, body: object, approval?: 
 
 export const postPreorderCancel = (orderId: string, body: CancelGoods, approval: Approval) =>
   send<CancelledGoods>(orderId, 'cancel', body, approval);
+export const postPreorderForfeit = (orderId: string, body: ForfeitPreorder, approval: Approval) =>
+  send<CancelledGoods>(orderId, 'forfeit', body, approval);
 export const postPreorderUnavailable = (orderId: string, body: PreorderUnavailable, approval: Approval) =>
   send<void>(orderId, 'unavailable', body, approval);
 

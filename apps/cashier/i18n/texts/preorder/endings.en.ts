@@ -17,4 +17,8 @@ export const texts: SameKeys<typeof id> = {
   'preorderUnavailable.back': '{name} gets {amount} back when they come.',
   'preorderUnavailable.go': 'Mark as unavailable',
   'preorderUnavailable.done': '{nota} marked. Let the customer know.',
+  'preorderForfeit.title': 'Keep the deposit',
+  'preorderForfeit.go': 'Keep',
+  'preorderForfeit.keeps': 'Stays in the shop',
+  'preorderForfeit.done': '{nota} closed, {amount} stays in the shop',
 };

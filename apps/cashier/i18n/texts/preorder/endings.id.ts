@@ -14,4 +14,8 @@ export const texts = {
   'preorderUnavailable.back': '{amount} dikembalikan ke {name} saat datang.',
   'preorderUnavailable.go': 'Tandai tidak tersedia',
   'preorderUnavailable.done': '{nota} ditandai. Kabari pelanggannya, ya.',
+  'preorderForfeit.title': 'Hanguskan DP',
+  'preorderForfeit.go': 'Hanguskan',
+  'preorderForfeit.keeps': 'Tetap di toko',
+  'preorderForfeit.done': '{nota} ditutup, {amount} tetap di toko',
 };

@@ -17,4 +17,8 @@ export const texts: SameKeys<typeof id> = {
   'preorderUnavailable.back': '{name} 到店时退还 {amount}。',
   'preorderUnavailable.go': '标记为缺货',
   'preorderUnavailable.done': '{nota} 已标记，请通知顾客。',
+  'preorderForfeit.title': '没收订金',
+  'preorderForfeit.go': '没收',
+  'preorderForfeit.keeps': '留在店内',
+  'preorderForfeit.done': '{nota} 已关闭，{amount} 留在店内',
 };
