@@ -19,6 +19,7 @@ import type { StaffPinSession } from '../../session/types';
 import { ShiftContext } from '../../shift/ShiftContext';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
+import { aRecentOrder, aRecentPayment } from '../recentOrder.fixture';
 import { TxDetail } from './TxDetail';
 
 const server = await startTillServer();
@@ -45,13 +46,13 @@ function LatestSale() {
   return order && <TxDetail order={order} onChanged={readAgain} />;
 }
 
-function openSale(shiftOpenedAt: string) {
+function openSale(shiftOpenedAt: string, sale = <LatestSale />) {
   const shift = { outlet_id: opened.shop.outlet.id, opened_at: shiftOpenedAt };
   const gate = { shift, shiftPendingSync: false, closeAndExit: () => {} };
   return renderInTill(
     <SessionContext value={{ session, signOutForKitchen: async () => {} }}>
       <ShiftContext value={gate as never}>
-        <LatestSale />
+        {sale}
         <AskedManager />
       </ShiftContext>
     </SessionContext>,
@@ -100,6 +101,18 @@ test('a payment that was booked wrong is put right with a manager, until its shi
   openSale(new Date(Date.now() + 1000).toISOString());
   await screen.findByText(/^Shift-nya sudah ditutup/);
   expect(screen.queryByRole('button', { name: /^Ubah metode/ })).toBeNull();
+});
+
+test.each([
+  ['−14.500', '−200', 14_500],
+  ['−15.000', '+300', 15_000],
+])('change for which there are no coins says what the guest got: %s', (got, rounded, cash) => {
+  const ahead = aRecentPayment({ method: 'cash', amount: 30_200, refunded: 14_700, deposit: true });
+  const rest = { dp_paid_out: { cash }, refund_cash_rounding_minor: 14_700 - cash };
+  const order = aRecentOrder({ grand_total: 15_500, payments: [ahead], ...rest });
+  openSale(new Date(0).toISOString(), <TxDetail order={order} onChanged={() => {}} />);
+  expect(screen.getByText(got)).toBeTruthy();
+  expect(screen.getByText(rounded)).toBeTruthy();
 });
 
 test('without a connection the guest still gets a receipt, made of what the till knows', async () => {

@@ -41,6 +41,8 @@ export function TxPayments(props: {
     isOffered ? correctableOf(order, payment, shift?.opened_at) : 'no',
   );
   if (order.payments.length === 0) return null;
+  const hasRefund = givenBackFrom(order) > 0;
+  const lastBack = order.payments.findLastIndex(({ refunded }) => refunded > 0);
   return (
     <SectionCard label={t('txdetail.payments')} count={order.payments.length > 1 ? order.payments.length : 0}>
       {order.payments.map((payment, at) => (
@@ -53,9 +55,8 @@ export function TxPayments(props: {
             (event) => event.event_type === 'payment_method_corrected' && event.payment_id === payment.id,
           )}
           labelOf={methods.labelOf}
-          backLabel={t(
-            givenBackFrom(order) > 0 ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'),
-          )}
+          backLabel={t(hasRefund ? 'txdetail.refundRow' : (BACK_TO[payment.method] ?? 'paysheet.change'))}
+          kept={!hasRefund && at === lastBack ? (order.refund_cash_rounding_minor ?? 0) : 0}
           onCorrect={correctable[at] === 'yes' ? () => choose(payment) : undefined}
         />
       ))}
@@ -85,12 +86,14 @@ function PaymentRow(props: {
   correction?: OrderAuditEvent;
   labelOf: PaymentMethods['labelOf'];
   backLabel: string;
+  /** Of what went back: for this there were no coins. */
+  kept: number;
   onCorrect?: () => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { payment, label, correction } = props;
+  const { payment, label, correction, kept } = props;
   const { returned_minor: returned = 0 } = payment;
   const about = [
     clockAt(payment.processed_at, locale),
@@ -117,7 +120,8 @@ function PaymentRow(props: {
         )}
         <Text style={styles.amount}>{formatNumber(payment.amount)}</Text>
       </View>
-      {payment.refunded > 0 && <Back label={props.backLabel} amount={payment.refunded} />}
+      {payment.refunded > 0 && <Back label={props.backLabel} amount={payment.refunded - kept} />}
+      {kept !== 0 && <Back label={t('refundTenders.rounding')} amount={kept} />}
       {returned > 0 && <Back label={t('refundTenders.viaGateway')} amount={returned} />}
       {correction && (
         <Text style={[styles.about, { color: theme.textMuted }]}>
@@ -137,7 +141,10 @@ function Back({ label, amount }: { label: string; amount: number }) {
   return (
     <View style={[styles.strip, { backgroundColor: bg }]}>
       <Text style={[styles.stripText, { color: fg }]}>{label}</Text>
-      <Text style={[styles.stripText, { color: fg }]}>−{formatNumber(amount)}</Text>
+      <Text style={[styles.stripText, { color: fg }]}>
+        {amount > 0 ? '−' : '+'}
+        {formatNumber(Math.abs(amount))}
+      </Text>
     </View>
   );
 }
