@@ -1,4 +1,6 @@
+import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useReducer } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { fetchDashboardAttention, fetchDashboardFigures } from '../api/reports/dashboard';
@@ -32,6 +34,7 @@ import { ClosesCard } from './cards/ClosesCard';
 import { DeadStockCard } from './cards/DeadStockCard';
 import { MarginCard } from './cards/MarginCard';
 import { PromotionsCard } from './cards/PromotionsCard';
+import { ServicePeopleCard } from './cards/ServicePeopleCard';
 import { StaffCard } from './cards/StaffCard';
 import { StockValueCard } from './cards/StockValueCard';
 import { useCardEdge } from './cards/useCardEdge';
@@ -53,6 +56,10 @@ const PANE_FROM = 1024;
 /** Below it, four figures in a row would be too small to read. */
 const STRIP_FROM = 720;
 
+/** Somebody does what is sold, and is known by name. */
+const servesByName = (outlet: Outlet) =>
+  ['antrian', 'booking'].some((key) => moduleState(outlet, key) === 'on');
+
 /** How the day goes, in one look. What is behind a figure is a tap away. */
 export function DashboardView() {
   const t = useT();
@@ -72,6 +79,7 @@ export function DashboardView() {
   const outletId = useReportOutlet();
   const leadTo = useLeads();
   const leadToReport = useReportLead(period.from, period.to);
+  const openPeople = leadToReport('petugas');
   const seesCosts = useCostAccess().visible;
   const openCloses = useCan('report.zreport.view') ? () => openZHistory('7') : undefined;
 
@@ -163,6 +171,9 @@ export function DashboardView() {
                   )}
                   <StaffCard source={source} before={atStart(before)} />
                   <PromotionsCard source={source} onOpen={leadToReport('discounts')} />
+                  {outlet && openPeople && servesByName(outlet) && (
+                    <ServicePeopleCard source={source} outletId={outlet.id} onOpen={openPeople} />
+                  )}
                   {seesCosts && outlet?.vertical === 'retail' && (
                     <>
                       <MarginCard source={source} onOpen={leadToReport('itemMargin')} />
@@ -182,7 +193,12 @@ export function DashboardView() {
               </View>
             )}
           </LoadFrame>
-          {!hasPane && situation && <ReportCard style={edge}>{situation}</ReportCard>}
+          {!hasPane && situation && (
+            <ReportCard style={edge}>
+              {!hasBar && <AttentionList items={[]} leadTo={leadTo} />}
+              {situation}
+            </ReportCard>
+          )}
         </ScrollView>
         {hasBar && <AttentionBar items={items} leadTo={leadTo} />}
       </Tray>

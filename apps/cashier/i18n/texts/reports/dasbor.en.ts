@@ -33,6 +33,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.stock.countTpl': 'Products: {n}',
   'dasbor.stock.idleTpl': '{qty} left, days without a sale: {days}',
   'dasbor.stock.neverTpl': '{qty} left, never sold',
+  'dasbor.servicesTpl': 'Services: {n}',
   'dasbor.promo.title': 'Offers used',
   'dasbor.promo.given': 'taken off',
   'dasbor.promo.limitTpl': '{n}×, {used} of {of} in all',

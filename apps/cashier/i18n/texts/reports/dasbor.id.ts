@@ -30,6 +30,7 @@ export const texts = {
   'dasbor.stock.countTpl': '{n} produk',
   'dasbor.stock.idleTpl': 'Sisa {qty}, {days} hari tidak laku',
   'dasbor.stock.neverTpl': 'Sisa {qty}, belum pernah laku',
+  'dasbor.servicesTpl': '{n} layanan',
   'dasbor.promo.title': 'Promo terpakai',
   'dasbor.promo.given': 'potongan',
   'dasbor.promo.limitTpl': '{n} kali, total {used} dari {of}',

@@ -1,0 +1,53 @@
+import type { StaffSummaryReport } from '@meradin/wire/service/staffSums';
+import { fetchStaffSummaryTotals } from '../../api/service/commission';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
+import { useReport } from '../../reports/load/useReport';
+import { CardRow } from './CardRow';
+import { RowsCard } from './RowsCard';
+import type { CardSource } from './useCard';
+
+interface ServicePeopleCardProps {
+  source: CardSource;
+  /** Whoever serves belongs to one outlet. */
+  outletId: string;
+  onOpen: () => void;
+}
+
+/** What everybody who serves has earned, or sold where nobody has a commission. */
+export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCardProps) {
+  const t = useT();
+  const { from, to } = source.params;
+  const { data } = useReport<StaffSummaryReport>({
+    id: 'petugas',
+    // The report itself has every line, and a copy of its own.
+    params: { from, to, outletId, isBrief: true },
+    fetch: () => fetchStaffSummaryTotals(outletId, from, to),
+    isEmpty: ({ people }) => people.length === 0,
+    follows: source.follows,
+  });
+  if (!data || data.people.length === 0) return null;
+  const hasCommission = data.commission.shown && data.commission.configured;
+  const earned = ({ commission = 0, sales_minor }: (typeof data.people)[number]) =>
+    hasCommission ? commission : sales_minor;
+  return (
+    <RowsCard
+      testID="dasbor-service-people"
+      title={t('reports.petugas.staff')}
+      unit={t(hasCommission ? 'reports.petugas.komisi' : 'reports.petugas.sales')}
+      onOpen={onOpen}
+    >
+      {[...data.people]
+        .sort((a, b) => earned(b) - earned(a))
+        .map((person, index) => (
+          <CardRow
+            key={person.id}
+            name={person.name}
+            more={t('dasbor.servicesTpl', { n: person.services })}
+            value={fmtNum(earned(person))}
+            isFirst={index === 0}
+          />
+        ))}
+    </RowsCard>
+  );
+}
