@@ -32,13 +32,15 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
   ];
   const hasNotice = Boolean(payment.error || payment.doubtfulChange || payment.news);
   const hasChoice = methods.length > 1;
-  const above = (isSplit ? PARTS_HEIGHT : 0) + (hasChoice ? METHODS_HEIGHT : 0);
+  // The ways to choose from take the place of the hint.
+  const hasParts = isSplit && (payment.parts.length > 0 || !hasChoice);
+  const above = (hasParts ? PARTS_HEIGHT : 0) + (hasChoice ? METHODS_HEIGHT : 0);
   const taken = (size.isSideways ? 0 : above) + (hasNotice ? NOTICE_HEIGHT : 0);
   const keyHeight = size.keyHeight - taken / 4;
 
   const figures = (
     <>
-      {isSplit && (
+      {hasParts && (
         <SplitParts
           parts={payment.parts}
           labelOf={payment.labelOf}
@@ -47,7 +49,12 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
         />
       )}
       {hasChoice && (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.methods}>
+        <ScrollView
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          style={styles.methods}
+          contentContainerStyle={styles.top}
+        >
           <MethodChips {...props} onSheet />
         </ScrollView>
       )}
@@ -96,6 +103,7 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
 
 const styles = StyleSheet.create({
   methods: { height: METHODS_HEIGHT, flexGrow: 0, flexShrink: 0 },
+  top: { alignItems: 'flex-start' },
   quick: { flexDirection: 'row', gap: 8, marginTop: 12, marginBottom: 16 },
   twoRows: { flexWrap: 'wrap', marginBottom: 0 },
   half: { flexBasis: '40%' },
