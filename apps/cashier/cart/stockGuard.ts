@@ -57,7 +57,11 @@ type Goods = Omit<WantedGoods, 'adding'>;
 function shelfOf({ item, sizeId, insteadOf }: Goods, fresh?: StockSnapshot) {
   const snapshot = fresh ?? getStockMap(getTillOutlet()?.id ?? '').get(item.id);
   const itemLines = getCart()
-    .order.filter(({ id, itemId, isOpenItem }) => itemId === item.id && !isOpenItem && id !== insteadOf)
+    .order.filter(
+      // What is ordered for later takes nothing from the shelf.
+      ({ id, itemId, isOpenItem, preorderMark }) =>
+        itemId === item.id && !isOpenItem && !preorderMark && id !== insteadOf,
+    )
     .map(({ itemVariantId, qty }) => ({ variantId: itemVariantId, qty }));
   const held = [...(snapshot?.openBills ?? [])].filter(([id]) => !sizeId || id === sizeId);
   return {

@@ -9,6 +9,13 @@ export interface PercentRule {
   max_discount_minor?: number | null;
 }
 
+/** Ordered now, to be fetched on another day. */
+export interface PreorderMark {
+  /** "2026-01-05", by the calendar of the outlet. */
+  readyDate: string;
+  payTiming: 'full' | 'deposit' | 'pickup';
+}
+
 /** A line of a till's cart. The builders fill it; the cart gives it its `id` when it is added. */
 export interface CartLine extends OrderedLine, ServiceLine {
   name: string;
@@ -32,7 +39,7 @@ export interface CartLine extends OrderedLine, ServiceLine {
   pieces?: number;
   serialNos?: string[];
   imageThumbUrl?: string;
-  preorderMark?: string;
+  preorderMark?: PreorderMark;
 
   /** Of something measured that no catalog has: how much of it, and what a kilogram or a metre costs. */
   openUnit?: 'g' | 'cm';

@@ -1,4 +1,4 @@
-import type { CartLine, NewCartLine } from './cartLine';
+import type { CartLine, NewCartLine, PreorderMark } from './cartLine';
 import { isSamePeople } from './linePeople';
 import { isSameWash, withBags } from './weighedWork';
 
@@ -57,7 +57,6 @@ export const standsAlone = (line: NewCartLine): boolean =>
       line.paketUse ||
       line.rentalFine ||
       line.allergy ||
-      line.preorderMark ||
       line.cls === 'service' ||
       line.cls === 'member' ||
       line.minPrice !== undefined ||
@@ -86,19 +85,6 @@ function lineToJoin(
   line: NewCartLine,
   excluded: ReadonlySet<string>,
 ): CartLine | undefined {
-  if (line.preorderMark) {
-    if (line.isOpenItem) return undefined;
-    return order
-      .slice(baseline)
-      .find(
-        (each) =>
-          each.preorderMark &&
-          !each.isOpenItem &&
-          each.itemId === line.itemId &&
-          each.itemVariantId === line.itemVariantId &&
-          !excluded.has(each.id),
-      );
-  }
   if (line.weighed) {
     return order
       .slice(baseline)
@@ -113,6 +99,7 @@ function lineToJoin(
       each.itemId !== line.itemId ||
       // Its price has changed since: both are on the bill as they were said.
       each.basePrice !== line.basePrice ||
+      !isSamePromise(each.preorderMark, line.preorderMark) ||
       !isSamePeople(each.people, line.people),
   );
   const found = findMergeableDraftLine(
@@ -130,3 +117,7 @@ function lineToJoin(
   );
   return found && !((found.lineAddOn ?? 0) > 0) ? found : undefined;
 }
+
+/** What is ordered for later is no part of what goes home now, nor of what comes on another day. */
+const isSamePromise = (a: PreorderMark | undefined, b: PreorderMark | undefined): boolean =>
+  a?.readyDate === b?.readyDate && a?.payTiming === b?.payTiming;
