@@ -21,6 +21,7 @@ import { useReport } from '../reports/load/useReport';
 import { useUnsentSales } from '../reports/load/useUnsentSales';
 import { missingCostCount } from '../reports/margin/marginTile';
 import { useReportOutlet } from '../reports/sales/OutletChoice';
+import { totalReceived } from '../reports/sales/salesFigures';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { useCan } from '../session/permissions/useCan';
 import { InTopBar } from '../shell/tablet/InTopBar';
@@ -45,6 +46,7 @@ import { dashboardPeriod, useRange } from './range';
 import { Situation } from './Situation';
 import { stripFigures } from './stripFigures';
 import { Takings } from './Takings';
+import { TodaysForecast } from './TodaysForecast';
 import { useLeads } from './useLeads';
 import { useShownOutlet } from './useShownOutlet';
 
@@ -149,6 +151,15 @@ export function DashboardView() {
                   asOf={
                     savedAt !== null && (
                       <FreshAt savedAt={savedAt} offsetMin={clock.utcOffsetMin} onRefresh={refresh} />
+                    )
+                  }
+                  forecast={
+                    range === 'today' && (
+                      <TodaysForecast
+                        {...{ today, outletId }}
+                        received={totalReceived(data.summary)}
+                        follows={source.follows}
+                      />
                     )
                   }
                   onOpen={leadToReport('salesReport')}

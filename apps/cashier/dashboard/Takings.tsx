@@ -24,11 +24,13 @@ interface TakingsProps {
   isNarrow: boolean;
   /** How fresh it all is. */
   asOf: ReactNode;
+  /** What it may still come to. */
+  forecast: ReactNode;
   onOpen: (() => void) | undefined;
 }
 
 /** The money that came in, whether that is good, and when it came. */
-export function Takings({ figures, period, outlet, before, isNarrow, asOf, onOpen }: TakingsProps) {
+export function Takings({ figures, period, outlet, before, isNarrow, asOf, forecast, onOpen }: TakingsProps) {
   const t = useT();
   const theme = useThemeOnly();
   const [room, setRoom] = useState(0);
@@ -64,6 +66,7 @@ export function Takings({ figures, period, outlet, before, isNarrow, asOf, onOpe
             </View>
           )}
         </View>
+        {forecast}
       </Press>
       {from === to ? (
         <HourChart bareHeight={barHeight} report={figures} outlet={outlet} />

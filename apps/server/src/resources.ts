@@ -112,6 +112,7 @@ import { dashboardPromotionRoutes } from './reports/dashboardPromotions.ts';
 import { dashboardStaffRoutes } from './reports/dashboardStaff.ts';
 import { lossReportRoutes } from './reports/losses/lossReports.ts';
 import { rentalReportRoutes } from './reports/rental/rentalReports.ts';
+import { salesForecastRoutes } from './reports/salesForecast.ts';
 import { itemMarginRoutes, salesReportRoutes } from './reports/salesReports.ts';
 import { salesSummaryRoutes } from './reports/salesSummary.ts';
 import { bookingReportRoutes } from './reports/services/bookingReport.ts';
@@ -211,6 +212,7 @@ export const resources: Resource[] = [
   dashboardRoutes,
   dashboardPromotionRoutes,
   dashboardStaffRoutes,
+  salesForecastRoutes,
   stockMoneyRoutes,
   debtPaymentRoutes,
   debtRoutes,

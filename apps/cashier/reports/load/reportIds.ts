@@ -7,6 +7,7 @@ export const TILL_REPORT_CAPS = {
   dashboardAttention: 'report.dashboard.view',
   dashboardStaff: 'report.dashboard.view',
   dashboardPromotions: 'report.dashboard.view',
+  forecast: 'report.dashboard.view',
   stockValue: 'report.sales.view',
   deadStock: 'report.sales.view',
   zreports: 'report.zreport.view',

@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.stock.idleTpl': '{qty} left, days without a sale: {days}',
   'dasbor.stock.neverTpl': '{qty} left, never sold',
   'dasbor.servicesTpl': 'Services: {n}',
+  'dasbor.forecastTpl': 'Likely today: {amount}',
   'dasbor.promo.title': 'Offers used',
   'dasbor.promo.given': 'taken off',
   'dasbor.promo.limitTpl': '{n}×, {used} of {of} in all',

@@ -31,6 +31,7 @@ export const texts = {
   'dasbor.stock.idleTpl': 'Sisa {qty}, {days} hari tidak laku',
   'dasbor.stock.neverTpl': 'Sisa {qty}, belum pernah laku',
   'dasbor.servicesTpl': '{n} layanan',
+  'dasbor.forecastTpl': 'Perkiraan hari ini {amount}',
   'dasbor.promo.title': 'Promo terpakai',
   'dasbor.promo.given': 'potongan',
   'dasbor.promo.limitTpl': '{n} kali, total {used} dari {of}',

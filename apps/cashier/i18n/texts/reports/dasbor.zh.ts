@@ -34,6 +34,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.stock.idleTpl': '剩 {qty}，{days} 天未售出',
   'dasbor.stock.neverTpl': '剩 {qty}，从未售出',
   'dasbor.servicesTpl': '{n} 项服务',
+  'dasbor.forecastTpl': '今天预计 {amount}',
   'dasbor.promo.title': '已用优惠',
   'dasbor.promo.given': '优惠金额',
   'dasbor.promo.limitTpl': '{n} 次，共 {used} / {of}',
