@@ -15,6 +15,7 @@ import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useStore } from '../platform/createStore';
+import { type SaleRef, SaleSheet } from '../reports/frame/BehindRow';
 import { useCan } from '../session/permissions/useCan';
 import { CourseSheet } from './CourseSheet';
 import { monthName } from './monthName';
@@ -57,7 +58,10 @@ export function PayerPane(props: {
     .sort((one, other) => other.month.localeCompare(one.month));
   const isTwice = ({ month, enrolment }: (typeof payments)[number]) =>
     payments.filter((each) => each.month === month && each.enrolment === enrolment).length > 1;
-  const twice = payments.filter(isTwice).at(0);
+  // The later one is the one too many.
+  const twice = payments.filter(isTwice).slice(0, 2).at(-1);
+  const [sale, showSale] = useState<SaleRef | null>(null);
+  const { order_id, order_opened_at, enrolment: paidFor } = twice ?? {};
   const about = [payer.phone, reminded && t('tagihan.remindedAtTpl', { time: dataTime(reminded, locale) })];
   return (
     <View style={styles.pane}>
@@ -77,6 +81,16 @@ export function PayerPane(props: {
               month: monthName(twice.month, locale),
             })}
           </Note>
+        )}
+        {order_id && order_opened_at && paidFor && (
+          <GhostButton
+            icon={I.Receipt}
+            onPress={() =>
+              showSale({ id: order_id, outlet_id: paidFor.outlet_id, opened_at: order_opened_at })
+            }
+          >
+            {t('tagihan.seeTwice')}
+          </GhostButton>
         )}
         {payer.enrolments.map((enrolment) => {
           const bills = payer.bills.filter((bill) => bill.enrolment === enrolment);
@@ -139,6 +153,7 @@ export function PayerPane(props: {
           style={styles.main}
         />
       </View>
+      <SaleSheet sale={sale} onClose={() => showSale(null)} />
       {edited && (
         <CourseSheet
           enrolment={edited}

@@ -77,6 +77,13 @@ test('a month is paid once; two tills without a connection take it twice, and th
   expect(await sell([fee(alya)])).toMatchObject({ status: 422, body: { error: 'spp_month_paid' } });
   await sell([fee(alya)], { 'Idempotency-Key': randomUUID() });
   expect(await paidMonths()).toEqual([['Alya', '2027-01', '2027-01']]);
+  // The office finds the later bill, and takes it back.
+  const { order_id, order_opened_at } = (await listed()).enrolments[0]!.payments[1]!;
+  expect(order_opened_at).toBeTruthy();
+  await studio.owner.post(`/v1/orders/${order_id}/void`, {
+    ...{ reason: 'Dua kali', client_event_id: randomUUID(), device_id: till.deviceId },
+  });
+  expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
 });
 
 test('who joins after the cut-off begins to pay with the next month', async () => {

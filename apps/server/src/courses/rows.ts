@@ -5,6 +5,7 @@ import {
 } from '@meradin/wire/courses/courses';
 import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
+import { orders } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { customers } from '../customers/rows.ts';
@@ -43,6 +44,9 @@ export function courseOf(db: Db, row: CourseRow): Enrolment {
     payer_phone: payer?.phone ?? '',
     payments: db
       .list(coursePayments, { enrolment_id: row.id })
-      .map(({ month, order_id, amount_minor, paid_on }) => ({ month, order_id, amount_minor, paid_on })),
+      .map(({ month, order_id, amount_minor, paid_on }) => ({
+        ...{ month, order_id, amount_minor, paid_on },
+        order_opened_at: db.find(orders, order_id)?.opened_at,
+      })),
   };
 }

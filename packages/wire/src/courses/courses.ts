@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { EventId, Id, Money, Nullable } from '../fields.ts';
+import { EventId, Id, Money, Nullable, Time } from '../fields.ts';
 import { BusinessDate } from '../service/serviceStaff.ts';
 
 /** "2027-01" */
@@ -31,7 +31,10 @@ export const CourseEnrolment = Type.Object({
   stop_month: Nullable(Month),
   skipped_months: Type.Array(Month, { maxItems: 60 }),
   /** A month may stand here twice: two tills took money for it. */
-  payments: Type.Array(CoursePayment),
+  payments: Type.Array(
+    // By when the bill was opened it is found among past sales.
+    Type.Object({ ...CoursePayment.properties, order_opened_at: Type.Optional(Time) }),
+  ),
 });
 export type CourseEnrolment = Static<typeof CourseEnrolment>;
 

@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.settled': 'Settled',
 
   'tagihan.remindedAtTpl': 'reminded {time}',
+  'tagihan.seeTwice': 'Open the bill to refund it',
   'tagihan.twiceTpl': '{name}: {month} was paid twice. Refund one of them in the transactions.',
   'tagihan.withFeeTpl': '{price}, late fee {fee}',
   'tagihan.dueTpl': 'Due {date}',

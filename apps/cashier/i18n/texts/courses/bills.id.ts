@@ -11,6 +11,7 @@ export const texts = {
   'tagihan.settled': 'Lunas',
 
   'tagihan.remindedAtTpl': 'diingatkan {time}',
+  'tagihan.seeTwice': 'Buka bonnya untuk refund',
   'tagihan.twiceTpl': '{name}: {month} dibayar dua kali. Kembalikan salah satunya lewat Transaksi.',
   'tagihan.withFeeTpl': '{price}, denda {fee}',
   'tagihan.dueTpl': 'Jatuh tempo {date}',

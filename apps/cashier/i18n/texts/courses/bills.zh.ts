@@ -14,6 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.settled': '已结清',
 
   'tagihan.remindedAtTpl': '{time}已提醒',
+  'tagihan.seeTwice': '打开账单退款',
   'tagihan.twiceTpl': '{name}：{month}重复付款。请在交易中退还其中一笔。',
   'tagihan.withFeeTpl': '{price}，滞纳金{fee}',
   'tagihan.dueTpl': '{date}到期',
