@@ -5,7 +5,7 @@ import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
-import { anOrder, aSale, openTill } from '../testing/bills.ts';
+import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
 const server = await startTestServer();
@@ -40,12 +40,23 @@ test('what things cost stays with those who may see the sales', async () => {
   const shop = await server.business();
   const manager = await shop.staff('manager');
   const day = businessToday(Date.now(), outletClock(shop.outlet));
+  const till = await openTill(shop);
+  const syrup = { 'id-ID': 'Sirup' };
+  const about = { name_localized: syrup, kind: 'good', unit_price_minor: 28_000, unit_cost_minor: 10_000 };
+  const { item } = (await shop.owner.post('/v1/items', about)).body;
+  const goods = { item_id: item.id, item_variant_id: item.sole_variant_id, is_open_item: undefined };
+  const lines = [aLine({ ...goods, open_name: undefined })];
+  await till.post('/v1/sales', aSale(shop.outlet.id, { lines }));
   const ask = async () => (await manager.get(`/v1/dashboard/figures?from=${day}&to=${day}`)).body;
-  expect(await ask()).toMatchObject({ cost_coverage: { uncosted_menu_count: 0 } });
+  expect(await ask()).toMatchObject({
+    cost_coverage: { costed_revenue_minor: 28_000 },
+    costs: { gross_profit_minor: 18_000 },
+  });
   const change = { role: 'manager', capability: 'report.sales.view', mode: 'deny' };
   await shop.owner.patch('/v1/role-permissions', { changes: [change] });
   const without = await ask();
-  expect(without.summary.transactions_count).toBe(0);
+  expect(without.summary.transactions_count).toBe(1);
+  expect(new Set(Object.values(without.costs))).toEqual(new Set([0]));
   expect(without).not.toHaveProperty('cost_coverage');
 });
 

@@ -1,3 +1,4 @@
+import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Names } from '@meradin/wire/catalog/items';
@@ -19,7 +20,7 @@ import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';
 import { previousSpan } from './previousSpan.ts';
 import { salesByDay, salesByHour, salesSummary } from './salesFigures.ts';
-import { earlier, outletsOf, spanOf } from './salesReports.ts';
+import { costsOf, earlier, outletsOf, spanOf } from './salesReports.ts';
 import { goodsSold } from './soldGoods.ts';
 
 const TOP_ITEMS = 5;
@@ -37,6 +38,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
     (call) => {
       const { db, query, now, can } = call;
       const span = spanOf(call, query);
+      const seesCosts = can('report.sales.view');
       const { items, costs } = goodsSold(db, span);
       return {
         summary: salesSummary(db, span),
@@ -44,7 +46,8 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         by_day: salesByDay(db, span),
         by_hour: salesByHour(db, span),
         top_items: items.slice(0, TOP_ITEMS),
-        ...(can('report.sales.view') && { cost_coverage: costs }),
+        ...(seesCosts && { cost_coverage: costs }),
+        costs: costsOf(seesCosts ? costs : computeCostCoverage([])),
       };
     },
   );

@@ -6,7 +6,7 @@ import { ItemMarginReport } from './itemMargin.ts';
 import { SalesReport, SalesReportQuery } from './salesReports.ts';
 
 const { from, to, outlet_id } = SalesReportQuery.properties;
-const { summary, previous_period, by_day, by_hour, top_items } = SalesReport.properties;
+const { summary, previous_period, by_day, by_hour, top_items, costs } = SalesReport.properties;
 const Count = Type.Integer({ minimum: 0 });
 
 export const DashboardFiguresQuery = Type.Object({ from, to, outlet_id });
@@ -20,6 +20,8 @@ export const DashboardFigures = Type.Object({
   top_items,
   /** Only for those who may see what things cost. */
   cost_coverage: Type.Optional(ItemMarginReport.properties.cost_coverage),
+  /** The same for tills of before 2026-12-25, which can't do without; all 0 where `cost_coverage` is missing. */
+  costs,
 });
 export type DashboardFigures = Static<typeof DashboardFigures>;
 
