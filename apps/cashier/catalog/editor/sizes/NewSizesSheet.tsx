@@ -113,7 +113,9 @@ export function NewSizesSheet({ item }: { item: CatalogItem }) {
           label={
             form.isUnanswered
               ? t('catalogItemEditor.generateSizes.again')
-              : t('catalogItemEditor.generateSizes.submitTpl', { n: rows.length || '' }).trim()
+              : rows.length === 0
+                ? t('catalogItemEditor.variants.add')
+                : t('catalogItemEditor.generateSizes.submitTpl', { n: rows.length })
           }
           onPress={() => void send()}
           style={styles.send}
