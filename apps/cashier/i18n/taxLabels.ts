@@ -2,7 +2,7 @@ import { type AppLang, isLang } from './lang';
 import type { Translate } from './translate';
 
 const PRINTED: Record<string, Record<AppLang, string>> = {
-  PAJAK_HIBURAN: { ID: 'Pajak Hiburan', EN: 'Entertainment tax', 中: '娱乐税' },
+  PAJAK_HIBURAN: { ID: 'Pajak hiburan', EN: 'Entertainment tax', 中: '娱乐税' },
   PPN_BM: { ID: 'PPnBM', EN: 'PPnBM', 中: 'PPnBM' },
   PPN: { ID: 'PPN', EN: 'PPN', 中: 'PPN' },
   PB1: { ID: 'PB1', EN: 'PB1', 中: 'PB1' },

@@ -214,6 +214,7 @@ test('the entertainment tax stands there with the number that the region gave th
   const rows = rowsOf(print(aReceipt(hiburanOnPaper(taxLines, about)))).join('\n');
   expect(rows).toMatch(/PBJT Hiburan +6.500\n/);
   expect(rows).toMatch(/\nNPWPD P.2.01\n/);
+  expect(rowsOf(print(aReceipt({ taxLines }))).join('\n')).toMatch(/Pajak hiburan +6.500\n/);
   expect(hiburanOnPaper([{ label: 'PB1', amount: 1 }], about)).not.toHaveProperty('npwpd');
 });
 

@@ -92,7 +92,7 @@ test('adds up from the sales to the difference in the drawer', () => {
 test('lists taxes by what they are, and what isn’t known of them', () => {
   expect(rowsOf({ tax_by_code: { PAJAK_HIBURAN: 30_000, PB1: 80_000, PPN: 0 } }).slice(12, 15)).toEqual([
     'PB1                       80.000',
-    'Pajak Hiburan             30.000',
+    'Pajak hiburan             30.000',
     'Pajak                     10.000',
   ]);
 });
