@@ -84,7 +84,7 @@ test('a deposit that nobody came for stays in the shop, though the goods can sti
   const { order_id: id } = await order({ dp_agreed_minor: 45_000 }, { lines: [umbrellas(2)] });
   await deposit(id, 45_000);
   await act(id, 'lines-ready', { goods_ready_qty: 2 });
-  const goods_ready_at = new Date(Date.now() - 30 * DAY_MS).toISOString();
+  const goods_ready_at = new Date(Date.now() - 31 * DAY_MS).toISOString();
   db.update(titipanStates, id, { dp_forfeit_days: 30, goods_ready_at });
   open();
   fireEvent.click(await screen.findByTestId('goods-A-0007'));
