@@ -88,8 +88,12 @@ test('what somebody else did is told apart from what was done here', () => {
     aRow({ item_id: 'b', order_id: 'o2' }),
     aRow({ item_id: 'c', order_id: 'o3' }),
     aRow({ item_id: 'd', order_id: 'o4' }),
+    aRow({ item_id: 'joined', order_id: 'o5', state: 'preparing' }),
   ];
-  const next = [{ ...before[0]!, quantity: '2', table_code: '7' }];
+  const next = [
+    { ...before[0]!, quantity: '2', table_code: '7' },
+    { ...before[4]!, order_id: 'o1' },
+  ];
   const about = { now: NOW, isOwn: (id: string) => id === 'c', voided: new Set(['d']) };
   const { lines, gone } = boardChanges(before, next, about);
   expect([...lines]).toEqual([['a', { at: NOW, quantity: '3', tableCode: '1' }]]);

@@ -1,5 +1,5 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
-import { type BoardRound, groupRounds } from './rounds';
+import { type BoardRound, groupRounds, isCooking } from './rounds';
 
 /** So long a changed quantity or table is marked. */
 export const CHANGE_SHOWN_MS = 120_000;
@@ -38,14 +38,14 @@ export function boardChanges(
     if (Object.keys(change).length > 1) lines.set(row.item_id, change);
   }
   const live = new Set(groupRounds(next, '').map(({ key }) => key));
-  const isHere = new Map(next.map((row) => [row.item_id, row]));
+  const cooking = new Set(next.filter(isCooking).map(({ item_id }) => item_id));
   const gone = groupRounds(before, '').filter(
     ({ key, allLines }) =>
       !live.has(key) &&
       !allLines.some(({ item_id }) => about.isOwn(item_id)) &&
       !allLines.every(({ item_id }) => about.voided.has(item_id)) &&
       // Joined to another bill: it stands there.
-      !allLines.some(({ item_id }) => isHere.get(item_id)?.state === 'pending'),
+      !allLines.some(({ item_id }) => cooking.has(item_id)),
   );
   return { lines, gone };
 }
