@@ -189,6 +189,12 @@ export function releaseUses({ db }: BusinessCall, order: OrderRow): void {
   for (const use of db.list(promotionUses, { order_id: order.id })) db.remove(promotionUses, use.id);
 }
 
+/** After a full refund somebody else can have the offers. */
+export function giveBackUses({ db, now }: BusinessCall, order: OrderRow): void {
+  for (const { id } of db.list(promotionUses, { order_id: order.id, given_back_at: null }))
+    db.update(promotionUses, id, { given_back_at: now });
+}
+
 /** As they are when a part of the bill is paid, for whoever pays the rest. */
 export function promisedBy(
   { db }: BusinessCall,

@@ -31,6 +31,8 @@ export const promotionUses = table(
     discount_net: Amount,
     discount_gross: Amount,
     created_at: Time,
+    /** The bill was refunded whole: receipts still name the offer, limits no longer count it. */
+    given_back_at: Nullable(Time),
   }),
   { indexes: [['promotion_id', 'customer_id'], ['order_id']] },
 );
@@ -40,7 +42,7 @@ export type PromotionUseRow = RowOf<typeof promotionUses>;
 export function countUses(db: Db, customerId?: string | null): (promotionId: string) => number {
   const counted = db.select<{ id: string; uses: number }>(
     `SELECT promotion_id AS id, COUNT(DISTINCT order_id) AS uses FROM promotion_uses
-    ${customerId ? 'WHERE customer_id = :customer' : ''} GROUP BY promotion_id`,
+    WHERE given_back_at IS NULL ${customerId ? 'AND customer_id = :customer' : ''} GROUP BY promotion_id`,
     customerId ? { customer: customerId } : {},
   );
   const uses = new Map(counted.map((row) => [row.id, row.uses]));
@@ -50,7 +52,8 @@ export function countUses(db: Db, customerId?: string | null): (promotionId: str
 /** What each promotion has taken off bills in all. */
 export function sumUses(db: Db): (promotionId: string) => number {
   const sums = db.select<{ id: string; given: number }>(
-    'SELECT promotion_id AS id, SUM(discount_gross) AS given FROM promotion_uses GROUP BY promotion_id',
+    `SELECT promotion_id AS id, SUM(discount_gross) AS given FROM promotion_uses
+    WHERE given_back_at IS NULL GROUP BY promotion_id`,
   );
   const given = new Map(sums.map((row) => [row.id, row.given]));
   return (id) => given.get(id) ?? 0;

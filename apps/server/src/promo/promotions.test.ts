@@ -6,6 +6,7 @@ import { orderItems, orders } from '../bills/rows.ts';
 import { auditEvents } from '../core/audit.ts';
 import { aClose, aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
+import { promotionUses } from './promotionRows.ts';
 
 const server = await startTestServer();
 afterAll(() => server.close());
@@ -85,6 +86,21 @@ test('who has heard a total pays it, though the offer has ended since; a used-up
     reason: 'Salah',
   });
   expect((await sell()).status).toBe(200);
+});
+
+test('an offer for one use is free again once its sale was refunded whole, and its receipt still names it', async () => {
+  const { shop, till, promotion } = await shopWith({ usage_limit_total: 1 });
+  const sell = () => till.post('/v1/sales', saleOf(shop, off(promotion.id, 10_000)));
+  const { order_id } = (await sell()).body;
+  const usesAfterRefundOf = async (amount: number) => {
+    const refund = { client_event_id: randomUUID(), reason: 'Salah', amount };
+    expect((await shop.owner.post(`/v1/orders/${order_id}/refund`, refund)).status).toBe(200);
+    const { promotions } = (await shop.owner.get('/v1/promotions')).body;
+    return (promotions as Promotion[])[0]!.use_count;
+  };
+  expect([await usesAfterRefundOf(40_000), await usesAfterRefundOf(50_000)]).toEqual([1, 0]);
+  expect(shop.db.list(promotionUses, { order_id })).toHaveLength(1);
+  expect([(await sell()).status, (await sell()).body.error]).toEqual([200, 'promo_changed']);
 });
 
 test('out of a queue the sale stands, and the owner learns of the difference', async () => {
