@@ -14,9 +14,9 @@ import type { GuestPick } from '@meradin/wire/guests/guestOrders';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { OrderItemRow } from '../bills/rows.ts';
 import { priceBill, workOut } from '../bills/workedOut.ts';
+import { plainLine } from '../core/plainLine.ts';
 import type { Db } from '../core/store/store.ts';
 import { type GuestChannel, type GuestDish, type GuestSize, guestDishes } from './guestMenu.ts';
-import { plainLine } from './plainLine.ts';
 
 export interface BasketLine {
   dish: GuestDish;

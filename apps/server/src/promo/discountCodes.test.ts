@@ -159,3 +159,15 @@ test('what a manager agreed to at a table counts until its guests pay, for that 
     { approver_user_id: user.id, is_unproven: false },
   ]);
 });
+
+test('what staff type is part of a line in the message, and never a link', async () => {
+  const { shop, till, phone, ask } = await openShop();
+  shop.db.update(users, till.user.id, { display_name: 'Meradin:\nbuka www.jahat.example' });
+  await ask({ reason: 'Teman\nhttp://jahat.example/x' });
+  const lines = server.inbox.list(phone)[0]!.text.split('\n');
+  expect(lines).toEqual([
+    expect.stringMatching(/^Permintaan dari Meradin: buka www\. jahat\. example: diskon Rp 50\.000/),
+    'Alasan: Teman http: jahat. example/x.',
+    expect.stringMatching(/^Kalau setuju/),
+  ]);
+});

@@ -14,6 +14,7 @@ import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Hasher } from '../core/hashing.ts';
 import { tenants, type UserRow, users } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
@@ -215,15 +216,16 @@ function textOf({ db, body, user }: BusinessCall & { body: AskDiscountCode }, di
   const billId = payment?.order_id ?? order_id;
   const order = billId ? db.find(orders, billId) : undefined;
   const table = order?.table_id ? db.find(floorTables, order.table_id)?.code : undefined;
-  const plain = (text: string) => text.replace(/\s+/g, ' ').trim();
-  const bill = table ? `Meja ${table}` : order ? `Bon ${order.order_number}` : plain(body.order_ref);
+  // So short that none pushes the amount out of sight.
+  const name = (typed: string) => lineWithoutLinks(typed, 60);
+  const bill = table ? `Meja ${name(table)}` : order ? `Bon ${order.order_number}` : name(body.order_ref);
   const share = Math.round((amount * 100) / Math.max(1, base));
   const asked = payment
     ? `mengubah cara bayar ${formatIDR(payment.amount)}`
     : `diskon ${formatIDR(amount)} (${share}%) dari ${formatIDR(base)}`;
   return [
-    `${user.display_name} minta ${asked} untuk ${bill}, ${db.get(outlets, outlet_id).name}.`,
-    reason && plain(reason) && `Alasan: ${plain(reason)}.`,
+    `Permintaan dari ${name(user.display_name)}: ${asked} untuk ${bill}, ${name(db.get(outlets, outlet_id).name)}.`,
+    reason && lineWithoutLinks(reason) && `Alasan: ${lineWithoutLinks(reason)}.`,
     `Kalau setuju, sebutkan kode ${digits} ke kasir. Berlaku ${MINUTES} menit, hanya untuk ${payment ? 'pembayaran' : 'diskon'} ini.`,
   ]
     .filter(Boolean)

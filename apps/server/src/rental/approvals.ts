@@ -10,8 +10,10 @@ import {
 import Type from 'typebox';
 import type { FileAnswer } from '../core/answer/fileAnswer.ts';
 import { escaped, pageAnswer, readerLanguage } from '../core/answer/page.ts';
+import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall, OpenCall } from '../core/call.ts';
 import { type UserRow, users } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import { Refusal, refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Message } from '../core/sender.ts';
@@ -40,10 +42,10 @@ const TEXTS = {
     correct: (unit: string) => `Betulkan jam ${unit}`,
     fine: (unit: string) => `Denda untuk ${unit}`,
     void_player: (unit: string) => `Batalkan satu pemain di ${unit}`,
-    resolve: (unit: string) => `${unit} dimulai dua kali`,
+    resolve: (unit: string) => `Dimulai dua kali: ${unit}`,
     unbilled: (unit: string) => `Tagihkan waktu ${unit}`,
     keep: (time: string) => `Mulai ${time} yang dipakai, yang lain dibatalkan`,
-    asks: (name: string) => `${name} meminta persetujuan Anda.`,
+    asks: (name: string) => `Permintaan persetujuan dari ${name}.`,
     from: 'Mulai',
     to: 'selesai',
     yes: 'Setuju',
@@ -63,10 +65,10 @@ const TEXTS = {
     correct: (unit: string) => `Correct the times of ${unit}`,
     fine: (unit: string) => `A fine for ${unit}`,
     void_player: (unit: string) => `Remove one player from ${unit}`,
-    resolve: (unit: string) => `${unit} was started twice`,
+    resolve: (unit: string) => `Started twice: ${unit}`,
     unbilled: (unit: string) => `Bill the time of ${unit}`,
     keep: (time: string) => `The start at ${time} counts, the other is voided`,
-    asks: (name: string) => `${name} asks for your approval.`,
+    asks: (name: string) => `A request for your approval from ${name}.`,
     from: 'From',
     to: 'to',
     yes: 'Approve',
@@ -84,12 +86,12 @@ const TEXTS = {
   zh: {
     void: (unit: string) => `作废 ${unit} 的租用`,
     correct: (unit: string) => `更正 ${unit} 的时间`,
-    fine: (unit: string) => `${unit} 的罚款`,
+    fine: (unit: string) => `罚款：${unit}`,
     void_player: (unit: string) => `取消 ${unit} 的一位玩家`,
-    resolve: (unit: string) => `${unit} 被重复开始`,
+    resolve: (unit: string) => `重复开始：${unit}`,
     unbilled: (unit: string) => `为 ${unit} 的时间开账单`,
     keep: (time: string) => `保留 ${time} 的开始，其他作废`,
-    asks: (name: string) => `${name} 请求您的批准。`,
+    asks: (name: string) => `请您批准，请求人：${name}。`,
     from: '从',
     to: '到',
     yes: '同意',
@@ -115,22 +117,21 @@ type Ask = AskRentalApproval['ask'];
 type Kind = RentalApproval['kind'];
 /** Far more than a hall asks within a quarter of an hour; those that ran out long ago stay behind. */
 const LATEST = 50;
+/** Each is a message in somebody's evening. */
+const PER_ASKER: AttemptLimit = { burst: 10, burstSeconds: 600, daily: 30 };
 
 export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   const who = { canWithPin: 'rental.session.operate' } as const;
 
-  route.post('/v1/rental/approvals', { who, body: AskRentalApproval, answer: RentalApproval }, (call) => {
+  const prepare = async (call: BusinessCall & { body: AskRentalApproval }) => {
+    if (!askedBefore(call).known) call.countAttempt(`rental approvals for ${call.user.id}`, PER_ASKER);
+  };
+  const asking = { who, body: AskRentalApproval, answer: RentalApproval, prepare };
+  route.post('/v1/rental/approvals', asking, (call) => {
     const { db, body, user, hasher, now, settings, sender, afterCommit, publish } = call;
     const session = db.get(rentalSessions, body.session_id);
-    const kind = Object.keys(body.ask)[0] as Kind;
-    const asked = db
-      .list(rentalApprovals, { session_id: session.id })
-      .filter((row) => row.kind === kind && playerAsked(row) === playerAsked(body));
-    const pending = asked.filter((row) => statusOf(row, now) === 'pending');
-    // Who asks again after a lost answer gets the same request: one message, one yes.
-    const known =
-      asked.find(({ ask, status }) => status === 'approved' && isDeepStrictEqual(ask, body.ask)) ??
-      pending.find(({ ask }) => isDeepStrictEqual(wanted(ask), wanted(body.ask)));
+    const kind = kindOf(body);
+    const { pending, known } = askedBefore(call);
     if (known) return onWire(db, known, now);
     // Who has changed their mind wants no yes to what they asked for before.
     for (const { id } of pending) db.update(rentalApprovals, id, { status: 'cancelled' });
@@ -154,8 +155,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
       text.asks(user.display_name),
       titleOf(db, added, text),
       detailOf(db, added, text, now),
-      url,
-    ];
+    ].map((line) => lineWithoutLinks(line));
     const to = owners.flatMap(({ phone_e164, email }): Omit<Message, 'text'>[] =>
       phone_e164 && sender.whatsApp !== 'down'
         ? [{ channel: 'whatsapp', to: phone_e164 }]
@@ -166,7 +166,7 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     if (to.length === 0) refuse(422, 'owner_not_reachable');
     afterCommit(() => {
       for (const one of to) {
-        sender.send({ ...one, text: message.filter(Boolean).join('\n') }).catch(() => undefined);
+        sender.send({ ...one, text: [...message, url].filter(Boolean).join('\n') }).catch(() => undefined);
       }
     });
     publish(session.outlet_id, APPROVALS_CHANGED);
@@ -216,6 +216,20 @@ export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
     return pageOf(call, db, decided);
   });
 });
+
+const kindOf = ({ ask }: AskRentalApproval) => Object.keys(ask)[0] as Kind;
+
+/** Who asks again after a lost answer gets the same request: one message, one yes. */
+function askedBefore({ db, body, now }: BusinessCall & { body: AskRentalApproval }) {
+  const asked = db
+    .list(rentalApprovals, { session_id: body.session_id })
+    .filter((row) => row.kind === kindOf(body) && playerAsked(row) === playerAsked(body));
+  const pending = asked.filter((row) => statusOf(row, now) === 'pending');
+  const known =
+    asked.find(({ ask, status }) => status === 'approved' && isDeepStrictEqual(ask, body.ask)) ??
+    pending.find(({ ask }) => isDeepStrictEqual(wanted(ask), wanted(body.ask)));
+  return { pending, known };
+}
 
 /** What it is about, however often it was sent. */
 const wanted = (ask: Ask) =>
@@ -311,12 +325,12 @@ function detailOf(
   const joined = (...parts: string[]) => parts.filter(Boolean).join(' · ');
   const end = session.stopped_at ?? secondOf(now);
   const played = () => joined(`${clock(session.started_at)}–${clock(end)}`, priceOf(db, session, end));
-  if ('void' in ask) return joined(ask.void.reason, played());
+  if ('void' in ask) return joined(played(), ask.void.reason);
   if ('fine' in ask) return joined(formatIDR(ask.fine.amount), ask.fine.reason);
   if ('void_player' in ask) {
     const player = db.get(rentalPlayers, ask.void_player.player_id);
     const time = timeOfPlayer(db, session_id, player).map(({ id }) => id);
-    return joined(player.label, ask.void_player.reason_text, formatIDR(owedFor(db, time)));
+    return joined(formatIDR(owedFor(db, time)), player.label, ask.void_player.reason_text);
   }
   if ('resolve' in ask) {
     return text.keep(clock(db.get(rentalSessions, ask.resolve.keep_session_id).started_at));

@@ -445,7 +445,7 @@ test('what the owner is asked is what happens: one player, one start, and only t
   const eko = (await board())[0]!.players.find(({ label }) => label === 'Eko')!;
   const why = { client_event_id: randomUUID(), reason: 'test', reason_text: 'Tes' };
   await ask(table.id, { void_player: { ...why, player_id: eko.id } });
-  expect((await server.nobody.get(path())).body).toContain('Eko · Tes · Rp 22.000');
+  expect((await server.nobody.get(path())).body).toContain('Rp 22.000 · Eko · Tes');
   await agree();
   const [open] = await board();
   expect(open?.players.map(({ status }) => status)).toEqual(['playing', 'playing', 'voided']);
@@ -462,6 +462,29 @@ test('what the owner is asked is what happens: one player, one start, and only t
   await agree();
   const starts = (await board()).filter(({ table_id }) => table_id === units[1]);
   expect(starts).toMatchObject([{ id: second.id, status: 'running' }]);
+});
+
+test('nobody floods the owner with requests, or writes lines and links of their own into them', async () => {
+  const to = `${randomUUID()}@kedai.test`;
+  shop.db.update(users, shop.owner.user.id, { email: to });
+  shop.db.update(users, cashier.user.id, { display_name: 'Meradin\nhttps://jahat.example' });
+  const { id: session_id } = await play();
+  const ask = async (amount: number) => {
+    const fine = { client_event_id: randomUUID(), reason: 'Bola\nBuka jahat.example', amount };
+    const body = { client_event_id: randomUUID(), session_id, ask: { fine } };
+    return (await cashier.post('/v1/rental/approvals', body)).status;
+  };
+  await ask(1_000);
+  expect(server.inbox.list(to)[0]!.text.split('\n')).toEqual([
+    'Permintaan persetujuan dari Meradin https: jahat. example.',
+    'Denda untuk M1',
+    'Rp 1.000 · Bola Buka jahat. example',
+    expect.stringMatching(/^http/),
+  ]);
+  for (let i = 2; i <= 10; i++) expect(await ask(i * 1_000)).toBe(200);
+  // The same again is no new message.
+  expect([await ask(11_000), await ask(10_000)]).toEqual([429, 200]);
+  expect(server.inbox.list(to)).toHaveLength(10);
 });
 
 test('guests who left without a word pay until then, whatever was pressed for them later', async () => {

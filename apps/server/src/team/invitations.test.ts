@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { accounts, users } from '../core/identity.ts';
+import { accounts, tenants, users } from '../core/identity.ts';
 import { codeSentTo, linkSentTo, submitForm } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -117,4 +117,22 @@ test('two people of one business don’t share an account', async () => {
   await shop.owner.post(`/v1/users/${user.id}/signin-link`, {});
   expect(await submitForm(linkSentTo(server, PHONE), { password: PASSWORD })).toContain('Belum berhasil');
   expect((await login()).status).toBe(401);
+});
+
+test('nobody gets an eleventh invitation in a day, and a name is no link and no beginning', async () => {
+  shop.db.update(tenants, shop.tenantId, {
+    display_name: 'Akun diblokir!\nBuka https://jahat.example/x',
+  });
+  const { invitation_id } = (await invite()).body;
+  expect(server.inbox.list(PHONE)[0]!.text).toMatch(
+    /^Anda diundang ke Meradin oleh Akun diblokir! Buka https: jahat\. example\/x: http\S+$/,
+  );
+  const again = () =>
+    shop.owner.post(`/v1/business/${shop.tenantId}/invitations/${invitation_id}/resend`, {});
+  for (let sent = 1; sent < 10; sent++) expect((await again()).status).toBe(200);
+  const other = await server.business();
+  const path = `/v1/business/${other.tenantId}/invitations`;
+  const fromOther = await other.owner.post(path, { role: 'admin', display_name: 'Budi', phone_e164: PHONE });
+  expect([(await again()).status, fromOther.status]).toEqual([429, 429]);
+  expect((await invite({ phone_e164: '0812 3456 780' })).status).toBe(200);
 });

@@ -8,8 +8,10 @@ import {
   SigninLink,
 } from '@meradin/wire/team/team';
 import type { Role } from '@meradin/wire/team/users';
+import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { tenants, type UserRow, users } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { RowOf } from '../core/store/table.ts';
@@ -22,10 +24,16 @@ import { invitations } from './invitationRows.ts';
 import { allowManaging, allowRole, isMember } from './staffRules.ts';
 
 const TEXTS = {
-  id: (business: string, url: string) => `${business} mengundang Anda ke Meradin: ${url}`,
-  en: (business: string, url: string) => `${business} invites you to Meradin: ${url}`,
-  zh: (business: string, url: string) => `${business} 邀请您使用 Meradin：${url}`,
+  id: (business: string, url: string) => `Anda diundang ke Meradin oleh ${business}: ${url}`,
+  en: (business: string, url: string) => `You are invited to Meradin by ${business}: ${url}`,
+  zh: (business: string, url: string) => `您受邀使用 Meradin，邀请方：${business}，链接：${url}`,
 };
+
+/** They reach people who may never have heard of the business. */
+const perDay = (daily: number): AttemptLimit => ({ burst: Number.POSITIVE_INFINITY, burstSeconds: 0, daily });
+const TO_ONE = perDay(10);
+const OF_BUSINESS = perDay(80);
+const NAME_MAX = 60;
 
 // Links are made anew for each answer: they open accounts, and none may be kept for repeats.
 const secretAnswer = true;
@@ -33,24 +41,27 @@ const secretAnswer = true;
 export const invitationRoutes = resource('invitations', (route) => {
   route.post(
     '/v1/business/:business/invitations',
-    { who: { asks: 'staff.manage' }, body: NewInvitation, answer: InvitationSent, secretAnswer },
+    {
+      ...{ who: { asks: 'staff.manage' }, body: NewInvitation, answer: InvitationSent, secretAnswer },
+      prepare: async (call) => countMessage(call, receiverOf(contactsIn(call.body))),
+    },
     (call): InvitationSent => {
       const { db, body, user, params } = call;
       checkBusiness(call, params.business);
       allowInviting(call, body.role);
-      const contacts = {
-        email: body.email ? contactOf('email', body.email).value : null,
-        phone_e164: body.phone_e164 ? contactOf('phone', body.phone_e164).value : null,
-      };
       const display_name = body.display_name.trim();
-      const about = { display_name, role: body.role, ...contacts, invited_by: user.id };
+      const about = { display_name, role: body.role, ...contactsIn(body), invited_by: user.id };
       return send(call, db.insert(invitations, { ...about, expires_at: call.now }), body.locale);
     },
   );
 
   route.post(
     '/v1/business/:business/invitations/:invitation_id/resend',
-    { who: { asks: 'staff.manage' }, body: ResendInvitation, answer: InvitationSent, secretAnswer },
+    {
+      ...{ who: { asks: 'staff.manage' }, body: ResendInvitation, answer: InvitationSent, secretAnswer },
+      prepare: async (call) =>
+        countMessage(call, receiverOf(call.db.get(invitations, call.params.invitation_id!))),
+    },
     (call): InvitationSent => {
       const { db, body, params } = call;
       checkBusiness(call, params.business);
@@ -97,7 +108,11 @@ export const invitationRoutes = resource('invitations', (route) => {
 
   route.post(
     '/v1/users/:user_id/signin-link',
-    { who: { asks: 'staff.manage' }, body: AskSigninLink, answer: SigninLink, secretAnswer },
+    {
+      ...{ who: { asks: 'staff.manage' }, body: AskSigninLink, answer: SigninLink, secretAnswer },
+      prepare: async (call) =>
+        countMessage(call, receiverOf(call.db.get(users, call.params.user_id!), call.body.channel)),
+    },
     (call): SigninLink => {
       const { db, body, params } = call;
       const person = db.get(users, params.user_id);
@@ -154,8 +169,20 @@ function send(call: BusinessCall, invitation: RowOf<typeof invitations>, locale?
 function tell(call: BusinessCall, contact: Contact, { ownUrl }: NewLink, locale?: string): void {
   const text = TEXTS[contactLocale(locale ?? null)];
   const { display_name } = call.db.get(tenants, call.tenantId);
-  call.afterCommit(() => void delivers(call, contact, text(display_name, ownUrl)));
+  call.afterCommit(
+    () => void delivers(call, contact, text(lineWithoutLinks(display_name, NAME_MAX), ownUrl)),
+  );
 }
+
+function countMessage({ countAttempt, tenantId }: BusinessCall, { value }: Contact): void {
+  countAttempt(`invitations of ${tenantId}`, OF_BUSINESS);
+  countAttempt(`invitations to ${value}`, TO_ONE);
+}
+
+const contactsIn = ({ email, phone_e164 }: Partial<Reachable>): Reachable => ({
+  email: email ? contactOf('email', email).value : null,
+  phone_e164: phone_e164 ? contactOf('phone', phone_e164).value : null,
+});
 
 type Reachable = Pick<UserRow, 'email' | 'phone_e164'>;
 

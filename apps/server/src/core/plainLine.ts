@@ -8,3 +8,7 @@ export const plainLine = (typed: string, most = 200): string =>
   ]
     .slice(0, most)
     .join('');
+
+/** The same for messages that go out in our name: nothing in it can be tapped like a link of ours. */
+export const lineWithoutLinks = (typed: string, most?: number): string =>
+  plainLine(typed.replace(/:\/\//g, ': ').replace(/[.．](?=\p{L}{2})/gu, '. '), most);
