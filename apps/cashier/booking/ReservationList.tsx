@@ -57,6 +57,18 @@ export function ReservationList(props: {
       .join(' · ');
   };
   const change = useGuestChange();
+  const expectAgain = (row: Reservation) =>
+    void change(async () => {
+      const { table_holder: holder } = await setReservationStatus(row.id, 'booked');
+      if (!holder) return;
+      const about = {
+        name: row.contact_name,
+        code: places.find(({ table }) => table.id === row.table_id)?.table.code ?? '',
+        holder: holder.contact_name,
+        time: fmtWall(Date.parse(holder.reserved_for), offset, locale),
+      };
+      toast.show(t('reservasi.backWithoutTableTpl', about), { tone: 'warn' });
+    });
   const { sheet, end: endReservation } = useEndReservation();
   const end = (row: Reservation, status: 'cancelled' | 'no_show') =>
     change(async () => {
@@ -70,11 +82,12 @@ export function ReservationList(props: {
       const outcome = await endReservation(guest, status);
       if (!outcome) return;
       const said = status === 'no_show' ? 'reservasi.noShowTpl' : 'reservasi.cancelledTpl';
-      const undo = () => void change(() => setReservationStatus(row.id, 'booked'));
       toast.show(t(said, { name: row.contact_name }), {
         ms: 6000,
         // Taking it back would not bring back their money.
-        ...(outcome === 'ended' && { action: { label: t('reservasi.undo'), onPress: undo } }),
+        ...(outcome === 'ended' && {
+          action: { label: t('reservasi.undo'), onPress: () => expectAgain(row) },
+        }),
       });
     });
 
@@ -199,7 +212,6 @@ export function ReservationList(props: {
         const [bill] = place?.bills ?? [];
         // Who waits for a unit has no bill yet: the one there is of others.
         const isWaiting = place && kindOf(place.table.id) !== '' && !row.arrived_session_id;
-        const leave = () => void change(() => setReservationStatus(row.id, 'booked'));
         return (
           <GuestRow
             key={row.id}
@@ -208,7 +220,7 @@ export function ReservationList(props: {
             name={row.contact_name}
             about={about(row)}
             isOpen={false}
-            next={isWaiting ? { label: t('reservasi.undo'), onPress: leave } : undefined}
+            next={isWaiting ? { label: t('reservasi.undo'), onPress: () => expectAgain(row) } : undefined}
             onToggle={
               place && !isWaiting ? () => (bill ? openTable.resume(bill) : openTable.seat(place)) : undefined
             }
@@ -229,7 +241,7 @@ export function ReservationList(props: {
               ? undefined
               : {
                   label: t('reservasi.back'),
-                  onPress: () => void change(() => setReservationStatus(row.id, 'booked')),
+                  onPress: () => expectAgain(row),
                 }
           }
           isOpen={false}

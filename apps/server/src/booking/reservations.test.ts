@@ -56,6 +56,21 @@ test('a table is promised once for the same hours, and the second till reads who
   expect((await reserve({ party_size: 0, table_id: null })).status).toBe(400);
 });
 
+test('guests who come after all get their table back, unless others have it by now', async () => {
+  const { id } = (await reserve()).body;
+  const turn = async (status: string) =>
+    (await till.post(`/v1/reservations/${id}/status`, { client_event_id: randomUUID(), status })).body;
+  await seat(id, aTable('2'));
+  expect(await turn('booked')).toMatchObject({ table_id: six, seated_table_id: null, seated_at: null });
+  await turn('cancelled');
+  await reserve({ contact_name: 'Joni' });
+  expect(await turn('booked')).toMatchObject({
+    status: 'booked',
+    table_id: null,
+    table_holder: { contact_name: 'Joni' },
+  });
+});
+
 test('guests who came keep their place until they have paid, also when others sat there before', async () => {
   const { id } = (await reserve({ reserved_for: inMinutes(5) })).body;
   const open = async (customer_name: string) =>

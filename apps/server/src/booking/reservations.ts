@@ -134,6 +134,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       }
       // Nobody is given up before they could have come.
       if (body.status === 'no_show' && before.reserved_for > now) refuse(422, 'booking_no_show_too_early');
+      if (body.status === 'booked') return expectAgain(call, before);
       const cash = settleDeposit(call, before);
       const isSeated = body.status === 'seated';
       const changed = db.update(reservations, before.id, {
@@ -151,6 +152,24 @@ export const reservationRoutes = resource('reservations', (route) => {
 function told(call: BusinessCall, reservation: ReservationRow): SavedReservation {
   const rung = ringForBooking(call, reservation.table_id);
   return { ...reservation, ...(rung && { alarm_set_session_id: rung }) };
+}
+
+/** At the table they had booked, unless it was promised to others since. */
+function expectAgain(call: BusinessCall, before: ReservationRow): SettledReservation {
+  const { db } = call;
+  const back = { ...before, seated_table_id: null };
+  const holder = takenBy(db, back);
+  const { duration_minutes: minutes, rental_package_id: packageId } = before;
+  const changed = db.update(reservations, before.id, {
+    status: 'booked',
+    seated_table_id: null,
+    seated_at: null,
+    ...(holder && { table_id: null, ...unitHold(db, { ...back, table_id: null }, { minutes, packageId }) }),
+  });
+  ringForBooking(call, changed.table_id);
+  if (!holder) return changed;
+  const { contact_name, reserved_for } = holder;
+  return { ...changed, table_holder: { contact_name, reserved_for } };
 }
 
 /** Guests who don't come have paid: somebody who may decides whether they get it back. Answers how much in cash. */
@@ -216,14 +235,17 @@ function refuseOtherTimes(reservedFor: string, now: string): void {
   if (Date.parse(reservedFor) < Date.parse(now) - PAST_MS) refuse(422, 'reservation_time_passed');
 }
 
-/** Nobody is promised a table that others have for the same hours. */
-function refuseTaken(
-  db: Db,
-  wanted: Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for' | 'ends_at'> & { id?: string },
-): void {
-  if (!wanted.table_id) return;
+type Wanted = Pick<ReservationRow, 'outlet_id' | 'table_id' | 'reserved_for' | 'ends_at'> & { id?: string };
+
+function takenBy(db: Db, wanted: Wanted): ReservationRow | undefined {
+  if (!wanted.table_id) return undefined;
   const { outlet_id } = wanted;
-  const holder = holderOf(db.list(reservations, { outlet_id, status: ['booked', 'seated'] }), wanted);
+  return holderOf(db.list(reservations, { outlet_id, status: ['booked', 'seated'] }), wanted);
+}
+
+/** Nobody is promised a table that others have for the same hours. */
+function refuseTaken(db: Db, wanted: Wanted): void {
+  const holder = takenBy(db, wanted);
   if (!holder) return;
   const { id, contact_name, reserved_for, party_size } = holder;
   refuse(422, 'table_reserved', { holder: { id, contact_name, reserved_for, party_size } });

@@ -61,6 +61,8 @@ export const SettledReservation = Type.Object({
   ...Reservation.properties,
   /** What the guests get back out of the drawer. */
   cash_hand_over_minor: Type.Optional(Amount),
+  /** Who has had their table since: they are expected again, but without one. */
+  table_holder: Type.Optional(Type.Object({ contact_name: Type.String(), reserved_for: Time })),
 });
 export type SettledReservation = Static<typeof SettledReservation>;
 

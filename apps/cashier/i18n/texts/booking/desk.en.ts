@@ -30,6 +30,8 @@ export const texts = {
   'reservasi.status.no_show': 'Didn’t come',
   'reservasi.noShowTpl': '{name} didn’t come',
   'reservasi.cancelledTpl': '{name}’s reservation is cancelled',
+  'reservasi.backWithoutTableTpl':
+    'Table {code} is {holder}’s now, at {time}. {name} is expected without a table.',
   'reservasi.keptTpl': 'Table {code} is kept for {name}',
   'reservasi.seatedStartToast': '{name} sits at table {code}',
   'reservasi.tapTableTpl': 'Tap the table for {name}',

@@ -30,6 +30,8 @@ export const texts = {
   'reservasi.status.no_show': 'Tidak datang',
   'reservasi.noShowTpl': '{name} ditandai tidak datang',
   'reservasi.cancelledTpl': 'Reservasi {name} dibatalkan',
+  'reservasi.backWithoutTableTpl':
+    'Meja {code} sudah untuk {holder}, jam {time}. {name} ditunggu tanpa meja.',
   'reservasi.keptTpl': 'Meja {code} disimpan untuk {name}',
   'reservasi.seatedStartToast': '{name} duduk di meja {code}',
   'reservasi.tapTableTpl': 'Ketuk meja untuk {name}',
