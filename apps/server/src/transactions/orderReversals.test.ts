@@ -199,9 +199,17 @@ test('a refund comes off the debt before any money moves', async () => {
       { method: 'tab', amount: 20_000 },
     ],
   });
+  const heard: unknown[] = [];
+  const end = server.events.subscribe(({ event }) => heard.push('kind' in event && event.kind));
   const { body } = await shop.owner.post(`/v1/orders/${id}/refund`, reversal({ amount: 25_000 }));
   expect(body).toMatchObject({ debt_reduced_minor: 20_000, cash_hand_over_minor: 5_000 });
   expect(shop.db.list(debts)).toMatchObject([{ amount_minor: 20_000, paid_minor: 20_000 }]);
+  // A till that shows the member would go on asking for the money.
+  expect(heard).toContain('customers_changed');
+  heard.length = 0;
+  await shop.owner.post(`/v1/orders/${id}/void`, reversal());
+  expect(heard).toContain('customers_changed');
+  end();
 });
 
 test('an open bill without money is taken back at once by whoever may', async () => {
