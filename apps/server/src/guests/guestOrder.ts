@@ -5,9 +5,10 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { addLines } from '../bills/addLines.ts';
 import { announce, changeOrder, LINES_CHANGED, type Telling } from '../bills/announce.ts';
 import { guestPrintOwner } from '../bills/kitchen.ts';
+import { isStanding } from '../bills/lines.ts';
 import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
 import { isOpen, OPEN } from '../bills/openOrder.ts';
-import { type OrderRow, orders } from '../bills/rows.ts';
+import { type OrderRow, orderItems, orders } from '../bills/rows.ts';
 import type { Serving } from '../bills/stock.ts';
 import type { Db } from '../core/store/store.ts';
 import { billMinimum } from '../rental/minimum.ts';
@@ -96,6 +97,20 @@ export function takeOrder(
   }
   publish(outlet.id, { kind: 'guests_ordered' });
   return order_number;
+}
+
+/** What guests have sent to the kitchen by themselves, and nobody has paid or cancelled yet. */
+export function dishesFromGuests(db: Db, { outlet, table }: GuestPlace): number {
+  const isTheirs = (id: string | null | undefined) => {
+    const round = id ? db.find(guestRounds, id) : undefined;
+    return round !== undefined && round.waiter_label === undefined;
+  };
+  return db
+    .list(orders, { outlet_id: outlet.id, status: OPEN })
+    .filter(({ table_id }) => table_id === table.id)
+    .flatMap(({ id }) => db.list(orderItems, { order_id: id }))
+    .filter((line) => isStanding(line) && isTheirs(line.batch_id))
+    .reduce((sum, { quantity }) => sum + Number(quantity), 0);
 }
 
 /** Undefined where nobody can tell whose it is, and where everybody pays for what they order. */

@@ -118,6 +118,21 @@ test.each([
   expect(await bills()).toEqual([]);
 });
 
+test('a party of twenty orders by itself, and hundreds of dishes only through the staff', async () => {
+  const party = Array.from({ length: 20 }, () => pick({ quantity: 3 }));
+  expect((await order(party)).body).toHaveProperty('order_number');
+  expect((await order(party)).body).toHaveProperty('order_number');
+  expect((await order([pick({ quantity: 1 })])).body.trouble).toMatch(/panggil pelayan/);
+
+  // A joke that the staff has cancelled stands in nobody's way.
+  const [bill] = await bills();
+  const cancel = { state: 'cancelled', reason: 'Iseng' };
+  const path = `/v1/order-items/${bill.lines[0].id}/kitchen-state`;
+  expect((await shop.owner.patch(path, cancel)).status).toBeLessThan(300);
+  expect((await order([pick({ quantity: 3 })])).body).toHaveProperty('order_number');
+  await tickets();
+});
+
 test('where guests pay first, the kitchen gets the order with the payment', async () => {
   await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { pay_mode: 'pay_first' });
   await order();

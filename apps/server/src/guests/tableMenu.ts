@@ -20,7 +20,7 @@ import { floorTables } from '../tables/tables.ts';
 import { basketAnswer, troubleText } from './basketAnswer.ts';
 import { priceBasket } from './guestBasket.ts';
 import { guestDishes } from './guestMenu.ts';
-import { type GuestPlace, paysFirst, servingShift, takeOrder } from './guestOrder.ts';
+import { dishesFromGuests, type GuestPlace, paysFirst, servingShift, takeOrder } from './guestOrder.ts';
 import { menuPage } from './menuPage.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
 import { guestRounds } from './roundRows.ts';
@@ -35,8 +35,12 @@ const query = GuestLanguage;
 const GUESSES = { burst: 60, burstSeconds: 60 };
 /** Of one table, without a pause: each request works out the whole menu. */
 const REQUESTS = { burst: 600, burstSeconds: 20 };
-/** More than the largest table sends, and few enough for the kitchen to see that somebody is joking. */
+/** More than the largest table sends from one address. Who has photographed its code uses up only their own. */
 const ORDERS = { burst: 30, burstSeconds: 300 };
+/** From wherever they come. */
+const ORDERS_OF_TABLE = { burst: 90, burstSeconds: 300 };
+/** Six for each of twenty guests. For more the kitchen wants to hear it from the staff. */
+const MOST_DISHES = 120;
 
 interface Found extends Omit<GuestPlace, 'table'> {
   db: Db;
@@ -106,7 +110,10 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         answer: GuestOrderAnswer,
         prepare: async (call) => {
           const found = await prepare(call);
-          if (found?.table) call.countAttempt(`guests' orders ${found.table.id}`, ORDERS);
+          if (found?.table) {
+            call.countAttempt(`guests' orders ${found.table.id} ${call.address}`, ORDERS);
+            call.countAttempt(`guests' orders ${found.table.id}`, ORDERS_OF_TABLE);
+          }
           return found;
         },
       },
@@ -123,6 +130,11 @@ export const tableMenuRoutes = resource('table_menu', (route) => {
         if (!shift) return { trouble: MENU_TEXTS[lang].closed };
         const basket = priceBasket(db, place.outlet, body.lines, time);
         if (basket.kind !== 'priced') return { trouble: troubleText(basket, lang) };
+        const wanted = basket.lines.reduce((sum, { bill }) => sum + bill.quantity, 0);
+        const isUnwatched = place.waiter === undefined && !paysFirst(place.outlet);
+        if (isUnwatched && dishesFromGuests(db, place) + wanted > MOST_DISHES) {
+          return { trouble: MENU_TEXTS[lang].tooMany };
+        }
         const serving = {
           db,
           now,
