@@ -1,8 +1,9 @@
 import type { Tender } from '@meradin/wire/bills/bills';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DisplayError } from '../api/http/apiError';
+import { noteAcked } from '../api/outbox/ids/memos';
 import { setBoolPref } from '../api/outlet/settingsPrefs';
 import { renderInTill } from '../testing/renderInTill';
 import { PaymentSheet } from './PaymentSheet';
@@ -224,6 +225,20 @@ test.each([
     expect(printReceipt).toHaveBeenCalledTimes(slips);
   },
 );
+
+test('a sale from the queue gets its number on the screen, and no longer says that it waits', async () => {
+  open(20_000, async () => ({
+    ...{ kind: 'queued', orderId: 'sale-local-1', localReceiptNumber: 'OFFLINE-0012' },
+    ...{ sentAs: 'sale-1', late: Promise.resolve(null) },
+  }));
+  tap('Uang pas', 'Terima pembayaran');
+  await screen.findByText(/terkirim sendiri saat tersambung/);
+  act(() => noteAcked('another'));
+  expect(screen.getByText(/Pesanan OFFLINE-0012/)).toBeTruthy();
+  act(() => noteAcked('sale-1', { orderId: 'order-1', orderNumber: '0148' }));
+  expect(screen.getByText(/Pesanan 0148/)).toBeTruthy();
+  expect(screen.queryByText(/terkirim sendiri saat tersambung/)).toBeNull();
+});
 
 test('a bon needs a name, takes no money and prints no “paid”', async () => {
   const onPickCustomer = vi.fn();

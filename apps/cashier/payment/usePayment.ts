@@ -29,6 +29,7 @@ import { amountOf, tenderOf } from './tenders';
 import { keptStore, useKept } from './useKept';
 import { type PaymentMethods, usePaymentMethods } from './usePaymentMethods';
 import { useVoucher } from './useVoucher';
+import { whenSent } from './whenSent';
 
 export type Payment = ReturnType<typeof usePayment>;
 
@@ -220,7 +221,13 @@ export function usePayment(sum: Wanted) {
       const paid = paidSaleOf(result, tenders);
       show(paid);
       if (billId) clearQrisCharge(billId);
-      if (result.kind === 'queued') void result.late.then((booked) => show(adopt(paid, booked)));
+      if (result.kind === 'queued') {
+        const { late, sentAs } = result;
+        void late.then((booked) => {
+          show(adopt(paid, booked));
+          if (!booked && sentAs) whenSent(sentAs, (sent) => show(sent ? adopt(paid, sent) : paid));
+        });
+      }
       afterPayment(paid).catch(() => toast.show(t('tx.toast.printFailed'), { tone: 'danger' }));
     } catch (failure) {
       const isCertain = isRefusal(failure) || failure instanceof DisplayError;

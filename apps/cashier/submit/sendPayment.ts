@@ -27,6 +27,8 @@ export type SaleResult =
       /** Local, until the server has given it one. */
       orderId: string;
       localReceiptNumber: string;
+      /** The write that waits in the queue. */
+      sentAs?: string;
       /** The server's answer, if it still comes by itself. */
       late: Promise<BookedSale | null>;
     };
@@ -57,6 +59,7 @@ async function sendSale(
     kind: 'queued',
     orderId: localSaleId(clientEventId),
     localReceiptNumber,
+    sentAs: clientEventId,
     late: late ?? Promise.resolve(null),
   };
 }
@@ -70,7 +73,7 @@ function takeBack(clientEventId: string, answer: SaleAnswer): BookedSale {
 }
 
 async function sendClose(
-  { localOrderId, body, paidTableId }: EntryOf<'closeAndPay'>,
+  { clientEventId, localOrderId, body, paidTableId }: EntryOf<'closeAndPay'>,
   localReceiptNumber: string,
 ): Promise<SaleResult> {
   const closed = await closeAndPayTab(localOrderId, body, { paidTableId });
@@ -80,7 +83,7 @@ async function sendClose(
       (answer) => answer && bookedAs(answer),
       () => null,
     ) ?? Promise.resolve(null);
-  return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, late };
+  return { kind: 'queued', orderId: closed.order_id, localReceiptNumber, sentAs: clientEventId, late };
 }
 
 const bookedAs = ({

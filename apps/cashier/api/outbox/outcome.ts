@@ -1,4 +1,5 @@
 import type { RefusedCancel } from '../bills/lineCancelRefusal';
+import type { BookedOrder } from './ids/memos';
 import type { OutboxEntryKind } from './queue/entry';
 
 export interface OrderIdRewrite {
@@ -78,6 +79,8 @@ interface OutcomeNotes {
   closeShiftRejected?: CloseShiftRejected;
   rentalStateChanged?: RentalStateChanged[];
   promoRejected?: PromoRejected;
+  /** Of a payment. */
+  booked?: BookedOrder;
   /** What the next try of the entry has to know. */
   serverFailures?: number;
   resolvedOrderItemId?: string;

@@ -68,7 +68,7 @@ export function createPassResults() {
       addOutcome(news, outcome);
       rememberIds(entry, outcome);
       if (outcome.outcome === 'acked') {
-        noteAcked(entry.clientEventId);
+        noteAcked(entry.clientEventId, outcome.booked);
         noteTakenWrite(entry);
         lastAcked = entry;
       }

@@ -58,7 +58,11 @@ export function PayPickup(props: {
       // The page of one order's receipt doesn't show the others.
       const about = { orderId, receipt, isShare: paid.length > 1 };
       return outcome.kind === 'queued'
-        ? { kind: 'queued', localReceiptNumber: notas, late: Promise.resolve(null), ...about }
+        ? {
+            ...{ kind: 'queued', localReceiptNumber: notas, ...about },
+            // The last of them; the queue keeps their order.
+            ...{ sentAs: press.eventIds.get(orderId), late: Promise.resolve(null) },
+          }
         : { kind: 'answered', orderNumber: outcome.orderNumber, ...about };
     } catch (error) {
       // What has left is paid, and only the rest is asked for.

@@ -71,7 +71,10 @@ export function PayGoods({
     const receipt = receiptOfGoods(goods, tenders, { t, locale });
     const orderId = goods.order_id;
     return outcome.kind === 'queued'
-      ? { kind: 'queued', orderId, localReceiptNumber: nota, late: Promise.resolve(null), receipt }
+      ? {
+          ...{ kind: 'queued', orderId, localReceiptNumber: nota, receipt },
+          ...{ sentAs: ids.all, late: Promise.resolve(null) },
+        }
       : { kind: 'answered', orderId, orderNumber: outcome.answer.order_number, receipt };
   };
 

@@ -3,18 +3,26 @@ import { createChannel } from '../../../platform/createChannel';
 import { getStringSync, setStringSync } from '../../storage/fastStorage';
 import { LAST_SENT_KEY } from '../../storage/keys';
 
+/** What the server calls a sale. */
+export interface BookedOrder {
+  orderId: string;
+  orderNumber: string;
+}
+
 const ACKED_KEPT = 500;
-const acked = new Set<string>();
+const acked = new Map<string, BookedOrder | undefined>();
 const ackedNews = createChannel<string>('outbox memos');
 
 /** The server has this write: a list of queued sales drops its row at once. */
-export function noteAcked(clientEventId: string) {
-  acked.add(clientEventId);
-  if (acked.size > ACKED_KEPT) acked.delete(acked.values().next().value!);
+export function noteAcked(clientEventId: string, booked?: BookedOrder) {
+  acked.set(clientEventId, booked);
+  if (acked.size > ACKED_KEPT) acked.delete(acked.keys().next().value!);
   ackedNews.emit(clientEventId);
 }
 
 export const wasAcked = (clientEventId: string) => acked.has(clientEventId);
+/** Missing for what is no payment, and where the server has only said that it knows it. */
+export const bookedAs = (clientEventId: string) => acked.get(clientEventId);
 export const subscribeAcked = ackedNews.subscribe;
 
 const TENANTS_KEPT = 8;

@@ -13,6 +13,8 @@ interface Booked {
 /** Accepted, with the promotion that the server booked otherwise than the till had given it, and a spent voucher. */
 export const ackWithPromo = (clientEventId: string, answer: Booked | undefined): DrainOutcome => ({
   outcome: 'acked',
+  ...(answer?.order_id &&
+    answer.order_number && { booked: { orderId: answer.order_id, orderNumber: answer.order_number } }),
   ...(answer?.voucher_missing && {
     voucherQuarantined: {
       code: answer.voucher_missing.code,
