@@ -11,6 +11,7 @@ import type { ShellViews } from '../shell/currentView';
 import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { REPORT_ENTRY_CAPS } from '../shell/tablet/navEntries';
 import { ShiftView } from '../shift/running/ShiftView';
+import { SHIFT_VIEW_CAPS } from '../shift/running/shiftViewCaps';
 import { StockBar } from '../stock/StockBar';
 import { StockView } from '../stock/StockView';
 import { SyncQueueView } from '../sync/SyncQueueView';
@@ -67,7 +68,7 @@ export const tillViews: ShellViews = {
   pengeluaran: reportView('pengeluaran'),
   riwayatShift: reportView('zreports'),
   ...reportViews,
-  shift: { component: ShiftView },
+  shift: { component: ShiftView, needs: SHIFT_VIEW_CAPS },
   sinkron: { component: SyncQueueView },
   printer: { component: PrinterView },
   menu: { component: MenuView, needs: 'menu.item.edit' },

@@ -5,6 +5,7 @@ import { langToLocale } from '../i18n/lang';
 import { clockAt } from '../kit/format/clock';
 import { openView } from '../shell/currentView';
 import type { PhoneMainHeader } from '../shell/phone/PhoneHeader';
+import { useMaySeeShift } from '../shift/running/shiftViewCaps';
 import { useShift } from '../shift/ShiftContext';
 import { shiftChipLabel } from '../shift/sharedShift';
 import { useGuestMenu } from '../tableMode/guestMenu/guestMenu';
@@ -19,6 +20,7 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { shift } = useShift();
+  const maySeeShift = useMaySeeShift();
   const memberName = useCart((cart) => cart.customer?.name || guestNameOf(cart));
   const { onPress: showGuests } = useGuestMenu();
   const onShowGuests =
@@ -28,7 +30,7 @@ export function usePhoneHeader(): Partial<PhoneMainHeader> {
       showGuests();
     });
   const header = { onMember: chooseMember, memberName, onShowGuests, onGuestsPlace: menuChipAnchor.set };
-  if (!shift) return header;
+  if (!shift || !maySeeShift) return header;
   // The first name leaves room for the rest.
   const name = shift.cashier_name?.trim().split(/\s/)[0] || t('shift.takeover.unknownCashier');
   const shiftLine =

@@ -14,6 +14,7 @@ import { shiftCashMode, useCashCountBlind } from '../cashCount';
 import { outletCashModeOf } from '../outletCashMode';
 import { useShift } from '../ShiftContext';
 import { useShiftGate } from '../shiftGate';
+import { useMaySeeShift } from './shiftViewCaps';
 import { useRunningReport } from './useRunningReport';
 
 /** In the rail: what the drawer holds at this moment, and the way to the running shift, or into one. */
@@ -22,6 +23,8 @@ export function DrawerCard() {
   const { shift } = useShift();
   const isNone = useShiftGate().state === 'open';
   const mayOpen = useCan('shift.close');
+  const maySee = useMaySeeShift();
+  if (!maySee) return null;
   if (shift) return <OfShift shift={shift} />;
   return isNone && mayOpen && <Card figure={t('shiftNow.title')} />;
 }

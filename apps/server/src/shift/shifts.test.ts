@@ -208,6 +208,9 @@ test('who takes a shift over counts the drawer, and begins with what is in it', 
     variance: -50_000,
     auto_closed: false,
   });
+  for (const by of [waiter, await shop.staff('kitchen')]) {
+    expect((await by.get(`/v1/shifts/prior?outlet_id=${shop.outlet.id}`)).status).toBe(403);
+  }
 
   const report = (person: typeof next) => person.get(`/v1/shifts/${till.shiftId}/handover-report`);
   expect((await report(next)).body).toMatchObject({
