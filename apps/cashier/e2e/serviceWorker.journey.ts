@@ -37,6 +37,12 @@ test('a new build opens at the next start and leaves open pages alone', async ()
     await page.reload();
     expect([await page.title(), await partOf('two')]).toEqual(['two', 'the part of two']);
 
+    for (const ofGuests of ['/pesan/1', '/m/qr/1', '/r/1', '/display']) {
+      await page.goto(server.url + ofGuests);
+      expect(await page.title(), ofGuests).not.toBe('two');
+    }
+    await page.goto(server.url);
+
     // A page that stays open has the next build brought before it offers it.
     await publish('zoo');
     const isHere = await page.evaluate(
