@@ -15,7 +15,7 @@ import { lifecycle } from '../platform/lifecycle';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { type KitchenTone, newRoundKeys, toneOf, VIBRATION } from './board/arrivals';
 import { boardChanges, CHANGE_SHOWN_MS, GONE_SHOWN_MS, type LineChange } from './board/boardChanges';
-import { type BoardRound, groupRounds, isOfStation } from './board/rounds';
+import { type BoardRound, groupRounds, isOfStation, roundKey } from './board/rounds';
 import { boardCacheGen, isStale, loadBoardCache, saveBoardCache } from './boardCache';
 import { onKitchenLeft } from './kitchenPairing';
 import { createMoveController, type Outcome, type UndoOffer } from './moves/moveController';
@@ -235,6 +235,11 @@ function createKitchenBoard(outletId: string) {
     change({ arrivals: new Map([...arrivals].filter(([each]) => each !== key)) });
   }
 
+  function dismiss(itemIds: readonly string[]) {
+    for (const id of itemIds) dismissedVoids.add(id);
+    change({ voided: state.get().voided.filter(({ item_id }) => !dismissedVoids.has(item_id)) });
+  }
+
   return {
     outletId,
     state,
@@ -257,9 +262,12 @@ function createKitchenBoard(outletId: string) {
     restore(lines: readonly KitchenTicketRow[]) {
       restored = [...restored, ...lines];
     },
-    dismiss(itemIds: readonly string[]) {
-      for (const id of itemIds) dismissedVoids.add(id);
-      change({ voided: state.get().voided.filter(({ item_id }) => !dismissedVoids.has(item_id)) });
+    dismiss,
+    /** Its card has shown what was cancelled of it. */
+    dismissOf({ key }: BoardRound) {
+      const station = stationPref.get();
+      const isShown = (row: VoidedKitchenRow) => roundKey(row) === key && isOfStation(row, station);
+      dismiss(state.get().voided.flatMap((row) => (isShown(row) ? row.item_id : [])));
     },
     noteServed(who: string) {
       change({ lastServed: { who, at: clockNow() } });

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { orderItems } from '../../server/src/bills/rows';
@@ -37,18 +38,25 @@ test('a code makes a display of the device, on which the kitchen takes its work 
   expect(await loadKitchenPairing()).toMatchObject({ outletId: outlet.id });
   pairing.unmount();
 
-  const lines = ['Soto', 'Sate'].map((open_name) => aLine({ open_name }));
-  await owner.post('/v1/orders', anOrder(outlet.id, { kitchen_print_client_mode: 'cashier', lines }));
-  const states = () => db.list(orderItems, {}, { order: 'name' }).map((line) => line.kitchen_state);
+  const lines = ['Soto', 'Sate', 'Lumpia'].map((open_name) => aLine({ open_name }));
+  const order = anOrder(outlet.id, { kitchen_print_client_mode: 'cashier', lines });
+  const lumpia = (await owner.post('/v1/orders', order)).body.line_ids[2];
+  const cancel = { client_event_id: randomUUID(), state: 'cancelled', reason: 'Salah pesan' };
+  await owner.patch(`/v1/order-items/${lumpia}/kitchen-state`, cancel);
+  const states = () =>
+    db.list(orderItems, { cancelled_at: null }, { order: 'name' }).map((line) => line.kitchen_state);
   renderInTill(<KitchenDisplay />);
   // Its times are those of the outlet, wherever the tablet believes it is.
   await waitFor(() => expect(clockAt('2026-12-23T03:00:00Z', 'en')).toBe('12:00'));
   await press(/^Lihat /);
+  await screen.findByText('BATAL');
   await press('Sate siap');
   await waitFor(() => expect(states()).toEqual(['ready', 'pending']));
   await press('Tutup');
   await press(/^Siap /);
   await waitFor(() => expect(states()).toEqual(['ready', 'ready']));
+  // Whoever made the rest has seen it.
+  expect(screen.queryByText(/batal/i)).toBeNull();
   await press(/ diantar$/);
   await waitFor(() => expect(states()).toEqual(['served', 'served']));
   await screen.findByText('Semua pesanan selesai');

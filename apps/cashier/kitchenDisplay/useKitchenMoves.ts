@@ -37,7 +37,8 @@ export function useKitchenMoves(board: KitchenBoard) {
       // Only the whole card leaves the board.
       const leaves = round.lines.every((line) => lines.includes(line));
       const plan = siapPlan(round, lines, t('kitchenMode.undo.toPass', { who }));
-      void board.move(plan, who, leaves ? round : undefined);
+      const moved = board.move(plan, who, leaves ? round : undefined);
+      if (moved && leaves) board.dismissOf(round);
     },
     [board, t],
   );

@@ -33,11 +33,14 @@ export function Placeholder(props: { leaving: Leaving; height: number; onDismiss
   );
 }
 
-/** A round that was cancelled as a whole. It stays until the cook has seen it. */
+/** What was cancelled of a round that has left the board, or all of an order. It stays until the cook has seen it. */
 export function CancelledCard(props: { rows: readonly VoidedKitchenRow[]; onDismiss: () => void }) {
   const t = useT();
   const { allergy } = useKitchenTokens();
-  const who = whoLabel(t, identified(props.rows[0]!));
+  const place = whoLabel(t, identified(props.rows[0]!));
+  // The rest of the order waits for its guests: only the dishes are cancelled.
+  const isPart = props.rows.some(({ order_stands }) => order_stands);
+  const who = isPart ? props.rows.map(dishText).join(', ') : place;
   const ink = { color: allergy.bandText };
   return (
     <Press
@@ -49,11 +52,15 @@ export function CancelledCard(props: { rows: readonly VoidedKitchenRow[]; onDism
         <I.Ban size={24} color={allergy.bandText} />
         <KText style={[styles.who, ink]}>{t('kitchenMode.card.cancelledOf', { who })}</KText>
       </View>
-      {props.rows.map((row) => (
-        <KText key={row.item_id} style={[styles.dish, ink]}>
-          {dishText(row)}
-        </KText>
-      ))}
+      {isPart ? (
+        <KText style={[styles.place, ink]}>{place}</KText>
+      ) : (
+        props.rows.map((row) => (
+          <KText key={row.item_id} style={[styles.dish, ink]}>
+            {dishText(row)}
+          </KText>
+        ))
+      )}
       <KText style={[styles.hint, ink]}>{t('kitchenMode.card.cancelHint')}</KText>
     </Press>
   );
@@ -73,5 +80,6 @@ const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 36 },
   who: { flex: 1, fontSize: 22, lineHeight: 28, fontWeight: '800' },
   dish: { fontSize: 18, lineHeight: 25, fontWeight: '600', textDecorationLine: 'line-through' },
+  place: { fontSize: 18, lineHeight: 25, fontWeight: '600' },
   hint: { fontSize: 15, lineHeight: 20, fontWeight: '600', paddingTop: 4 },
 });

@@ -106,6 +106,34 @@ test('the kitchen hears what was cancelled while it had it, also with the whole 
   ]);
 });
 
+test('what was cancelled before the rest was made ready has been seen, and what is cancelled later hasn’t', async () => {
+  const lines = ['Donat', 'Croissant', 'Kopi'].map(lineNamed);
+  const { body } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));
+  const [donat, croissant, kopi] = body.line_ids;
+  const display = shop.device('kds');
+  const voided = async () => {
+    const path = `/v1/kitchen/tickets?outlet_id=${shop.outlet.id}&states=pending&include_voided=1`;
+    return (await display.get(path)).body.voided.map((row: Record<string, unknown>) => [
+      row.name,
+      row.order_stands,
+    ]);
+  };
+  const turn = (id: string, state: string) =>
+    shop.owner.patch(`/v1/order-items/${id}/kitchen-state`, {
+      client_event_id: randomUUID(),
+      state,
+      ...(state === 'cancelled' && { reason: 'Salah pesan' }),
+    });
+  await turn(donat, 'cancelled');
+  shop.db.update(orderItems, donat, { cancelled_at: new Date(Date.now() - 60_000).toISOString() });
+  await display.patch(`/v1/order-items/${croissant}/kitchen-state`, { state: 'ready' });
+  expect(await voided()).toEqual([['Donat', true]]);
+  await display.patch(`/v1/order-items/${kopi}/kitchen-state`, { state: 'ready' });
+  expect(await voided()).toEqual([]);
+  await turn(croissant, 'cancelled');
+  expect(await voided()).toEqual([['Croissant', true]]);
+});
+
 test('a course that was held back is a round of its own from when it is called', async () => {
   const lines = [lineNamed('Soto'), aLine({ open_name: 'Es krim', hold_for_later: true, course_no: 2 })];
   const { body } = await shop.owner.post('/v1/orders', anOrder(shop.outlet.id, { ...toKitchen, lines }));

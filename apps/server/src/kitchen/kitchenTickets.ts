@@ -1,3 +1,4 @@
+import { stationKey } from '@meradin/domain/kitchen/station';
 import {
   KitchenTicketList,
   KitchenTicketQuery,
@@ -14,6 +15,8 @@ const FORGOTTEN_MS = 24 * 3_600_000;
 /** So long the kitchen can look up what it has served, and bring it back. */
 const SERVED_MS = 3_600_000;
 const VOIDED_MS = 10 * 60_000;
+/** A display asks every few seconds: only then has its cook seen what was cancelled. */
+const SEEN_AFTER_MS = 5_000;
 
 export const kitchenTicketRoutes = resource('kitchen_tickets', (route) => {
   route.get(
@@ -83,10 +86,35 @@ function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[
     line.cancelled_at
       ? line.cancelled_at >= since && IN_KITCHEN.includes(line.cancelled_from ?? '')
       : orderOf(line.order_id)!.status === 'voided' && IN_KITCHEN.includes(line.kitchen_state);
-  const lines = withoutPackages(db, linesOfOrders(db, found).filter(wasThere));
+  const all = linesOfOrders(db, found);
+  const standing = all.filter((line) => !line.cancelled_at && orderOf(line.order_id)!.status !== 'voided');
+  const lines = withoutPackages(
+    db,
+    all.filter((line) => wasThere(line) && !isSeen(line, standing)),
+  );
   return ticketsOf(db, lines).map((row, at) => ({
     ...row,
     voided_at: lines[at]!.cancelled_at ?? orderOf(row.order_id)!.updated_at,
     reason: lines[at]!.cancel_reason,
+    order_stands: standing.some(({ order_id }) => order_id === row.order_id),
   }));
+}
+
+/** Whoever has made the rest of the round since then has read on its card what was cancelled. */
+function isSeen(line: OrderItemRow, standing: readonly OrderItemRow[]): boolean {
+  const { cancelled_at } = line;
+  if (!cancelled_at) return false;
+  const station = stationKey(line.kitchen_station);
+  const rest = standing.filter(
+    (other) =>
+      other.order_id === line.order_id &&
+      other.batch_id === line.batch_id &&
+      other.called_at === line.called_at &&
+      stationKey(other.kitchen_station) === station,
+  );
+  const seenFrom = Date.parse(cancelled_at) + SEEN_AFTER_MS;
+  return (
+    rest.every(({ kitchen_state }) => kitchen_state === 'ready' || kitchen_state === 'served') &&
+    rest.some(({ state_changed_at }) => Date.parse(state_changed_at ?? '') >= seenFrom)
+  );
 }

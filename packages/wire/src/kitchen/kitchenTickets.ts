@@ -63,6 +63,8 @@ export const VoidedKitchenRow = Type.Object({
   ...KitchenTicketRow.properties,
   voided_at: Time,
   reason: Type.Optional(Type.String()),
+  /** Other dishes of the order still stand: only this one was cancelled. */
+  order_stands: Type.Optional(Type.Boolean()),
 });
 export type VoidedKitchenRow = Static<typeof VoidedKitchenRow>;
 
