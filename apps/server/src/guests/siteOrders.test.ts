@@ -135,6 +135,16 @@ test('whoever orders again and again waits for an answer first', async () => {
   expect((await send()).status).toBe(429);
 });
 
+test('a family orders behind one address, which never fills the page for everybody', async () => {
+  for (let i = 0; i < 5; i++) expect((await send()).body).toMatchObject({ state: 'open' });
+  expect((await send()).body.trouble).toMatch(/dari koneksi ini/);
+  const [answered, ...waiting] = shop.db.list(siteRequests, { status: 'open' });
+  expect(JSON.stringify(await list())).not.toContain(answered!.address_hash);
+  // What others have sent is not theirs.
+  for (const { id } of waiting) shop.db.update(siteRequests, id, { address_hash: 'of somebody else' });
+  expect((await send()).body).toMatchObject({ state: 'open' });
+});
+
 test('a break and closing time end it for guests, who still see the menu', async () => {
   const read = async () => (await server.nobody.get(path)).body as string;
   await setUp({ paused: true });

@@ -19,7 +19,7 @@ import { placedAnswer } from './sitePlaced.ts';
 import { siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { wallClock } from './siteTimes.ts';
-import { anyGuest, ringTills, shopForWish, shopOf } from './siteVisit.ts';
+import { addressHash, anyGuest, ringTills, shopForWish, shopOf } from './siteVisit.ts';
 import { closedText, timesFor, wishOf } from './siteWish.ts';
 
 const who = anyGuest;
@@ -90,7 +90,7 @@ export const siteOrderRoutes = resource('site_orders', (route) => {
       const known = db.first(siteRequests, { client_event_id: body.client_event_id });
       if (known) return placedAnswer(db, known, { outlet, lang, now });
 
-      const wish = wishOf({ db, outlet }, body, { lang, now });
+      const wish = wishOf({ db, outlet }, body, { lang, now, address_hash: addressHash(call) });
       if ('trouble' in wish) return wish;
       const request = db.insert(siteRequests, {
         ...wish,

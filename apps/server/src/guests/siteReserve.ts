@@ -16,7 +16,7 @@ import { placedAnswer } from './sitePlaced.ts';
 import { type SiteRequestRow, siteRequests } from './siteRows.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { hasLapsed } from './siteView.ts';
-import { anyGuest, ringTills, type Shop, shopForWish } from './siteVisit.ts';
+import { addressHash, anyGuest, ringTills, type Shop, shopForWish } from './siteVisit.ts';
 import { contactOf } from './siteWish.ts';
 
 const MINUTE_MS = 60_000;
@@ -38,7 +38,7 @@ export const siteReserveRoutes = resource('site_reservations', (route) => {
 
       const text = SITE_TEXTS[reader.lang];
       const kind = body.item_id ? 'service_booking' : body.unit ? 'rental_booking' : 'table_reservation';
-      const contact = contactOf(shop, body, { kind, ...reader });
+      const contact = contactOf(shop, body, { kind, ...reader, address_hash: addressHash(call) });
       if ('trouble' in contact) return contact;
       const { utc_offset_min = 420 } = outlet;
       const time = Date.parse(`${body.day}T${body.clock}:00.000Z`) - utc_offset_min * MINUTE_MS;

@@ -18,6 +18,8 @@ export const siteRequests = table(
     ...fields,
     /** Made by the guest's phone. */
     client_event_id: Type.String(),
+    /** Of the address that it came from; those of one line look alike. */
+    address_hash: Type.Optional(Type.String()),
     status: OneOf(['open', 'accepted', 'declined', 'expired', 'no_show']),
     lines: Type.Array(SiteLine),
     /** The same, as they go onto the bill. */

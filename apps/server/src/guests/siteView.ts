@@ -42,6 +42,7 @@ export function waitingFood(db: Db, outlet_id: string): SiteRequest[] {
 export function viewOf(db: Db, row: SiteRequestRow, order?: OrderRow): SiteRequest {
   const {
     client_event_id: _event,
+    address_hash: _address,
     status: _status,
     bill_lines: _lines,
     accept_tap: _tap,

@@ -40,6 +40,9 @@ function find(store: Store, id: string): Shop | undefined {
     : undefined;
 }
 
+/** Tells those of one address from others, and nobody which it was. */
+export const addressHash = ({ hasher, address }: OpenCall): string => hasher.findable(`web guest ${address}`);
+
 /** The tills of the outlet ring. */
 export function ringTills({ events, afterCommit }: OpenCall, { db, outlet }: Shop): void {
   const event = { kind: 'site_requests_changed' } as const;

@@ -18,6 +18,8 @@ import type { Shop } from './siteVisit.ts';
 /** That wait for an answer: more is a joke, or nobody could cook it. */
 const OPEN_OF_PHONE = 2;
 const OPEN_OF_OUTLET = 40;
+/** Enough for a family, and too few to keep others out. */
+const OPEN_OF_ADDRESS = 5;
 const NAME_MAX = 40;
 
 /** None while nobody is there to answer. */
@@ -40,16 +42,13 @@ export function closedText({ outlet }: Shop, lang: ContactLocale): string {
 /** Somebody reads the menu, thinks, and types their name: a time that was possible then still is. */
 const THINKING_MINUTES = 10;
 
-type Wish = Pick<
-  SiteRequestRow,
-  'contact_name' | 'contact_phone' | 'wanted_at' | 'quote_total_minor' | 'lines' | 'bill_lines'
->;
+type Wish = Pick<SiteRequestRow, keyof Contact | 'wanted_at' | 'quote_total_minor' | 'lines' | 'bill_lines'>;
 
 /** What the guest asks for, or why it can't be had. */
 export function wishOf(
   shop: Shop,
   body: Static<typeof SiteOrder>,
-  { lang, now }: { lang: ContactLocale; now: string },
+  { lang, now, address_hash }: Omit<Asked, 'kind'>,
 ): Wish | { trouble: string } {
   const { db, outlet } = shop;
   const text = SITE_TEXTS[lang];
@@ -57,7 +56,7 @@ export function wishOf(
   const [soonest] = timesFor(shop, time);
   if (!soonest) return { trouble: closedText(shop, lang) };
 
-  const contact = contactOf(shop, body, { kind: 'food_order', lang, now });
+  const contact = contactOf(shop, body, { kind: 'food_order', lang, now, address_hash });
   if ('trouble' in contact) return contact;
 
   const wanted_at = new Date(body.wanted_at ?? soonest).toISOString();
@@ -83,14 +82,17 @@ interface Asked {
   kind: SiteRequestRow['kind'];
   lang: ContactLocale;
   now: string;
+  address_hash: string;
 }
+
+type Contact = Pick<SiteRequestRow, 'contact_name' | 'contact_phone' | 'address_hash'>;
 
 /** Whom to answer, or why this person has to wait. */
 export function contactOf(
   { db, outlet }: Shop,
   body: Typed,
-  { kind, lang, now }: Asked,
-): Pick<SiteRequestRow, 'contact_name' | 'contact_phone'> | { trouble: string } {
+  { kind, lang, now, address_hash }: Asked,
+): Contact | { trouble: string } {
   const text = SITE_TEXTS[lang];
   const contact_name = plainLine(body.name, NAME_MAX);
   if (contact_name === '') return { trouble: text.nameMissing };
@@ -103,8 +105,10 @@ export function contactOf(
     .filter((request) => !hasLapsed(request, now));
   const ofPhone = waiting.filter((request) => request.contact_phone === contact_phone);
   if (ofPhone.length >= OPEN_OF_PHONE) return { trouble: text.waits };
+  const ofAddress = waiting.filter((request) => request.address_hash === address_hash);
+  if (ofAddress.length >= OPEN_OF_ADDRESS) return { trouble: text.othersWait };
   if (waiting.length >= OPEN_OF_OUTLET) return { trouble: text.busy };
-  return { contact_name, contact_phone };
+  return { contact_name, contact_phone, address_hash };
 }
 
 /** For those who answer, and for the bill. */
