@@ -118,7 +118,7 @@ type Kind = RentalApproval['kind'];
 /** Far more than a hall asks within a quarter of an hour; those that ran out long ago stay behind. */
 const LATEST = 50;
 /** Each is a message in somebody's evening. */
-const PER_ASKER: AttemptLimit = { burst: 10, burstSeconds: 600, daily: 30 };
+const PER_ASKER: AttemptLimit = { burst: 10, burstSeconds: 600, daily: 30, dailyCode: 'messages_limit' };
 
 export const rentalApprovalRoutes = resource('rental_approvals', (route) => {
   const who = { canWithPin: 'rental.session.operate' } as const;

@@ -133,6 +133,6 @@ test('nobody gets an eleventh invitation in a day, and a name is no link and no 
   const other = await server.business();
   const path = `/v1/business/${other.tenantId}/invitations`;
   const fromOther = await other.owner.post(path, { role: 'admin', display_name: 'Budi', phone_e164: PHONE });
-  expect([(await again()).status, fromOther.status]).toEqual([429, 429]);
+  expect([(await again()).body.error, fromOther.body.error]).toEqual(['messages_limit', 'messages_limit']);
   expect((await invite({ phone_e164: '0812 3456 780' })).status).toBe(200);
 });

@@ -30,7 +30,12 @@ const TEXTS = {
 };
 
 /** They reach people who may never have heard of the business. */
-const perDay = (daily: number): AttemptLimit => ({ burst: Number.POSITIVE_INFINITY, burstSeconds: 0, daily });
+const perDay = (daily: number): AttemptLimit => ({
+  burst: Number.POSITIVE_INFINITY,
+  burstSeconds: 0,
+  daily,
+  dailyCode: 'messages_limit',
+});
 const TO_ONE = perDay(10);
 const OF_BUSINESS = perDay(80);
 const NAME_MAX = 60;
