@@ -3,6 +3,7 @@ import { getLastPairSelfError } from '../../api/device/pairDeviceSelf';
 import { type DevicePairing, getPairing, pairSelfFromSession } from '../../api/device/pairing';
 import { apiSend } from '../../api/http/client';
 import { beginSwitchHold, endSwitchHold } from '../../api/outbox/queue/guard';
+import { preloadCashierData } from '../../api/preload';
 import { registerPushToken } from '../../shell/pushToken';
 import { slots } from '../slots';
 import { lockStaff } from '../staffSession';
@@ -36,6 +37,8 @@ async function move(tenantId: string, outletId: string): Promise<SwitchResult> {
     void registerPushToken({ force: true });
     await clearAllCaches({ keepOutbox: true });
     await ensureCachesForTenant(next.tenantId);
+    // Members, points and offers are read at the start only, and are gone now.
+    void preloadCashierData();
     return { ok: true };
   } catch (error) {
     // The device is at the new outlet already. The gate repeats the last step before it lets anyone in.
