@@ -12,7 +12,7 @@ interface StoredPart {
   reorder_threshold: number | null;
   /** How much of the ingredient goes into one. Null for a size without a recipe. */
   needs: number | null;
-  /** Null where nobody has counted it. */
+  /** Null where nobody has counted it, or does so no more. */
   left: string | null;
   last_movement_at: string | null;
 }
@@ -38,8 +38,11 @@ export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: strin
        CROSS JOIN item_variants AS size ON size.item_id = items.id
        LEFT JOIN recipe_rows AS part ON part.parent_variant_id = size.id
        LEFT JOIN recipe_yields AS batch ON batch.parent_variant_id = size.id
+       LEFT JOIN item_variants AS used ON used.id = part.component_item_variant_id AND used.archived_at IS NULL
+       LEFT JOIN items AS ingredient
+         ON ingredient.id = used.item_id AND ingredient.archived_at IS NULL AND ingredient.is_inventory_tracked
        LEFT JOIN stock_levels AS level
-         ON level.outlet_id = :outlet AND level.item_variant_id = part.component_item_variant_id
+         ON level.outlet_id = :outlet AND level.item_variant_id = used.id AND ingredient.id IS NOT NULL
      WHERE items.archived_at IS NULL AND size.archived_at IS NULL AND (:item = '' OR items.id = :item)
        AND COALESCE(items.stock_mode, CASE WHEN items.is_inventory_tracked THEN 'from_stock' ELSE '' END) <> 'from_stock'`,
     { outlet, item, ...(since && { since }) },

@@ -198,6 +198,25 @@ test('how many can still be made follows the scarcest ingredient', async () => {
   expect(later).toContainEqual(expect.objectContaining(ofLatte));
 });
 
+test.each([
+  ['was removed', ({ item }: Made) => shop.owner.post(`/v1/items/${item}/archive`, {})],
+  [
+    'is counted no more',
+    ({ item }: Made) => shop.owner.patch(`/v1/items/${item}`, { is_inventory_tracked: false }),
+  ],
+])('an ingredient that %s limits no dish', async (_, leave) => {
+  const [matcha, milk] = [ingredient('Bubuk Matcha', 'gram', 500, 0), ingredient('Susu', 'ml', 18, 400)];
+  const latte = something('Es Matcha Latte');
+  await put(latte, matcha, '5');
+  await put(latte, milk, '150');
+  const path = `/v1/inventory/levels?outlet_id=${shop.outlet.id}`;
+  const before = (await till.get(path)).body;
+  const ofLatte = (quantity: string) => expect.objectContaining({ item_variant_id: latte.size, quantity });
+  expect(before.levels).toContainEqual(ofLatte('0'));
+  expect((await leave(matcha)).status).toBeLessThan(300);
+  expect((await till.get(`${path}&changed_since=${before.cursor}`)).body.levels).toContainEqual(ofLatte('2'));
+});
+
 test('a recipe says what one costs, as far as that is known', async () => {
   const [flour, water] = [ingredient('Tepung', 'gram', 12, 0), ingredient('Air', 'ml', undefined, 0)];
   const dough = something('Adonan');
