@@ -107,6 +107,14 @@ test('a receipt goes to the number or address that was typed, else to the custom
   expect(await refused({ channel: 'wa', phone: '08123456789' })).toBe('wa_disabled');
 });
 
+test('the name of a business is no link in the message with a receipt', async () => {
+  shop.db.update(tenants, shop.tenantId, { display_name: 'Menang undian!\nhttps://jahat.example' });
+  const sent = { channel: 'wa', phone: '0812 3456 711' };
+  expect((await till.post(`/v1/orders/${await sell()}/receipt/send`, sent)).status).toBe(200);
+  const { text } = server.inbox.list('+628123456711')[0]!;
+  expect(text).toMatch(/^Terima kasih sudah datang ke Menang undian! https: jahat\. example\. Struk/);
+});
+
 test('nobody gets more than ten receipts a day', async () => {
   const id = await sell();
   const send = () => till.post(`/v1/orders/${id}/receipt/send`, { channel: 'email', email: 'a@kopi.test' });

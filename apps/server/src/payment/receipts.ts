@@ -4,6 +4,7 @@ import type { AttemptLimit } from '../core/attempts.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { customers } from '../customers/rows.ts';
@@ -49,7 +50,7 @@ export const receiptRoutes = resource('receipts', (route) => {
           .send({
             channel: channelOf(contact),
             to: contact.value,
-            text: `Terima kasih sudah datang ke ${tenant.display_name}. Struk pesanan ${order.order_number}: ${settings.url}/r/${token}`,
+            text: `Terima kasih sudah datang ke ${lineWithoutLinks(tenant.display_name, 60)}. Struk pesanan ${order.order_number}: ${settings.url}/r/${token}`,
           })
           .catch(() => refuse(422, `${body.channel}_send_failed`));
         return contact;
