@@ -36,6 +36,7 @@ export function BoardHead({ cards, byStatus, filter, onFilter, layout, onLayout 
   return (
     <View style={styles.head}>
       <ChipRow
+        testID="order-filters"
         inset={16}
         style={[styles.filters, !isPhone && styles.inBar]}
         fadesInto={isPhone ? undefined : paper}
@@ -90,7 +91,7 @@ function StatusChip(props: { status: BoardStatus; count: number; active: boolean
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   // On a phone they scroll out at the edge of the page.
-  filters: { flex: 1, marginHorizontal: -16 },
+  filters: { flexGrow: 1, flexShrink: 1, flexBasis: 0, marginHorizontal: -16 },
   inBar: { marginRight: 0 },
   layouts: { flexShrink: 0 },
 });
