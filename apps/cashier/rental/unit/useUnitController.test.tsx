@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
 import { rentalEvents, rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -31,6 +32,7 @@ function Unit({ outletId }: { outletId: string }) {
           {minutes}
         </button>
       ))}
+      <button type="button" aria-label="bayar" onClick={() => actions.pay(session)} />
       <button type="button" onClick={() => actions.stopLater(session)}>
         {session.status}
       </button>
@@ -92,4 +94,18 @@ test('guests who pay later have stopped, and play on where that was a mistake', 
   expect(roads.pay).not.toHaveBeenCalled();
   fireEvent.click(screen.getByText('Urungkan'));
   await vi.waitFor(() => expect(statusOf()).toBe('running'));
+});
+
+test('a bill on which others still play is paid only once somebody wants them stopped, too', async () => {
+  const { db, outlet } = await openUnit();
+  await drain({ sendWhileOffline: true });
+  await refreshRentalBoard(outlet.id);
+  await fetchActiveTabs(outlet.id);
+  renderInTill(<Unit outletId={outlet.id} />);
+  fireEvent.click(screen.getByLabelText('bayar'));
+  await screen.findByText('M1 masih main di bon ini. Stop juga?');
+  expect(roads.pay).not.toHaveBeenCalled();
+  fireEvent.click(screen.getByText('Stop & bayar'));
+  expect(roads.pay).toHaveBeenCalledOnce();
+  expect(db.first(rentalSessions, {})?.status).toBe('running');
 });

@@ -11,6 +11,7 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtWall } from '../../kit/format/clock';
 import { useToast } from '../../kit/toast/useToast';
 import { billOvertime } from '../bill/overtime';
+import { sessionsOnBill } from '../bill/playing';
 import { stopSessions } from '../bill/stopPlaying';
 import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { type BookingAhead, bookingAhead } from '../session/bookingAhead';
@@ -273,7 +274,19 @@ export function useUnitController(codeOf: (tableId: string) => string, roads: Bi
         }),
       closeTable: (session) => void act(() => closeOpenTable(session.id, rentalNow(session.outlet_id))),
       playOn: (session) => void act(() => revertStop(session.id)),
-      pay: (session) => withBill(session, roads.pay),
+      pay: (session) =>
+        withBill(session, (bill) => {
+          const playing = sessionsOnBill(session.order_id);
+          if (playing.length === 0) return roads.pay(bill);
+          // Paying would end their time as well.
+          const units = playing.map(({ table_id }) => codeOf(table_id)).join(', ');
+          toast.show(t('rental.unit.othersPlayTpl', { units }), {
+            tone: 'warn',
+            ms: 8_000,
+            wrap: true,
+            action: { label: t('rental.unit.stopPay'), onPress: () => withBill(session, roads.pay) },
+          });
+        }),
       order: (session) => withBill(session, roads.order),
       check: (session) => withBill(session, roads.check),
     };

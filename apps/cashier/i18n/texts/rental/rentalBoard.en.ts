@@ -65,6 +65,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.playOn': 'They play on after all',
   'rental.unit.total': 'Total',
   'rental.unit.order': 'Order',
+  'rental.unit.othersPlayTpl': 'Still playing on this bill: {units}. Stop there, too?',
   'rental.unit.stopPay': 'Stop & pay',
   'rental.unit.pay': 'Pay',
   'rental.start.notNow': 'Not sold at this hour',

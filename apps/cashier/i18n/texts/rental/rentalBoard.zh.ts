@@ -65,6 +65,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.unit.playOn': '客人继续使用',
   'rental.unit.total': '合计',
   'rental.unit.order': '点单',
+  'rental.unit.othersPlayTpl': '{units} 仍在此账单上计时。也要结束吗？',
   'rental.unit.stopPay': '结束并付款',
   'rental.unit.pay': '付款',
   'rental.start.notNow': '该时段不出售',
