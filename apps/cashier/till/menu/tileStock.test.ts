@@ -20,6 +20,13 @@ test.each([
   ['only what other bills hold', [aLevel({ quantity: 3, ...held('3') })], {}, 'Stok 0 · 3 di bon lain'],
   ['none', [aLevel({ quantity: -1 })], {}, 'Stok 0'],
   ['no small ones', levelsOf(0, 9), {}, 'Stok 0: S'],
+  ['no medium ones, and large ones that nobody has counted', levelsOf(9, 0, null), {}, 'Stok 0: M'],
+  [
+    'milk for two, and a large one without a recipe',
+    levelsOf(2, null).map((size) => ({ ...size, is_derived: true })),
+    { isInventoryTracked: false },
+    'Sisa 2',
+  ],
   ['none, as far as anybody has counted', levelsOf(0, null), {}, ''],
   [
     'beans by weight',

@@ -3,7 +3,7 @@ import { piecesLeft } from '@meradin/domain/stock/dualUnit';
 import type { StockSnapshot } from '@meradin/domain/stock/stockSnapshot';
 import {
   anySizeLow,
-  stockNotCounted,
+  tileNotCounted,
   tileSizesOut,
   tileStockFigure,
   tileStockState,
@@ -47,7 +47,7 @@ export function tileStockOf(
     qty: tileStockFigure(free)?.qty,
     threshold: snapshot.reorderThreshold ?? (snapshot.derived ? FEW_DISHES : null),
     lowAlert: true,
-    neverCounted: stockNotCounted(free),
+    neverCounted: tileNotCounted(free),
     sizeLow: anySizeLow(free),
     sizeOut: sizesOut !== null,
   });

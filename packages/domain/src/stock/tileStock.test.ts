@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { levelsOf } from './sizeLevel.fixture.ts';
 import { snapshotOf } from './stockSnapshot.ts';
-import { anySizeLow, stockNotCounted, tileSizesOut, tileStockFigure, tileStockState } from './tileStock.ts';
+import { anySizeLow, tileNotCounted, tileSizesOut, tileStockFigure, tileStockState } from './tileStock.ts';
 
 const stateOf = (quantities: (number | null)[], threshold: number | null, tracked = true) => {
   const stock = snapshotOf(levelsOf(...quantities));
@@ -11,7 +11,7 @@ const stateOf = (quantities: (number | null)[], threshold: number | null, tracke
     qty: figure?.qty,
     threshold,
     lowAlert: true,
-    neverCounted: stockNotCounted(stock),
+    neverCounted: tileNotCounted(stock),
     sizeLow: anySizeLow(stock),
     sizeOut: tileSizesOut(stock) !== null,
   });
@@ -23,7 +23,8 @@ test.each([
   ['few', [5], 5, 'low 5'],
   ['few, of which one size is out', [0, 5], 5, 'ok 5'],
   ['none', [0], null, 'out 0'],
-  ['a size that nobody has counted', [0, null], 5, 'uncounted 0'],
+  ['few of one size, and another that nobody has counted', [2, null], 5, 'low 2'],
+  ['none of one size, and another that nobody has counted', [0, null], 5, 'uncounted 0'],
 ])('a tile with %s', (_what, quantities, threshold, expected) => {
   expect(stateOf(quantities, threshold)).toBe(expected);
 });

@@ -5,6 +5,10 @@ import { productStatusReason, productTotal, sizeFactsOf, variantAtOwnMinimum } f
 export const stockNotCounted = (snapshot: StockSnapshot | undefined): boolean =>
   snapshot !== undefined && (snapshot.neverCounted === true || snapshot.uncountedVariants !== undefined);
 
+/** Nothing can be said of the whole: no size is counted, or those that are have run out while others may be there. */
+export const tileNotCounted = (snapshot: StockSnapshot | undefined): boolean =>
+  stockNotCounted(snapshot) && (snapshot?.neverCounted === true || tileStockFigure(snapshot)!.qty <= 0);
+
 /** The figure to show: that of the sizes that are counted. */
 export const tileStockFigure = (
   snapshot: StockSnapshot | undefined,
