@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
@@ -17,15 +17,21 @@ export function StaffTile(props: {
   const { staff, active } = props;
   const t = useT();
   const theme = useThemeOnly();
+  const isNarrow = useWindowDimensions().width < 380 && !props.wide;
   return (
     <Press
       role="radio"
       label={staff.name}
       checked={active}
       onPress={props.onPress}
-      style={[styles.tile, { backgroundColor: theme.chip }, props.wide ? styles.wide : styles.half]}
+      style={[
+        styles.tile,
+        { backgroundColor: theme.chip },
+        props.wide ? styles.wide : styles.half,
+        isNarrow && styles.narrow,
+      ]}
     >
-      <StaffFace staff={staff} size={48} />
+      <StaffFace staff={staff} size={isNarrow ? 40 : 48} />
       <View style={styles.who}>
         <Text numberOfLines={3} style={styles.name}>
           {staff.name}
@@ -48,7 +54,10 @@ const styles = StyleSheet.create({
     borderRadius: 18,
   },
   wide: { width: '100%' },
-  half: { width: '48.5%' },
+  // On narrow phones two of a fixed share and the gap between them wouldn't fit.
+  half: { flexBasis: '45%', flexGrow: 1, maxWidth: '48.5%' },
+  // Leaves room for names like “Wicaksono”, which would break within the word.
+  narrow: { gap: 8, padding: 8 },
   who: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   role: { fontSize: 12.5, lineHeight: 16 },
