@@ -7,15 +7,31 @@ import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { useT } from '../i18n/I18nProvider';
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useToast } from '../kit/toast/useToast';
+import { sessionCan } from '../session/permissions/can';
+import { getStaffSession } from '../session/staffSession';
 import { playNewOrderSound } from '../shell/newOrderChime';
-import { pushNotification } from '../shell/notices/notifications';
+import { dismiss, getNotifications, pushNotification } from '../shell/notices/notifications';
 import { clockOf, isFood, whenOf } from './replies';
+import { hasLapsed } from './requestOrder';
 import {
+  getSiteRequests,
   onNewSiteRequests,
   refreshSiteRequests,
   SITE_REQUESTS_POLL_MS,
   serveSiteRequests,
 } from './siteRequestStore';
+
+/** A cook isn't told: whoever comes next and may answer is. */
+async function lookFor(outletId: string): Promise<void> {
+  const person = getStaffSession();
+  await refreshSiteRequests(outletId, { tells: !person || sessionCan(person, 'sales.order.create') });
+  const now = Date.now();
+  const { open } = getSiteRequests();
+  const waits = (id: string) => open.some((request) => request.id === id && !hasLapsed(request, now));
+  for (const { id, action } of getNotifications()) {
+    if (action?.type === 'open_site_requests' && !waits(id)) dismiss(id);
+  }
+}
 
 /** Tells of orders from the outlet's page, also while the till is locked: they lapse within minutes. */
 export function SiteRequestNews() {
@@ -55,7 +71,7 @@ export function SiteRequestNews() {
   useEffect(() => {
     if (!outletId) return;
     serveSiteRequests(outletId);
-    const look = () => void refreshSiteRequests(outletId);
+    const look = () => void lookFor(outletId);
     look();
     const timer = setInterval(look, SITE_REQUESTS_POLL_MS);
     const end = onOrderStreamSignal((where, { kind }) => {
@@ -66,6 +82,6 @@ export function SiteRequestNews() {
       end();
     };
   }, [outletId]);
-  useOnAppResume(() => outletId && void refreshSiteRequests(outletId), outletId !== undefined);
+  useOnAppResume(() => outletId && void lookFor(outletId), outletId !== undefined);
   return null;
 }

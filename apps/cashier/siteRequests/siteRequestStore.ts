@@ -1,10 +1,12 @@
 import type { AcceptedSiteOrder, SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { onCacheWipe } from '../api/cache/cacheWipe';
+import { createScopedFileCache } from '../api/cache/fileCache';
 import { acceptSiteOrder, declineSiteRequests, fetchSiteRequests } from '../api/guests/siteRequests';
 import { apiErrorCode, isNetworkFailure } from '../api/http/errors';
 import { createChannel } from '../platform/createChannel';
 import { createStore, useStore } from '../platform/createStore';
 import { secureUuidV4 } from '../platform/random';
+import { hasLapsed } from './requestOrder';
 
 export interface SiteRequestAnswer {
   request: SiteRequest;
@@ -30,13 +32,18 @@ export const getSiteRequests = requests.get;
 export const useSiteRequests = () => useStore(requests);
 
 const arrivals = createChannel<readonly SiteRequest[]>('web orders');
-/** Heard once for each request, however many tills and reads there are. */
+/** Heard once on this device for each request that can still be answered, however many reads and starts there are. */
 export const onNewSiteRequests = arrivals.subscribe;
 const recovered = createChannel<AcceptedSiteOrder>('web order accepted after all');
 /** Accepted a moment ago, though this till had no answer then. */
 export const onRecoveredSiteOrder = recovered.subscribe;
 
-const announced = new Set<string>();
+/** By their ids, also those of before the last start. */
+const announced = createScopedFileCache<string[]>({
+  name: 'site-requests-announced',
+  field: 'ids',
+  scopeKey: 'outletId',
+});
 /** Answered or lapsed: an older read that still lists them must not bring them back. */
 const settled = new Set<string>();
 /** Nobody came for them. */
@@ -54,7 +61,7 @@ let asked = 0;
 let shown = 0;
 
 function reset(): void {
-  for (const known of [announced, settled, missed, taps, unsure, underWay, handedOver]) known.clear();
+  for (const known of [settled, missed, taps, unsure, underWay, handedOver]) known.clear();
   // What is still on its way belongs to the former business.
   shown = asked;
   requests.set(NONE);
@@ -65,23 +72,31 @@ export function serveSiteRequests(outletId: string): void {
   if (requests.get().outletId !== outletId) requests.set({ ...NONE, outletId });
 }
 
-/** Never rejects: the next look brings what this one missed. */
-export async function refreshSiteRequests(outletId: string): Promise<void> {
+/** Never rejects: the next look brings what this one missed. Without `tells`, so does the news of it. */
+export async function refreshSiteRequests(outletId: string, { tells = true } = {}): Promise<void> {
   const number = ++asked;
   try {
+    await announced.load(outletId);
     const answer = await fetchSiteRequests(outletId);
     if (number <= shown || requests.get().outletId !== outletId) return;
     shown = number;
     const open = answer.requests.filter(({ id }) => !settled.has(id));
     const waiting = answer.accepted_food.filter(({ id }) => !missed.has(id));
     requests.set((all) => ({ ...all, open, waiting, declineReasons: answer.decline_reasons }));
-    const fresh = open.filter(({ id }) => !announced.has(id));
-    for (const { id } of fresh) announced.add(id);
-    if (fresh.length > 0) arrivals.emit(fresh);
+    if (tells) announce(outletId, open);
     void recoverLostFoodAccepts(waiting);
   } catch {
     // What is known stays.
   }
+}
+
+function announce(outletId: string, open: readonly SiteRequest[]): void {
+  const known = announced.peek(outletId) ?? [];
+  const fresh = open.filter((request) => !known.includes(request.id) && !hasLapsed(request, Date.now()));
+  if (fresh.length === 0) return;
+  const still = known.filter((id) => open.some((request) => request.id === id));
+  void announced.save(outletId, [...still, ...fresh.map(({ id }) => id)]);
+  arrivals.emit(fresh);
 }
 
 /** These orders are there, so their accepts have arrived: the same press asks what became of it. */

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import type { SiteRequest } from '@meradin/wire/guests/siteRequests';
 import { fireEvent, screen, within } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { siteRequests } from '../../server/src/guests/siteRows';
 import { rentalFeatures } from '../../server/src/rental/configRows';
 import { rentOut } from '../../server/src/rental/hall.fixture';
 import { openTill } from '../../server/src/testing/bills';
@@ -83,6 +84,21 @@ test('an accept whose answer got lost makes one bill, and the till hears of it w
   expect(await bills()).toEqual(['Sari']);
   expect(names(getSiteRequests().waiting)).toEqual(['Sari']);
   for (const end of ends) end();
+});
+
+test('only what can still be answered is told, once, and to those who may answer', async () => {
+  const { shop, order, look } = await open();
+  const heard: string[][] = [];
+  const end = onNewSiteRequests((fresh) => heard.push(names(fresh)));
+  for (const [at, name] of ['Sari', 'Budi'].entries()) await order(name, `08121111000${at}`);
+  const late = shop.db.list(siteRequests).find(({ contact_name }) => contact_name === 'Budi')!;
+  shop.db.update(siteRequests, late.id, { expires_at: new Date(Date.now() - 1000).toISOString() });
+  await refreshSiteRequests(shop.outlet.id, { tells: false });
+  expect(heard).toEqual([]);
+  await look();
+  await look();
+  expect(heard).toEqual([['Sari']]);
+  end();
 });
 
 test('a look that began before an answer doesn’t bring the answered one back', async () => {
