@@ -3,10 +3,12 @@ import type { ItemVariant, ModifierGroup } from '@meradin/wire/catalog/items';
 import { act, cleanup, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { swapCart } from '../cart/cartStore';
+import { changeCart, swapCart } from '../cart/cartStore';
 import { buildCatalogMaps } from '../catalog/catalogMaps';
 import { catalogLoad } from '../catalog/catalogStore';
 import { ALL_CATEGORY_LABEL, projectCatalog } from '../catalog/projectCatalog';
+import { SessionContext } from '../session/SessionContext';
+import type { StaffPinSession } from '../session/types';
 import { renderInTill } from '../testing/renderInTill';
 import { searchMenu, showCategory } from './menu/sellFilter';
 import { aMenuItem } from './menuItem.fixture';
@@ -177,4 +179,34 @@ test('a phone leads to a bill of which everything was cancelled: there may be mo
   act(() => swapCart({ orderId: 'bill', paidToDate: 20_000 }));
   fireEvent.click(screen.getByText('Lihat pesanan'));
   expect(order()).toContain('Sudah dibayar Rp 20.000');
+});
+
+test('the button of a bill that was paid ahead says what goes back, or that nothing is left to pay', () => {
+  cleanup();
+  const session = {
+    staffId: 'rani',
+    staffName: 'Rani',
+    role: 'Kasir',
+    roleKey: 'cashier',
+  } as StaffPinSession;
+  renderInTill(
+    <SessionContext value={{ session, signOutForKitchen: vi.fn() }}>
+      <SellView />
+    </SessionContext>,
+  );
+  tap(/^Kafe Latte, /);
+  const cash = {
+    id: 'ahead',
+    method: 'cash',
+    amount: 42_500,
+    refunded: 0,
+    processed_at: '2026-01-01T00:00:00.000Z',
+  };
+  const paidAhead = { open_debt_amount: 0, payments: [cash] };
+  act(() => changeCart((cart) => ({ ...cart, orderId: 'bill', baseline: 1, paidToDate: 42_500, paidAhead })));
+  screen.getByRole('button', { name: 'Kembalikan uang Rp 14.500' });
+  act(() => changeCart((cart) => ({ ...cart, paidToDate: 28_000 })));
+  screen.getByRole('button', { name: 'Selesaikan' });
+  act(() => changeCart((cart) => ({ ...cart, paidToDate: 8_000 })));
+  screen.getByRole('button', { name: 'Bayar Rp 20.000' });
 });

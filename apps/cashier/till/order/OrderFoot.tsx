@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newCountOf } from '../../cart/cart';
 import { useCart } from '../../cart/cartStore';
+import { handBackOf } from '../../cart/handBack';
 import { dueOf, useTotals } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -62,6 +63,10 @@ function Buttons({ totals, isPlaying }: { totals: CartTotals; isPlaying: boolean
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, isPlaying)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
+  const due = dueOf(cart, totals);
+  // Paid ahead: the press leads to no payment, but to what goes back, if any does.
+  const isSettled = main.labelKey === 'till.pay' && cart.paidToDate > 0 && due === 0;
+  const back = isSettled ? handBackOf(cart, totals).cash.handOver : 0;
   const labelOf = (button: FootButton) =>
     button.counts && count === 0
       ? t('till.send')
@@ -81,8 +86,8 @@ function Buttons({ totals, isPlaying }: { totals: CartTotals; isPlaying: boolean
         </GhostButton>
       )}
       <PrimaryCta
-        label={labelOf(main)}
-        amount={main.amount ? dueOf(cart, totals) : undefined}
+        label={isSettled ? t(back > 0 ? 'paysheet.handBackCta' : 'paysheet.closePaid') : labelOf(main)}
+        amount={isSettled ? back || undefined : main.amount ? due : undefined}
         disabled={nothing || main.isOff}
         busy={isActing}
         onPress={actions[main.action]}
