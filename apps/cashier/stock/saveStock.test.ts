@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
 import { bookCount, levelOf, stockMoves } from '../../server/src/stock/ledger';
+import { openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
 import { setSessionToken } from '../api/http/tokens';
 import { recordFetchOutcome } from '../api/online/onlineStatus';
@@ -60,6 +61,21 @@ test('what was counted, received and thrown away is saved together', async () =>
   ]);
   expect([counted, received, wasted, empty].map((each) => each!.left())).toEqual(['0', '36', '9', '12']);
   expect(shop.db.first(stockMoves, { kind: 'received' })?.unit_cost_micros).toBe(10_000_000_000);
+});
+
+test('after a count only tills that hold sales are mentioned, not one that is off', async () => {
+  const till = await openTill(shop);
+  const tell = (unsent: number) => till.get('/v1/outlets', { 'X-Till': `${till.deviceId} ${unsent}` });
+  const countedBeside = async () => {
+    cake('Donat').type({ intent: 'count', text: '7' });
+    return (await save()).unsynced;
+  };
+  await tell(0);
+  vi.useFakeTimers({ now: Date.now() + 600_000, toFake: ['Date'] });
+  expect(await countedBeside()).toBe(0);
+  await tell(2);
+  expect(await countedBeside()).toBe(1);
+  vi.useRealTimers();
 });
 
 test('without an answer a figure stays as it was sent, and is booked once', async () => {

@@ -21,7 +21,7 @@ export interface SavedStock {
     entry: StockEntry /** Of a count: by how many it differs from what was expected. */;
     delta?: number;
   }[];
-  /** Of a count: tills whose latest sales may be missing. */
+  /** Of a count: tills that still hold sales. One that is merely off says nothing of these figures. */
   unsynced?: number;
   /** What wasn't saved, and why. */
   left: StockEntry[];
@@ -41,7 +41,8 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
       try {
         const answer = await send(outletId, entry, approval);
         saved.push({ entry, ...(entry.intent === 'count' && answer && { delta: Number(answer.delta) }) });
-        unsynced = Math.max(unsynced, answer?.unsynced_tills?.length ?? 0);
+        const holding = answer?.unsynced_tills?.filter(({ unsent }) => unsent > 0) ?? [];
+        unsynced = Math.max(unsynced, holding.length);
         dropEntry(entry.variantId);
       } catch (failure) {
         markAnswered(entry.variantId, gotNoAnswer(failure) || (errorStatus(failure) ?? 0) >= 500);
