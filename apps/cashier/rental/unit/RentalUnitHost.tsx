@@ -33,6 +33,7 @@ import { TimePage } from './pages/TimePage';
 import type { UnitPageProps } from './pages/unitContext';
 import { VoidPage } from './pages/VoidPage';
 import { StartPane } from './StartPane';
+import { useIsStarting } from './startDraft';
 import { Unbilled } from './Unbilled';
 import { closeUnitPage, openUnitPage, type UnitPage, useUnitPage } from './unitPage';
 import type { UnitController } from './useUnitController';
@@ -89,7 +90,9 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   // Others may play while the last guests are still on their way to pay.
   const isNext = (hasLeft || tile.leftBill !== undefined) && page?.page === 'next';
   const isUnpaid = state === 'belum_bayar' || state === 'belum_ditagih';
-  const isFree = !session || isNext || (hasLeft && !isUnpaid);
+  // A second tap on "start" must not stop and bill what the first one has begun.
+  const isStarting = useIsStarting(tableId);
+  const isFree = !session || isStarting || isNext || (hasLeft && !isUnpaid);
   /** Others play there already. */
   const past = tile.alsoUnbilled?.find(({ session: { id } }) => id === sessionOfPage(page?.draft));
   const unit = !isFree && {

@@ -55,6 +55,11 @@ export function beginStart(
   });
 }
 
+/** Where a start is being written down. */
+const starting = createStore<string | null>(null);
+export const noteStarting = starting.set;
+export const useIsStarting = (tableId: string): boolean => useStore(starting, (at) => at === tableId);
+
 export const useStartDraft = () => useStore(draft);
 export const changeStart = (change: Partial<StartDraft>) =>
   draft.set((present) => present && { ...present, ...change });

@@ -16,7 +16,7 @@ import { rentalNow } from '../session/rentalStore';
 import { undoQueuedStart, unseatBooking } from '../session/rentalUndo';
 import { startRental } from '../session/rentalWrites';
 import { cancelDishes, printDishes } from './packageDishes';
-import { endStart, rememberLastDuration, type StartDraft } from './startDraft';
+import { endStart, noteStarting, rememberLastDuration, type StartDraft } from './startDraft';
 import type { UnitController } from './useUnitController';
 
 interface StartOf {
@@ -126,11 +126,13 @@ export function useStart() {
       if (isBusy) return;
       setBusy(true);
       setError('');
+      noteStarting(of.tableId);
       try {
         await begin(of);
       } catch (failure) {
         setError(translateApiError(failure, t, 'rental.start.failed'));
       } finally {
+        noteStarting(null);
         setBusy(false);
       }
     },

@@ -1,0 +1,58 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { floorTables } from '../../../server/src/tables/tables';
+import { reloadRentalConfig } from '../../api/rental/rentalConfig';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { useTables } from '../../tables/useTables';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { useRentalTiles } from '../board/useRentalTiles';
+import { refreshRentalBoard } from '../session/rentalStore';
+import { useRentalConfig } from '../useRentalConfig';
+import { RentalUnitHost } from './RentalUnitHost';
+import { type BillRoads, useUnitController } from './useUnitController';
+
+const server = await startTillServer();
+const roads: BillRoads = { order: vi.fn(), pay: vi.fn(), check: vi.fn() };
+const codeOf = () => 'M1';
+type Config = NonNullable<ReturnType<typeof useRentalConfig>['config']>;
+
+function Unit(props: { outletId: string; onClose: () => void }) {
+  const { config } = useRentalConfig();
+  return config && <Pane {...props} config={config} />;
+}
+
+function Pane({ outletId, config, onClose }: { outletId: string; config: Config; onClose: () => void }) {
+  const { data } = useTables(outletId);
+  const [tile] = useRentalTiles(outletId, config, data ?? []);
+  const actions = useUnitController(codeOf, roads);
+  const about = { outletId, config, actions, onClose, code: 'M1', onMoved: () => {} };
+  return tile && <RentalUnitHost {...about} tile={tile} />;
+}
+
+async function openHall() {
+  const { shop, person } = await openShop(server);
+  await signInWith(person, '1234');
+  const { db, outlet } = shop;
+  const table = db.insert(floorTables, { outlet_id: outlet.id, code: 'M1', cleaning_status: 'clean' });
+  rentOut(db, outlet.id, [table.id]);
+  await reloadRentalConfig();
+  await refreshRentalBoard(outlet.id);
+  return { db, outletId: outlet.id, tableId: table.id };
+}
+
+test('the pane is left before what was started could be stopped by a second tap', async () => {
+  const { outletId } = await openHall();
+  const stop = () => screen.queryByTestId('unit-stop-pay');
+  const seen: unknown[] = [];
+  const watch = new MutationObserver(() => seen.push(stop()));
+  const onClose = vi.fn(() => watch.disconnect());
+  renderInTill(<Unit outletId={outletId} onClose={onClose} />);
+  const start = await screen.findByRole('button', { name: /^Mulai/ });
+  watch.observe(document.body, { subtree: true, childList: true });
+  fireEvent.click(start);
+  await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(seen.filter(Boolean)).toEqual([]);
+});
