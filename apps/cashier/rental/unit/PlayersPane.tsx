@@ -67,6 +67,16 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
       <Text style={[styles.sub, { color: theme.textMuted }]}>
         {`${t('rental.card.playersTpl', { n: players.length })}, ${t('rental.unit.sinceTpl', { time: clock(startedAt) })}`}
       </Text>
+      {session.status === 'paused' && (
+        <GhostButton testID="unit-resume" onPress={() => actions.resume(session)}>
+          {t('rental.unit.resume')}
+        </GhostButton>
+      )}
+      {session.status === 'running' && (
+        <GhostButton testID="unit-pause" icon={I.Hold} onPress={() => openUnitPage(tableId, 'pause')}>
+          {t('rental.unit.pause')}
+        </GhostButton>
+      )}
       <ScrollView style={styles.grow} contentContainerStyle={styles.list}>
         <Text style={[styles.sub, { color: theme.textSub }]}>{t('rental.players.hint')}</Text>
         {players.map((player) => {

@@ -1,7 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { rentOut } from '../../../server/src/rental/hall.fixture';
+import { rentalSessions } from '../../../server/src/rental/rows';
 import { floorTables } from '../../../server/src/tables/tables';
+import { drain } from '../../api/outbox/drain';
 import { reloadRentalConfig } from '../../api/rental/rentalConfig';
 import { openShop } from '../../session/shop.fixture';
 import { signInWith } from '../../session/signInWith';
@@ -9,7 +11,8 @@ import { useTables } from '../../tables/useTables';
 import { renderInTill } from '../../testing/renderInTill';
 import { startTillServer } from '../../testing/startTillServer';
 import { useRentalTiles } from '../board/useRentalTiles';
-import { refreshRentalBoard } from '../session/rentalStore';
+import { refreshRentalBoard, rentalNow } from '../session/rentalStore';
+import { startRental } from '../session/rentalWrites';
 import { useRentalConfig } from '../useRentalConfig';
 import { RentalUnitHost } from './RentalUnitHost';
 import { type BillRoads, useUnitController } from './useUnitController';
@@ -55,4 +58,25 @@ test('the pane is left before what was started could be stopped by a second tap'
   fireEvent.click(start);
   await vi.waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(seen.filter(Boolean)).toEqual([]);
+});
+
+test('a table whose players pay for themselves is paused and goes on from its own pane', async () => {
+  const { db, outletId, tableId } = await openHall();
+  const players = [{ label: 'Pemain 1', memberCustomerId: null }];
+  await startRental({
+    ...{ outletId, tableId, mode: 'open_table', packageId: null, players },
+    nowSec: rentalNow(outletId),
+  });
+  const arrived = async () => {
+    await drain({ sendWhileOffline: true });
+    await refreshRentalBoard(outletId);
+  };
+  await arrived();
+  const session = () => db.first(rentalSessions, {})!;
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  fireEvent.click(await screen.findByRole('button', { name: 'Jeda' }));
+  fireEvent.click(await screen.findByTestId('pause-go'));
+  await vi.waitFor(() => expect(session().status).toBe('paused'));
+  fireEvent.click(await screen.findByRole('button', { name: 'Lanjut main' }));
+  await vi.waitFor(() => expect(session().status).toBe('running'));
 });
