@@ -18,6 +18,17 @@ test('two people who pay the same money at once: one does, and the other reads t
   expect(await pay('Budi Hartono', 0)).toMatchObject({ status: 400, body: { fields: ['commission_minor'] } });
 });
 
+test('a payout beyond all that a till can hold is refused, and the drawer stays readable', async () => {
+  const { owed, drawer, pay } = await openBarber(server);
+  const tooLarge = { status: 422, body: { error: 'amount_too_large' } };
+  expect(await pay('Andi', 1e12)).toMatchObject(tooLarge);
+  expect(await pay('Andi', 6e11, { tips_minor: 6e11 })).toMatchObject(tooLarge);
+  expect((await pay('Andi', 6e11)).status).toBe(200);
+  // Somebody else's money comes out of the same drawer.
+  expect(await pay('Budi Hartono', 6e11)).toMatchObject(tooLarge);
+  expect([await owed(), await drawer()]).toEqual([{ Andi: -6e11 }, 500_000 - 6e11]);
+});
+
 test('a cashier sees and pays with one PIN of a manager; out of a queue it was paid', async () => {
   const { shop, till, manager, sell, line, owed, pay } = await openBarber(server);
   await sell([line('Potong dewasa', 50_000, 'Andi')]);

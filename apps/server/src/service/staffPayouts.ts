@@ -9,6 +9,7 @@ import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { refuse } from '../core/refusal.ts';
+import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
 import { tillTime } from '../core/tillTime.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -66,6 +67,8 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
       if (hasChanged && !body.queued) refuse(409, 'payout_balance_changed', { balance: before });
 
       const shift = source === 'drawer' ? drawerOf(call, outlet_id, body.shift_id) : undefined;
+      const inDrawer = shift ? shiftSums(db, shift).expected_cash : 0;
+      refuseTooLarge(before.owed_minor - amount, before.paid_today_minor + amount, inDrawer - amount);
       const paid_at = tillTime(body.client_created_at, now);
       const { id } = db.insert(staffPayouts, {
         ...{ outlet_id, service_staff_id, commission_minor, tips_minor, source, paid_at },

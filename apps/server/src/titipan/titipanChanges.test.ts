@@ -94,6 +94,21 @@ test('what went wrong is taken off, and a later change keeps it', async () => {
   expect((await act(id, 'collect', cash(87_800))).status).toBe(200);
 });
 
+test('sums that no till could show are refused, and the order stays as it was', async () => {
+  const { row, till, agreed } = laundry;
+  const { order_id: id } = await takenIn();
+  const send = async (path: string, body: object) =>
+    (await till.post(`/v1/titipan/${id}/${path}`, { ...event(), ...body }, await agreed())).body.error;
+  const issue = { kind: 'rusak', note: '', compensation_minor: 6e11 };
+  expect(await send('issues', issue)).toBeUndefined();
+  expect(await send('issues', issue)).toBe('amount_too_large');
+  const lines = [{ item_id: coverId, price_minor: 6e11, quantity: 2 }];
+  expect(await send('estimates', { lines, how: 'shop' })).toBe('amount_too_large');
+  const added = [lines[0], lines[0]].map((line) => ({ ...line, quantity: 1 }));
+  expect(await send('estimates', { lines: added, how: 'shop' })).toBe('amount_too_large');
+  expect(await row(id)).toMatchObject({ grand_total_minor: 0, issues: [{}] });
+});
+
 test('a customer agrees to a price behind a link; looking at it agrees to nothing', async () => {
   const { row, till, agreed, db } = laundry;
   const { order_id: id } = await takenIn();

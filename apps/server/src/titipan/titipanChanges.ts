@@ -7,6 +7,7 @@ import { type OrderRow, orderItems } from '../bills/rows.ts';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
 import type { Change } from '../core/store/table.ts';
 import { permit } from '../session/approvals.ts';
@@ -89,6 +90,8 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
       const { db, body, now, user } = call;
       const { order, state } = goodsToChange(call, call.params.order_id, body.made_on);
       const { kind, compensation_minor } = body;
+      const compensation = state.compensation_minor + compensation_minor;
+      refuseTooLarge(compensation);
       const approval =
         compensation_minor > 0
           ? permit(call, user, { capability: 'titipan.order.reprice', subject: order.id })
@@ -98,7 +101,6 @@ export const titipanChangeRoutes = resource('titipan_changes', (route) => {
         ...{ order_id: order.id, kind, note: body.note.trim(), compensation_minor, created_at: now },
         ...{ actor_user_id: user.id, approved_by_user_id: approval?.approver.id ?? null },
       });
-      const compensation = state.compensation_minor + compensation_minor;
       const changed = repriced(db, order, compensation);
       changeState(db, state, now, { compensation_minor: compensation });
       changeOrder(call, changed);
@@ -133,7 +135,9 @@ export function finishLines(call: BusinessCall, order: OrderRow, state: TitipanS
   }
   if (state.status !== 'received') startWork(call, order);
   renet(db, order);
-  return repriced(db, order, state.compensation_minor).grand_total;
+  const { grand_total } = repriced(db, order, state.compensation_minor);
+  refuseTooLarge(grand_total);
+  return grand_total;
 }
 
 function bagsNow(

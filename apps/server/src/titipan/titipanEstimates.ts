@@ -12,6 +12,7 @@ import { priceBill } from '../bills/workedOut.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -129,8 +130,10 @@ function priced(db: Db, order: OrderRow, work: NewEstimate['lines']) {
     .list(orderItems, { order_id: order.id })
     .filter((line) => isStanding(line) && line.measured_grams);
   const { facts, context } = priceBill(db, order, [...stays, ...drafts]);
+  const total_minor = computeCartTotals(facts, context, {}).totalRounded;
+  refuseTooLarge(total_minor);
   return {
-    total_minor: computeCartTotals(facts, context, {}).totalRounded,
+    total_minor,
     shown: drafts.map((line) => ({
       name: db.get(items, line.item_id).name_localized['id-ID'] ?? '',
       quantity: line.quantity,

@@ -11,6 +11,7 @@ import { priceBill } from '../bills/workedOut.ts';
 import { items, itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import type { Db } from '../core/store/store.ts';
 
 type NewWork = Parameters<typeof addLines>[1][number];
@@ -32,6 +33,7 @@ export function workLine(db: Db, work: AddedWork): NewWork {
     ? weighed(price, bag_grams, item.min_charge_grams ?? 0)
     : { quantity: work.quantity ?? 1, unit_price_minor: price };
   const line_total = priced.unit_price_minor * priced.quantity;
+  refuseTooLarge(line_total);
   return { ...about, ...priced, line_subtotal: line_total, line_total };
 }
 
