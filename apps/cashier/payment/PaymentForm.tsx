@@ -119,7 +119,7 @@ export function PaymentForm(props: FormProps) {
       </View>
       <View style={[styles.tender, size.isSideways && styles.sidewaysTender]}>
         <View style={[styles.bar, size.isSideways && styles.sidewaysBar]}>
-          {props.inParts ? <FullOrSplit payment={payment} /> : <View />}
+          {props.inParts ? <FullOrSplit payment={payment} isWhole={!size.isSideways} /> : <View />}
           {close}
         </View>
         <KeyboardScrollView style={styles.fill} contentContainerStyle={styles.panel}>
@@ -131,12 +131,18 @@ export function PaymentForm(props: FormProps) {
   );
 }
 
-function FullOrSplit({ payment, isPhone }: { payment: Payment; isPhone?: boolean }) {
+function FullOrSplit(props: {
+  payment: Payment;
+  isPhone?: boolean;
+  /** Beside a long name, it is the name that gets shorter. */
+  isWhole?: boolean;
+}) {
+  const { payment, isPhone, isWhole } = props;
   const t = useT();
   const { isSplit, setSplit, isFixed, parts } = payment;
   const share = isPhone && styles.fill;
   return (
-    <SegmentTrack role="radiogroup">
+    <SegmentTrack role="radiogroup" style={isWhole && styles.whole}>
       <Segment
         role="radio"
         label={t('paysheet.full')}
@@ -208,6 +214,7 @@ const styles = StyleSheet.create({
   sidewaysTender: { paddingHorizontal: 16, paddingBottom: 12 },
   bar: { height: 68, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   sidewaysBar: { height: 56 },
+  whole: { flexShrink: 0 },
   row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   splitBill: {
     minWidth: 44,
