@@ -136,3 +136,21 @@ test('waiting guests stand in the order in which they came, and only those who w
   const call = { client_event_id: randomUUID(), called_at: inMinutes(0) };
   expect((await till.post(`/v1/waitlist/${id}/call`, call)).status).toBe(409);
 });
+
+test('guests whom two tills seat at once sit where the first one said', async () => {
+  const [one, three] = [aTable('L101'), aTable('L103')];
+  const guests = { outlet_id: shop.outlet.id, contact_name: 'Dodi', party_size: 2 };
+  const waiting = await till.post('/v1/waitlist', { client_event_id: randomUUID(), ...guests });
+  const sit = (seated_table_id: string) =>
+    till.patch(`/v1/waitlist/${waiting.body.id}/status`, { status: 'seated', seated_table_id });
+  const reserved = (await reserve({ contact_name: 'Dodi', table_id: null })).body.id;
+  const told = { status: 409, body: { error: 'guests_seated', details: { name: 'Dodi', code: 'L101' } } };
+  for (const to of [sit, (table: string) => seat(reserved, table)]) {
+    expect((await to(one)).status).toBe(200);
+    expect((await to(one)).status).toBe(200);
+    expect(await to(three)).toMatchObject(told);
+  }
+  const path = `/v1/waitlist/${waiting.body.id}/status`;
+  expect(await till.patch(path, { status: 'cancelled' })).toMatchObject(told);
+  expect((await till.patch(path, { status: 'waiting' })).body.seated_table_id).toBeNull();
+});

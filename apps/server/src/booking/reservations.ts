@@ -29,6 +29,7 @@ import { returnMoney } from '../transactions/returnMoney.ts';
 import { noteReversal, voidOrder } from '../transactions/voidOrder.ts';
 import { forfeitDeposit, takeDeposit, waitingDeposit } from './deposit.ts';
 import { refuseFar } from './refuseFar.ts';
+import { refuseSeated } from './refuseSeated.ts';
 import { type ReservationRow, reservations } from './rows.ts';
 import { refusePlatform, unitHold } from './unitHold.ts';
 
@@ -129,6 +130,9 @@ export const reservationRoutes = resource('reservations', (route) => {
       const seat = body.seated_table_id && tableAt(db, body.seated_table_id, before.outlet_id);
       const isSame = before.status === body.status && (!seat || seatOf(before) === seat);
       if (isSame) return before;
+      if (before.status === 'seated' && body.status === 'seated') {
+        refuseSeated(db, before.contact_name, seatOf(before));
+      }
       if (before.status !== body.status && !NEXT[before.status].includes(body.status)) {
         refuse(422, 'reservation_not_open', { status: before.status });
       }

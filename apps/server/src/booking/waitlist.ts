@@ -12,6 +12,7 @@ import { tillTime } from '../core/tillTime.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
+import { refuseSeated } from './refuseSeated.ts';
 import { waitlistEntries } from './rows.ts';
 
 const who = { can: 'sales.order.create' } as const;
@@ -49,10 +50,17 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
     '/v1/waitlist/:waitlist_id/status',
     { who, tells, body: SetWaitlistStatus, answer: WaitlistEntry },
     ({ db, params, body }) => {
-      const { id, outlet_id } = db.get(waitlistEntries, params.waitlist_id);
+      const before = db.get(waitlistEntries, params.waitlist_id);
       const table = body.seated_table_id ? db.get(floorTables, body.seated_table_id) : null;
-      if (table && table.outlet_id !== outlet_id) refuse(422, 'table_unknown');
-      return db.update(waitlistEntries, id, { status: body.status, seated_table_id: table?.id ?? null });
+      if (table && table.outlet_id !== before.outlet_id) refuse(422, 'table_unknown');
+      const seated_table_id = table?.id ?? null;
+      if (before.status === body.status && before.seated_table_id === seated_table_id) return before;
+      // Another till may have been quicker. Only who waits can sit down or leave.
+      if (body.status !== 'waiting' && before.status !== 'waiting') {
+        refuseSeated(db, before.contact_name, before.seated_table_id);
+        refuse(409, 'waitlist_not_waiting');
+      }
+      return db.update(waitlistEntries, before.id, { status: body.status, seated_table_id });
     },
   );
 

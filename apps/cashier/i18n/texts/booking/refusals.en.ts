@@ -37,5 +37,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.reservationNotSeated': 'These guests aren’t seated.',
   'error.code.bookingReplayMismatch':
     'This reservation is already saved with the earlier time or table. Change it in the list.',
+  'error.code.guestsSeated': '{name} already sits at table {code}.',
   'error.code.waitlistNotWaiting': 'These guests are no longer waiting.',
 };

@@ -33,5 +33,6 @@ export const texts = {
   'error.code.reservationNotSeated': 'Tamu ini belum duduk.',
   'error.code.bookingReplayMismatch':
     'Reservasi ini sudah tersimpan dengan jam atau meja yang tadi. Ubah dari daftar.',
+  'error.code.guestsSeated': '{name} sudah duduk di meja {code}.',
   'error.code.waitlistNotWaiting': 'Tamu ini sudah tidak menunggu.',
 };
