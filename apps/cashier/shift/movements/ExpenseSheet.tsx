@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -13,7 +12,7 @@ import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
 import { AmountEntry } from './AmountEntry';
 import { Choices } from './Choices';
-import { CATAT_BIAYA_SOURCES, expenseDayChoices } from './expenseRules';
+import { CATAT_BIAYA_SOURCES } from './expenseRules';
 import type { DrawerForm } from './openDrawerSheet';
 import { NoteWithPhoto } from './photos/NoteWithPhoto';
 import { categoryLabel } from './purposes';
@@ -56,7 +55,12 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
               />
             </FormPart>
             <FormPart label={t('expense.day')}>
-              <Days chosen={fields.daysBack} disabled={isBusy} onPick={(daysBack) => change({ daysBack })} />
+              <Days
+                days={form.days}
+                chosen={fields.daysBack}
+                disabled={isBusy}
+                onPick={(daysBack) => change({ daysBack })}
+              />
             </FormPart>
             <FormPart label={t('till.note')}>
               <NoteWithPhoto
@@ -102,10 +106,17 @@ export function ExpenseSheet(props: { opened: DrawerForm; outletId: string; onCl
 
 const NAMED = ['expense.today', 'expense.yesterday'];
 
-function Days(props: { chosen: number; disabled: boolean; onPick: (daysBack: number) => void }) {
+function Days({
+  days,
+  ...props
+}: {
+  days: { offset: number; date: Date }[];
+  chosen: number;
+  disabled: boolean;
+  onPick: (daysBack: number) => void;
+}) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const days = useMemo(() => expenseDayChoices(), []);
   return (
     <ScrollView
       horizontal

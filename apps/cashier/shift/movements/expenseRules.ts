@@ -1,7 +1,12 @@
+import {
+  addDays,
+  businessDayStart,
+  businessToday,
+  type OutletClock,
+} from '@meradin/domain/schedule/businessDay';
 import type { NewExpense } from '@meradin/wire/shift/expenses';
-import { dateNow } from '../../api/http/serverClock';
+import { clockNow } from '../../api/http/serverClock';
 import type { ExpenseCategory } from '../../api/shift/expenseCategories';
-import { addDays, atClock } from '../../kit/format/days';
 
 /** Every source but the drawer, whose money moves as a pay-out. */
 export const CATAT_BIAYA_SOURCES = [
@@ -13,15 +18,23 @@ export type ExpenseSource = (typeof CATAT_BIAYA_SOURCES)[number];
 
 /** So long an expense may be entered later. */
 export const MAX_DAYS_BACK = 30;
+const HALF_DAY_MS = 43_200_000;
 
-/** The days on which an expense may have been paid, today first, by the device's calendar. */
-export const expenseDayChoices = (now = dateNow()): { offset: number; date: Date }[] =>
-  Array.from({ length: MAX_DAYS_BACK + 1 }, (_, offset) => ({ offset, date: addDays(now, -offset) }));
+/** The days on which an expense may have been paid, today first, as the outlet counts them. */
+export function expenseDayChoices(clock: OutletClock, now = clockNow()): { offset: number; date: Date }[] {
+  const today = businessToday(now, clock);
+  return Array.from({ length: MAX_DAYS_BACK + 1 }, (_, offset) => {
+    const [year, month, day] = addDays(today, -offset).split('-').map(Number);
+    return { offset, date: new Date(year!, month! - 1, day) };
+  });
+}
 
-/** Noon of that day, or undefined for today, when the moment of recording counts. */
-export function paidAtFor(dayOffset: number, now = dateNow()): string | undefined {
+/** The middle of that business day, or undefined for today, when the moment of recording counts. */
+export function paidAtFor(dayOffset: number, clock: OutletClock, now = clockNow()): string | undefined {
   const offset = Math.min(MAX_DAYS_BACK, Math.max(0, Math.floor(dayOffset)));
-  return offset === 0 ? undefined : atClock(addDays(now, -offset), { h: 12, m: 0 }).toISOString();
+  if (offset === 0) return undefined;
+  const start = businessDayStart(addDays(businessToday(now, clock), -offset), clock);
+  return new Date(start.getTime() + HALF_DAY_MS).toISOString();
 }
 
 /** The kinds of expense that every report knows. */

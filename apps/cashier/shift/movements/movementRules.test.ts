@@ -1,3 +1,4 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { expect, test } from 'vitest';
 import { expenseDayChoices, paidAtFor } from './expenseRules';
 import { payOutNeedsPin } from './payOutNeedsPin';
@@ -38,13 +39,18 @@ test.each([
   expect(saveBlockedBy(movement)).toBe(blocked);
 });
 
-test('an expense can be dated back a month, to noon of its day', () => {
-  const firstOfMarch = new Date(2026, 2, 1, 9);
-  const days = expenseDayChoices(firstOfMarch);
+test('an expense can be dated back a month, by the days of the outlet', () => {
+  const clock = outletClock({ day_end_cutoff_time: '04:00', utc_offset_min: 420 });
+  const firstOfMarch = Date.parse('2026-03-01T09:00+07:00');
+  const days = expenseDayChoices(clock, firstOfMarch);
   expect([days.length, days.at(-1)!.date.getDate()]).toEqual([31, 30]);
-  expect(paidAtFor(0, firstOfMarch)).toBeUndefined();
-  expect(paidAtFor(1, firstOfMarch)).toBe(new Date(2026, 1, 28, 12).toISOString());
-  expect(paidAtFor(45, firstOfMarch)).toBe(paidAtFor(30, firstOfMarch));
+  expect(paidAtFor(0, clock, firstOfMarch)).toBeUndefined();
+  expect(paidAtFor(45, clock, firstOfMarch)).toBe(paidAtFor(30, clock, firstOfMarch));
+
+  // Long after midnight it is still the fifth.
+  const lateAtNight = Date.parse('2026-05-06T01:30+07:00');
+  expect(expenseDayChoices(clock, lateAtNight)[1]!.date.getDate()).toBe(4);
+  expect(businessToday(Date.parse(paidAtFor(1, clock, lateAtNight)!), clock)).toBe('2026-05-04');
 });
 
 test('those who owe most lead the list of those who pay back; owners aren’t in it', () => {

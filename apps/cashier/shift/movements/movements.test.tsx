@@ -1,3 +1,4 @@
+import { businessDayStart, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { outlets } from '../../../server/src/outlet/outlets';
@@ -268,9 +269,9 @@ test('an expense of yesterday is recorded for the day it was paid', async () => 
   await tap('Kemarin');
   await tapId('save-expense');
   await isClosed('Catat biaya');
-  const yesterday = new Date();
-  yesterday.setDate(yesterday.getDate() - 1);
-  yesterday.setHours(12, 0, 0, 0);
+  const clock = outletClock(opened.shop.outlet);
+  const today = businessDayStart(businessToday(Date.now(), clock), clock);
+  const yesterday = new Date(today.getTime() - 43_200_000);
   expect(opened.shop.db.list(expenses)).toMatchObject([
     { amount_minor: 100_000, category: 'listrik', payment_source: 'bank', paid_at: yesterday.toISOString() },
   ]);

@@ -1,5 +1,7 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { commitReceiptPhoto } from '../../api/payment/commitReceiptPhoto';
 import { recordExpense } from '../../api/shift/recordExpense';
 import { useT } from '../../i18n/I18nProvider';
@@ -9,7 +11,13 @@ import type { PickedImage } from '../../kit/media/pickedImage';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
-import { catatBiayaBlockedBy, type ExpenseSource, legacyCategoryKey, paidAtFor } from './expenseRules';
+import {
+  catatBiayaBlockedBy,
+  type ExpenseSource,
+  expenseDayChoices,
+  legacyCategoryKey,
+  paidAtFor,
+} from './expenseRules';
 import type { DrawerForm } from './openDrawerSheet';
 import { useExpenseCategories } from './useExpenseCategories';
 
@@ -28,6 +36,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
   const toast = useToast();
   const { staffId } = useSession().session;
   const categories = useExpenseCategories();
+  const clock = outletClock(useTillOutlet());
   const { clientEventId } = opened;
   const [fields, setFields] = useKept(opened, 'fields', EMPTY);
   const [photo, setPhoto] = useKept<PickedImage | null>(opened, 'photo', null);
@@ -51,7 +60,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
         amountMinor: amount,
         note,
         paymentSource: source,
-        paidAt: paidAtFor(daysBack),
+        paidAt: paidAtFor(daysBack, clock),
       });
       if (photo) void commitReceiptPhoto({ kind: 'expense', clientEventId }, photo);
       toast.show(t('expense.savedTpl', { amount: fmtIDR(amount) }), { tone: 'success' });
@@ -72,6 +81,7 @@ export function useExpense(opened: DrawerForm, outletId: string, onDone: () => v
     photo,
     setPhoto,
     categories,
+    days: expenseDayChoices(clock),
     isReady: blocked === null,
     error,
     isBusy,
