@@ -10,13 +10,15 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { bookingTimeLabel } from '../tables/states/bookingTimeLabel';
+import type { SeatDoubt } from './seatPlan';
 
-/** Asks before guests sit down where others have reserved. */
+/** Asks before guests sit down where others have reserved or sit already, or where nobody has cleaned. */
 export function SeatReservedSheet(props: {
   code: string;
   outletId: string;
   guestName: string;
-  holder: Reservation;
+  why: SeatDoubt;
+  holder: Reservation | null;
   onSeatAnyway: () => void;
   onPickOther: () => void;
 }) {
@@ -24,11 +26,12 @@ export function SeatReservedSheet(props: {
   const { tonesGold } = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { code, holder } = props;
-  const time = bookingTimeLabel(holder.reserved_for, clockNow(), locale, outletUtcOffsetMin(props.outletId));
+  const time =
+    holder && bookingTimeLabel(holder.reserved_for, clockNow(), locale, outletUtcOffsetMin(props.outletId));
   return (
     <ModalSheet
       open
-      title={t('seat.reserved.title', { code })}
+      title={t(`seat.${props.why}.title`, { code })}
       width={440}
       onClose={props.onPickOther}
       footer={
@@ -46,11 +49,13 @@ export function SeatReservedSheet(props: {
       }
     >
       <View testID="seat-reserved" style={styles.body}>
-        <View style={[styles.holder, { backgroundColor: tonesGold.bg }]}>
-          <Text style={[styles.text, { color: tonesGold.fg }]}>
-            {t('seat.reserved.holder', { name: holder.contact_name, time, n: holder.party_size })}
-          </Text>
-        </View>
+        {holder && time && (
+          <View style={[styles.holder, { backgroundColor: tonesGold.bg }]}>
+            <Text style={[styles.text, { color: tonesGold.fg }]}>
+              {t('seat.reserved.holder', { name: holder.contact_name, time, n: holder.party_size })}
+            </Text>
+          </View>
+        )}
         <Text style={styles.text}>{t('seat.reserved.question', { guest: props.guestName, code })}</Text>
       </View>
     </ModalSheet>

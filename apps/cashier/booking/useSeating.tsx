@@ -10,7 +10,7 @@ import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk } from './desk';
 import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
-import { recordOf, type SeatCandidate, seatPickPlan } from './seatPlan';
+import { recordOf, type SeatCandidate, type SeatDoubt, seatPickPlan } from './seatPlan';
 import { useGuestChange } from './useGuestChange';
 
 /** Seats guests at a table, or keeps it for them. `sheet` asks when others have reserved it. */
@@ -26,7 +26,8 @@ export function useSeating(reservations: readonly Reservation[]): {
   const [asked, setAsked] = useState<{
     guest: SeatCandidate;
     place: BoardTable;
-    holder: Reservation;
+    why: SeatDoubt;
+    holder: Reservation | null;
   } | null>(null);
   const [moved, askHowLong] = useState<{ reservation: Reservation; place: BoardTable } | null>(null);
   const once = useGuestChange();
@@ -36,7 +37,7 @@ export function useSeating(reservations: readonly Reservation[]): {
     const plan = seatPickPlan(guest, place, { reservations, now: clockNow(), confirmed });
     if (plan.kind === 'occupied') {
       toast.show(t('seat.pickOccupiedToast', { code: table.code }), { tone: 'warn' });
-    } else if (plan.kind === 'ask') setAsked({ guest, place, holder: plan.holder });
+    } else if (plan.kind === 'ask') setAsked({ guest, place, why: plan.why, holder: plan.holder });
     else {
       void once(async () => {
         const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
@@ -81,6 +82,7 @@ export function useSeating(reservations: readonly Reservation[]): {
       code={asked.place.table.code}
       outletId={asked.place.table.outlet_id}
       guestName={recordOf(asked.guest).contact_name}
+      why={asked.why}
       holder={asked.holder}
       onSeatAnyway={() => {
         setAsked(null);

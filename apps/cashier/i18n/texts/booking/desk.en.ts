@@ -66,6 +66,8 @@ export const texts = {
   'reservasi.form.takenTpl': 'Table {code} is kept for {name}, {time}.',
   'reservasi.form.takeOtherTpl': 'Take table {code}',
   'seat.pickOccupiedToast': 'Table {code} is still taken',
+  'seat.seated.title': 'Guests already sit at table {code}',
+  'seat.dirty.title': 'Table {code} isn’t clean yet',
   'seat.reserved.title': 'Table {code} is reserved',
   'seat.reserved.holder': '{name} · {time} · {n} {n:guest|guests}',
   'seat.reserved.question': 'Seat {guest} at table {code} anyway?',

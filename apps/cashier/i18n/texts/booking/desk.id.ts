@@ -66,6 +66,8 @@ export const texts = {
   'reservasi.form.takenTpl': 'Meja {code} sudah untuk {name}, jam {time}.',
   'reservasi.form.takeOtherTpl': 'Pakai meja {code}',
   'seat.pickOccupiedToast': 'Meja {code} masih dipakai',
+  'seat.seated.title': 'Sudah ada tamu di meja {code}',
+  'seat.dirty.title': 'Meja {code} belum bersih',
   'seat.reserved.title': 'Meja {code} sudah dipesan',
   'seat.reserved.holder': '{name} · {time} · {n} orang',
   'seat.reserved.question': 'Tetap dudukkan {guest} di meja {code}?',

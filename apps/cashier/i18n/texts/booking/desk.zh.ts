@@ -65,6 +65,8 @@ export const texts = {
   'reservasi.form.takenTpl': '{code} 号桌已留给 {name}（{time}）。',
   'reservasi.form.takeOtherTpl': '改用 {code} 号桌',
   'seat.pickOccupiedToast': '{code} 号桌还有客人',
+  'seat.seated.title': '{code} 号桌已有客人入座',
+  'seat.dirty.title': '{code} 号桌尚未清洁',
   'seat.reserved.title': '{code} 号桌已被预订',
   'seat.reserved.holder': '{name} · {time} · {n} 人',
   'seat.reserved.question': '仍让 {guest} 坐 {code} 号桌？',
