@@ -39,6 +39,15 @@ export const endSeatOf = (call: Telling, bill: OrderRow): void =>
     seatsAfterTablePaid(list, bill.table_id, isTheirs(call, bill, bill.table_id)),
   );
 
+/** Whoever has no bill there has paid at once, or left without ordering. */
+export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string }): void {
+  const { id: table_id, outlet_id } = place;
+  if (call.db.first(orders, { table_id, status: OPEN })) return;
+  follow(call, outlet_id, (list) =>
+    seatsAfterTablePaid(list, table_id, (row) => !waitsForUnit(call.db, row)),
+  );
+}
+
 /** They moved to another table, with their bill or onto the bill of others there. */
 export const moveSeatOf = (call: Telling, bill: OrderRow, toTableId: string | null): void =>
   follow(call, bill.outlet_id, (list) =>

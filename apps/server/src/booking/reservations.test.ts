@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { orders } from '../bills/rows.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
@@ -153,4 +154,20 @@ test('guests whom two tills seat at once sit where the first one said', async ()
   const path = `/v1/waitlist/${waiting.body.id}/status`;
   expect(await till.patch(path, { status: 'cancelled' })).toMatchObject(told);
   expect((await till.patch(path, { status: 'waiting' })).body.seated_table_id).toBeNull();
+});
+
+test('guests who paid at once have left when their table waits to be wiped, and who has a bill has not', async () => {
+  const { id } = (await reserve({ reserved_for: inMinutes(5) })).body;
+  const statusAfter = async (...marks: string[]) => {
+    for (const status of marks) await till.patch(`/v1/tables/${six}/cleaning`, { status });
+    return shop.db.get(reservations, id).status;
+  };
+  await statusAfter('dirty');
+  await seat(id);
+  expect(await statusAfter('clean')).toBe('seated');
+  const order = anOrder(shop.outlet.id, { table_id: six, lines: [aLine()] });
+  const { order_id } = (await till.post('/v1/orders', order)).body;
+  expect(await statusAfter('dirty', 'clean')).toBe('seated');
+  shop.db.update(orders, order_id, { status: 'closed' });
+  expect(await statusAfter('dirty', 'clean')).toBe('completed');
 });
