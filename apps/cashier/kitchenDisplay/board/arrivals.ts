@@ -5,19 +5,20 @@ import type { BoardRound } from './rounds';
 export const ARRIVAL_GLOW_MS = 60_000;
 const FIRST_LOAD_ARRIVAL_MS = 180_000;
 
+export const dishKey = (row: KitchenTicketRow): string =>
+  [row.name, row.variant_name_localized ?? '', row.modifiers.join(','), row.note ?? ''].join('|');
+
 /** A round's dishes with how many there are of each: an order that was only taken apart brings none. */
-function dishes(lines: readonly KitchenTicketRow[]): Map<string, number> {
+export function dishes(lines: readonly KitchenTicketRow[]): Map<string, number> {
   const sums = new Map<string, number>();
   for (const row of lines) {
-    const dish = [row.name, row.variant_name_localized ?? '', row.modifiers.join(','), row.note ?? ''].join(
-      '|',
-    );
+    const dish = dishKey(row);
     sums.set(dish, (sums.get(dish) ?? 0) + (Number(row.quantity) || 0));
   }
   return sums;
 }
 
-const TINY = 1e-9;
+export const TINY = 1e-9;
 
 /**
  * The rounds that are news. `known` are the lines that this board has shown; null after a start that remembers none,

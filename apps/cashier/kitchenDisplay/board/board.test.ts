@@ -82,6 +82,23 @@ test('an order is news when it brings food, not when it is taken apart', () => {
   expect(keys([aRow({ item_id: 'a', sent_at: minutesAgo(3) })], null)).toEqual([]);
 });
 
+test('a guest who pays separately changes nothing for the kitchen', () => {
+  const sate = aRow({ item_id: 'sate', name: 'Sate', quantity: '2' });
+  const soto = aRow({ item_id: 'soto', name: 'Soto' });
+  const own = { order_id: 'o2', split_from: 'o1', order_status: 'closed', closed_at: minutesAgo(0) } as const;
+  const [before, next] = [
+    [sate, soto],
+    [{ ...sate, quantity: '1' }, soto, { ...sate, ...own, item_id: 'paid', quantity: '1' }],
+  ];
+  const rounds = groupRounds(next, '');
+  expect(rounds).toMatchObject([{ orderId: 'o1', paid: false, paidAtMs: null, lines: [{}, {}, {}] }]);
+  expect(newRoundKeys(new Set(['sate', 'soto']), rounds, NOW, groupRounds(before, ''))).toEqual([]);
+  const about = { now: NOW, isOwn: () => false, voided: new Set<string>() };
+  expect(boardChanges(before, next, about)).toEqual({ lines: new Map(), gone: [] });
+  const ready = next.map((row) => ({ ...row, state: 'ready' as const }));
+  expect(passChips(ready, '')).toMatchObject([{ readyCount: 3 }]);
+});
+
 test('what somebody else did is told apart from what was done here', () => {
   const before = [
     aRow({ item_id: 'a', quantity: '3' }),

@@ -1,5 +1,7 @@
 import type { KitchenTicketRow } from '@meradin/wire/kitchen/kitchenTickets';
-import { type BoardRound, groupRounds, isCooking } from './rounds';
+import { dishes, dishKey, TINY } from './arrivals';
+import { groupBy } from './groupBy';
+import { type BoardRound, groupRounds, isCooking, roundKey } from './rounds';
 
 /** So long a changed quantity or table is marked. */
 export const CHANGE_SHOWN_MS = 120_000;
@@ -28,11 +30,14 @@ export function boardChanges(
 ): BoardChanges {
   const old = new Map(before.map((row) => [row.item_id, row]));
   const lines = new Map<string, LineChange>();
+  const [had, has] = [dishesByRound(before), dishesByRound(next)];
   for (const row of next) {
     const was = old.get(row.item_id);
     if (!was) continue;
     const change: LineChange = { at: about.now };
-    if (Number(was.quantity) !== Number(row.quantity)) change.quantity = was.quantity;
+    // Who pays for one of two takes nothing off the stove.
+    const isMoreOrLess = Math.abs(had(was) - has(row)) > TINY;
+    if (Number(was.quantity) !== Number(row.quantity) && isMoreOrLess) change.quantity = was.quantity;
     if (was.table_code && was.table_code !== row.table_code) change.tableCode = was.table_code;
     if (was.fulfillment_type !== row.fulfillment_type) change.fulfillment = was.fulfillment_type;
     if (Object.keys(change).length > 1) lines.set(row.item_id, change);
@@ -48,4 +53,10 @@ export function boardChanges(
       !allLines.some(({ item_id }) => cooking.has(item_id)),
   );
   return { lines, gone };
+}
+
+/** How many of a line's dish its round has. */
+function dishesByRound(rows: readonly KitchenTicketRow[]): (row: KitchenTicketRow) => number {
+  const sums = new Map([...groupBy(rows, roundKey)].map(([key, lines]) => [key, dishes(lines)]));
+  return (row) => sums.get(roundKey(row))?.get(dishKey(row)) ?? 0;
 }

@@ -33,8 +33,9 @@ export interface PassChip extends Identified {
   readySinceMs: number;
 }
 
-export const roundKey = (row: Pick<KitchenTicketRow, 'order_id' | 'batch_id'>): string =>
-  `${row.order_id}::${row.batch_id}`;
+/** What a guest pays separately is still cooked with the rest. */
+export const roundKey = (row: Pick<KitchenTicketRow, 'order_id' | 'split_from' | 'batch_id'>): string =>
+  `${row.split_from ?? row.order_id}::${row.batch_id}`;
 export const isCooking = ({ state }: Pick<KitchenTicketRow, 'state'>): boolean =>
   state === 'pending' || state === 'preparing';
 export const lineTimeMs = (row: Pick<KitchenTicketRow, 'state_changed_at'>): number =>
@@ -72,6 +73,8 @@ export function groupRounds(
       (row) => row.kitchen_station ?? '',
     );
     const sentAt = Date.parse(first.sent_at || first.opened_at);
+    const paid = allLines.every(({ order_status }) => order_status === 'closed');
+    const paidAt = allLines.flatMap(({ closed_at }) => (closed_at ? Date.parse(closed_at) : []));
     rounds.push({
       ...identified(first),
       key,
@@ -81,8 +84,8 @@ export function groupRounds(
       lines,
       allLines,
       hiddenStations: [...elsewhere].map(([name, of]) => ({ station: name, count: of.length })),
-      paid: first.order_status === 'closed',
-      paidAtMs: first.closed_at ? Date.parse(first.closed_at) : null,
+      paid,
+      paidAtMs: paid && paidAt.length > 0 ? Math.max(...paidAt) : null,
       isAddOn: Date.parse(first.sent_at) > Date.parse(first.opened_at) + 1000,
     });
   }

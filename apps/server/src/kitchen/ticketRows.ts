@@ -47,6 +47,7 @@ export function ticketsOf(db: Db, lines: readonly OrderItemRow[]): KitchenTicket
     return {
       item_id: line.id,
       order_id: order.id,
+      split_from: order.split_from ?? undefined,
       order_number: order.order_number,
       order_status: order.status,
       table_id: order.table_id,

@@ -18,6 +18,8 @@ export const KitchenTicketRow = Type.Object({
   /** Of the order's line, by which it is moved. */
   item_id: Id,
   order_id: Id,
+  /** Of a guest's own part: the order that it was taken off, with which it is cooked. */
+  split_from: Type.Optional(Id),
   order_number: Type.String(),
   order_status: OrderStatus,
   table_id: Nullable(Id),
