@@ -42,7 +42,7 @@ export interface BoardState {
   voided: readonly VoidedKitchenRow[];
   /** When rounds came that nobody has touched yet. */
   arrivals: ReadonlyMap<string, number>;
-  /** When the last of them came, whoever has touched it since. */
+  /** When the last of them came or changed, whoever has touched it since. */
   arrivedAt: number;
   changes: ReadonlyMap<string, LineChange>;
   leaving: ReadonlyMap<string, Leaving>;
@@ -147,7 +147,9 @@ function createKitchenBoard(outletId: string) {
     const isNewVoid = answer.voided.some(
       (row) => seenVoids?.has(row.item_id) === false && isOfStation(row, station),
     );
-    cue(isNewVoid ? 'alarm' : toneOf(rounds, fresh));
+    // A cook who looked a minute ago would call out the old table, or make too few.
+    const isChanged = rounds.some((round) => round.lines.some(({ item_id }) => lines.has(item_id)));
+    cue(isNewVoid ? 'alarm' : (toneOf(rounds, fresh) ?? (isChanged ? 'arrival' : null)));
     seenVoids = voidIds;
     known = new Set([...(known ?? []), ...rows.map((row) => row.item_id)]);
     raw = tickets;
@@ -165,7 +167,7 @@ function createKitchenBoard(outletId: string) {
       arrivals: fresh.length
         ? new Map([...fresh.map((key) => [key, now] as const), ...before.arrivals])
         : before.arrivals,
-      arrivedAt: fresh.length ? now : before.arrivedAt,
+      arrivedAt: fresh.length || isChanged ? now : before.arrivedAt,
       changes:
         lines.size || stillShown.length < before.changes.size
           ? new Map([...stillShown, ...lines])
