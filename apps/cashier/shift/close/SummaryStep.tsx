@@ -1,4 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import { reconSummary } from '@meradin/domain/shift/noncashReconciliation';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
@@ -141,10 +142,12 @@ function Verdict({ closed, size }: { closed: Closed; size: CloseSize }) {
       : variance < 0
         ? 'closeShift.verdict.short'
         : 'closeShift.verdict.over';
+  const about = (amount: number) => (isPending ? `≈ ${formatIDR(amount)}` : formatIDR(amount));
   const rows: [label: string, value: string][] = [
     [t('closeShift.row.counted'), formatIDR(counted)],
-    [t('closeShift.row.expected'), isPending ? `≈ ${formatIDR(expected)}` : formatIDR(expected)],
-    [t('closeShift.sales'), isPending ? `≈ ${formatIDR(summary.net_sales)}` : formatIDR(summary.net_sales)],
+    [t('closeShift.row.expected'), about(expected)],
+    [t('closeShift.sales'), about(summary.net_sales)],
+    [t('shiftNow.received'), about(moneyInShift(summary))],
   ];
   const room = size.isPhone ? size.width - 72 : size.width - RECEIPT_TRAY - 120;
   return (

@@ -8,7 +8,8 @@ import { FittedAmount } from '../../payment/FittedAmount';
 import { useCan } from '../../session/permissions/useCan';
 import { isCashTender, maskCash } from '../cashCount';
 import { TRAY_WIDTH } from '../close/closeSize';
-import { noPaymentsKey, tenderLinesUnderRails } from '../close/zReport/tenderLines';
+import { noPaymentsKey } from '../close/zReport/tenderLines';
+import { paidSoFar } from './paidSoFar';
 
 /** What the shift has sold, and how people paid. A blind count gives the cash away nowhere. */
 export function SalesSoFar(props: {
@@ -21,7 +22,8 @@ export function SalesSoFar(props: {
   const maySee = useCan('report.xreport.view');
   const { report, isBlind } = props;
   if (!maySee) return null;
-  const lines = tenderLinesUnderRails(report).filter(({ amount }) => amount !== 0);
+  const { received, money, other } = paidSoFar(report);
+  const lines = [...money, ...other];
   const most = Math.max(1, ...lines.map(({ amount }) => amount));
   return (
     <View style={styles.sales}>
@@ -40,10 +42,22 @@ export function SalesSoFar(props: {
       {lines.length === 0 && (
         <Text style={[styles.name, { color: theme.textMuted }]}>{t(noPaymentsKey(report))}</Text>
       )}
-      {lines.map(({ method, name, amount, underRail }) => {
+      {lines.map((line) => {
+        const { method, name, amount, underRail } = line;
         const isHidden = isBlind && isCashTender(method);
         return (
           <View key={`${method}:${name}`} style={underRail && styles.under}>
+            {line === money[0] && (
+              <View style={[styles.line, styles.heading]}>
+                <Text style={[styles.label, { color: theme.textSub }]}>{t('shiftNow.received')}</Text>
+                {!isBlind && <Text style={styles.amount}>{fmtColumn(received)}</Text>}
+              </View>
+            )}
+            {line === other[0] && (
+              <Text style={[styles.label, styles.heading, { color: theme.textSub }]}>
+                {t('shiftNow.noNewMoney')}
+              </Text>
+            )}
             <View style={styles.line}>
               <Text numberOfLines={1} style={styles.name}>
                 {props.labelOf(method, name)}
@@ -72,6 +86,7 @@ const styles = StyleSheet.create({
   sales: { gap: 14, paddingHorizontal: 8, paddingVertical: 8 },
   label: { fontSize: 14, lineHeight: 19, fontWeight: '600' },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  heading: { paddingBottom: 8 },
   under: { paddingLeft: 12 },
   name: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
