@@ -44,6 +44,7 @@ function HandedOver({ payment, size, width }: FigureProps) {
         styles.field,
         isLine && styles.line,
         isLow && styles.low,
+        size.isTight && styles.tight,
         { width, borderColor: theme.brand },
       ]}
     >
@@ -79,7 +80,14 @@ function Rest({ payment, size, width }: FigureProps) {
 
   if (typed === '' && open > 0 && !isSplit) {
     return (
-      <View style={[styles.block, isLow && styles.low, { width, backgroundColor: theme.chip }]}>
+      <View
+        style={[
+          styles.block,
+          isLow && styles.low,
+          size.isTight && styles.tight,
+          { width, backgroundColor: theme.chip },
+        ]}
+      >
         <Text style={[styles.label, { color: theme.textSub }]}>{t('paysheet.change')}</Text>
         {!isLow && <Text style={[styles.hint, { color: theme.textMuted }]}>{t('paysheet.changeHint')}</Text>}
       </View>
@@ -94,7 +102,14 @@ function Rest({ payment, size, width }: FigureProps) {
   const showsNotes = change > 0 && !isLow && fontScale <= NOTES_UP_TO;
   const manyNotes = showsNotes && computeChangeBreakdown(change).notes.length > 2;
   return (
-    <View style={[styles.block, isLow && styles.low, { width, backgroundColor: tone.bg }]}>
+    <View
+      style={[
+        styles.block,
+        isLow && styles.low,
+        size.isTight && styles.tight,
+        { width, backgroundColor: tone.bg },
+      ]}
+    >
       <View style={!isLow && styles.top}>
         <Text style={[styles.label, { color: tone.fg }]}>{t(label)}</Text>
         {showsNotes && !manyNotes && <SmallChangeNotes change={change} color={tone.fg} />}
@@ -126,6 +141,7 @@ const styles = StyleSheet.create({
   field: { borderWidth: 2, paddingHorizontal: 18, paddingTop: 14, paddingBottom: 10 },
   line: { height: 60, flexDirection: 'row', alignItems: 'center', paddingTop: 0, paddingBottom: 0 },
   low: { height: 68, paddingHorizontal: 14, paddingTop: 8, paddingBottom: 6 },
+  tight: { height: 60, paddingTop: 5, paddingBottom: 4 },
   top: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', minHeight: 20 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   shrink: { flexShrink: 1 },

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { SelectChip } from '../kit/controls/SelectChip';
@@ -16,7 +16,14 @@ import { LEAST_KEY_HEIGHT, type SheetSize } from './useSheetSize';
 const METHODS_HEIGHT = 56;
 
 /** Cash, or one of several payments: an amount that is tapped or typed. */
-export function AmountPanel(props: { payment: Payment; size: SheetSize } & MethodChoice) {
+export function AmountPanel(
+  props: {
+    payment: Payment;
+    size: SheetSize;
+    /** On an upright phone: what scrolls where there is too little room, so that the amount and all keys stay in sight. */
+    scrolling?: ((choices: ReactNode) => ReactNode) | undefined;
+  } & MethodChoice,
+) {
   const { payment, size, methods } = props;
   const t = useT();
   const { open, typed, type, isCash, isSplit, isFixed } = payment;
@@ -38,7 +45,7 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
   const taken = (size.isSideways ? 0 : above) + (hasNotice ? NOTICE_HEIGHT : 0);
   const keyHeight = size.keyHeight - taken / 4;
 
-  const figures = (
+  const choices = (
     <>
       {hasParts && (
         <SplitParts
@@ -58,8 +65,19 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
           <MethodChips {...props} onSheet />
         </ScrollView>
       )}
+    </>
+  );
+  const figures = (
+    <>
       <AmountFigures payment={payment} size={size} />
-      <View style={[styles.quick, size.isPhone && styles.closer, size.isSideways && styles.twoRows]}>
+      <View
+        style={[
+          styles.quick,
+          size.isPhone && styles.closer,
+          size.isTight && styles.tight,
+          size.isSideways && styles.twoRows,
+        ]}
+      >
         {amounts.map(({ amount, label }) => (
           <SelectChip
             key={label}
@@ -85,9 +103,21 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
       }}
     />
   );
+  if (props.scrolling) {
+    return (
+      <>
+        {props.scrolling(<View>{choices}</View>)}
+        <View style={styles.belowScrolling}>
+          {figures}
+          {pad}
+        </View>
+      </>
+    );
+  }
   if (!size.isSideways) {
     return (
       <View>
+        {choices}
         {figures}
         {pad}
       </View>
@@ -95,7 +125,10 @@ export function AmountPanel(props: { payment: Payment; size: SheetSize } & Metho
   }
   return (
     <View style={styles.sideways}>
-      <View style={{ width: size.figuresWidth }}>{figures}</View>
+      <View style={{ width: size.figuresWidth }}>
+        {choices}
+        {figures}
+      </View>
       <View style={styles.pad}>{pad}</View>
     </View>
   );
@@ -107,8 +140,10 @@ const styles = StyleSheet.create({
   quick: { flexDirection: 'row', gap: 8, marginTop: 12, marginBottom: 16 },
   twoRows: { flexWrap: 'wrap', marginBottom: 0 },
   half: { flexBasis: '40%' },
+  tight: { marginTop: 6, marginBottom: 6 },
   closer: { marginTop: 10, marginBottom: 10 },
   sideways: { flexDirection: 'row', gap: 16 },
   pad: { flex: 1 },
+  belowScrolling: { paddingHorizontal: 16 },
   amount: { flexGrow: 1, flexShrink: 1, paddingHorizontal: 4 },
 });

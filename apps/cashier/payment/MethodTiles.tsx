@@ -29,6 +29,7 @@ export function MethodTiles(props: {
   isPhone: boolean;
   /** Beside each other, not one below the other. */
   isRow: boolean;
+  isTight: boolean;
   disabled: boolean;
   /** The one that pays a part already. */
   voucher?: FoundVoucher | undefined;
@@ -43,7 +44,7 @@ export function MethodTiles(props: {
       showsHorizontalScrollIndicator={false}
       showsVerticalScrollIndicator={false}
       style={isRow ? styles.strip : styles.rail}
-      contentContainerStyle={isRow ? styles.inRow : styles.inColumn}
+      contentContainerStyle={isRow ? (props.isTight ? styles.inTightRow : styles.inRow) : styles.inColumn}
     >
       {/* Browsers don't tell that a tile has moved, only that there is a new one. */}
       <View key={props.groups.length} role="radiogroup" style={isRow ? styles.row : styles.column}>
@@ -166,6 +167,7 @@ const styles = StyleSheet.create({
   rail: { flex: 1 },
   strip: { flexGrow: 0, flexShrink: 0 },
   inRow: { paddingVertical: 10 },
+  inTightRow: { paddingVertical: 4 },
   inColumn: { paddingBottom: 12 },
   // Here, and not around it: tiles are revealed by their place in the row.
   row: { flexDirection: 'row', gap: 8, paddingHorizontal: 16 },

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { Segment, SegmentTrack } from '../kit/controls/Segment';
@@ -80,6 +81,7 @@ export function PaymentForm(props: FormProps) {
       onPick={(group) => payment.pick(choiceOfGroup(group, group.methods[0]!))}
       isPhone={size.isPhone}
       isRow={size.isPhone && !size.isSideways}
+      isTight={size.isTight}
       disabled={payment.isFixed}
       voucher={payment.voucher.found}
       onRemoveVoucher={payment.removeVoucher}
@@ -89,16 +91,24 @@ export function PaymentForm(props: FormProps) {
   if (size.isPhone && !size.isSideways) {
     return (
       <View style={styles.phone}>
-        <View style={styles.phoneTop}>
+        <View style={[styles.phoneTop, size.isTight && styles.tightTop]}>
           <DueHead {...props} />
           {close}
         </View>
         <View style={{ backgroundColor: theme.frameBg }}>{methods}</View>
-        <KeyboardScrollView style={styles.fill} contentContainerStyle={styles.phonePanel}>
-          {props.inParts && <FullOrSplit payment={payment} isPhone />}
-          <Panel {...props} />
-        </KeyboardScrollView>
-        <View style={styles.phoneFoot}>
+        <Panel
+          {...props}
+          scrolling={(content) => (
+            <KeyboardScrollView
+              style={styles.fill}
+              contentContainerStyle={[styles.phonePanel, size.isTight && styles.tightPanel]}
+            >
+              {props.inParts && <FullOrSplit payment={payment} isPhone />}
+              {content}
+            </KeyboardScrollView>
+          )}
+        />
+        <View style={[styles.phoneFoot, size.isTight && styles.tightFoot]}>
           <SubmitPayment payment={payment} onDeposit={props.onDeposit} isPhone />
         </View>
       </View>
@@ -164,7 +174,24 @@ function FullOrSplit(props: {
   );
 }
 
-function Panel({ payment, size }: FormProps) {
+type Scrolling = (content: ReactNode) => ReactNode;
+
+/** With `scrolling`, only an amount and its keys stay where they are. */
+function Panel({ scrolling, ...props }: FormProps & { scrolling?: Scrolling }) {
+  const { payment } = props;
+  const hasPad =
+    !(payment.isCredited || payment.isByVoucher || payment.qris) &&
+    !(payment.account || payment.saldo || payment.points) &&
+    (payment.isTyped || !payment.tick);
+  if (!scrolling) return <PanelOfMethod {...props} />;
+  return hasPad ? (
+    <PanelOfMethod {...props} scrolling={scrolling} />
+  ) : (
+    scrolling(<PanelOfMethod {...props} />)
+  );
+}
+
+function PanelOfMethod({ payment, size, scrolling }: FormProps & { scrolling?: Scrolling }) {
   const t = useT();
   const { choice, group, tick, qris, open } = payment;
   const labelOf = (method: string) => {
@@ -192,7 +219,8 @@ function Panel({ payment, size }: FormProps) {
       <PointsPanel offer={points} due={open} width={size.panelWidth} disabled={isFixed} onPick={pickPoints} />
     );
   }
-  if (payment.isTyped || !tick) return <AmountPanel {...methods} payment={payment} size={size} />;
+  if (payment.isTyped || !tick)
+    return <AmountPanel {...methods} payment={payment} size={size} scrolling={scrolling} />;
   return (
     <HandConfirmPanel
       {...methods}
@@ -237,5 +265,8 @@ const styles = StyleSheet.create({
     paddingBottom: 10,
   },
   phonePanel: { flexGrow: 1, gap: 10, paddingHorizontal: 16, paddingTop: 10 },
+  tightTop: { paddingTop: 8, paddingBottom: 4 },
+  tightPanel: { gap: 6, paddingTop: 6 },
+  tightFoot: { paddingTop: 8, paddingBottom: 8 },
   phoneFoot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 16 },
 });

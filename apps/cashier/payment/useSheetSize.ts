@@ -5,7 +5,7 @@ export const METHODS_WIDTH = 290;
 export const SIDEWAYS_METHODS_WIDTH = 200;
 
 /** What stands above and below the keys of the pad. */
-const BESIDE_KEYS = { tablet: 392, phone: 574, lowPhone: 446, sideways: 160 };
+const BESIDE_KEYS = { tablet: 392, phone: 574, lowPhone: 446, tightPhone: 384, sideways: 160 };
 /** For the pad with its ready-made amounts beside the methods; in a narrower sheet they stand above it, as on a phone. */
 const LEAST_PANEL_WIDTH = 380;
 export const LEAST_KEY_HEIGHT = 44;
@@ -16,6 +16,8 @@ export interface SheetSize {
   isPhone: boolean;
   /** A phone on which the pad needs the room that the figures take elsewhere. */
   isLow: boolean;
+  /** An upright phone so low that there is no room to spare anywhere. */
+  isTight: boolean;
   /** A phone on its side: all that stands above the pad elsewhere stands beside it. */
   isSideways: boolean;
   width: number;
@@ -34,12 +36,22 @@ export function useSheetSize(): SheetSize {
   const isPhone = sheet.isPhone || besideMethods < LEAST_PANEL_WIDTH;
   const isSideways = useIsSideways();
   const isLow = isPhone && height < BESIDE_KEYS.phone + 4 * LEAST_KEY_HEIGHT;
-  const size = isSideways ? 'sideways' : isLow ? 'lowPhone' : isPhone ? 'phone' : 'tablet';
+  const isTight = isPhone && !isSideways && height < BESIDE_KEYS.lowPhone + 4 * LEAST_KEY_HEIGHT;
+  const size = isSideways
+    ? 'sideways'
+    : isTight
+      ? 'tightPhone'
+      : isLow
+        ? 'lowPhone'
+        : isPhone
+          ? 'phone'
+          : 'tablet';
   const keyHeight = Math.floor((height - BESIDE_KEYS[size]) / 4);
   const panelWidth = isSideways ? width - SIDEWAYS_METHODS_WIDTH - 32 : isPhone ? width - 32 : besideMethods;
   return {
     isPhone,
     isLow,
+    isTight,
     isSideways,
     width,
     height,

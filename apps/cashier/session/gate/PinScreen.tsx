@@ -15,7 +15,7 @@ import type { LoginProps } from './Login';
 import { PhoneGateFrame } from './PhoneGateFrame';
 import { PinColumn, PinColumns } from './PinColumn';
 import { PinColumnFoot } from './PinColumnFoot';
-import { pinKeyHeight, sidewaysPinKeyHeight } from './pinKeyHeight';
+import { isLowGate, pinKeyHeight, sidewaysPinKeyHeight } from './pinKeyHeight';
 import { RosterMessage } from './RosterMessage';
 import { StaffAvatarRail } from './StaffAvatarRail';
 import { StaffTile } from './StaffTile';
@@ -35,7 +35,7 @@ export function PinScreen({ onSignOut, ...ways }: LoginProps) {
     <StaffAvatarRail staff={gate.staff} selectedId={selected.id} onSelect={gate.choose} />
   );
   const pin = selected && {
-    metrics: pinColumnMetrics(true),
+    metrics: pinColumnMetrics(true, !isSideways && isLowGate(height)),
     keyHeight: isSideways ? sidewaysPinKeyHeight(height) : pinKeyHeight(height),
     label: needsFirstPin ? t('gate.noPinYet') : selected.name,
     disabled: entry.busy || needsFirstPin,

@@ -1,6 +1,9 @@
+/** An upright phone on which all that stands above the keys has to move together. */
+export const isLowGate = (windowHeight: number): boolean => windowHeight < 600;
+
 /** On a phone, so that the keys leave room for the face above them. */
 export const pinKeyHeight = (windowHeight: number): number =>
-  windowHeight < 560 ? 46 : windowHeight < 700 ? 52 : 64;
+  isLowGate(windowHeight) ? 46 : windowHeight < 700 ? 52 : 64;
 
 const ABOVE_SIDEWAYS_KEYS = 156;
 
