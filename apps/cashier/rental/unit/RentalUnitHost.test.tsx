@@ -60,6 +60,13 @@ test('the pane is left before what was started could be stopped by a second tap'
   expect(seen.filter(Boolean)).toEqual([]);
 });
 
+test('a ticket is offered for what each player will owe, with its tax', async () => {
+  const { outletId } = await openHall();
+  renderInTill(<Unit outletId={outletId} onClose={() => {}} />);
+  fireEvent.click(await screen.findByText('Per pemain'));
+  await screen.findByLabelText(/^Tiket 1 jam, 22\.000,/);
+});
+
 test('a table whose players pay for themselves is paused and goes on from its own pane', async () => {
   const { db, outletId, tableId } = await openHall();
   const players = [{ label: 'Pemain 1', memberCustomerId: null }];

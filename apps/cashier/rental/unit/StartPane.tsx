@@ -41,7 +41,7 @@ import { nextBand } from './nextBand';
 import { isOnSale, PackageRows } from './PackageRows';
 import { StartBill } from './StartBill';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
-import { startEstimate } from './startEstimate';
+import { startEstimate, ticketTotal } from './startEstimate';
 import { useStart } from './useStart';
 import type { UnitController } from './useUnitController';
 
@@ -112,9 +112,10 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         ...sold,
         onSale: isOnSale(config, tableId, sold, nowSec),
         total:
-          (kind === 'table' &&
-            startEstimate({ ...about, packageId: sold.id, minutes: sold.duration_min })?.total) ||
-          sold.price,
+          kind === 'ticket'
+            ? ticketTotal(config, tableId, sold, nowSec)
+            : (startEstimate({ ...about, packageId: sold.id, minutes: sold.duration_min })?.total ??
+              sold.price),
       }));
   const [packages, tickets] = [ofKind('table'), ofKind('ticket')];
   const modes: RentalMode[] = [

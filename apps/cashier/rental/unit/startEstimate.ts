@@ -4,6 +4,7 @@ import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput'
 import { buildRentalSnapshot } from '@meradin/domain/rental/session/snapshot';
 import { buildRentalTerms, type RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
+import { ticketLine } from '../session/openTable';
 
 export interface StartEstimate {
   /** With all taxes, and with the dishes of a package. */
@@ -49,5 +50,20 @@ export function startEstimate(start: {
     };
   } catch {
     return null;
+  }
+}
+
+/** What each player owes for a ticket that is sold now. */
+export function ticketTotal(
+  config: RentalConfig,
+  tableId: string,
+  ticket: RentalConfig['packages'][number],
+  nowSec: number,
+): number {
+  try {
+    const { unit_price, tax_amount_fixed } = ticketLine(ticket, buildRentalSnapshot(config, tableId, nowSec));
+    return unit_price + tax_amount_fixed;
+  } catch {
+    return ticket.price;
   }
 }
