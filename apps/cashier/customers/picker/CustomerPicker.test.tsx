@@ -61,8 +61,12 @@ test('who is added in peace has an address and a remark', async () => {
   const onMade = vi.fn();
   renderInTill(<NewMember hasTime typed="Ayu" onMade={onMade} />);
   type('Nomor HP', '0812 0000 105');
-  type('Email', 'ayu@kedai.test');
+  type('Email', 'bukan-email');
   type('Catatan', 'Alergi kacang');
+  press('Simpan');
+  await screen.findByText(/^Alamat email belum benar/);
+  expect(shop.db.first(customers, { name: 'Ayu' })).toBeUndefined();
+  type('Email', 'ayu@kedai.test');
   press('Simpan');
   await waitFor(() => expect(onMade).toHaveBeenCalled());
   expect(shop.db.first(customers, { name: 'Ayu' })).toMatchObject({

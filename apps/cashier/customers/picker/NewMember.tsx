@@ -1,3 +1,4 @@
+import { isEmail } from '@meradin/domain/contact/isEmail';
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
 import type { ListedCustomer } from '@meradin/wire/customers/customers';
 import { useRef, useState } from 'react';
@@ -52,6 +53,8 @@ export function NewMember({ typed, onMade, hasTime = false }: NewMemberProps) {
     const number = normalizeIDPhone(phone);
     if (!name.trim()) return setError(t('quickmember.nameRequired'));
     if (!number) return setError(t('member.form.phoneInvalid'));
+    // Refused only once the member stood, it would take the remark along.
+    if (email.trim() && !isEmail(email.trim())) return setError(t('error.code.emailMalformed'));
     // Without the server, nobody else can say whose number it is.
     const owner = isOffline && findCachedCustomers(number).find((each) => each.phone === number);
     if (owner) {

@@ -1,3 +1,4 @@
+import { isEmail } from '@meradin/domain/contact/isEmail';
 import {
   Customer,
   CustomerChange,
@@ -46,7 +47,7 @@ export const customerRoutes = resource('customers', (route) => {
       const { name, phone, email, tier, notes } = body;
       if (name !== undefined && !name.trim()) refuse(422, 'name_required');
       const mail = email?.trim();
-      if (mail && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(mail)) refuse(422, 'email_malformed');
+      if (mail && !isEmail(mail)) refuse(422, 'email_malformed');
       db.update(customers, id, {
         name: name?.trim(),
         phone: phone === undefined ? undefined : freeNumber(db, phone, id),

@@ -1,8 +1,8 @@
+import { isEmail } from '../contact/isEmail.ts';
+
 /** So much fits on a receipt, and on a list of businesses. */
 export const BUSINESS_NAME_MAX = 80;
 const LEGAL_NAME_MAX = 200;
-
-const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 
 /** Why customers can't know a business by that name; undefined when they can. */
 export function businessNameFault(name: string): string | undefined {
