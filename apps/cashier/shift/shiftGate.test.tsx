@@ -15,6 +15,7 @@ import { SessionContext } from '../session/SessionContext';
 import { cutConnection, openShop } from '../session/shop.fixture';
 import { signInWith } from '../session/signInWith';
 import type { StaffPinSession } from '../session/types';
+import { getView, openView } from '../shell/currentView';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { needShift } from './needShift';
@@ -104,6 +105,17 @@ test('an owner goes straight on, and counts the drawer before the first payment'
   await press('Bayar true');
   expect(openShiftRow()).toMatchObject({ opening_float: 500_000 });
   expect(await tillText()).toBe(`${openShiftRow()?.id} sent`);
+});
+
+test.each([
+  ['shift', 'kasir'],
+  ['members', 'members'],
+])('who opens a shift on the view "%s" goes on with "%s"', async (before, after) => {
+  openView(before);
+  startTill();
+  await press('Buka shift');
+  await tillText();
+  expect(getView()).toBe(after);
 });
 
 test('a shift that was opened without a connection gets the id of the server', async () => {

@@ -17,6 +17,7 @@ import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { useT } from '../../i18n/I18nProvider';
 import { secureUuidV4 } from '../../platform/random';
 import type { StaffPinSession } from '../../session/types';
+import { getView, openView } from '../../shell/currentView';
 import { clearCloseShiftNotice } from '../closeShiftNotice';
 import { showHandover } from '../handover/shownHandover';
 import { type CashDrawerMode, openingFloatFor } from '../outletCashMode';
@@ -39,6 +40,12 @@ export interface OpenShiftPlace {
 }
 
 type Action = 'open' | 'join' | 'takeover';
+
+/** Where the last shift was closed nobody sells. Who opens one in the middle of something else goes on with that. */
+function startWork(shift: Shift): void {
+  enterShift(shift);
+  if (getView() === 'shift') openView('kasir');
+}
 
 /** Opens a shift, joins the one that another till has opened, or takes that over with a count of the drawer. */
 export function useOpenShift(place: OpenShiftPlace) {
@@ -72,14 +79,14 @@ export function useOpenShift(place: OpenShiftPlace) {
     const isLocal = isLocalShiftId(shift.id);
     if (isLocal) beginXReport(shift, session.staffName);
     clearCloseShiftNotice(place.priorShiftId);
-    enterShift(isLocal ? { ...shift, cashier_name: session.staffName } : shift);
+    startWork(isLocal ? { ...shift, cashier_name: session.staffName } : shift);
     return null;
   }
 
   /** The server may have done what it could not answer: then the device has a shift by now. */
   async function findOwnShift(): Promise<boolean> {
     const shift = await fetchActiveShift(deviceId).catch(() => null);
-    if (shift) enterShift(shift);
+    if (shift) startWork(shift);
     return shift !== null;
   }
 
