@@ -212,6 +212,10 @@ export function ReservationList(props: {
         const [bill] = place?.bills ?? [];
         // Who waits for a unit has no bill yet: the one there is of others.
         const isWaiting = place && kindOf(place.table.id) !== '' && !row.arrived_session_id;
+        // Until they order, it may have been the wrong row, and they may leave again.
+        const isUnsure = place && kindOf(place.table.id) === '' && !bill;
+        const toggle = () => setOpenId(openId === row.id ? null : row.id);
+        const open = () => place && (bill ? openTable.resume(bill) : openTable.seat(place));
         return (
           <GuestRow
             key={row.id}
@@ -219,12 +223,23 @@ export function ReservationList(props: {
             lead={clock(row)}
             name={row.contact_name}
             about={about(row)}
-            isOpen={false}
-            next={isWaiting ? { label: t('reservasi.undo'), onPress: () => expectAgain(row) } : undefined}
-            onToggle={
-              place && !isWaiting ? () => (bill ? openTable.resume(bill) : openTable.seat(place)) : undefined
+            isOpen={isUnsure === true && openId === row.id}
+            next={
+              isWaiting || isUnsure
+                ? {
+                    label: t(isWaiting ? 'reservasi.undo' : 'reservasi.notHere'),
+                    onPress: () => expectAgain(row),
+                  }
+                : undefined
             }
-            more={[]}
+            onToggle={isUnsure ? toggle : place && !isWaiting ? open : undefined}
+            more={[
+              { label: t('tables.startOrder'), onPress: open },
+              {
+                label: t('reservasi.gone'),
+                onPress: () => void change(() => setReservationStatus(row.id, 'completed')),
+              },
+            ]}
           />
         );
       })}

@@ -147,3 +147,21 @@ test('guests whom another till writes down are seen at once, also by a till that
   await screen.findByText('Citra');
   armBootGetReuse(0);
 });
+
+test('who was seated by mistake is expected again, and who leaves without an order has gone', async () => {
+  const { shop, one, two, reserve, reservations, show } = await openDesk();
+  const { id } = (await reserve('Bu Rina', 10, one)).body;
+  const sit = { client_event_id: crypto.randomUUID(), status: 'seated', seated_table_id: two };
+  await shop.owner.post(`/v1/reservations/${id}/status`, sit);
+  await show();
+  await press('Belum datang');
+  await waitFor(async () =>
+    expect(await reservations()).toMatchObject([{ status: 'booked', table_id: one, seated_table_id: null }]),
+  );
+  await press('Duduk');
+  await waitFor(async () => expect(await reservations()).toMatchObject([{ status: 'seated' }]));
+  act(() => changeDesk({ isOpen: true }));
+  await press(/Bu Rina, 3 orang/);
+  await press('Sudah pergi');
+  await waitFor(async () => expect(await reservations()).toMatchObject([{ status: 'completed' }]));
+});

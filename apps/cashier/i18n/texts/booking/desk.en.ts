@@ -20,6 +20,8 @@ export const texts = {
   'reservasi.noShow': 'Didn’t come',
   'reservasi.cancel': 'Cancel it',
   'reservasi.back': 'They came',
+  'reservasi.notHere': 'Not here yet',
+  'reservasi.gone': 'Have left',
   'reservasi.undo': 'Undo',
   'reservasi.seated': 'Seated',
   'reservasi.over': 'Done and cancelled',

@@ -20,6 +20,8 @@ export const texts = {
   'reservasi.noShow': 'Tidak datang',
   'reservasi.cancel': 'Batalkan',
   'reservasi.back': 'Datang juga',
+  'reservasi.notHere': 'Belum datang',
+  'reservasi.gone': 'Sudah pergi',
   'reservasi.undo': 'Urungkan',
   'reservasi.seated': 'Sudah duduk',
   'reservasi.over': 'Selesai dan batal',

@@ -20,6 +20,8 @@ export const texts = {
   'reservasi.noShow': '未到',
   'reservasi.cancel': '取消预订',
   'reservasi.back': '客人来了',
+  'reservasi.notHere': '还没到',
+  'reservasi.gone': '已离开',
   'reservasi.undo': '撤销',
   'reservasi.seated': '已入座',
   'reservasi.over': '已结束和取消',
