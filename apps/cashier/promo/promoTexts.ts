@@ -9,9 +9,9 @@ import { fmtIDR } from '../kit/format/money';
 const SUNDAY_MS = Date.UTC(2026, 0, 4);
 const DAY_MS = 86_400_000;
 
-function dayName(day: number, locale: string): string {
+function dayName(day: number, locale: string, weekday: 'short' | 'long' = 'short'): string {
   const date = new Date(SUNDAY_MS + day * DAY_MS);
-  return new Intl.DateTimeFormat(locale, { weekday: 'short', timeZone: 'UTC' }).format(date);
+  return new Intl.DateTimeFormat(locale, { weekday, timeZone: 'UTC' }).format(date);
 }
 
 /** "Sen–Jum" for days in a row, else each by itself; the week begins on Monday. */
@@ -67,7 +67,10 @@ export function promoReasonText(
     return t('promo.reasonDetail.minSpendTpl', { short: fmtIDR(short) });
   }
   if (reason === 'condition_day_of_week' || reason === 'condition_hour_window') {
-    return whenText(promotion, locale) || t(`promo.reason.${reason}`);
+    const { days, window } = readConditions(promotion.conditions);
+    const isOneDay = days.length === 1 && !window;
+    const when = isOneDay ? dayName(days[0]!, locale, 'long') : whenText(promotion, locale);
+    return when ? t('promo.reasonDetail.onlyTpl', { when }) : t(`promo.reason.${reason}`);
   }
   return t(`promo.reason.${reason}`);
 }

@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.sum.member': 'Members only',
   'promo.sum.methodTpl': 'Paid by {method}',
   'promo.reasonDetail.minSpendTpl': '{short} to go',
+  'promo.reasonDetail.onlyTpl': 'Only valid {when}',
   'promo.reason.archived': 'No longer running',
   'promo.reason.not_yet_active': 'Not started yet',
   'promo.reason.expired': 'Over',

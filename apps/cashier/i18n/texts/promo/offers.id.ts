@@ -22,6 +22,7 @@ export const texts = {
   'promo.sum.member': 'Khusus member',
   'promo.sum.methodTpl': 'Bayar {method}',
   'promo.reasonDetail.minSpendTpl': 'Kurang belanja {short}',
+  'promo.reasonDetail.onlyTpl': 'Hanya berlaku {when}',
   'promo.reason.archived': 'Sudah tidak berjalan',
   'promo.reason.not_yet_active': 'Belum mulai',
   'promo.reason.expired': 'Sudah berakhir',

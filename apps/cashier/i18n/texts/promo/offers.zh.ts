@@ -25,6 +25,7 @@ export const texts: SameKeys<typeof id> = {
   'promo.sum.member': '仅限会员',
   'promo.sum.methodTpl': '用 {method} 支付',
   'promo.reasonDetail.minSpendTpl': '还差 {short}',
+  'promo.reasonDetail.onlyTpl': '仅限{when}',
   'promo.reason.archived': '已停用',
   'promo.reason.not_yet_active': '尚未开始',
   'promo.reason.expired': '已结束',
