@@ -4,6 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { useToast } from '../kit/toast/useToast';
 import type { RiwayatOrder } from './board/riwayatOrders';
 import type { BoardRound, PassChip } from './board/rounds';
+import { partLabel } from './card/partLabel';
 import { whoLabel } from './card/roundIdentity';
 import type { KitchenBoard } from './kitchenBoard';
 import { cleanupPlan, recallPlan, restorePlan, servePlan, siapPlan } from './moves/plans';
@@ -33,7 +34,7 @@ export function useKitchenMoves(board: KitchenBoard) {
 
   const siap = useCallback(
     (round: BoardRound, lines: readonly KitchenTicketRow[]) => {
-      const who = whoLabel(t, round);
+      const who = partLabel(t, round);
       // Only the whole card leaves the board.
       const leaves = round.lines.every((line) => lines.includes(line));
       const plan = siapPlan(round, lines, t('kitchenMode.undo.toPass', { who }));
