@@ -132,6 +132,13 @@ test('what was cancelled before the rest was made ready has been seen, and what 
   expect(await voided()).toEqual([]);
   await turn(croissant, 'cancelled');
   expect(await voided()).toEqual([['Croissant', true]]);
+
+  const own = await shop.owner.post(
+    '/v1/orders',
+    anOrder(shop.outlet.id, { ...toKitchen, lines: [lineNamed('Sate')] }),
+  );
+  shop.db.update(orders, own.body.order_id, { split_from: body.order_id, status: 'voided' });
+  expect(await voided()).toContainEqual(['Sate', true]);
 });
 
 test('a course that was held back is a round of its own from when it is called', async () => {

@@ -96,7 +96,10 @@ function voidedRows(db: Db, outlet_id: string, since: string): VoidedKitchenRow[
     ...row,
     voided_at: lines[at]!.cancelled_at ?? orderOf(row.order_id)!.updated_at,
     reason: lines[at]!.cancel_reason,
-    order_stands: standing.some(({ order_id }) => order_id === row.order_id),
+    order_stands:
+      standing.some(({ order_id }) => order_id === row.order_id) ||
+      // A guest's own part was taken back: the others at the table still eat.
+      (row.split_from !== undefined && db.get(orders, row.split_from).status !== 'voided'),
   }));
 }
 
