@@ -7,7 +7,11 @@ import {
   promotionsOfBill,
 } from '@meradin/domain/promo/bill/promotionsOfBill';
 import { promoLevel } from '@meradin/domain/promo/engine/promoLevel';
-import type { PromoEngineContext, PromoEngineResult } from '@meradin/domain/promo/engine/types';
+import type {
+  PromoEngineContext,
+  PromoEngineLine,
+  PromoEngineResult,
+} from '@meradin/domain/promo/engine/types';
 import { promoNames } from '@meradin/domain/promo/promoNames';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { LinePromo } from '@meradin/wire/payment/receipts';
@@ -22,6 +26,8 @@ export interface CartPromotions {
   result: PromoEngineResult;
   byLine: ReadonlyMap<string, number>;
   applied: readonly AppliedPromotion[];
+  /** What they were worked out from. */
+  lines: readonly PromoEngineLine[];
 }
 
 export const givenOf = ({ definition, couponCode, hasCoupon, isHeld }: AppliedPromotion): GivenPromotion => ({
@@ -60,7 +66,8 @@ export function promotionsOfCart(
     online: true,
     paymentMethod: payBy ? decidingMethod(asked, payBy) : null,
   });
-  return { ...promotionsOfBill(promoLines(order, context, at), given, ctx), applied };
+  const lines = promoLines(order, context, at);
+  return { ...promotionsOfBill(lines, given, ctx), applied, lines };
 }
 
 /** As guests read it, in the language of whoever looks. */

@@ -88,6 +88,16 @@ test('one tap gives what the order can have, and the sale is booked with it', as
   await waitFor(() => expect(getCart().promotions).toEqual([]));
 });
 
+test('an offer that goes says how much is missing', async () => {
+  await openOffers();
+  const soups = (price: number) => [aCartLine({ id: 'soup', name: 'Soto', price })];
+  act(() => swapCart({ order: soups(150_000) }));
+  await tap(/Hemat 20\.000/);
+  await waitFor(() => expect(getCart().promotions).toHaveLength(1));
+  act(() => changeCart((cart) => ({ ...cart, order: soups(149_000) })));
+  await screen.findByText(/Hemat 20\.000 dilepas\. Kurang belanja Rp.1\.000/);
+});
+
 test('a guest’s code opens its offer without a connection, in any spelling', async () => {
   await openOffers();
   const mend = cutConnection(server);

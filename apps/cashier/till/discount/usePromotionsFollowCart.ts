@@ -5,6 +5,7 @@ import { useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
+import { promoReasonText } from '../../promo/promoTexts';
 import { tellQuietly } from '../../submit/reductions';
 
 /** An offer that the order doesn't fit any more goes, and the cashier hears of it before the guest does. */
@@ -24,16 +25,20 @@ export function usePromotionsFollowCart(): void {
             ),
         )
       : undefined;
-  const why =
+  const code =
     promo?.result.reasons.find(({ promotionId }) => promotionId === lost?.id)?.code ?? 'nothing_to_discount';
+  const reason =
+    lost && promo
+      ? promoReasonText({ promotion: lost.definition, reason: code }, promo.lines, t, locale)
+      : '';
   useEffect(() => {
     if (!lost || !getCart().promotions.includes(lost)) return;
     changeCart((cart) => ({ ...cart, promotions: cart.promotions.filter((one) => one !== lost) }));
     tellQuietly(getCart());
     const name = pickPromoName(lost.definition, locale);
-    toast.show(t('promo.droppedTpl', { name, reason: t(`promo.reason.${why}`) }), {
+    toast.show(t('promo.droppedTpl', { name, reason }), {
       tone: 'warn',
       wrap: true,
     });
-  }, [lost, why, locale, t, toast]);
+  }, [lost, reason, locale, t, toast]);
 }
