@@ -1,8 +1,17 @@
 import { expect, test } from 'vitest';
+import { chooseLang } from '../../i18n/translate';
 import { allDayCounts } from './allDay';
 import { newRoundKeys } from './arrivals';
 import { boardChanges } from './boardChanges';
-import { dealCards, passChipView, selectBanner, stationTabs, syncTone, urgency } from './boardModel';
+import {
+  dealCards,
+  lineQtyText,
+  passChipView,
+  selectBanner,
+  stationTabs,
+  syncTone,
+  urgency,
+} from './boardModel';
 import { dealLanes, keepLanes } from './lanes';
 import { groupRounds, passChips } from './rounds';
 import { aRow, minutesAgo, NOW } from './rows.fixture';
@@ -144,4 +153,14 @@ test('cards keep their lane when others leave and come', () => {
   const uneven = [[], many];
   expect(keepLanes(uneven, many, about)).toBe(uneven);
   expect(keepLanes(uneven, many, { ...about, sinceTouchMs: 5000 })[0]).toHaveLength(3);
+});
+
+test.each([
+  ['ID', '0,25 kg'],
+  ['EN', '0.25 kg'],
+  ['中', '0.25 kg'],
+] as const)('weights are written as people read them: %s', (lang, text) => {
+  chooseLang(lang);
+  expect(lineQtyText('0.250', 'kg')).toBe(text);
+  chooseLang('ID');
 });

@@ -1,6 +1,7 @@
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
 import { cleanStation, stationKey } from '@meradin/domain/kitchen/station';
 import type { GetText } from '../../api/http/translateApiError';
+import { currentLang } from '../../i18n/translate';
 import { roundAllergy } from '../card/roundAllergy';
 import type { BoardRound, PassChip } from './rounds';
 
@@ -147,10 +148,12 @@ export function selectBanner(about: {
   return { tone: 'amber', key: `kitchenMode.banner.offline.${missing}${at === null ? 'NoTime' : ''}`, at };
 }
 
-/** "2", or "0.5 kg". */
+/** "2", or "0.5 kg", in Indonesian with a comma. */
 export const lineQtyText = (quantity: string, unit?: string): string => {
   const number = Number(quantity);
-  const plain = Number.isFinite(number) ? String(number).replace('.', ',') : quantity;
+  const plain = Number.isFinite(number)
+    ? String(number).replace('.', (currentLang() ?? 'ID') === 'ID' ? ',' : '.')
+    : quantity;
   return unit ? `${plain} ${unit}` : plain;
 };
 

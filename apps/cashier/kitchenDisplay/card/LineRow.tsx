@@ -58,7 +58,9 @@ export function LineRow(props: {
         {props.quantityBefore !== undefined && (
           <View style={[styles.changed, { backgroundColor: tokens.allergy.band }]}>
             <KText style={[styles.changedText, { color: tokens.allergy.bandText }]}>
-              {[props.quantityBefore, line.quantity].map((each) => lineQtyText(each)).join(' → ')}
+              {[props.quantityBefore, line.quantity]
+                .map((each) => lineQtyText(each, line.weight_unit_label))
+                .join(' → ')}
             </KText>
           </View>
         )}
