@@ -50,6 +50,7 @@ async function open(version: string) {
   };
   /** Undoes whatever it did. */
   const ask = async ({ method, path, body, by }: KeptRequest) => {
+    if (COUNTED.test(path)) return people[by].send(method, path, body);
     store.statement('BEGIN').run();
     try {
       return await people[by].send(method, path, body);
@@ -59,6 +60,9 @@ async function open(version: string) {
   };
   return { kept, ask, findId: newestIn(server, tenant) };
 }
+
+/** How many messages went out is counted beside what may be undone. */
+const COUNTED = /\/(invitations|rental\/approvals)\b/;
 
 test.each(keptVersions())('a shop of %s goes on with this version', async (version) => {
   const { kept, ask, findId } = await open(version);
