@@ -19,12 +19,17 @@ const LAN_IDLE_MS = 3000;
 /** DLE EOT 4: is there paper? */
 const PAPER_QUESTION = Uint8Array.of(16, 4, 4);
 const ANSWER_MS = 800;
+/** In bytes. A printer answers only after what it is still printing, and a long slip takes longer than anyone waits. */
+const SHORT_SLIP = 4096;
 
 /** The link to one real printer. */
 export class LinkTransport implements PrinterTransport {
   #link: PrinterLink | null = null;
   #idle: unknown;
   #lastWrite?: WriteOptions['onLateFailure'];
+  /** Why the open link ended by itself, if what it took may be lost. */
+  #brokeWith: string | null = null;
+  #hasAnswered = false;
   /** Many cheap printers never answer; they are asked once. */
   #isSilent = false;
 
@@ -38,11 +43,13 @@ export class LinkTransport implements PrinterTransport {
     if (!printerLinks.kinds.includes(kind)) throw new ErrUnsupported('printer.error.unsupported');
     const address = kind === 'lan' ? lanAddress(id) : id;
     await this.disconnect();
+    this.#brokeWith = null;
     try {
       const opening = printerLinks.open(kind, address, {
         timeoutMs,
         onEnd: (error) => {
           this.#link = null;
+          this.#brokeWith = error;
           if (error !== null) this.#lastWrite?.(this.#told(error, 'printer.error.sendFailed').message);
         },
       });
@@ -78,17 +85,23 @@ export class LinkTransport implements PrinterTransport {
       await this.disconnect();
       throw taken > 0 ? new ErrPartialWrite(error) : this.#told(error, 'printer.error.sendFailed');
     }
+    await this.#checkPaper(bytes.length);
+    // Without an answer, nobody knows how much of it came out before the link broke.
+    if (this.#brokeWith !== null) throw new ErrPartialWrite(this.#brokeWith);
     this.#lastWrite = onLateFailure;
-    await this.#checkPaper();
     if (this.device.transport === 'lan') this.#idle = tickSetTimeout(() => this.disconnect(), LAN_IDLE_MS);
   }
 
-  async #checkPaper(): Promise<void> {
+  async #checkPaper(length: number): Promise<void> {
     if (this.#isSilent) return;
     const answer = (await this.#link?.ask(PAPER_QUESTION, ANSWER_MS).catch(() => null)) ?? null;
     // Four bits of every answer are fixed; anything else is no answer to this question.
-    if (answer === null || (answer & 0x93) !== 0x12) this.#isSilent = true;
-    else if ((answer & 0x60) !== 0) throw new ErrNoPaper('printer.error.noPaper');
+    if (answer === null || (answer & 0x93) !== 0x12) {
+      this.#isSilent = !this.#hasAnswered && length <= SHORT_SLIP;
+      return;
+    }
+    this.#hasAnswered = true;
+    if ((answer & 0x60) !== 0) throw new ErrNoPaper('printer.error.noPaper');
   }
 
   #told = (cause: unknown, key: string): Error => tellLinkError(cause, key, this.device.name);

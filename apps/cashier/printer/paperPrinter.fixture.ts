@@ -7,7 +7,13 @@ import { decodeEscpos } from './escposPreview';
 export async function startPaperPrinter() {
   const slips: Uint8Array[] = [];
   const sockets = new Set<Socket>();
-  const faults = { breaksAfter: Number.POSITIVE_INFINITY, noPaper: false, connections: 0 };
+  const faults = {
+    breaksAfter: Number.POSITIVE_INFINITY,
+    noPaper: false,
+    connections: 0,
+    breaksWhenAsked: false,
+    answersLate: false,
+  };
   const server = createServer((socket) => {
     faults.connections++;
     sockets.add(socket);
@@ -21,7 +27,8 @@ export async function startPaperPrinter() {
       else if (isQuestion) {
         slips.push(Uint8Array.from(taken));
         taken = Buffer.alloc(0);
-        socket.write(Buffer.of(faults.noPaper ? 0x72 : 0x12));
+        if (faults.breaksWhenAsked) socket.resetAndDestroy();
+        else if (!faults.answersLate) socket.write(Buffer.of(faults.noPaper ? 0x72 : 0x12));
       }
     });
   });

@@ -107,6 +107,28 @@ test('a link that breaks after the slip was taken fails that slip and no other',
   expect(statusOf(first)).toBe('done');
 });
 
+test('a slip whose link breaks while the till asks for paper waits for a person', async () => {
+  const till = await startTill({ '': cashier.device });
+  cashier.faults.breaksWhenAsked = true;
+  const slip = till.print('Struk 1');
+  await vi.waitFor(() => expect(till.outcomes).toHaveLength(1));
+  expect(till.outcomes[0]).not.toBe('Struk 1: done');
+  expect(till.getPrintJobs().find(({ id }) => id === slip.id)).toMatchObject({
+    status: 'failed',
+    attempts: 1,
+  });
+});
+
+test('a printer that was still busy with a long slip is asked for paper again', async () => {
+  const till = await startTill({ '': cashier.device });
+  cashier.faults.answersLate = true;
+  till.print('Logo '.repeat(2000));
+  await vi.waitFor(() => expect(till.outcomes).toHaveLength(1), { timeout: 3000 });
+  Object.assign(cashier.faults, { answersLate: false, noPaper: true });
+  till.print('Struk 2');
+  await vi.waitFor(() => expect(till.outcomes.at(-1)).toBe('Struk 2: Kertas printer habis.'));
+});
+
 test('after a restart, tickets print by themselves, old receipts wait for a person, and no drawer opens', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   const before = await startTill({ '': OFF });

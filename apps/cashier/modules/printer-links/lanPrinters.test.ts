@@ -9,14 +9,14 @@ import { startPaperPrinter } from '../../printer/paperPrinter.fixture';
 
 const hasJava = spawnSync('javac', ['-version']).status === 0;
 
-/** The half of the module that needs nothing of Android runs on any machine with Java. */
-describe.skipIf(!hasJava)('network printers on a tablet', () => {
+/** With small stand-ins for Android's classes, the module compiles on any machine with Java. */
+describe.skipIf(!hasJava)('printers of a tablet', () => {
   const classes = mkdtempSync(join(tmpdir(), 'printer-links-'));
   beforeAll(() => {
     const folder = join(import.meta.dirname, 'android/src');
     const files = readdirSync(folder, { recursive: true, encoding: 'utf8' });
-    const plain = files.filter((file) => /\/(PrinterLink|StreamLink|LanPrinters|LanTrial)\.java$/.test(file));
-    execFileSync('javac', ['-d', classes, ...plain.map((file) => join(folder, file))]);
+    const sources = files.filter((file) => file.endsWith('.java')).map((file) => join(folder, file));
+    execFileSync('javac', ['-Xlint:-deprecation', '-d', classes, ...sources]);
   }, 60_000);
   afterAll(() => rmSync(classes, { recursive: true }));
 
@@ -75,4 +75,12 @@ describe.skipIf(!hasJava)('network printers on a tablet', () => {
     trial.end();
     server.close();
   }, 20_000);
+
+  test.each([
+    ['all of it', 5000, 'took 1500, tells 1500 null'],
+    ['a part, which no second try may follow', 1024, 'took 1024, tells 1024 usb_write_failed'],
+  ])('over the cable, a slip of 1,500 bytes is told as it was taken: %s', (_what, room, told) => {
+    const trial = ['-cp', classes, 'id.meradin.printerlinks.UsbTrial', '1500', String(room)];
+    expect(execFileSync('java', trial, { encoding: 'utf8' }).trim()).toBe(told);
+  });
 });

@@ -6,7 +6,6 @@ import android.hardware.usb.UsbInterface;
 
 /** A link over the cable. */
 final class UsbLink implements PrinterLink {
-  private static final int CHUNK = 4096;
   private static final int STUCK_MS = 15_000;
   private static final int ANSWER_LENGTH = 64;
 
@@ -26,8 +25,10 @@ final class UsbLink implements PrinterLink {
   @Override
   public Written write(byte[] bytes) {
     int taken = 0;
+    // A transfer that runs out of time doesn't say how much went through. A single packet goes whole or not at all.
+    int packet = out.getMaxPacketSize();
     while (taken < bytes.length) {
-      int length = Math.min(CHUNK, bytes.length - taken);
+      int length = Math.min(packet, bytes.length - taken);
       int sent = connection.bulkTransfer(out, bytes, taken, length, STUCK_MS);
       if (sent <= 0) return new Written(taken, "usb_write_failed");
       taken += sent;

@@ -1,0 +1,9 @@
+package android.content;
+
+public class Intent {
+  public Intent(String action) {}
+
+  public Intent setPackage(String name) {
+    return this;
+  }
+}
