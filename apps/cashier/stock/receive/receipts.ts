@@ -1,3 +1,4 @@
+import { sameUnitSize } from '@meradin/domain/costing/units';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { lineFactor, poLineEntryPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
@@ -231,7 +232,9 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
   const factor = lineFactor(line);
   const known: readonly PadUnit[] = row?.units ?? [{ label: '', factor: 1, pack: false, decimal: false }];
   const [label = ''] = (line.alt_unit_label ?? '').trim().split(/\s+/);
-  const ordered = known.find((unit) => unit.factor === factor && (unit.pack || factor === 1));
+  const ordered = known.find(
+    (unit) => unit.factor === factor && (unit.pack || factor === 1 || sameUnitSize(unit.label, label)),
+  );
   const pack = factor > 1 &&
     !ordered && { label: label || `× ${factor}`, factor, pack: true, decimal: false };
   const units = pack ? [pack, ...known] : known;

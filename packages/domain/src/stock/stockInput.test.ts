@@ -14,6 +14,23 @@ const altUnits = [
 test.each([
   ['pieces in packs', { isWeight: false, altUnits }, 'palet 480, karton 12,  1'],
   ['an ingredient by the gram', { isWeight: false, baseUnit: 'gram' }, 'kg 1000, gram 1'],
+  [
+    'flour by the kilogram and the sack',
+    {
+      isWeight: false,
+      baseUnit: 'gram',
+      altUnits: [
+        { label: 'kg', factor: 1000 },
+        { label: 'sak', factor: 1000 },
+      ],
+    },
+    'sak 1000, kg 1000, gram 1',
+  ],
+  [
+    'milk by the litre',
+    { isWeight: false, baseUnit: 'ml', altUnits: [{ label: 'liter', factor: 1000 }] },
+    'liter 1000, ml 1',
+  ],
   ['a syrup', { isWeight: false, baseUnit: 'ml' }, 'L 1000, ml 1'],
   ['goods by the gram', { isWeight: true }, 'kg 1000, g 1'],
   ['goods by the kilogram', { isWeight: true, weightUnit: 'kg' }, 'kg 1'],
@@ -38,7 +55,14 @@ test.each([
 });
 
 test('a kilogram is entered as one, what is less in grams', () => {
-  expect([1000, 999].map((onHand) => entryUnit([kilograms, grams], onHand))).toEqual([kilograms, grams]);
+  expect([1000, 999, 0].map((onHand) => entryUnit([kilograms, grams], onHand))).toEqual([
+    kilograms,
+    grams,
+    grams,
+  ]);
+  const bought = stockPadUnits({ isWeight: true, altUnits: [{ label: 'kg', factor: 1000 }] }, { big: true });
+  expect([999, 0].map((onHand) => entryUnit(bought, onHand).label)).toEqual(['g', 'kg']);
+  expect(padLineQuantity('2,5', entryUnit(bought, 0))).toEqual({ quantity: 2500 });
 });
 
 const weighed = { isWeight: true };

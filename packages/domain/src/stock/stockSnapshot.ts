@@ -12,6 +12,7 @@ export interface SizeLevel extends DualLevel {
   last_movement_at: string | null;
   is_derived?: boolean;
   limited_by_unstocked?: boolean;
+  limited_by_item_id?: string;
 }
 
 /** What the outlet has of one item. */
@@ -31,6 +32,8 @@ export interface StockSnapshot {
   uncountedVariants?: ReadonlySet<string>;
   /** Nobody counts it: it is what its ingredients allow. */
   derived?: true;
+  /** By size, which ingredient runs out first. */
+  limitedBy?: ReadonlyMap<string, string>;
   /** And none of those is counted, so that anything goes. */
   limitedByUnstocked?: true;
   /** By size, of what is kept by weight and counted in pieces, too. */
@@ -98,6 +101,7 @@ export function snapshotOf(
   const minimums = pairs(sizes, (size) => size.variant_min_stock);
   const held = pairs(sizes, ({ held_in_open_bills }) => aboveZero(held_in_open_bills?.qty));
   const dual = pairs(sizes, dualOf);
+  const limitedBy = pairs(sizes, (size) => size.limited_by_item_id);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
@@ -113,6 +117,7 @@ export function snapshotOf(
       ? { neverCounted: true }
       : uncounted.length > 0 && { uncountedVariants: new Set(uncounted) }),
     ...(sizes.some((size) => size.is_derived) && { derived: true }),
+    ...(limitedBy.size > 0 && { limitedBy }),
     ...(sizes.every((size) => size.limited_by_unstocked) && { limitedByUnstocked: true }),
     ...(dual.size > 0 && { dual }),
     ...(held.size > 0 && { openBills: held }),

@@ -1,3 +1,4 @@
+import { sameUnitSize } from '../costing/units.ts';
 import { isPerGramUnit } from '../money/weighedRate.ts';
 import { roundQuantity } from './stockSnapshot.ts';
 
@@ -10,6 +11,8 @@ export interface PadUnit {
   pack: boolean;
   /** Takes a comma. */
   decimal: boolean;
+  /** No pack, but what the goods are bought in. */
+  bought?: true;
 }
 
 export interface UnitFacts {
@@ -34,17 +37,22 @@ export function stockPadUnits(facts: UnitFacts, { big = false } = {}): PadUnit[]
   }
   const label = baseUnit || (facts.isWeight ? 'g' : '');
   const larger = LARGER[label.toLowerCase()];
+  // Sugar that is bought by the kilogram comes in no pack: 2,5 kg are possible.
+  const isLarger = (pack: PadUnit) => pack.factor === 1000 && !!larger && sameUnitSize(pack.label, larger);
+  const bought = packs.find(isLarger);
+  const thousand = { factor: 1000, pack: false, decimal: true } as const;
   return [
-    ...packs,
-    ...(big && larger ? [{ label: larger, factor: 1000, pack: false, decimal: true }] : []),
+    ...packs.filter((pack) => !isLarger(pack)),
+    ...(bought ? [{ label: bought.label, ...thousand, bought: true as const }] : []),
+    ...(big && larger && !bought ? [{ label: larger, ...thousand }] : []),
     { label, factor: 1, pack: false, decimal: false },
   ];
 }
 
-/** From a kilogram or a litre on, people think in those. */
+/** From a kilogram or a litre on, people think in those; where nothing is left, in what will be bought. */
 export function entryUnit(units: readonly PadUnit[], onHand: number): PadUnit {
   const larger = units.find(({ factor, pack }) => !pack && factor > 1);
-  return larger && onHand >= larger.factor ? larger : units.at(-1)!;
+  return larger && (onHand >= larger.factor || (larger.bought && onHand <= 0)) ? larger : units.at(-1)!;
 }
 
 /** Null for a text that holds no number. */
