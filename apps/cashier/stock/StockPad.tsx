@@ -209,7 +209,7 @@ function receiveNamed(row: StockRow, size: StockSize): void {
 }
 
 /** To its minimum, its packs and everything else that isn't a figure. */
-function EditButton({ itemId }: { itemId: string }) {
+export function EditButton({ itemId }: { itemId: string }) {
   const t = useT();
   // Ingredients too, which the menu leaves out.
   const item = useStore(catalogLists, (lists) => lists?.items.find(({ id }) => id === itemId));

@@ -11,6 +11,7 @@ import {
   subscribeStockEntry,
   takeStockEntryRequest,
 } from '../shell/stockEntryRequest';
+import { DerivedPane } from './DerivedPane';
 import { SaveStockButton } from './SaveStockButton';
 import { StockIdle } from './StockIdle';
 import { StockList } from './StockList';
@@ -68,24 +69,36 @@ export function StockShelf() {
 
   /** The next size, else the first one of the next row. */
   const next = () => {
-    const sizes = shown.flatMap((each) => each.sizes.map((one) => ({ row: each, size: one })));
+    const counted = shown.filter((each) => each.class !== 'derived');
+    const sizes = counted.flatMap((each) => each.sizes.map((one) => ({ row: each, size: one })));
     const at = sizes.findIndex((each) => each.size.variantId === size?.variantId);
     const following = sizes[at + 1];
     if (following) choose(following.row, following.size);
     else close();
   };
-  const pane = row && size && (
-    <StockPad
-      key={size.variantId}
-      row={row}
-      size={size}
-      onClose={close}
-      onNext={next}
-      onScan={scan}
-      onSaved={close}
-      keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
-    />
-  );
+  const pane =
+    row && size && row.class === 'derived' ? (
+      <DerivedPane
+        row={row}
+        scarcest={rows.find(({ itemId }) => itemId === size.limitedBy)}
+        onCount={(scarcest) => choose(scarcest, undefined)}
+        onClose={close}
+      />
+    ) : (
+      row &&
+      size && (
+        <StockPad
+          key={size.variantId}
+          row={row}
+          size={size}
+          onClose={close}
+          onNext={next}
+          onScan={scan}
+          onSaved={close}
+          keyHeight={isPhone ? padKeyRowHeight(0) - 8 : undefined}
+        />
+      )
+    );
   return (
     <StockWork
       pane={pane}

@@ -33,7 +33,7 @@ test('what needs somebody comes first, and what nobody counts isn’t there', ()
     Kaos: { levels: levelsOf(0, 4) },
     // Weight without pieces.
     Ayam: one({ quantity: 0.4, piece_unit_label: 'ekor', base_unit_label: 'kg', pieces: '0' }),
-    Jus: one({ is_derived: true }),
+    Jus: one({ is_derived: true, limited_by_item_id: 'Susu' }),
     Susu: {
       levels: [aLevel({ quantity: 0, never_counted: true })],
       item: { is_sellable: false, base_unit_label: 'ml' },
@@ -48,7 +48,7 @@ test('what needs somebody comes first, and what nobody counts isn’t there', ()
     ['Kukis', 'Belum dihitung'],
     ['Air', 'Cukup'],
     ['Susu', 'Belum ada stok'],
-    ['Jus', 'Dari resep'],
+    ['Jus', 'Dari resep · paling sedikit Susu'],
   ]);
   const named = (filter: 'short' | 'uncounted') =>
     rows.filter((row) => isIn(row, filter)).map(({ name }) => name);

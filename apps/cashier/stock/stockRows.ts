@@ -27,6 +27,8 @@ export interface StockSize {
   minimum: number | undefined;
   /** Of what is weighed and counted in pieces, too. */
   dual?: DualUnitFacts;
+  /** Of what is made by a recipe: the ingredient that runs out first. */
+  limitedBy?: string;
 }
 
 /** An item that is counted, with what is on the shelf. */
@@ -44,6 +46,8 @@ export interface StockRow {
   sizes: readonly StockSize[];
   /** Of how many sizes nobody knows how many there are. */
   uncounted: number;
+  /** Of what is made by a recipe: the name of the ingredient that runs out first. */
+  scarcest?: string | undefined;
   /** Missing for what is counted in pieces. */
   unit: string | undefined;
   /** What may be typed; the unit that the stock is kept in stands last. */
@@ -65,7 +69,12 @@ function classOf(item: CatalogItem, stock: StockSnapshot): StockRowClass {
   return statusLevel(productStockStatus(stock.reorderThreshold, sizeFactsOf(stock)).status);
 }
 
-function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRow {
+function rowOf(
+  item: CatalogItem,
+  stock: StockSnapshot,
+  locale: string,
+  nameOf: (itemId: string) => string | undefined,
+): StockRow {
   const facts = sizeFactsOf(stock);
   const isWeight = item.kind === 'weight';
   const units = stockPadUnits(
@@ -88,9 +97,11 @@ function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRo
       neverCounted: facts[at]!.neverCounted === true,
       minimum: facts[at]!.minimum,
       dual: stock.dual?.get(variantId),
+      limitedBy: stock.limitedBy?.get(variantId),
     };
   });
   const labelled = facts.map((fact, at) => ({ ...fact, label: sizes[at]!.label }));
+  const few = sizes.filter(({ limitedBy }) => limitedBy).sort((a, b) => a.quantity - b.quantity)[0];
   const order = new Map(variants.map(({ id }, at) => [id, at]));
   return {
     itemId: item.id,
@@ -102,6 +113,7 @@ function rowOf(item: CatalogItem, stock: StockSnapshot, locale: string): StockRo
     quantity: stock.neverCounted ? stock.quantity : productTotal(facts),
     minimum: stock.reorderThreshold,
     sizes: sizes.sort((a, b) => (order.get(a.variantId) ?? 0) - (order.get(b.variantId) ?? 0)),
+    ...(few && { scarcest: nameOf(few.limitedBy!) }),
     uncounted: sizes.filter(({ neverCounted }) => neverCounted).length,
     unit: units.at(-1)!.label || undefined,
     units,
@@ -118,13 +130,19 @@ const made = new WeakMap<StockSnapshot, { item: CatalogItem; locale: string; row
 
 /** What needs somebody first, then by name. */
 export function stockRows(itemsByName: readonly CatalogItem[], stock: StockMap, locale: string): StockRow[] {
+  let names: ReadonlyMap<string, CatalogItem> | undefined;
+  const nameOf = (id: string) => {
+    names ??= new Map(itemsByName.map((item) => [item.id, item]));
+    const item = names.get(id);
+    return item && pickName(item, locale);
+  };
   const byClass = new Map<StockRowClass, StockRow[]>(ORDER.map((kind) => [kind, []]));
   for (const item of itemsByName) {
     const free = item.is_inventory_tracked ? freeStock(item.id, stock.get(item.id)) : undefined;
     if (!free) continue;
     let known = made.get(free);
     if (known?.item !== item || known.locale !== locale) {
-      known = { item, locale, row: rowOf(item, free, locale) };
+      known = { item, locale, row: rowOf(item, free, locale, nameOf) };
       made.set(free, known);
     }
     byClass.get(known.row.class)!.push(known.row);

@@ -38,7 +38,8 @@ export function piecesOf(row: StockRow, size?: StockSize): [count: string, label
 
 /** Why somebody should look at it, else from when on. */
 export function stockLine(t: Translate, row: StockRow): string {
-  const { reason, minimum, uncounted, sizes } = row;
+  const { reason, minimum, uncounted, sizes, scarcest } = row;
+  if (scarcest) return t('stock.derivedTpl', { name: scarcest });
   if (reason) {
     const list = reason.labels.join(', ');
     return t(reason.kind === 'out' ? 'stock.sizesOutTpl' : 'stock.sizesLowTpl', { list });

@@ -26,12 +26,14 @@ import { addItem, editItem, useOpenId } from '../editor/editorStore';
 import { leaveEditor } from '../editor/leaveEditor';
 import { listMarginPct } from '../editor/price/taxBasis';
 import { useEditorText } from '../editor/useEditorText';
+import { isIngredient } from '../isIngredient';
 import { StarterMenuButton } from '../starterMenu/StarterMenuButton';
 import { useCatalog } from '../useCatalog';
 import { ArchivedItemSheet } from './ArchivedItemSheet';
 import { MenuEmpty } from './MenuEmpty';
 import { MenuColumns, MenuRow, ROW_HEIGHT } from './MenuRow';
 import { matchesSearch, menuItems } from './menuRows';
+import { useMeantRow } from './useMeantRow';
 
 /** From this width on there is room for a table. */
 const TABLE_FROM = 860;
@@ -77,13 +79,18 @@ export function MenuList() {
   const filter = filters.some(({ id }) => id === askedFilter) ? askedFilter : ALL;
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const shown = useMemo(
-    () => items.filter((item) => isIn(item, filter) && matchesSearch(item, wanted)),
+    () => items.filter((item) => isIn(item, filter, wanted !== '') && matchesSearch(item, wanted)),
     [items, filter, wanted],
   );
+  const meant = useMeantRow(shown, `${filter} ${wanted}`);
   const isTable = width >= TABLE_FROM;
   const open = useCallback(
-    (item: CatalogItem) => (item.archived_at ? setArchived(item) : leaveEditor(() => editItem(item))),
-    [],
+    (tapped: CatalogItem) => {
+      const item = meant(tapped);
+      if (item.archived_at) setArchived(item);
+      else leaveEditor(() => editItem(item));
+    },
+    [meant],
   );
   const marginOf = useMarginText();
   // A column of dashes would say nothing.
@@ -120,8 +127,9 @@ export function MenuList() {
           <PrimaryCta size="md" {...add} label={t('menuManager.create')} />
         )}
       </View>
-      {filters.length > 1 && (
+      {(filters.length > 1 || (isShop && !isWide)) && (
         <ChipRow inset={16} style={styles.chips}>
+          {isShop && !isWide && many}
           {filters.map(({ id, label }) => (
             <FilterChip key={id} label={label} active={id === filter} onPress={() => setFilter(id)} />
           ))}
@@ -141,7 +149,6 @@ export function MenuList() {
         ListFooterComponent={
           filter === ALL && wanted === '' && shown.length > 0 ? (
             <View style={styles.more}>
-              {isShop && !isWide && many}
               <StarterMenuButton />
             </View>
           ) : undefined
@@ -170,8 +177,10 @@ function useMarginText() {
   );
 }
 
-function isIn(item: CatalogItem, filter: string): boolean {
+function isIn(item: CatalogItem, filter: string, isSearching = false): boolean {
   if (filter === ARCHIVED || item.archived_at) return filter === ARCHIVED && !!item.archived_at;
+  // An ingredient that nobody counts is no part of the menu, but has no other place.
+  if (isIngredient(item) && filter === ALL) return isSearching;
   if (filter === NOT_SOLD) return !item.is_sellable;
   if (filter === OUT) return item.is_sellable && isTempOutActive(item.temp_out_until);
   return filter === ALL || item.category_id === filter;

@@ -11,10 +11,14 @@ export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>,
   );
 }
 
-/** What was or is on the menu, by name. */
+/** Those that are counted stand in the stock. */
+const isInStock = (item: CatalogItem): boolean =>
+  isIngredient(item) && !item.archived_at && item.is_inventory_tracked === true;
+
+/** What was or is on the menu, by name; and ingredients that are found nowhere else. */
 export const menuItems = (items: readonly CatalogItem[], locale: string): CatalogItem[] =>
   items
-    .filter((item) => !isIngredient(item) && item.kind !== PREPAID_TIME)
+    .filter((item) => !isInStock(item) && item.kind !== PREPAID_TIME)
     // Rules of a language would take seconds for a long menu on a small tablet.
     .map((item) => ({ item, key: pickName(item, locale).toLowerCase() }))
     .sort((a, b) => (a.key < b.key ? -1 : a.key > b.key ? 1 : 0))

@@ -30,7 +30,24 @@ export function itemUsage(db: Db, item: string): ItemUsage {
       `package.id) AS n FROM rental_packages AS package JOIN json_each(package.items) AS part
        WHERE package.archived_at IS NULL AND part.value ->> 'item_variant_id' IN ${SIZES}`,
     ),
+    ...madeWith(db, item),
   };
+}
+
+function madeWith(db: Db, item: string): Pick<ItemUsage, 'made_with_it'> {
+  const made_with_it = db
+    .select<{ names: string }>(
+      `SELECT DISTINCT dish.name_localized AS names
+       FROM recipe_rows AS part JOIN item_variants AS size ON size.id = part.parent_variant_id
+         JOIN items AS dish ON dish.id = size.item_id
+       WHERE part.component_item_variant_id IN ${SIZES} AND size.archived_at IS NULL AND dish.archived_at IS NULL
+       UNION SELECT option.name_localized
+       FROM modifier_recipe_rows AS part JOIN modifiers AS option ON option.id = part.modifier_id
+       WHERE part.component_item_variant_id IN ${SIZES} AND option.archived_at IS NULL`,
+      { item },
+    )
+    .map(({ names }) => ({ name_localized: JSON.parse(names) }));
+  return made_with_it.length > 0 ? { made_with_it } : {};
 }
 
 /** Everything that belongs to the item alone, apart from its sizes. */

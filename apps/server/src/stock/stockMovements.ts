@@ -3,7 +3,7 @@ import { Id, Nullable, Time } from '@meradin/wire/fields';
 import { CountAnswer, GoodsReceipt, InventoryMovement } from '@meradin/wire/stock/inventory';
 import Type from 'typebox';
 import { quantityText } from '../bills/lines.ts';
-import { itemVariants } from '../catalog/itemRows.ts';
+import { items, itemVariants } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -13,6 +13,7 @@ import { bookCount, bookMove, levelOf } from './ledger.ts';
 import { weightOf } from './pieces.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
+import { isDerived } from './recipes/recipeRows.ts';
 import { suppliers } from './suppliers.ts';
 import { unsyncedTills } from './unsyncedTills.ts';
 
@@ -54,7 +55,8 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
     } = body;
     const { count_basis: _basis, quantity: _difference, ...movement } = others;
     const approver_user_id = allowed(call, body.outlet_id);
-    const { id: item_variant_id } = db.get(itemVariants, body.item_variant_id);
+    const { id: item_variant_id, item_id } = db.get(itemVariants, body.item_variant_id);
+    if (isDerived(db, db.get(items, item_id))) refuse(422, 'stock_from_recipe');
     const { counted, moved, pieces } = figuresIn(db, body);
     const { movement_type } = movement;
     const hasWrongSign = movement_type === 'adjustment_in' ? moved < 0 : moved > 0;

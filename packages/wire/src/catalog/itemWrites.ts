@@ -93,6 +93,8 @@ export const ItemUsage = Type.Object({
   stock: Type.Optional(Type.Boolean()),
   purchases: Type.Optional(Type.Boolean()),
   recipes: Type.Optional(Type.Integer()),
+  /** The dishes and options that are made with it, as far as they are still sold. */
+  made_with_it: Type.Optional(Type.Array(Type.Object({ name_localized: Names }))),
   /** Packages that offer it. */
   pakets: Type.Optional(Type.Integer()),
   promos: Type.Optional(Type.Integer()),

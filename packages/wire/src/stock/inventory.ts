@@ -54,6 +54,8 @@ export const InventoryLevel = Type.Object({
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),
   limited_by_unstocked: Type.Optional(Type.Boolean()),
+  /** The ingredient that runs out first. */
+  limited_by_item_id: Type.Optional(Id),
 });
 export type InventoryLevel = Static<typeof InventoryLevel>;
 

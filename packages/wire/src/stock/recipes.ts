@@ -29,6 +29,8 @@ export const RecipeRow = Type.Object({
   component_name: Type.String(),
   component_unit_label: UnitLabel,
   uom_code: UnitLabel,
+  /** Why its stock says nothing of the dish: it was removed, or nobody counts it. */
+  component_gone: Type.Optional(OneOf(['archived', 'uncounted'])),
   /** In the ingredient's stock unit. */
   quantity: Quantity,
   ...asTyped,

@@ -1,8 +1,10 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { RecipeComponent } from '@meradin/wire/stock/recipes';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { useOnlineStatus } from '../../../api/online/onlineStatus';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { SearchBox } from '../../../kit/form/SearchBox';
 import { I } from '../../../kit/icons/I';
 import { ModalSheet } from '../../../kit/modal/ModalSheet';
@@ -11,10 +13,15 @@ import { LoadError } from '../../../kit/settings/LoadError';
 import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useStore } from '../../../platform/createStore';
 import { useCan } from '../../../session/permissions/useCan';
+import { useAttempt } from '../../../session/signin/useAttempt';
+import { catalogLists } from '../../catalogStore';
+import { useItemRemoval } from '../../menu/itemRemoval';
 import type { AddBahanSheetProps } from './AddBahanSheet';
-import { costMicrosOf, ingredientOf, unitPriceText } from './ingredient';
+import { costMicrosOf, type Ingredient, ingredientOf, unitPriceText } from './ingredient';
 import { useIngredientName } from './ingredientNames';
+import { ingredientMade } from './newIngredient';
 import type { IngredientForm } from './useIngredientForm';
 import { useIngredientSearch } from './useIngredientSearch';
 
@@ -53,6 +60,8 @@ export function IngredientSearchSheet(props: AddBahanSheetProps & { form: Ingred
     if (props.onPick) props.onPick(ingredient);
     else state.measure(ingredient, marks.get(ingredient.variantId)?.known);
   };
+  const takeUp = (ingredient: Ingredient) =>
+    props.onPick ? props.onPick(ingredient) : state.measure(ingredient);
   return (
     <ModalSheet open scroll={false} width={520} title={props.title} onClose={state.close}>
       <View style={styles.search}>
@@ -83,7 +92,9 @@ export function IngredientSearchSheet(props: AddBahanSheetProps & { form: Ingred
           />
         ))}
         {found?.truncated && <More />}
-        {found && typed !== '' && !isKnown && <MakeRow name={typed} onPress={() => state.make(typed)} />}
+        {found && typed !== '' && !isKnown && (
+          <MissingRow name={typed} onMake={() => state.make(typed)} onBack={takeUp} />
+        )}
       </ScrollView>
     </ModalSheet>
   );
@@ -131,21 +142,50 @@ function More() {
   return <Text style={[styles.more, { color: textSub }]}>{t('recipe.moreFound')}</Text>;
 }
 
+/** What was removed comes back with its price and its units; a second one would know nothing of them. */
+function MissingRow(props: { name: string; onMake: () => void; onBack: (ingredient: Ingredient) => void }) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { name } = props;
+  const mayRestore = useCan('menu.item.archive');
+  const { restore } = useItemRemoval();
+  const { busy, attempt } = useAttempt();
+  const wanted = name.toLowerCase();
+  const removed = useStore(catalogLists, (lists) =>
+    lists?.items.find((item) => item.archived_at && pickName(item, locale).toLowerCase() === wanted),
+  );
+  const ingredient = removed && ingredientMade(removed, pickName(removed, locale));
+  if (!ingredient || !mayRestore) return <MakeRow name={name} onPress={props.onMake} />;
+  return (
+    <OfferRow
+      label={t('recipe.restoreTpl', { name: ingredient.name })}
+      note={t('recipe.restoreHint')}
+      disabled={busy}
+      onPress={() => void attempt(async () => (await restore(removed)) && props.onBack(ingredient))}
+    />
+  );
+}
+
 function MakeRow({ name, onPress }: { name: string; onPress: () => void }) {
   const t = useT();
-  const theme = useThemeOnly();
   const mayMake = [useCan('menu.item.create'), useCan('menu.recipe.edit')].every(Boolean);
   const isOffline = useOnlineStatus() === 'offline';
   const note = isOffline ? t('recipe.makeOffline') : mayMake ? t('recipe.makeHint') : t('recipe.makeDenied');
-  const label = t('recipe.makeTpl', { name });
   return (
-    <Press
-      label={label}
-      hint={note}
+    <OfferRow
+      label={t('recipe.makeTpl', { name })}
+      note={note}
       disabled={isOffline || !mayMake}
       onPress={onPress}
-      style={[styles.row, styles.make]}
-    >
+    />
+  );
+}
+
+function OfferRow(props: { label: string; note: string; disabled: boolean; onPress: () => void }) {
+  const theme = useThemeOnly();
+  const { label, note, disabled, onPress } = props;
+  return (
+    <Press label={label} hint={note} disabled={disabled} onPress={onPress} style={[styles.row, styles.make]}>
       <View style={[styles.plus, { backgroundColor: theme.brandTint }]}>
         <I.Plus size={20} color={theme.brandText} />
       </View>

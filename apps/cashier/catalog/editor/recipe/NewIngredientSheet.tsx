@@ -42,7 +42,7 @@ export function NewIngredientSheet(
         const made = ingredientMade(item, make.name.trim());
         if (!made) state.search(make.name);
         else if (props.onPick) props.onPick(made);
-        else state.measure(made);
+        else state.measure(made, { unit: made.units.includes(make.unit) ? make.unit : made.stockUnit });
       } catch (failure) {
         const isUnanswered = isNetworkFailure(failure) && (make.isUnanswered || !wasNotSent(failure));
         change({ isUnanswered, eventId: isUnanswered ? make.eventId : newClientEventId() });

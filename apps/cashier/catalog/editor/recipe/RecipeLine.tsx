@@ -23,7 +23,9 @@ export function RecipeLine(props: {
   const micros = costMicrosOf(row);
   const amount = amountText(row.quantity, row.component_unit_label, row);
   const isUnpriced = cost.visible && micros === null;
+  const gone = row.component_gone;
   const about = [
+    gone && t(`recipe.gone.${gone}`),
     isUnpriced && t('recipe.noPrice'),
     row.cost_error && t('recipe.costTooLarge'),
     typeof micros === 'number' && unitPriceText(t, micros, row.component_unit_label),
@@ -44,7 +46,12 @@ export function RecipeLine(props: {
             {name}
           </Text>
           {about.length > 0 && (
-            <Text style={[styles.about, { color: isUnpriced ? theme.tonesGold.fg : theme.textSub }]}>
+            <Text
+              style={[
+                styles.about,
+                { color: isUnpriced || gone === 'archived' ? theme.tonesGold.fg : theme.textSub },
+              ]}
+            >
               {about.join(' · ')}
             </Text>
           )}

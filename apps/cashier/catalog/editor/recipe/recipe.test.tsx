@@ -46,3 +46,38 @@ test('a recipe is filled with what nobody had yet, though the answer got lost, a
   fireEvent.click(await screen.findByRole('button', { name: 'Urungkan' }));
   await waitFor(() => expect(screen.getByRole('button', { name: 'Biji kopi, 1 ons' })).toBeTruthy());
 });
+
+test('flour bought by the kilogram is measured in kilograms, and comes back with its price once it was removed', async () => {
+  const shop = await openMenuView(server);
+  press(/^Kopi Tubruk/);
+  press('Resep');
+  await screen.findByText('Belum ada resep');
+  press('Tambah bahan');
+  fireEvent.change(screen.getByLabelText('Cari bahan'), { target: { value: 'Tepung' } });
+  fireEvent.click(await screen.findByRole('button', { name: 'Buat “Tepung”' }));
+  press('kg');
+  enter('Harga beli per kg', '1', '4', '000');
+  press('Lanjut ke jumlah');
+  await screen.findByRole('button', { name: 'Tambah ke resep' });
+  key('1', 'Koma', '5');
+  expect(screen.getByText('Rp 21.000 · 1.500 g')).toBeTruthy();
+  press('Tambah ke resep');
+  await screen.findByRole('button', { name: 'Tepung, 1,5 kg' });
+
+  const [flour] = await stored(shop, 'Tepung');
+  expect((await shop.owner.get(`/v1/items/${flour!.id}/usage`)).body.made_with_it).toEqual([
+    { name_localized: expect.objectContaining({ 'id-ID': 'Kopi Tubruk' }) },
+  ]);
+  await shop.owner.post(`/v1/items/${flour!.id}/archive`, {});
+  press('Tepung, 1,5 kg');
+  press('Keluarkan');
+  await screen.findByText('Belum ada resep');
+  press('Tambah bahan');
+  fireEvent.change(screen.getByLabelText('Cari bahan'), { target: { value: 'tepung' } });
+  fireEvent.click(await screen.findByRole('button', { name: 'Kembalikan “Tepung”' }));
+  await screen.findByRole('button', { name: 'Tambah ke resep' });
+  press('kg');
+  key('2');
+  expect(screen.getByText('Rp 28.000 · 2.000 g')).toBeTruthy();
+  expect((await stored(shop, 'Tepung')).map(({ archived_at }) => archived_at)).toEqual([undefined]);
+});

@@ -48,4 +48,8 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.sheet.confirmTitleTpl': 'Delete {name} for good?',
   'itemRemoval.sheet.confirmBody': 'This can’t be undone.',
   'itemRemoval.sheet.deletedTpl': '{name} is deleted for good',
+  'itemRemoval.needed.titleTpl': 'Remove {name}?',
+  'itemRemoval.needed.bodyTpl':
+    'Still in the recipe of {dishes}. That stays on sale, but {name} no longer says how many are left.',
+  'itemRemoval.needed.moreTpl': '{names} and {n} more',
 };

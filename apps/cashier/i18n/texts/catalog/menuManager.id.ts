@@ -45,4 +45,8 @@ export const texts = {
   'itemRemoval.sheet.confirmTitleTpl': 'Hapus {name} selamanya?',
   'itemRemoval.sheet.confirmBody': 'Ini tidak bisa dibatalkan.',
   'itemRemoval.sheet.deletedTpl': '{name} dihapus selamanya',
+  'itemRemoval.needed.titleTpl': 'Hapus {name}?',
+  'itemRemoval.needed.bodyTpl':
+    'Masih dipakai di resep {dishes}. Menu itu tetap dijual, tetapi sisanya tidak lagi dihitung dari {name}.',
+  'itemRemoval.needed.moreTpl': '{names}, dan {n} lainnya',
 };

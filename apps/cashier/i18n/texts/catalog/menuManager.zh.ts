@@ -48,4 +48,7 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.sheet.confirmTitleTpl': '永久删除 {name}？',
   'itemRemoval.sheet.confirmBody': '此操作无法撤销。',
   'itemRemoval.sheet.deletedTpl': '{name} 已永久删除',
+  'itemRemoval.needed.titleTpl': '移除{name}？',
+  'itemRemoval.needed.bodyTpl': '{dishes} 的配方仍在使用它。这些商品仍会出售，但剩余数量不再按{name}计算。',
+  'itemRemoval.needed.moreTpl': '{names} 等另外 {n} 个',
 };

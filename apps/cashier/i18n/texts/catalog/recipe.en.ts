@@ -83,4 +83,8 @@ export const texts: SameKeys<typeof id> = {
   'recipe.portionsJasa': 'times',
   'recipe.noneYetHintJasa': 'Add what gets used to see what a service costs, and it counts down by itself.',
   'recipe.mode.made_to_orderHintJasa': 'What it uses leaves the stock at once.',
+  'recipe.gone.archived': 'Removed',
+  'recipe.gone.uncounted': 'Not counted',
+  'recipe.restoreTpl': 'Bring back “{name}”',
+  'recipe.restoreHint': 'Was removed; its price and units are still there',
 };

@@ -80,4 +80,8 @@ export const texts = {
   'recipe.noneYetHintJasa':
     'Isi bahan yang terpakai, supaya modal per layanan kelihatan dan stoknya berkurang sendiri.',
   'recipe.mode.made_to_orderHintJasa': 'Bahannya langsung berkurang dari stok.',
+  'recipe.gone.archived': 'Sudah dihapus',
+  'recipe.gone.uncounted': 'Stoknya tidak dihitung',
+  'recipe.restoreTpl': 'Kembalikan “{name}”',
+  'recipe.restoreHint': 'Pernah dihapus; harga dan satuannya masih ada',
 };

@@ -81,4 +81,8 @@ export const texts: SameKeys<typeof id> = {
   'recipe.portionsJasa': '次',
   'recipe.noneYetHintJasa': '填上用到的材料，就能看到每次服务的成本，库存也会自动扣减。',
   'recipe.mode.made_to_orderHintJasa': '用到的材料会直接从库存中扣减。',
+  'recipe.gone.archived': '已移除',
+  'recipe.gone.uncounted': '不盘点库存',
+  'recipe.restoreTpl': '恢复“{name}”',
+  'recipe.restoreHint': '曾被移除，价格和单位仍保留',
 };

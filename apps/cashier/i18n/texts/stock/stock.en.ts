@@ -52,4 +52,8 @@ export const texts: SameKeys<typeof id> = {
   'stock.idle.hint': 'Choose an item to count it, add to it, or note what was thrown away.',
   'stock.editItem': 'Edit this item',
   'stock.value': 'Stock value',
+  'stock.fromRecipe': 'It follows the ingredients of its recipe, so there is nothing to count.',
+  'stock.scarcestTpl': 'It follows the ingredients of its recipe. {name} runs out first: {left} left.',
+  'stock.countTpl': 'Count {name}',
+  'stock.derivedTpl': 'From its recipe · {name} runs out first',
 };

@@ -48,4 +48,8 @@ export const texts = {
   'stock.idle.hint': 'Pilih barang untuk menghitung, menambah, atau mencatat yang terbuang.',
   'stock.editItem': 'Ubah barang ini',
   'stock.value': 'Nilai stok',
+  'stock.fromRecipe': 'Jumlahnya mengikuti bahan di resepnya, jadi tidak perlu dihitung.',
+  'stock.scarcestTpl': 'Jumlahnya mengikuti bahan di resepnya. Yang paling cepat habis: {name}, sisa {left}.',
+  'stock.countTpl': 'Hitung {name}',
+  'stock.derivedTpl': 'Dari resep · paling sedikit {name}',
 };

@@ -51,4 +51,8 @@ export const texts: SameKeys<typeof id> = {
   'stock.idle.hint': '选择商品来盘点、入库或登记报废。',
   'stock.editItem': '编辑这件商品',
   'stock.value': '库存价值',
+  'stock.fromRecipe': '数量由配方中的原料决定，无需盘点。',
+  'stock.scarcestTpl': '数量由配方中的原料决定。最先用完的是{name}，还剩 {left}。',
+  'stock.countTpl': '盘点{name}',
+  'stock.derivedTpl': '按配方计算 · {name}最先用完',
 };

@@ -14,6 +14,7 @@ interface StoredPart {
   needs: number | null;
   /** Null where nobody has counted it, or does so no more. */
   left: string | null;
+  ingredient_id: string | null;
   last_movement_at: string | null;
 }
 
@@ -33,7 +34,7 @@ export function derivedLevels(db: Db, query: InventoryLevelQuery, changed: strin
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.reorder_threshold,
        part.quantity * 100.0 / COALESCE(part.yield_pct, 100) / COALESCE(batch.quantity, 1) AS needs,
-       level.quantity AS left, level.last_movement_at
+       level.quantity AS left, ingredient.id AS ingredient_id, level.last_movement_at
      FROM dish CROSS JOIN items ON items.id = dish.id
        CROSS JOIN item_variants AS size ON size.item_id = items.id
        LEFT JOIN recipe_rows AS part ON part.parent_variant_id = size.id
@@ -64,18 +65,21 @@ function levelOf(parts: StoredPart[]): InventoryLevel {
   const counted = parts.filter(({ left }) => left !== null && Number(left) >= 0);
   // A whole one that division makes a little less than whole is still one.
   const enoughFor = counted.map(({ left, needs }) => Math.floor(Number(left) / needs! + 1e-9));
+  const least = Math.min(...enoughFor, 1e9);
+  const scarcest = counted[enoughFor.indexOf(least)]?.ingredient_id;
   return {
     item_id,
     item_variant_id,
     item_name: nameIn(item_names),
     variant_name: sizes ? nameIn(sizes) : undefined,
     sku,
-    quantity: quantityText(Math.max(0, Math.min(...enoughFor, 1e9))),
+    quantity: quantityText(Math.max(0, least)),
     reorder_threshold,
     never_counted: parts[0]!.needs === null,
     last_movement_at: counted.map(({ last_movement_at }) => last_movement_at).find(Boolean) ?? null,
     held_in_open_bills: null,
     is_derived: true,
+    ...(scarcest && { limited_by_item_id: scarcest }),
     ...(counted.length === 0 && { limited_by_unstocked: true }),
   };
 }

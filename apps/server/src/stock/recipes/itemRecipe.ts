@@ -8,7 +8,7 @@ import type { ItemRecipe, RecipeRow } from '@meradin/wire/stock/recipes';
 import { type ItemRow, itemVariants, type VariantRow } from '../../catalog/itemRows.ts';
 import type { Db } from '../../core/store/store.ts';
 import { costEverywhere } from '../unitCosts.ts';
-import { findIngredient, ingredientName, stockUnitOf } from './ingredients.ts';
+import { findIngredient, type Ingredient, ingredientName, stockUnitOf } from './ingredients.ts';
 import { planOf } from './plannedRecipes.ts';
 import { explodable, type Recipe, recipeOf, type StoredRow, stockModeOf } from './recipeRows.ts';
 
@@ -42,6 +42,7 @@ function rowOf(db: Db, { parent_variant_id: _, ...row }: StoredRow): RecipeRow[]
   const found = findIngredient(db, row.component_item_variant_id);
   if (!found) return [];
   const unit = stockUnitOf(found.item);
+  const gone = goneOf(db, found);
   return [
     {
       ...row,
@@ -49,8 +50,15 @@ function rowOf(db: Db, { parent_variant_id: _, ...row }: StoredRow): RecipeRow[]
       component_name: ingredientName(found),
       component_unit_label: unit,
       uom_code: unit,
+      ...(gone && { component_gone: gone }),
     },
   ];
+}
+
+/** What is made to order itself isn't counted either, but its own ingredients are. */
+function goneOf(db: Db, { size, item }: Ingredient): RecipeRow['component_gone'] {
+  if (item.archived_at || size.archived_at) return 'archived';
+  return item.is_inventory_tracked || recipeOf(db, size.id).rows.length > 0 ? undefined : 'uncounted';
 }
 
 function withCosts(

@@ -85,6 +85,13 @@ export function copyRecipe(db: Db, from: string, parent_variant_id: string): voi
 export const stockModeOf = ({ stock_mode, is_inventory_tracked }: ItemRow): StockMode =>
   stock_mode ?? (is_inventory_tracked ? 'from_stock' : 'made_to_order');
 
+/** Nobody counts it: there are as many as its ingredients allow. */
+export const isDerived = (db: Db, item: ItemRow): boolean =>
+  stockModeOf(item) === 'made_to_order' &&
+  db
+    .list(itemVariants, { item_id: item.id, archived_at: null })
+    .some(({ id }) => db.first(recipeRows, { parent_variant_id: id }));
+
 export const explodable = ({ rows }: Recipe) =>
   rows.map(({ component_item_variant_id, quantity, yield_pct }) => ({
     component: component_item_variant_id,

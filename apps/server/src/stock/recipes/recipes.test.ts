@@ -180,13 +180,22 @@ test('how many can still be made follows the scarcest ingredient', async () => {
   const path = `/v1/inventory/levels?outlet_id=${shop.outlet.id}`;
   const before = (await till.get(path)).body;
   const ofLatte = { item_variant_id: latte.size, quantity: '6', is_derived: true, never_counted: false };
+  // Its own figure would change nothing.
+  const ownCount = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_variant_id: latte.size };
+  expect(
+    await shop.owner.post('/v1/inventory/movements', {
+      ...{ ...ownCount, movement_type: 'count_correction', count_to: '7' },
+    }),
+  ).toMatchObject({ status: 422, body: { error: 'stock_from_recipe' } });
   expect(before.levels).toContainEqual(expect.objectContaining(ofLatte));
   expect(JSON.stringify(before.levels)).not.toContain(tea.size);
 
   const waste = { client_event_id: randomUUID(), outlet_id: shop.outlet.id, item_variant_id: beans.size };
   await shop.owner.post('/v1/inventory/movements', { ...waste, movement_type: 'waste', quantity: '-950' });
   const { levels, gone } = (await till.get(`${path}&changed_since=${before.cursor}`)).body;
-  expect(levels).toContainEqual(expect.objectContaining({ ...ofLatte, quantity: '2' }));
+  expect(levels).toContainEqual(
+    expect.objectContaining({ ...ofLatte, quantity: '2', limited_by_item_id: beans.item }),
+  );
   expect(gone).not.toContain(latte.size);
 
   // Who uses more than there is knows better than the figure.
