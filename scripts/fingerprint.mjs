@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, statSync } from 'node:fs';
 import { root } from './run.mjs';
 
-const ignored = /^(node_modules|dist|e2e|bench|\.expo|bookScript\.js|.*\.(test|fixture)\.tsx?)$/;
+const ignored = /^(node_modules|dist|e2e|bench|android|\.expo|bookScript\.js|.*\.(test|fixture)\.tsx?)$/;
 
 /** A number for everything that a bundle is made of; by content, since a fresh clone has new dates. */
 export function bundleFingerprint() {
