@@ -62,6 +62,17 @@ export interface BoardState {
 
 export type KitchenBoard = ReturnType<typeof createKitchenBoard>;
 
+/** Some days of a busy kitchen. What came before will not come back. */
+const MOST_KNOWN = 3000;
+
+/** The same set as long as no line is new: it is asked for every three seconds. */
+function rememberLines(known: Set<string> | null, rows: readonly KitchenTicketRow[]): Set<string> {
+  const fresh = rows.filter(({ item_id }) => !known?.has(item_id)).map(({ item_id }) => item_id);
+  if (known && fresh.length === 0) return known;
+  const live = rows.map(({ item_id }) => item_id);
+  return new Set([...(known ?? []), ...fresh].slice(-MOST_KNOWN).concat(live));
+}
+
 /** Refusals that only a new code helps against. */
 const isUnpaired = (error: unknown) => errorStatus(error) === 401 || apiErrorCode(error) === 'device_revoked';
 
@@ -151,7 +162,7 @@ function createKitchenBoard(outletId: string) {
     const isChanged = rounds.some((round) => round.lines.some(({ item_id }) => lines.has(item_id)));
     cue(isNewVoid ? 'alarm' : (toneOf(rounds, fresh) ?? (isChanged ? 'arrival' : null)));
     seenVoids = voidIds;
-    known = new Set([...(known ?? []), ...rows.map((row) => row.item_id)]);
+    known = rememberLines(known, rows);
     raw = tickets;
 
     const stillShown = [...before.changes].filter(([, { at }]) => now - at < CHANGE_SHOWN_MS);
@@ -165,7 +176,7 @@ function createKitchenBoard(outletId: string) {
       rows: isSame(rows, before.rows) ? before.rows : rows,
       voided: answer.voided.filter(({ item_id }) => !dismissedVoids.has(item_id)),
       arrivals: fresh.length
-        ? new Map([...fresh.map((key) => [key, now] as const), ...before.arrivals])
+        ? new Map([...fresh.map((key) => [key, now] as const), ...before.arrivals].slice(0, MOST_KNOWN))
         : before.arrivals,
       arrivedAt: fresh.length || isChanged ? now : before.arrivedAt,
       changes:

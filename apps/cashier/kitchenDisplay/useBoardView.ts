@@ -1,8 +1,8 @@
-import { FORGOTTEN_MS } from '@meradin/domain/kitchen/lateness';
+import { FORGOTTEN_MS, PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
 import type { VoidedKitchenRow } from '@meradin/wire/kitchen/kitchenTickets';
 import { useEffect, useMemo, useState } from 'react';
 import { clockNow } from '../api/http/serverClock';
-import { PAID_FOLDS_MS, syncTone } from './board/boardModel';
+import { syncTone } from './board/boardModel';
 import { groupBy } from './board/groupBy';
 import { type BoardRound, groupRounds, isOfStation, passChips, roundKey } from './board/rounds';
 import { type KitchenBoard, useBoardState } from './kitchenBoard';

@@ -6,8 +6,6 @@ import { roundAllergy } from '../card/roundAllergy';
 import type { BoardRound, PassChip } from './rounds';
 
 export const WARN_MS = 480_000;
-/** What is paid leaves the board by itself then, and waits to be cleaned up. */
-export const PAID_FOLDS_MS = 4 * 3_600_000;
 const AGE_CAP_MIN = 720;
 
 export const UNDO_MS = 6000;

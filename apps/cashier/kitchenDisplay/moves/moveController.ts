@@ -159,6 +159,7 @@ export function createMoveController(about: Surroundings) {
       for (const [id, { doneAt }] of shown) if (doneAt !== null && doneAt <= askedAt) shown.delete(id);
       const open = new Set(rows.map(({ item_id }) => item_id));
       for (const id of origins.keys()) if (!open.has(id) && !holders.has(id)) origins.delete(id);
+      for (const [id, at] of own) if (now() - at >= OWN_MS) own.delete(id);
     },
   };
 }

@@ -17,6 +17,9 @@ import { useShiftGate } from '../shiftGate';
 import { useMaySeeShift } from './shiftViewCaps';
 import { useRunningReport } from './useRunningReport';
 
+/** It stands there all day, and the server adds up the whole shift for each answer. */
+const GLANCE_MS = 60_000;
+
 /** In the rail: what the drawer holds at this moment, and the way to the running shift, or into one. */
 export function DrawerCard() {
   const t = useT();
@@ -40,7 +43,7 @@ function OfShift({ shift }: { shift: Shift }) {
 
 function WithTotal({ shift }: { shift: Shift }) {
   const t = useT();
-  const { report } = useRunningReport(shift);
+  const { report } = useRunningReport(shift, { newsMs: GLANCE_MS });
   return <Card shift={shift} figure={report ? fmtIDRshort(report.expected_cash) : t('shiftNow.title')} />;
 }
 

@@ -38,8 +38,11 @@ export interface RunningReport {
   reload: () => void;
 }
 
-/** What the running shift has sold and what its drawer should hold, at this moment. */
-export function useRunningReport(shift: Shift): RunningReport {
+/**
+ * What the running shift has sold and what its drawer should hold, at this moment. What this till sells is in it at once;
+ * what others do, within `newsMs`.
+ */
+export function useRunningReport(shift: Shift, { newsMs = NEWS_MS } = {}): RunningReport {
   const { id: shiftId, outlet_id: outletId } = shift;
   const [state, setState] = useState({ isLoading: true, isLive: false, error: null as unknown });
   const round = useRef(0);
@@ -63,11 +66,10 @@ export function useRunningReport(shift: Shift): RunningReport {
 
   useEffect(() => {
     void load(true);
-    // A sale that was on its way while the server made its report may be missing from it.
-    const end = subscribeDrainEnd(() => void load(false));
-    const news = createCoalescer(() => void load(false), NEWS_MS);
+    const news = createCoalescer(() => void load(false), newsMs);
     const ends = [
-      end,
+      // A sale that was on its way while the server made its report may be missing from it.
+      subscribeDrainEnd(news.trigger),
       subscribeShiftCashChanged(news.trigger),
       onOrderStreamSignal((where, { kind }) => {
         if (where === outletId && TELLING.includes(kind)) news.trigger();
@@ -78,7 +80,7 @@ export function useRunningReport(shift: Shift): RunningReport {
       news.cancel();
       for (const stop of ends) stop();
     };
-  }, [load, outletId]);
+  }, [load, outletId, newsMs]);
 
   useRetryWhenBack(!state.isLoading && !state.isLive, () => void load(true));
 

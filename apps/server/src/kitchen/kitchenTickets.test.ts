@@ -22,7 +22,7 @@ const ticketsOf = async (states: string) => {
   return tickets.map(({ name, order_status }: Record<string, string>) => `${name} ${order_status}`);
 };
 
-test('the kitchen goes on with what was paid, but not with what was taken back or forgotten', async () => {
+test('the kitchen goes on with what was paid, but not with what was taken back, forgotten or paid hours ago', async () => {
   const cashier = await openTill(shop);
   const [open, taken, forgotten] = ['Teh', 'Kopi', 'Roti'].map((name) =>
     anOrder(shop.outlet.id, { ...toKitchen, lines: [lineNamed(name)] }),
@@ -34,6 +34,9 @@ test('the kitchen goes on with what was paid, but not with what was taken back o
   shop.db.update(orders, idOf(forgotten), { updated_at: new Date(Date.now() - 90_000_000).toISOString() });
   expect(await ticketsOf('pending,preparing,ready')).toEqual(['Teh open', 'Mie closed']);
   expect(await ticketsOf('served')).toEqual([]);
+  const paidAt = new Date(Date.now() - 5 * 3_600_000).toISOString();
+  shop.db.update(orders, shop.db.first(orders, { status: 'closed' })!.id, { closed_at: paidAt });
+  expect(await ticketsOf('pending,preparing,ready')).toEqual(['Teh open']);
 });
 
 test('what a till brings late doesn’t undo what the kitchen has done since', async () => {

@@ -1,3 +1,4 @@
+import { PAID_FOLDS_MS } from '@meradin/domain/kitchen/lateness';
 import { stationKey } from '@meradin/domain/kitchen/station';
 import {
   KitchenTicketList,
@@ -28,7 +29,9 @@ export const kitchenTicketRoutes = resource('kitchen_tickets', (route) => {
     },
     ({ db, query, now, caller }) => {
       const ago = (ms: number) => new Date(Date.parse(now) - ms).toISOString();
-      const lines = openLines(db, query, { since: ago(FORGOTTEN_MS), servedSince: ago(SERVED_MS) });
+      const lines = openLines(db, query, {
+        ...{ since: ago(FORGOTTEN_MS), paidSince: ago(PAID_FOLDS_MS), servedSince: ago(SERVED_MS) },
+      });
       // A package is cooked by its parts. Tills show it above them.
       const isDisplay = caller.device?.device_kind === 'kds';
       const cooked = isDisplay ? withoutPackages(db, lines) : lines;
@@ -49,7 +52,7 @@ function linesOfOrders(db: Db, found: { id: string }[]): OrderItemRow[] {
 function openLines(
   db: Db,
   { outlet_id, states }: KitchenTicketQuery,
-  { since, servedSince }: { since: string; servedSince: string },
+  { since, paidSince, servedSince }: Record<'since' | 'paidSince' | 'servedSince', string>,
 ): OrderItemRow[] {
   const found = db.select<{ id: string }>(
     `SELECT DISTINCT orders.id FROM orders CROSS JOIN order_items ON order_items.order_id = orders.id
@@ -57,8 +60,11 @@ function openLines(
       AND orders.status IN ('open', 'partial_paid', 'closed')
       AND instr(:states, ',' || order_items.kitchen_state || ',') > 0
       AND (order_items.kitchen_state <> 'served' OR order_items.state_changed_at >= :servedSince)
+      AND (orders.status <> 'closed' OR orders.closed_at >= :paidSince OR order_items.kitchen_state = 'served'
+        -- Guests who have paid their part may still wait for it with the others.
+        OR orders.split_from IN (SELECT id FROM orders WHERE status IN ('open', 'partial_paid')))
     ORDER BY +orders.sequence`,
-    { outlet_id, since, servedSince, states: `,${states},` },
+    { outlet_id, since, paidSince, servedSince, states: `,${states},` },
   );
   const wanted = states.split(',');
   const isRecent = ({ kitchen_state, state_changed_at }: OrderItemRow) =>

@@ -21,7 +21,8 @@ const seenBy = (can: BusinessCall['can'], figures: ShiftFigures): ShiftFigures =
 export const shiftReportRoutes = resource('shift_reports', (route) => {
   route.get(
     '/v1/shifts/:shift_id/x-report',
-    { who: { asks: ['report.xreport.view', 'shift.close'] }, answer: XReport },
+    // A shift that nobody closes for a month has ten thousand sales, and each till asks all day.
+    { who: { asks: ['report.xreport.view', 'shift.close'] }, answer: XReport, aside: true },
     ({ db, params, can }) => {
       // Whoever counts the drawer has to know what should be in it.
       if (!can('report.xreport.view') && !can('shift.close')) refuse(403, 'capability_denied');

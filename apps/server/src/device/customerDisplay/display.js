@@ -171,17 +171,31 @@ function show({ business, cart, code, thanks }) {
   ]);
 }
 
+/** A guest's order is gone from the server by then, and the code of another must not be paid. */
+const OLD_MS = 60_000;
+const ANSWER_MS = 5_000;
+let heardAt = Date.now();
+
 async function follow() {
   const token = localStorage.getItem(TOKEN);
   if (!token) return askForCode(false);
-  const answer = await fetch('/v1/cfd/screen', { headers: { Authorization: `Bearer ${token}` } }).catch(
-    () => null,
-  );
-  if (answer && [401, 403].includes(answer.status)) {
-    localStorage.removeItem(TOKEN);
-    return askForCode(false);
+  try {
+    const headers = { Authorization: `Bearer ${token}` };
+    const answer = await fetch('/v1/cfd/screen', { headers, signal: AbortSignal.timeout(ANSWER_MS) });
+    if ([401, 403].includes(answer.status)) {
+      localStorage.removeItem(TOKEN);
+      return askForCode(false);
+    }
+    const renewed = answer.headers.get('X-Kitchen-Token');
+    if (renewed) localStorage.setItem(TOKEN, renewed);
+    if (answer.ok) {
+      show(await answer.json());
+      heardAt = Date.now();
+    }
+  } catch {
+    // No connection, or the sign-in page of a Wi-Fi in the place of an answer. The next try is a second away.
   }
-  if (answer?.ok) show(await answer.json());
+  if (Date.now() - heardAt > OLD_MS) show({ business: document.title });
   setTimeout(follow, 1000);
 }
 
