@@ -4,6 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { openLaundry } from '../../server/src/titipan/laundry.fixture';
 import { pairSelfFromSession } from '../api/device/pairing';
 import { refreshOutletsCache } from '../api/outlet/outlets';
+import { noteTitipanRow, peekTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
@@ -75,4 +76,11 @@ test('money that was paid too much goes back once, though the answer was lost', 
   expect(await shift()).toMatchObject({ expected_cash: 360_600 });
   await expect(returnOverpaid(id, { method: 'cash' }, await word())).rejects.toThrow(/already_returned/);
   expect(pendingReturnOf(id)).toBeNull();
+});
+
+test('what a till takes in first is not taken for all that is there', async () => {
+  const row = await laundry.takeIn();
+  await noteTitipanRow(row);
+  const known = peekTitipanBoard(laundry.outlet.id) ?? [];
+  expect(known.map(({ order_id }) => order_id).sort()).toEqual([id, row.order_id].sort());
 });

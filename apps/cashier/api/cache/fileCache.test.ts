@@ -124,6 +124,20 @@ test('old copies are absent, counted from the save that wrote the file', async (
   vi.useRealTimers();
 });
 
+test('a list that changes all the time is written seldom, and in the end as it is', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  const options = { name: 'levels', field: 'levels', fileEveryMs: 5_000 };
+  const cache = createFileCache<number[]>(options);
+  const onDevice = () => createFileCache<number[]>(options).load();
+  await cache.save([1]);
+  await cache.save([2]);
+  await cache.save([3]);
+  expect(await onDevice()).toEqual([1]);
+  await vi.advanceTimersByTimeAsync(5_000);
+  vi.useRealTimers();
+  await vi.waitFor(async () => expect(await onDevice()).toEqual([3]));
+});
+
 test('a wipe undoes the write it meets, and never the newer one behind it', async () => {
   const path = `${files.documentDirectory}meradin-wiped-v1.json`;
   expect(await persistCacheFile(path, 'x', cacheEpoch() - 1)).toBe(false);

@@ -12,7 +12,7 @@ export interface FileCacheOptions<T> {
   isPayload?: (value: unknown) => value is T;
   /** Older copies are answered as absent. */
   maxAgeMs?: number;
-  /** Writes the file no more often, for large lists that change all the time. */
+  /** Writes the file no more often, for large lists that change all the time; what came last is written in the end. */
   fileEveryMs?: number;
 }
 
@@ -72,6 +72,7 @@ function createCache<T>(
   const prefix = `meradin-${name}-v1`;
   const copies = new Map<string, Copy<T>>();
   const written = new Map<string, number>();
+  const waiting = new Map<string, ReturnType<typeof setTimeout>>();
   const news = createChannel<string>(name);
 
   /** Counts everything that may teach something; each scope remembers the number of its newest knowledge. */
@@ -89,10 +90,23 @@ function createCache<T>(
   }
 
   async function store(scope: string, payload: T, number: number) {
-    const savedAt = Date.now();
-    keep(scope, { payload, savedAt }, number);
-    if (files.documentDirectory === null || savedAt - (written.get(scope) ?? 0) < fileEveryMs) return;
-    written.set(scope, savedAt);
+    keep(scope, { payload, savedAt: Date.now() }, number);
+    const since = Math.abs(Date.now() - (written.get(scope) ?? 0));
+    if (since >= fileEveryMs) return write(scope);
+    if (waiting.has(scope)) return;
+    waiting.set(
+      scope,
+      setTimeout(() => void write(scope), fileEveryMs - since),
+    );
+  }
+
+  async function write(scope: string) {
+    clearTimeout(waiting.get(scope));
+    waiting.delete(scope);
+    const copy = copies.get(scope);
+    if (files.documentDirectory === null || !copy) return;
+    const { payload, savedAt } = copy;
+    written.set(scope, Date.now());
     const envelope = { savedAt, ...(scopeKey && { [scopeKey]: scope }), [field]: payload };
     await persistCacheFile(pathOf(scope), JSON.stringify(envelope)).catch(() => {});
   }

@@ -10,3 +10,4 @@ export const loadTitipanBoard = board.load;
 export const refreshTitipanBoard = board.refresh;
 export const noteTitipanRow = board.note;
 export const followTitipanBoard = board.follow;
+export const keepTitipanBoard = board.keep;

@@ -9,6 +9,8 @@ import { type BoardOptions, fetchTitipanBoard } from './titipan';
 
 /** Changes that come together are read once. */
 const SOON_MS = 150;
+/** Where nobody looks, the copy for a day without a connection may be as old. */
+const KEPT_MS = 5 * 60_000;
 
 /** Things to fetch, kept on the device: a till that starts without a connection finds every one of them. */
 export function createGoodsBoard(board: BoardOptions['board'], name: string) {
@@ -30,33 +32,43 @@ export function createGoodsBoard(board: BoardOptions['board'], name: string) {
     });
 
   /** Shows what the server has just answered before its whole list is read anew. */
-  function note(row: TitipanRow): void {
-    const known = cache.peek(row.outlet_id) ?? [];
+  async function note(row: TitipanRow): Promise<void> {
+    const known = await cache.load(row.outlet_id);
+    // One row is no board: a start without a connection would take it for all that there is.
+    if (!known) return refresh(row.outlet_id);
     const isKnown = known.some(({ order_id }) => order_id === row.order_id);
     const rows = isKnown
       ? known.map((each) => (each.order_id === row.order_id ? row : each))
       : [row, ...known];
-    void cache.save(row.outlet_id, rows);
+    await cache.save(row.outlet_id, rows);
   }
 
-  /** Keeps the board as it is on the server for as long as somebody looks at it. */
-  const follow = createFollower((outletId) => {
-    let timer: ReturnType<typeof setTimeout> | undefined;
-    const read = () => void refresh(outletId);
-    const readSoon = () => {
-      clearTimeout(timer);
-      timer = setTimeout(read, SOON_MS);
-    };
-    void cache.load(outletId).then(read);
-    return allOf([
-      onOrderStreamSignal((of, { kind, isBack }) => {
-        if (of === outletId && (kind === 'order_changed' || isBack)) readSoon();
-      }),
-      subscribeOnlineStatus((status) => status === 'online' && read()),
-      subscribeAcked(readSoon),
-      () => clearTimeout(timer),
-    ]);
-  });
+  const within = (ms: number) =>
+    createFollower((outletId) => {
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      const read = () => {
+        timer = undefined;
+        void refresh(outletId);
+      };
+      const readSoon = () => {
+        timer ??= setTimeout(read, ms);
+      };
+      void cache.load(outletId).then(read);
+      return allOf([
+        onOrderStreamSignal((of, { kind, isBack }) => {
+          if (of === outletId && (kind === 'order_changed' || isBack)) readSoon();
+        }),
+        subscribeOnlineStatus((status) => status === 'online' && read()),
+        subscribeAcked(readSoon),
+        () => clearTimeout(timer),
+      ]);
+    });
 
-  return { ...cache, refresh, note, follow };
+  return {
+    ...{ ...cache, refresh, note },
+    /** Keeps the board as it is on the server for as long as somebody looks at it. */
+    follow: within(SOON_MS),
+    /** Has it on the device before anybody looks, who may have no connection then. */
+    keep: within(KEPT_MS),
+  };
 }

@@ -1,6 +1,7 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useEffect } from 'react';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { keepTitipanBoard } from '../../api/titipan/board';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { createStore, useStore } from '../../platform/createStore';
 import { useTitipanSettings } from '../board/useGoods';
@@ -31,7 +32,9 @@ export function setIntake(isIntake: boolean): void {
 export function useIntakeFollowsCart(): void {
   const outlet = useTillOutlet();
   const hasIntake = useHasIntake();
-  const settings = useTitipanSettings(hasIntake ? outlet?.id : undefined);
+  const outletId = hasIntake ? outlet?.id : undefined;
+  useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
+  const settings = useTitipanSettings(outletId);
   const now = useStore(wanted) ?? (settings?.till_opens_on === 'titipan' ? 'titipan' : 'direct');
   const epoch = useCart((cart) => cart.epoch);
   const mustSell = useCart(({ order, dropOff }) => dropOff !== null && sellsAtOnce(order));
