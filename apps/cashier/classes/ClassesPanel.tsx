@@ -17,6 +17,23 @@ export const ClassesPanel = () => (
           { field: 'auto_no_show', type: 'toggle', hasDesc: true },
           { field: 'checkin_marks_attendance', type: 'toggle', hasDesc: true },
           { field: 'auto_attend_window_min', type: 'count', max: 240, unit: 'mbr.set.minutes' },
+          { field: 'trial_scope', type: 'choice', options: ['class', 'outlet'] },
+        ],
+      },
+      {
+        icon: I.Send,
+        title: 'messages',
+        rules: [
+          {
+            field: 'reminder_hours_before',
+            type: 'count',
+            max: 72,
+            unit: 'kelas.set.hours',
+            none: 'mbr.set.never',
+          },
+          { field: 'msg_reminder', type: 'text', hasDesc: true },
+          { field: 'msg_promoted', type: 'text', hasDesc: true },
+          { field: 'msg_cancelled', type: 'text', hasDesc: true },
         ],
       },
     ]}

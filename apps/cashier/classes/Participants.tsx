@@ -10,7 +10,6 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
-import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -20,11 +19,12 @@ import { useStore } from '../platform/createStore';
 import { useRights } from '../session/permissions/useCan';
 import { ClassSheet } from './ClassSheet';
 import { classState } from './classState';
-import { cancelPlace, enrolInClass, markPlaces, newPlace } from './classWrites';
+import { enrolInClass, markPlaces, newPlace } from './classWrites';
 import { PlaceRow } from './PlaceRow';
+import { PlaceSheet } from './PlaceSheet';
 import { useClassAccess } from './useClassAccess';
 
-const HOLDS: readonly string[] = ['booked', 'attended', 'no_show'];
+const HOLDS: readonly string[] = ['booked', 'attended', 'no_show', 'excused'];
 
 /** Who comes to a class. Everybody keeps their row, whatever becomes of them. */
 export function Participants(props: {
@@ -90,6 +90,7 @@ export function Participants(props: {
     place.access === 'drop_in' &&
     !place.order_id &&
     place.status !== 'no_show' &&
+    place.status !== 'excused' &&
     item &&
     !item.member &&
     toTill;
@@ -239,37 +240,14 @@ export function Participants(props: {
       {sheet === 'class' && (
         <ClassSheet session={session} onChanged={props.onChanged} onClose={() => setSheet(null)} />
       )}
-      <ModalSheet
-        open={opened !== null}
-        title={opened?.name ?? ''}
-        subtitle={session.name}
-        width={440}
-        onClose={() => open(null)}
-      >
-        <View style={styles.choices}>
-          {isOpen && opened?.status !== 'waitlist' && (
-            <GhostButton
-              onPress={() => {
-                void markPlaces(session, [opened!.id], opened!.status === 'no_show' ? 'booked' : 'no_show');
-                open(null);
-              }}
-            >
-              {t(opened?.status === 'no_show' ? 'kelas.place.undo' : 'kelas.place.no_show')}
-            </GhostButton>
-          )}
-          {mayEnrol && (opened?.status === 'booked' || opened?.status === 'waitlist') && (
-            <GhostButton
-              tone="danger"
-              onPress={() => {
-                void cancelPlace(session, opened.id);
-                open(null);
-              }}
-            >
-              {t('kelas.place.cancel')}
-            </GhostButton>
-          )}
-        </View>
-      </ModalSheet>
+      {opened && (
+        <PlaceSheet
+          {...{ session, isOpen, mayEnrol }}
+          place={opened}
+          onChanged={props.onChanged}
+          onClose={() => open(null)}
+        />
+      )}
     </View>
   );
 }
@@ -301,5 +279,4 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
   },
   main: { flex: 1, maxWidth: 360 },
-  choices: { gap: 8 },
 });

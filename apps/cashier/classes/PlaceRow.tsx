@@ -11,11 +11,12 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 
 /** What pays for a place, and whether somebody should say something about it. */
 export function placeText(
-  { access, status, order_id, paid_with, until, sessions_left }: KelasEnrolment,
+  { access, status, order_id, paid_with, until, sessions_left, makeup_of }: KelasEnrolment,
   t: Translate,
   locale: string,
 ): { text: string; isUrgent: boolean } {
   if (status === 'no_show') return { text: t('kelas.place.no_show'), isUrgent: true };
+  if (status === 'excused') return { text: t('kelas.place.excused'), isUrgent: false };
   if (access === 'paket') {
     const isLast = sessions_left !== null && sessions_left <= 0;
     return { text: isLast ? t('kelas.place.last') : paid_with || t('kelas.place.paket'), isUrgent: isLast };
@@ -26,7 +27,9 @@ export function placeText(
     const plan = paid_with || t('kelas.place.member');
     return { text: date ? t('kelas.place.untilTpl', { plan, date }) : plan, isUrgent: false };
   }
-  if (access === 'kursus') return { text: t('kelas.place.course'), isUrgent: false };
+  if (access === 'kursus') {
+    return { text: t(makeup_of ? 'kelas.place.makeup' : 'kelas.place.course'), isUrgent: false };
+  }
   if (access === 'trial') return { text: t('kelas.place.trial'), isUrgent: false };
   if (status === 'waitlist') return { text: t('kelas.place.once'), isUrgent: false };
   return { text: t(order_id ? 'kelas.place.paid' : 'kelas.place.unpaid'), isUrgent: order_id === null };

@@ -57,7 +57,7 @@ function withPlace(places: KelasEnrolment[], body: NewKelasEnrolment, namesOf: P
       places: isIn ? places : places.map((place) => (place === known ? mark(place, status, body.at) : place)),
     };
   }
-  const about = { until: null, order_id: null, ...namesOf(body) };
+  const about = { until: null, order_id: null, makeup_of: null, ...namesOf(body) };
   const place = {
     id,
     customer_id,

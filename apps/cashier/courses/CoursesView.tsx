@@ -139,7 +139,7 @@ export function CoursesView() {
       {isEnrolling && outlet && (
         <EnrolSheet
           outletId={outlet.id}
-          today={facts.today}
+          courses={courses}
           onClose={() => setEnrolling(false)}
           onEnrolled={(payerId) => {
             setEnrolling(false);

@@ -3,38 +3,60 @@ import { monthOf, monthsAfter } from '@meradin/domain/courses/courseBills';
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { enrolInCourse } from '../api/courses/courses';
+import { ApiError } from '../api/http/apiError';
+import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
+import { peekMemberSettings } from '../api/membership/memberSettings';
 import { newClientEventId } from '../api/write/clientEventId';
-import { useCatalog } from '../catalog/useCatalog';
+import { isRefusal } from '../api/write/refusal';
 import { CustomerPicker } from '../customers/picker/CustomerPicker';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
 import { TextField } from '../kit/form/TextField';
+import { fmtIDR } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
+import { ToggleRow } from '../kit/settings/ToggleRow';
+import { useStore } from '../platform/createStore';
+import { GroupChips } from './GroupChips';
 import { monthName } from './monthName';
+import { openBills } from './payerBills';
+import { payRoad } from './payRoad';
+import type { Courses } from './useCourses';
 
-/** Somebody begins a course: who pays, who comes, and from which month on. */
+/** Somebody begins a course: who pays, who comes, when, and from which month on. */
 export function EnrolSheet(props: {
   outletId: string;
-  today: string;
+  courses: Courses;
   onEnrolled: (payerId: string) => void;
   onClose: () => void;
 }) {
+  const { outletId } = props;
+  const { facts, groups } = props.courses;
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const { knownItemsById } = useCatalog();
-  const courses = [...knownItemsById.values()].filter(({ member }) => member?.billing === 'monthly_due');
-  const months = [0, 1, 2].map((by) => monthsAfter(monthOf(props.today), by));
+  const toTill = useStore(payRoad);
+  const courses = [...facts.items.values()].filter(({ member }) => member?.billing === 'monthly_due');
+  const months = [0, 1, 2].map((by) => monthsAfter(monthOf(facts.today), by));
   const [payer, setPayer] = useState<{ id: string; name: string } | null>(null);
   const [child, setChild] = useState('');
   const [courseId, setCourse] = useState(courses[0]?.id ?? '');
+  const own = groups.filter(({ course_item_id }) => course_item_id === courseId);
+  const [groupId, setGroup] = useState<string | null | undefined>();
+  const group = groupId === undefined && own.length > 1 ? own[0]!.id : (groupId ?? null);
   const [month, setMonth] = useState(months[0]!);
+  const fee = facts.items.get(peekMemberSettings(outletId)?.kursus_registration_item_id ?? '');
+  const [paysFee, setPaysFee] = useState(true);
   const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
+  /** What the server said of a course that is full. */
+  const [full, setFull] = useState<string | null>(null);
+  const [busy, setBusy] = useState<'pay' | 'later' | null>(null);
+  /** Without an answer nobody knows whether it was done: only the very same may be sent again. */
+  const [isUncertain, setUncertain] = useState(false);
   /** Of this sheet: sent twice, it enrols once. */
   const id = useRef(newClientEventId());
   if (!payer) {
@@ -48,71 +70,111 @@ export function EnrolSheet(props: {
       </ModalSheet>
     );
   }
-  const send = async () => {
-    setBusy(true);
+  const choose = (change: () => void) => () => {
+    change();
+    setFull(null);
+  };
+  const send = async (when: 'pay' | 'later') => {
+    setBusy(when);
     setError(null);
     try {
-      await enrolInCourse({
-        ...{ id: id.current, outlet_id: props.outletId, course_item_id: courseId, customer_id: payer.id },
+      const enrolment = await enrolInCourse({
+        ...{ id: id.current, outlet_id: outletId, course_item_id: courseId, customer_id: payer.id },
         ...(child.trim() && { participant_name: child.trim() }),
-        start_month: month,
+        ...{ template_id: group, start_month: month, ...(full && { confirm_over: true }) },
       });
       props.onEnrolled(payer.id);
+      if (when === 'later') return;
+      const [first] = openBills(enrolment, facts);
+      toTill?.(payer, first ? [first] : [], paysFee ? fee : undefined);
     } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
+      if (apiErrorCode(failure) === 'kursus_slot_full') {
+        const { live = 0, capacity = 0 } = (failure instanceof ApiError && failure.body) || {};
+        setFull(t('tagihan.fullTpl', { live: Number(live), capacity: Number(capacity) }));
+      } else setError(translateApiError(failure, t));
+      setUncertain(!isRefusal(failure));
+      setBusy(null);
     }
   };
+  const price = facts.items.get(courseId)?.unit_price_minor ?? 0;
   return (
     <ModalSheet
       open
       title={t('tagihan.enrol')}
       subtitle={payer.name}
-      width={520}
-      onBack={isBusy ? undefined : () => setPayer(null)}
-      onClose={isBusy ? undefined : props.onClose}
+      width={560}
+      onBack={busy || isUncertain ? undefined : () => setPayer(null)}
+      onClose={busy ? undefined : props.onClose}
       footer={
-        <PrimaryCta
-          label={t('tagihan.enrolNow')}
-          busy={isBusy}
-          onPress={() => void send()}
-          style={styles.main}
-        />
+        <>
+          <GhostButton disabled={busy !== null} onPress={() => void send('later')}>
+            {t('tagihan.enrolOnly')}
+          </GhostButton>
+          <PrimaryCta
+            label={t(full ? 'tagihan.enrolAnyway' : 'tagihan.enrolAndPay')}
+            amount={price + (fee && paysFee ? fee.unit_price_minor : 0)}
+            busy={busy === 'pay'}
+            disabled={busy !== null || !toTill}
+            onPress={() => void send('pay')}
+            style={styles.main}
+          />
+        </>
       }
     >
-      <FormPart label={t('tagihan.child')} hint={t('tagihan.childHint')}>
-        <TextField
-          value={child}
-          onChangeText={setChild}
-          maxLength={200}
-          autoCapitalize="words"
-          accessibilityLabel={t('tagihan.child')}
-        />
-      </FormPart>
-      <FormPart label={t('tagihan.course')}>
-        <View style={styles.chips}>
-          {courses.map((item) => (
-            <SelectChip
-              key={item.id}
-              label={pickName(item, locale)}
-              selected={item.id === courseId}
-              onPress={() => setCourse(item.id)}
-            />
-          ))}
-        </View>
-      </FormPart>
-      <FormPart label={t('tagihan.from')}>
-        <View style={styles.chips}>
-          {months.map((each) => (
-            <SelectChip
-              key={each}
-              label={monthName(each, locale)}
-              selected={each === month}
-              onPress={() => setMonth(each)}
-            />
-          ))}
-        </View>
-      </FormPart>
+      <View style={[styles.form, isUncertain && styles.fixed]}>
+        <FormPart label={t('tagihan.child')} hint={t('tagihan.childHint')}>
+          <TextField
+            value={child}
+            onChangeText={setChild}
+            maxLength={200}
+            editable={!isUncertain}
+            autoCapitalize="words"
+            accessibilityLabel={t('tagihan.child')}
+          />
+        </FormPart>
+        <FormPart label={t('tagihan.course')}>
+          <View style={styles.chips}>
+            {courses.map((item) => (
+              <SelectChip
+                key={item.id}
+                label={pickName(item, locale)}
+                selected={item.id === courseId}
+                onPress={choose(() => {
+                  setCourse(item.id);
+                  setGroup(undefined);
+                })}
+              />
+            ))}
+          </View>
+        </FormPart>
+        {own.length > 1 && (
+          <FormPart label={t('tagihan.group')}>
+            <GroupChips groups={own} value={group} onChange={(chosen) => choose(() => setGroup(chosen))()} />
+          </FormPart>
+        )}
+        <FormPart label={t('tagihan.from')}>
+          <View style={styles.chips}>
+            {months.map((each) => (
+              <SelectChip
+                key={each}
+                label={monthName(each, locale)}
+                selected={each === month}
+                onPress={choose(() => setMonth(each))}
+              />
+            ))}
+          </View>
+        </FormPart>
+        {fee && (
+          <ToggleRow
+            label={t('tagihan.registration')}
+            desc={fmtIDR(fee.unit_price_minor)}
+            value={paysFee}
+            onChange={setPaysFee}
+            last
+          />
+        )}
+      </View>
+      {full && <Note tone="gold">{full}</Note>}
       {error && <Note tone="danger">{error}</Note>}
     </ModalSheet>
   );
@@ -120,5 +182,7 @@ export function EnrolSheet(props: {
 
 const styles = StyleSheet.create({
   main: { flex: 1 },
+  form: { gap: 14 },
+  fixed: { pointerEvents: 'none', opacity: 0.6 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -10,7 +10,7 @@ const painting = {
 } as unknown as CatalogItem;
 const items = new Map([[painting.id, painting]]);
 const child = (id: string, payer: string): CourseEnrolment => ({
-  ...{ id, outlet_id: 'kemang', course_item_id: 'painting', participant_customer_id: id },
+  ...{ id, outlet_id: 'kemang', course_item_id: 'painting', template_id: null, participant_customer_id: id },
   ...{ participant_name: id, payer_customer_id: payer, payer_name: payer, payer_phone: '' },
   ...{ joined_on: '2027-01-02', first_month: '2027-01', stop_month: null, skipped_months: [], payments: [] },
 });

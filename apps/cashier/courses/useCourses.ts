@@ -1,6 +1,6 @@
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import type { CourseEnrolment } from '@meradin/wire/courses/courses';
+import type { CourseEnrolment, CourseGroup } from '@meradin/wire/courses/courses';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '../api/courses/courses';
 import { clockNow } from '../api/http/serverClock';
@@ -16,10 +16,12 @@ import { type CourseFacts, type Payer, payersOf, pendingMonths } from './payerBi
 
 const NO_ENTRIES: readonly OutboxEntry[] = [];
 const NOBODY: readonly CourseEnrolment[] = [];
+const NO_GROUPS: readonly CourseGroup[] = [];
 
 export interface Courses {
   payers: readonly Payer[];
   enrolments: readonly CourseEnrolment[];
+  groups: readonly CourseGroup[];
   reminded: Readonly<Record<string, string>>;
   facts: CourseFacts;
   isKnown: boolean;
@@ -42,7 +44,13 @@ export function useCourses(): Courses {
     const facts = { items, today, reminderDays, locale, pending: pendingMonths(entries, items) };
     const enrolments = list?.enrolments ?? NOBODY;
     return {
-      ...{ enrolments, facts, isKnown: list !== undefined, reminded: list?.reminded ?? {} },
+      ...{
+        enrolments,
+        groups: list?.groups ?? NO_GROUPS,
+        facts,
+        isKnown: list !== undefined,
+        reminded: list?.reminded ?? {},
+      },
       payers: payersOf(enrolments, facts),
       reload: () => void (outletId && refreshCourses(outletId)),
     };

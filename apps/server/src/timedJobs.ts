@@ -1,6 +1,7 @@
 import { sendBookingMessages } from './booking/bookingMessages.ts';
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
+import { remindOfClasses } from './classes/tellPlaces.ts';
 import type { TimedJob } from './core/timer.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
@@ -20,6 +21,7 @@ export const timedJobs: TimedJob[] = [
   noteAbsent,
   offerNewModules,
   planComingClasses,
+  remindOfClasses,
   sendBookingMessages,
   tellOfEnds,
   tellOverduePrints,

@@ -6,6 +6,7 @@ import type {
   KelasSettingsChange,
   KelasTemplate,
   KelasTemplateChange,
+  NewKelasEnrolment,
   NewKelasTemplate,
 } from '@meradin/wire/classes/classes';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -28,12 +29,16 @@ export const loadClassDays = cache.load;
 export const subscribeClassDays = cache.subscribe;
 export const saveClassDays = cache.save;
 
+export const fetchClasses = async (outlet_id: string, from: string, to: string): Promise<KelasSession[]> => {
+  const query = new URLSearchParams({ outlet_id, from, to });
+  return (await apiFetch<{ sessions: KelasSession[] }>(`/v1/class-sessions?${query}`)).sessions;
+};
+
 /** Reads a week anew. The others that were looked at stay, up to a month. */
 export const refreshClassWeek = (outletId: string, monday: string): Promise<void> =>
   cache.refresh(outletId, async () => {
     const sunday = addDays(monday, 6);
-    const query = new URLSearchParams({ outlet_id: outletId, from: monday, to: sunday });
-    const { sessions } = await apiFetch<{ sessions: KelasSession[] }>(`/v1/class-sessions?${query}`);
+    const sessions = await fetchClasses(outletId, monday, sunday);
     const kept = Object.entries(cache.peek(outletId) ?? {})
       .filter(([day]) => day < monday || day > sunday)
       .filter(([day]) => day > addDays(monday, -8) && day < addDays(monday, 35));
@@ -50,6 +55,13 @@ export const changeClass = (id: string, change: KelasSessionChange): Promise<{ s
   apiSend('PATCH', pathOf(id), change);
 export const callOffClass = (id: string): Promise<{ session: KelasSession }> =>
   apiSend('POST', `${pathOf(id)}/call-off`, {});
+
+/** Another lesson for one that somebody has missed. */
+export const makeUpFor = (id: string, place: NewKelasEnrolment): Promise<void> =>
+  apiSend('POST', `${pathOf(id)}/enrolments`, place);
+/** The place that somebody has elsewhere is in this class from now on. */
+export const movePlace = (id: string, enrolmentId: string, client_event_id: string): Promise<void> =>
+  apiSend('POST', `${pathOf(id)}/enrolments/${encodeURIComponent(enrolmentId)}/move`, { client_event_id });
 
 const templates = '/v1/class-templates';
 export const fetchClassPlans = (outletId: string): Promise<{ templates: KelasTemplate[] }> =>

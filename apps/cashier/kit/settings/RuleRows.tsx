@@ -8,6 +8,7 @@ import { clockHm, parseClock } from '../format/clock';
 import { PadEntrySheet } from '../pad/PadEntrySheet';
 import { padTextOf, padValue } from '../pad/padValue';
 import { PadField } from './PadField';
+import { type Pick, PickOne } from './PickOne';
 import { Segmented } from './Segmented';
 import { SettingsRow } from './SettingsRow';
 import { ToggleRow } from './ToggleRow';
@@ -21,6 +22,7 @@ type Terms =
   /** "21:00" */
   | { type: 'time' }
   | { type: 'choice'; options: readonly string[] }
+  | { type: 'pick'; options: readonly Pick[] }
   | { type: 'text' };
 
 /** One setting. Its texts stand under `prefix.field`, the explanation under `prefix.field.desc`. */
@@ -96,6 +98,18 @@ export function RuleRows<Field extends string>(props: {
                   const time = parseClock(text);
                   if (time) onChange(field, clockHm(time.h, time.m, 'en-GB'));
                 }}
+              />
+            </SettingsRow>
+          );
+        }
+        if (rule.type === 'pick') {
+          return (
+            <SettingsRow key={field} {...row} controlEnd>
+              <PickOne
+                title={label}
+                options={rule.options}
+                value={String(value ?? '')}
+                onChange={(id) => onChange(field, id)}
               />
             </SettingsRow>
           );

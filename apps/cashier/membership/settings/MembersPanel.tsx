@@ -1,70 +1,94 @@
+import { pickName } from '@meradin/domain/catalog/localizedName';
 import { fetchMemberSettings, patchMemberSettings } from '../../api/membership/memberSettings';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { I } from '../../kit/icons/I';
 import { RulesPanel } from '../../kit/settings/RulesPanel';
 
 const DOOR = ['refuse_offer_renewal', 'pin_override', 'allow_flag'];
 
 /** How an outlet treats its members: at the door, on paper, and when their time runs out. */
-export const MembersPanel = () => (
-  <RulesPanel
-    prefix="mbr.set"
-    fetch={fetchMemberSettings}
-    patch={patchMemberSettings}
-    cards={[
-      {
-        icon: I.Scan,
-        title: 'door',
-        rules: [
-          { field: 'scan_auto_in', type: 'toggle', hasDesc: true },
-          { field: 'door_expired', type: 'choice', options: DOOR },
-          { field: 'door_not_started', type: 'choice', options: DOOR },
-          { field: 'duplicate_window_min', type: 'count', max: 1440, unit: 'mbr.set.minutes', hasDesc: true },
-          { field: 'expiring_days', type: 'count', max: 90, unit: 'mbr.set.days', none: 'mbr.set.never' },
-        ],
-      },
-      {
-        icon: I.Print,
-        title: 'paper',
-        rules: [
-          { field: 'print_card_on_sale', type: 'toggle' },
-          { field: 'print_checkin_slip', type: 'toggle' },
-          { field: 'member_no_prefix', type: 'text', hasDesc: true },
-        ],
-      },
-      {
-        icon: I.Send,
-        title: 'messages',
-        rules: [
-          {
-            field: 'reminder_days_before',
-            type: 'count',
-            max: 60,
-            unit: 'mbr.set.daysBefore',
-            none: 'mbr.set.never',
-          },
-          {
-            field: 'expired_message_days_after',
-            type: 'count',
-            max: 90,
-            unit: 'mbr.set.daysAfter',
-            none: 'mbr.set.never',
-          },
-        ],
-      },
-      {
-        icon: I.Receipt,
-        title: 'courses',
-        rules: [
-          {
-            field: 'spp_reminder_days_before',
-            type: 'count',
-            max: 28,
-            unit: 'mbr.set.daysBefore',
-            none: 'mbr.set.never',
-          },
-          { field: 'spp_payment_note', type: 'text', hasDesc: true },
-        ],
-      },
-    ]}
-  />
-);
+export function MembersPanel() {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const { knownItemsById } = useCatalog();
+  const fees = [...knownItemsById.values()]
+    .filter(({ member, paket, bundle_slots }) => !member && !paket && !bundle_slots?.length)
+    .map((item) => ({ id: item.id, label: pickName(item, locale) }));
+  return (
+    <RulesPanel
+      prefix="mbr.set"
+      fetch={fetchMemberSettings}
+      patch={patchMemberSettings}
+      cards={[
+        {
+          icon: I.Scan,
+          title: 'door',
+          rules: [
+            { field: 'scan_auto_in', type: 'toggle', hasDesc: true },
+            { field: 'door_expired', type: 'choice', options: DOOR },
+            { field: 'door_not_started', type: 'choice', options: DOOR },
+            {
+              field: 'duplicate_window_min',
+              type: 'count',
+              max: 1440,
+              unit: 'mbr.set.minutes',
+              hasDesc: true,
+            },
+            { field: 'expiring_days', type: 'count', max: 90, unit: 'mbr.set.days', none: 'mbr.set.never' },
+          ],
+        },
+        {
+          icon: I.Print,
+          title: 'paper',
+          rules: [
+            { field: 'print_card_on_sale', type: 'toggle' },
+            { field: 'print_checkin_slip', type: 'toggle' },
+            { field: 'member_no_prefix', type: 'text', hasDesc: true },
+          ],
+        },
+        {
+          icon: I.Send,
+          title: 'messages',
+          rules: [
+            {
+              field: 'reminder_days_before',
+              type: 'count',
+              max: 60,
+              unit: 'mbr.set.daysBefore',
+              none: 'mbr.set.never',
+            },
+            {
+              field: 'expired_message_days_after',
+              type: 'count',
+              max: 90,
+              unit: 'mbr.set.daysAfter',
+              none: 'mbr.set.never',
+            },
+          ],
+        },
+        {
+          icon: I.Receipt,
+          title: 'courses',
+          rules: [
+            {
+              field: 'spp_reminder_days_before',
+              type: 'count',
+              max: 28,
+              unit: 'mbr.set.daysBefore',
+              none: 'mbr.set.never',
+            },
+            { field: 'spp_payment_note', type: 'text', hasDesc: true },
+            {
+              field: 'kursus_registration_item_id',
+              type: 'pick',
+              options: [{ id: '', label: t('mbr.set.noFee') }, ...fees],
+              hasDesc: true,
+            },
+          ],
+        },
+      ]}
+    />
+  );
+}

@@ -1,3 +1,4 @@
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { addLine } from '../../cart/cart';
 import { changeOrder } from '../../cart/changeOrder';
@@ -12,10 +13,14 @@ import { secureUuidV4 } from '../../platform/random';
 import { sellAtDoor } from '../checkin/sellAtDoor';
 
 /** Each month is a line of its own, and so is what it costs to be late. */
-function payBills({ id: customerId, name }: Payer, bills: readonly OpenBill[]): void {
+function payBills(
+  { id: customerId, name }: Pick<Payer, 'id' | 'name'>,
+  bills: readonly OpenBill[],
+  also?: CatalogItem,
+): void {
   const outlet = getTillOutlet();
   if (!outlet) return;
-  sellAtDoor(outlet, { customerId, name });
+  sellAtDoor(outlet, { customerId, name }, also);
   const lang = currentLang() ?? 'ID';
   const locale = langToLocale(lang);
   changeOrder((cart) =>

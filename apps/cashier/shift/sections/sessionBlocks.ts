@@ -26,6 +26,9 @@ export function sessionBlocks(shift: Shift, t: Translate): SessionBlock[] {
 const unlessNone = (label: string, amount: number): Row[] =>
   amount === 0 ? [] : [[label, formatNumber(amount)]];
 
+const changed = (label: string, by = 0): Row[] =>
+  by === 0 ? [] : [[label, `${by > 0 ? '+' : ''}${formatNumber(by)}`]];
+
 /** The price of a package is revenue only as its sessions are used. */
 function packRows({ paket_summary: packs, net_sales_pretax }: Shift, t: Translate): Row[] {
   if (!packs) return [];
@@ -62,7 +65,7 @@ function memberRows({ member_summary: members }: Shift, t: Translate): Row[] {
 
 function classRows({ kelas_summary: classes }: Shift, t: Translate): Row[] {
   if (!classes) return [];
-  const { sessions, attended, no_show, drop_in, paket_uses } = classes;
+  const { sessions, attended, no_show, drop_in, paket_uses, correction } = classes;
   return [
     ...unlessNone(t('closeShift.classes.sessions'), sessions),
     ...unlessNone(t('closeShift.classes.attended'), attended),
@@ -71,6 +74,9 @@ function classRows({ kelas_summary: classes }: Shift, t: Translate): Row[] {
       ? [[t('closeShift.classes.onceTpl', { n: drop_in.count }), formatNumber(drop_in.amount_minor)] as Row]
       : []),
     ...unlessNone(t('closeShift.classes.fromPacks'), paket_uses),
+    ...changed(t('closeShift.classes.fixAttended'), correction?.attended),
+    ...changed(t('closeShift.classes.fixNoShow'), correction?.no_show),
+    ...changed(t('closeShift.classes.fixPacks'), correction?.paket_uses),
   ];
 }
 

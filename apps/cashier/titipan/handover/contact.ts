@@ -18,7 +18,7 @@ export function contactOf(
   const phone = waPhone(goods.customer_phone_e164);
   if (goods.status !== 'ready' || goods.isShort || goods.customer_stopped || !phone) return null;
   const texts = titipanContactTexts({
-    locale: contactLocale(locale),
+    locale: contactLocale(outlet.message_locale || locale),
     businessType: outlet.business_type ?? null,
     itemDesc: goods.item_desc,
     customerName: goods.customer_name,

@@ -4,6 +4,7 @@ import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { tenants } from '../core/identity.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
+import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { offsetOf } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
@@ -79,12 +80,13 @@ function send(
   outlet: Outlet,
   due: Stamp,
 ) {
-  const { confirmMessage, reminderMessage, missedMessage } = CUSTOMER_TEXTS.id;
+  const locale = messageLocale(outlet);
+  const { confirmMessage, reminderMessage, missedMessage } = CUSTOMER_TEXTS[locale];
   const { contact_name: name, contact_phone_e164: to } = booking;
   const shop = db.get(tenants, db.tenantId!).display_name;
   const told = [
     name,
-    whenAt(outlet, booking.starts_at, 'id'),
+    whenAt(outlet, booking.starts_at, locale),
     shop,
     linkOf(db, booking, settings.url),
   ] as const;

@@ -1,5 +1,5 @@
 import { freeSlots, movedTo } from '@meradin/domain/booking/day/moves';
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { AskBookingLink, BookingAnswer, BookingLink } from '@meradin/wire/booking/bookings';
@@ -26,7 +26,6 @@ import { type BookingRow, serviceBookings } from './rows.ts';
 const PER_ADDRESS = { burst: 30, burstSeconds: 60 };
 const HOUR_MS = 3_600_000;
 const CUSTOMERS = { anyone: 'Customers have no sign-in. The token in their link can’t be guessed.' };
-const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
 const PATH = '/janji';
 
 /** Whoever has the link may confirm, move and call off this one visit. */

@@ -43,6 +43,12 @@ export const CUSTOMER_TEXTS = {
     gone: 'This link no longer works',
     ask: 'Contact us to change this visit.',
     paid: (amount: string) => `Deposit ${amount} is paid.`,
+    confirmMessage: (name: string, at: string, shop: string, url: string) =>
+      `Hello ${name}, your booking at ${shop}: ${at}. Change or cancel it: ${url}`,
+    reminderMessage: (name: string, at: string, shop: string, url: string) =>
+      `Hello ${name}, we look forward to seeing you at ${shop}: ${at}. Confirm or change: ${url}`,
+    missedMessage: (name: string, shop: string) =>
+      `Hello ${name}, we missed you at ${shop} today. Would you like another time? Just reply.`,
   },
   zh: {
     confirm: '是的，我会到',
@@ -62,5 +68,11 @@ export const CUSTOMER_TEXTS = {
     gone: '此链接已失效',
     ask: '如需更改，请联系我们。',
     paid: (amount: string) => `已付订金 ${amount}。`,
+    confirmMessage: (name: string, at: string, shop: string, url: string) =>
+      `${name}，您好！您在${shop}的预约：${at}。更改或取消：${url}`,
+    reminderMessage: (name: string, at: string, shop: string, url: string) =>
+      `${name}，您好！${shop}恭候您的光临：${at}。确认或更改：${url}`,
+    missedMessage: (name: string, shop: string) =>
+      `${name}，您好！今天在${shop}没等到您。需要重新预约吗？请直接回复。`,
   },
 };

@@ -1,5 +1,11 @@
-import { kelasAttendMatch, kelasCancelOutcome } from '@meradin/domain/classes/classRules';
-import { CancelKelasEnrolment, KelasMark, NewKelasEnrolment } from '@meradin/wire/classes/classes';
+import { kelasAttendMatch, kelasCancelOutcome, makeupFault } from '@meradin/domain/classes/classRules';
+import {
+  CancelKelasEnrolment,
+  KelasMark,
+  MoveKelasEnrolment,
+  NewKelasEnrolment,
+} from '@meradin/wire/classes/classes';
+import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -39,6 +45,31 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
     },
   );
 
+  route.post(`${path}/enrolments/:enrolment_id/move`, { who, body: MoveKelasEnrolment, tells }, (call) => {
+    const { db, params, now } = call;
+    const place = db.get(classEnrolments, params.enrolment_id);
+    const before = db.get(classSessions, place.class_session_id);
+    const session = db.get(classSessions, params.class_session_id);
+    if (session.id === before.id) return;
+    const places = db.list(classEnrolments, { class_session_id: session.id });
+    const isThere = places.some(
+      (other) => other.customer_id !== null && other.customer_id === place.customer_id && isStanding(other),
+    );
+    const isFull = session.capacity > 0 && takenOf(places) >= session.capacity;
+    const isOpen = session.status === 'scheduled' && session.starts_at > now;
+    if (!['booked', 'waitlist'].includes(place.status) || isThere || !isOpen) refuse(409, 'class_changed');
+    if (session.class_item_id !== before.class_item_id) refuse(422, 'class_access_invalid');
+    if (isFull) refuse(409, 'class_full');
+    const change = {
+      class_session_id: session.id,
+      status: 'booked',
+      status_at: now,
+      reminded_at: null,
+    } as const;
+    db.update(classEnrolments, place.id, change);
+    promoteWaiting(call, before);
+  });
+
   route.post(
     `${path}/attendance`,
     { who: { canWithPin: 'kelas.attendance.record' }, fromQueue: true, body: KelasMark, tells },
@@ -53,6 +84,8 @@ export const classEnrolmentRoutes = resource('class_enrolments', (route) => {
       // Two tills mark the same class: what was decided last holds, whichever arrives first.
       if (place.status_at > status_at && place.status !== 'booked') return;
       setPlace(db, place, { status: body.mark, status_at }, user.id);
+      if (body.mark === 'excused') promoteWaiting(call, session);
+      else if (place.status === 'excused') dropMakeups(call, place);
     },
   );
 });
@@ -72,14 +105,16 @@ function enrol(
       place.id === id ||
       (customer_id !== null &&
         place.customer_id === customer_id &&
-        ['booked', 'waitlist', 'attended'].includes(place.status)),
+        ['booked', 'waitlist', 'attended', 'excused'].includes(place.status)),
   );
-  if (own && (own.status !== 'waitlist' || body.waitlist)) return own;
+  const isIn = own?.status === 'waitlist' ? body.waitlist : own?.status !== 'excused';
+  if (own && isIn) return own;
   if (customer_id) db.get(customers, customer_id);
   const isFull = session.capacity > 0 && takenOf(places) >= session.capacity;
   if (!isFromQueue) {
     if (session.status === 'cancelled') refuse(409, 'class_called_off');
-    if (!isPaidAhead(db, session, body)) refuse(422, 'class_access_invalid');
+    if (body.access === 'kursus') refuseMakeup(db, session, body);
+    else if (!isPaidAhead(db, session, body)) refuse(422, 'class_access_invalid');
   }
   // Two tills may give away the last place: whoever comes second waits.
   const waits = body.waitlist || (isFull && !body.over_capacity);
@@ -89,7 +124,34 @@ function enrol(
   return db.insert(classEnrolments, {
     ...{ id, outlet_id: session.outlet_id, class_session_id: session.id, customer_id, guest_name, access },
     ...{ status, status_at, membership_id: body.membership_id ?? null, lot_id: body.lot_id ?? null },
+    makeup_of: body.makeup_of ?? null,
   });
+}
+
+/** Whoever has told that they can't come to a lesson of their course may come to one other instead. */
+function refuseMakeup(db: Db, session: SessionRow, { makeup_of, customer_id }: NewKelasEnrolment): void {
+  const missed = makeup_of ? db.find(classEnrolments, makeup_of) : undefined;
+  if (!missed || missed.customer_id !== customer_id || missed.status !== 'excused') {
+    refuse(422, 'kursus_makeup_invalid', { reason: 'not_excused' });
+  }
+  const lesson = db.get(classSessions, missed.class_session_id);
+  const days = db.find(items, lesson.class_item_id)?.member?.makeup_days ?? 0;
+  const isRepeated = db.list(classEnrolments, { makeup_of: missed.id }).some(isStanding);
+  const reason =
+    makeupFault(lesson, session, missed.access === 'kursus' ? days : 0) ?? (isRepeated ? 'repeat' : null);
+  if (reason) refuse(422, 'kursus_makeup_invalid', { reason });
+}
+
+const isStanding = ({ status }: EnrolmentRow): boolean => !status.startsWith('cancelled');
+
+/** They come after all. */
+function dropMakeups(call: BusinessCall, { id: makeup_of }: EnrolmentRow): void {
+  const { db, now, user } = call;
+  for (const place of db.list(classEnrolments, { makeup_of })) {
+    if (!['booked', 'waitlist'].includes(place.status)) continue;
+    setPlace(db, place, { status: 'cancelled', status_at: now }, user.id);
+    promoteWaiting(call, db.get(classSessions, place.class_session_id));
+  }
 }
 
 function isPaidAhead(
@@ -111,14 +173,16 @@ function isPaidAhead(
   );
 }
 
-function mayTry(db: Db, { template_id, trial_allowed }: SessionRow, customer_id: string | null): boolean {
-  const earlier = customer_id ? db.list(classEnrolments, { customer_id, access: 'trial' }) : [];
+function mayTry(db: Db, session: SessionRow, customer_id: string | null): boolean {
+  const { template_id, trial_allowed, outlet_id } = session;
+  const earlier = customer_id ? db.list(classEnrolments, { customer_id, outlet_id, access: 'trial' }) : [];
+  const isOncePerClass = classSettingsOf(db, outlet_id).trial_scope === 'class';
   return (
     trial_allowed &&
     !earlier.some(
       ({ status, class_session_id }) =>
         !status.startsWith('cancelled') &&
-        db.find(classSessions, class_session_id)?.template_id === template_id,
+        (!isOncePerClass || db.find(classSessions, class_session_id)?.template_id === template_id),
     )
   );
 }

@@ -63,7 +63,7 @@ export const classSessionRoutes = resource('class_sessions', (route) => {
       .list(classEnrolments, { class_session_id: session.id })
       .filter(({ status }) => status === 'booked' || status === 'waitlist')
       .map((place) => setPlace(db, place, { status: 'cancelled_by_shop', status_at: now }, user.id));
-    tellPlaces(call, session, places, 'called_off');
+    tellPlaces(call, session, places, 'cancelled');
     return { session: sessionOf(db, session) };
   });
 });

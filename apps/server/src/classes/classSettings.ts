@@ -16,6 +16,8 @@ const USUAL: Omit<KelasSettings, 'outlet_id'> = {
   checkin_marks_attendance: true,
   auto_attend_window_min: 60,
   auto_no_show: true,
+  reminder_hours_before: 3,
+  ...{ msg_cancelled: '', msg_promoted: '', msg_reminder: '', trial_scope: 'class' },
   version: 0,
 };
 

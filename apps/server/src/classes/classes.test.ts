@@ -3,6 +3,7 @@ import type { KelasSession, NewKelasEnrolment, NewKelasTemplate } from '@meradin
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { aCustomer } from '../membership/gym.fixture.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { newContents } from '../packs/lots.ts';
 import { addLot, paketLots } from '../packs/rows.ts';
 import { aLine, aSale, openTill } from '../testing/bills.ts';
@@ -174,6 +175,52 @@ test('who has a place hears that the class is called off, and who waits that one
   const told = (to: string) =>
     server.inbox.list(to).map(({ text }) => / batal|ada tempat/.exec(text)?.[0].trim());
   expect([told('+6281200011'), told('+6281200012').sort()]).toEqual([[], ['ada tempat', 'batal']]);
+});
+
+test('whoever has booked is reminded once, in the language of the outlet, and nobody at night', async () => {
+  gym.db.update(outlets, gym.outlet.id, { message_locale: 'en', modules: ['jadwal_kelas'] });
+  await gym.owner.post('/v1/class-templates', aClass({ weekdays: [4] }));
+  const [session] = await classes('2027-01-07');
+  await enrol(session!, place(aCustomer(gym.db, 'Ani', '+6281200021')));
+  const texts = () => server.inbox.list('+6281200021').map(({ text }) => text);
+  // Three hours before 07.00 people sleep: it goes out the evening before.
+  const at = (time: string) => {
+    vi.setSystemTime(new Date(time));
+    server.timer.run();
+  };
+  at('2027-01-06T12:50:00Z');
+  expect(texts()).toEqual([]);
+  at('2027-01-06T13:05:00Z');
+  at('2027-01-06T23:30:00Z');
+  expect(texts()).toEqual([
+    expect.stringMatching(/^Hello Ani, see you soon: Yoga Pagi \(Thursday, January 7 at 07:00\) at /),
+  ]);
+});
+
+test('what is changed after its shift was counted stands in the next one', async () => {
+  const session = await planned();
+  const till = await openTill(gym);
+  const [ani, budi] = ['Ani', 'Budi'].map((name) => place(aCustomer(gym.db, name)));
+  await enrol(session, ani!);
+  await enrol(session, budi!);
+  const later = (hours: number) => vi.setSystemTime(Date.now() + hours * 3_600_000);
+  later(2);
+  await mark(session, ani!.id, 'attended');
+  await mark(session, budi!.id, 'no_show');
+  const summary = async (id: string) => (await gym.owner.get(`/v1/shifts/${id}/x-report`)).body.kelas_summary;
+  expect(await summary(till.shiftId)).toMatchObject({ attended: 1, no_show: 1 });
+  const closed = await gym.owner.post(`/v1/shifts/${till.shiftId}/close`, {
+    ...{ counted_cash: 0, closed_by_user_id: gym.owner.user.id, client_event_id: randomUUID() },
+  });
+  expect(closed.status).toBe(200);
+  later(1);
+  const next = await openTill(gym);
+  await mark(session, budi!.id, 'attended');
+  later(1);
+  expect(await summary(next.shiftId)).toMatchObject({
+    ...{ sessions: 0, attended: 0 },
+    correction: { attended: 1, no_show: -1, paket_uses: 0 },
+  });
 });
 
 test.each([

@@ -3,6 +3,7 @@ import type { Db } from '../core/store/store.ts';
 import type { Change } from '../core/store/table.ts';
 import { paketLots } from '../packs/rows.ts';
 import { returnSession, standingUse, useSession } from '../packs/useSession.ts';
+import { noteCorrection } from './corrections.ts';
 import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 import { tellPlaces } from './tellPlaces.ts';
 
@@ -13,16 +14,20 @@ export function setPlace(
   change: Change<EnrolmentRow>,
   user_id: string | null,
 ): EnrolmentRow {
+  const before = db.get(classEnrolments, id).status;
   const place = db.update(classEnrolments, id, change);
   const session = db.get(classSessions, place.class_session_id);
   const usedBy = `class:${id}`;
   const lot = place.lot_id ? db.find(paketLots, place.lot_id) : undefined;
-  const isUsed = standingUse(db, usedBy) !== undefined;
+  const takesSession = () => standingUse(db, usedBy) !== undefined;
+  const isUsed = takesSession();
   const by = { at: place.status_at, user_id };
   if (lot && !isUsed && usesSession(place, session) && covers(lot, session)) {
     const about = { usedBy, outletId: session.outlet_id, order_id: null, order_item_id: null, ...by };
     useSession(db, lot, session.class_item_id, about);
   } else if (isUsed && !usesSession(place, session)) returnSession(db, usedBy, by);
+  const after = { status: place.status, isUsed: takesSession() };
+  noteCorrection(db, session, { status: before, isUsed }, after);
   return place;
 }
 
@@ -48,7 +53,7 @@ export function promoteWaiting(call: BusinessCall, session: SessionRow): void {
   const lucky = waiting
     .slice(0, Math.max(0, free))
     .map((place) => setPlace(db, place, { status: 'booked', status_at: now }, null));
-  tellPlaces(call, session, lucky, 'place_free');
+  tellPlaces(call, session, lucky, 'promoted');
 }
 
 export const takenOf = (places: readonly EnrolmentRow[]): number =>

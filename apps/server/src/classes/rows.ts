@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { KelasEnrolment, KelasSession, KelasTemplate } from '@meradin/wire/classes/classes';
-import { Id } from '@meradin/wire/fields';
+import { Id, Nullable, Time } from '@meradin/wire/fields';
 import Type from 'typebox';
 import { itemVariants } from '../catalog/itemRows.ts';
 import type { Db } from '../core/store/store.ts';
@@ -42,8 +42,11 @@ const {
 } = KelasEnrolment.properties;
 export const classEnrolments = table(
   'class_enrolments',
-  Type.Object({ ...place, outlet_id: Id, class_session_id: Id, guest_name: Type.String() }),
-  { indexes: [['class_session_id'], ['customer_id']] },
+  Type.Object({
+    ...place,
+    ...{ outlet_id: Id, class_session_id: Id, guest_name: Type.String(), reminded_at: Nullable(Time) },
+  }),
+  { indexes: [['class_session_id'], ['customer_id'], ['makeup_of']] },
 );
 export type EnrolmentRow = RowOf<typeof classEnrolments>;
 
@@ -88,7 +91,13 @@ export function sessionOf(db: Db, row: SessionRow): KelasSession {
 }
 
 function enrolmentOf(db: Db, { class_item_id }: SessionRow, row: EnrolmentRow): KelasEnrolment {
-  const { outlet_id: _outlet, class_session_id: _session, guest_name, ...enrolment } = row;
+  const {
+    outlet_id: _outlet,
+    class_session_id: _session,
+    reminded_at: _reminded,
+    guest_name,
+    ...enrolment
+  } = row;
   const lot = row.lot_id ? db.find(paketLots, row.lot_id) : undefined;
   const membership = row.membership_id ? db.find(memberships, row.membership_id) : undefined;
   return {

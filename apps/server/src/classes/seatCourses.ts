@@ -1,16 +1,17 @@
 import { isBilled } from '@meradin/domain/courses/courseBills';
 import type { Db } from '../core/store/store.ts';
 import { courseEnrolments } from '../courses/rows.ts';
-import { classEnrolments, classSessions, type SessionRow } from './rows.ts';
+import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 
 /** Whoever takes a course has a place in each of its lessons, in the months for which they pay. */
 export function seatCourse(db: Db, session: SessionRow, now: string): void {
-  const { id: class_session_id, outlet_id, class_item_id: course_item_id, date } = session;
+  const { id: class_session_id, outlet_id, template_id, class_item_id: course_item_id, date } = session;
   if (!course_item_id) return;
   const places = db.list(classEnrolments, { class_session_id });
   for (const course of db.list(courseEnrolments, { outlet_id, course_item_id })) {
     const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped } = course;
-    const comes = isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped, paid: [] });
+    const isTheirs = course.template_id === null || course.template_id === template_id;
+    const comes = isTheirs && isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped, paid: [] });
     const customer_id = course.participant_customer_id;
     const own = places.find((place) => place.customer_id === customer_id);
     if (comes && !own) {
@@ -23,8 +24,8 @@ export function seatCourse(db: Db, session: SessionRow, now: string): void {
 }
 
 /** Nobody has chosen it, and nothing has become of it yet. */
-export const isSeat = ({ access, status }: { access: string; status: string }): boolean =>
-  access === 'kursus' && status === 'booked';
+export const isSeat = ({ access, status, makeup_of }: EnrolmentRow): boolean =>
+  access === 'kursus' && status === 'booked' && makeup_of === null;
 
 /** After somebody has joined a course, or stays away from it. */
 export function seatComing(db: Db, outlet_id: string, class_item_id: string, now: string): void {

@@ -1,34 +1,119 @@
-import type { BusinessCall } from '../core/call.ts';
+import { serviceBookingReminderSendAt } from '@meradin/domain/booking/reminderTime';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { lineWithoutLinks } from '../core/plainLine.ts';
+import type { Db } from '../core/store/store.ts';
+import type { TimedCall, TimedJob } from '../core/timer.ts';
+import { courseEnrolments } from '../courses/rows.ts';
 import { customers } from '../customers/rows.ts';
+import { tellCustomer } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
-import type { EnrolmentRow, SessionRow } from './rows.ts';
+import { classSettingsOf } from './classSettings.ts';
+import { classEnrolments, classSessions, type EnrolmentRow, type SessionRow } from './rows.ts';
 
 const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+const DAY_MS = 24 * HOUR_MS;
+/** Nobody wants to be woken by a class at seven. */
+const QUIET = { from: '20:00', until: '08:00' };
 
-const TEXTS = {
-  called_off: (about: string) => `${about} batal. Maaf, sampai jumpa di kelas berikutnya.`,
-  place_free: (about: string) => `ada tempat untuk Anda di ${about}. Sampai jumpa!`,
+/** What has become of a place. The business may end the message with words of its own. */
+type Kind = 'cancelled' | 'promoted' | 'reminder';
+
+const ABOUT: Record<ContactLocale, (name: string, when: string, shop: string) => string> = {
+  id: (name, when, shop) => `kelas ${name} (${when}) di ${shop}`,
+  en: (name, when, shop) => `${name} (${when}) at ${shop}`,
+  zh: (name, when, shop) => `${shop}的${name}（${when}）`,
+};
+const TEXTS: Record<ContactLocale, Record<Kind, [say: (about: string) => string, end: string]>> = {
+  id: {
+    cancelled: [(about) => `${about} batal.`, 'Maaf, sampai jumpa di kelas berikutnya.'],
+    promoted: [(about) => `ada tempat untuk Anda di ${about}.`, 'Sampai jumpa!'],
+    reminder: [(about) => `kami tunggu di ${about}.`, 'Kalau batal datang, kabari kami, ya.'],
+  },
+  en: {
+    cancelled: [(about) => `${about} is cancelled.`, 'We are sorry, and hope to see you next time.'],
+    promoted: [(about) => `there is a place for you in ${about}.`, 'See you there!'],
+    reminder: [(about) => `see you soon: ${about}.`, 'If you can’t come, please tell us.'],
+  },
+  zh: {
+    cancelled: [(about) => `${about}已取消。`, '抱歉，期待下次见到您。'],
+    promoted: [(about) => `${about}有您的名额了。`, '到时见！'],
+    reminder: [(about) => `别忘了${about}。`, '如果不能来，请告诉我们。'],
+  },
 };
 
-/** Whoever would come for nothing, or stay away from a place that is theirs, hears it at once. */
+/** Whoever would come for nothing, stay away from a place that is theirs, or forget it, hears of it. */
 export function tellPlaces(
-  { db, sender, afterCommit, now }: Pick<BusinessCall, 'db' | 'sender' | 'afterCommit' | 'now'>,
-  { outlet_id, name, starts_at }: SessionRow,
+  call: Pick<TimedCall, 'db' | 'sender' | 'afterCommit' | 'now'>,
+  session: SessionRow,
   places: readonly EnrolmentRow[],
-  kind: keyof typeof TEXTS,
+  kind: Kind,
 ): void {
-  if (starts_at <= now) return;
-  const { name: shop, utc_offset_min } = db.get(outlets, outlet_id);
-  const at = new Date(Date.parse(starts_at) + (utc_offset_min ?? 0) * MINUTE_MS);
-  const when = new Intl.DateTimeFormat('id-ID', {
+  const { db, now } = call;
+  if (session.starts_at <= now || places.length === 0) return;
+  const outlet = db.get(outlets, session.outlet_id);
+  const own = lineWithoutLinks(classSettingsOf(db, outlet.id)[`msg_${kind}`], 300);
+  const textIn = (locale: ContactLocale) => {
+    const [say, end] = TEXTS[locale][kind];
+    const [name, shop] = [session.name, outlet.name].map((typed) => lineWithoutLinks(typed, 60)) as [
+      string,
+      string,
+    ];
+    return `${say(ABOUT[locale](name, whenIn(locale, session, outlet), shop))} ${own || end}`;
+  };
+  // Two children of one mother are told of at once.
+  const readers = new Set(
+    places.flatMap(({ customer_id }) => (customer_id && readerFor(db, customer_id)) || []),
+  );
+  for (const id of readers) tellCustomer(call, outlet, db.get(customers, id), textIn);
+}
+
+/** A child has no phone: whoever pays for their course reads it. */
+function readerFor(db: Db, id: string): string | undefined {
+  if (db.find(customers, id)?.phone) return id;
+  return db.first(courseEnrolments, { participant_customer_id: id })?.payer_customer_id;
+}
+
+const whenIn = (locale: ContactLocale, { starts_at }: SessionRow, { utc_offset_min = 420 }: Outlet): string =>
+  new Intl.DateTimeFormat(LOCALES[locale], {
     ...{ weekday: 'long', day: 'numeric', month: 'long', hour: '2-digit', minute: '2-digit' },
-    timeZone: 'UTC',
-  }).format(at);
-  const about = TEXTS[kind](`kelas ${name} (${when}) di ${shop}`);
-  const people = places.flatMap(({ customer_id }) => (customer_id && db.find(customers, customer_id)) || []);
-  for (const { name: person, phone: to } of people) {
-    if (!to) continue;
-    const text = `Halo ${person}, ${about}`;
-    afterCommit(() => void sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined));
-  }
+    ...{ hourCycle: 'h23', timeZone: 'UTC' },
+  }).format(new Date(Date.parse(starts_at) + utc_offset_min * MINUTE_MS));
+
+/** Reminds everybody who had a place by then, once. Whoever takes a course comes each week, and needs no word of it. */
+export const remindOfClasses: TimedJob = {
+  name: 'reminders of classes',
+  run(call) {
+    const { db, now } = call;
+    for (const outlet of db.list(outlets, { archived_at: null })) {
+      const hours = classSettingsOf(db, outlet.id).reminder_hours_before;
+      if (hours === 0 || !outlet.modules?.includes('jadwal_kelas')) continue;
+      // One that would be due at night is sent the evening before.
+      const until = new Date(Date.parse(now) + hours * HOUR_MS + DAY_MS).toISOString();
+      const coming = db.select<{ id: string }>(
+        `SELECT id FROM class_sessions WHERE outlet_id = :outlet AND status = 'scheduled'
+          AND starts_at > :now AND starts_at < :until`,
+        { outlet: outlet.id, now, until },
+      );
+      for (const { id } of coming) remindOf(call, db.get(classSessions, id), hours, outlet);
+    }
+  },
+};
+
+function remindOf(
+  call: TimedCall,
+  session: SessionRow,
+  hours: number,
+  { utc_offset_min = 420 }: Outlet,
+): void {
+  const { db, now } = call;
+  const start = Date.parse(session.starts_at);
+  const due = serviceBookingReminderSendAt(start, hours, QUIET.from, QUIET.until, utc_offset_min);
+  if (due === null || due > Date.parse(now)) return;
+  const places = db
+    .list(classEnrolments, { class_session_id: session.id, status: 'booked', reminded_at: null })
+    .filter(({ access, status_at }) => access !== 'kursus' && Date.parse(status_at) < due);
+  for (const { id } of places) db.update(classEnrolments, id, { reminded_at: now });
+  tellPlaces(call, session, places, 'reminder');
 }

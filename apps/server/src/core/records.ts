@@ -53,6 +53,7 @@ const RECORD_OF = {
   course_enrolment_id: 'course_enrolments',
   class_session_id: 'class_sessions',
   class_template_id: 'class_templates',
+  template_id: 'class_templates',
   enrolment_id: 'class_enrolments',
   paket_flag_id: 'paket_flags',
   punch_id: 'attendance_punches',

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { KelasSession } from '@meradin/wire/classes/classes';
-import type { CourseList } from '@meradin/wire/courses/courses';
+import type { CourseList, NewCourseEnrolment } from '@meradin/wire/courses/courses';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { aSale, openTill } from '../testing/bills.ts';
@@ -24,6 +24,7 @@ beforeEach(async () => {
     due_day: 10,
     late_fee_minor: 25_000,
     first_month_cutoff_day: 15,
+    makeup_days: 14,
   } as const;
   painting = aPlan(studio.db, monthly, 400_000);
   mother = aCustomer(studio.db, 'Ibu Rina', '+628120000117');
@@ -32,8 +33,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-async function enrol(participant_name: string): Promise<string> {
+async function enrol(participant_name: string, more: Partial<NewCourseEnrolment> = {}): Promise<string> {
   const body = {
+    ...more,
     id: randomUUID(),
     outlet_id: studio.outlet.id,
     course_item_id: painting.id,
@@ -105,23 +107,28 @@ test('a payer is reminded of all their children at once, and not twice a day', a
   expect(await remind()).toMatchObject({ status: 429 });
 });
 
+/** Comes on one day of the week. */
+async function aGroup(weekday: number, capacity = 8): Promise<string> {
+  const course = { outlet_id: studio.outlet.id, class_item_id: painting.id, instructor_staff_id: null };
+  const { body } = await studio.owner.post('/v1/class-templates', {
+    ...{ ...course, name: 'Melukis', weekdays: [weekday], start_min: 600, duration_min: 90, capacity },
+    ...{ room_label: '', promotes: false, late_cancel_min: 0, no_show_paket: 'keep' },
+    ...{ late_cancel_paket: 'keep', trial_allowed: false },
+  });
+  return body.id;
+}
+async function lessons(): Promise<KelasSession[]> {
+  const query = `outlet_id=${studio.outlet.id}&from=2027-01-01&to=2027-12-31`;
+  return (await till.get(`/v1/class-sessions?${query}`)).body.sessions;
+}
+
 test('a child has a place in each lesson, except in months off', async () => {
-  const lesson = {
-    ...{
-      outlet_id: studio.outlet.id,
-      name: 'Melukis',
-      class_item_id: painting.id,
-      instructor_staff_id: null,
-    },
-    ...{ weekdays: [6], start_min: 600, duration_min: 90, capacity: 8, room_label: '', promotes: false },
-    ...{ late_cancel_min: 0, no_show_paket: 'keep', late_cancel_paket: 'keep', trial_allowed: false },
-  };
-  await studio.owner.post('/v1/class-templates', lesson);
+  await aGroup(6);
   const alya = await enrol('Alya');
   const places = async () => {
-    const query = `outlet_id=${studio.outlet.id}&from=2027-01-01&to=2027-12-31`;
-    const { sessions } = (await till.get(`/v1/class-sessions?${query}`)).body as { sessions: KelasSession[] };
-    return sessions.map(({ date, enrolments }) => [date, ...enrolments.map(({ name }) => name)].join(' '));
+    return (await lessons()).map(({ date, enrolments }) =>
+      [date, ...enrolments.map(({ name }) => name)].join(' '),
+    );
   };
   expect(await places()).toEqual([
     '2027-01-16 Alya',
@@ -131,4 +138,50 @@ test('a child has a place in each lesson, except in months off', async () => {
   ]);
   await studio.owner.patch(`/v1/kursus/enrolments/${alya}`, { skipped_months: ['2027-02'] });
   expect((await places()).at(-1)).toBe('2027-02-06');
+});
+
+test('a full group takes one more child only when somebody says so', async () => {
+  const saturday = await aGroup(6, 1);
+  const sunday = await aGroup(7, 1);
+  await enrol('Alya', { template_id: saturday });
+  const more = (body: Partial<NewCourseEnrolment>) =>
+    till.post('/v1/kursus/enrolments', {
+      ...{ id: randomUUID(), outlet_id: studio.outlet.id, course_item_id: painting.id },
+      ...{ customer_id: mother, participant_name: 'Bima', start_month: '2027-01', ...body },
+    });
+  expect(await more({ template_id: saturday })).toMatchObject({
+    status: 409,
+    body: { error: 'kursus_slot_full', live: 1, capacity: 1 },
+  });
+  expect((await listed()).enrolments).toHaveLength(1);
+  expect((await more({ template_id: saturday, confirm_over: true })).status).toBe(200);
+  expect((await more({ template_id: sunday })).status).toBe(200);
+});
+
+test('another lesson makes up for one that a child was excused from, once and in time', async () => {
+  const [saturday] = [await aGroup(6), await aGroup(7)];
+  await enrol('Alya', { template_id: saturday });
+  const on = async (date: string) => (await lessons()).find((lesson) => lesson.date === date)!;
+  const missed = await on('2027-01-16');
+  const [alya] = missed.enrolments;
+  const at = () => ({ at: new Date().toISOString(), client_event_id: randomUUID() });
+  const makeUp = async (date: string) => {
+    const place = { id: randomUUID(), customer_id: alya!.customer_id, access: 'kursus', makeup_of: alya!.id };
+    const { id } = await on(date);
+    const { status, body } = await till.post(`/v1/class-sessions/${id}/enrolments`, { ...place, ...at() });
+    return body?.reason ?? status;
+  };
+  const say = (mark: string) =>
+    till.post(`/v1/class-sessions/${missed.id}/attendance`, {
+      ...{ enrolment_id: alya!.id, mark, ...at() },
+    });
+  expect(await makeUp('2027-01-17')).toBe('not_excused');
+  await say('excused');
+  expect(await makeUp('2027-01-31')).toBe('window');
+  expect(await makeUp('2027-01-17')).toBeLessThan(300);
+  expect(await makeUp('2027-01-24')).toBe('repeat');
+  expect((await on('2027-01-17')).enrolments).toMatchObject([{ name: 'Alya', makeup_of: alya!.id }]);
+  // She can come after all: her place on Sunday is free again.
+  await say('booked');
+  expect((await on('2027-01-17')).enrolments).toMatchObject([{ status: 'cancelled' }]);
 });

@@ -3,17 +3,20 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import {
   CourseChange,
   CourseEnrolment,
+  type CourseGroup,
   CourseList,
   CourseQuery,
   NewCourseEnrolment,
 } from '@meradin/wire/courses/courses';
 import { items } from '../catalog/itemRows.ts';
+import { classTemplates } from '../classes/rows.ts';
 import { seatComing } from '../classes/seatCourses.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
-import { courseEnrolments, courseOf, courseReminders } from './rows.ts';
+import { type CourseRow, courseEnrolments, courseOf, courseReminders } from './rows.ts';
 
 const path = '/v1/kursus/enrolments';
 const answer = CourseEnrolment;
@@ -28,17 +31,19 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     const reminders = [...payers].flatMap((id) => db.find(courseReminders, id) ?? []);
     return {
       enrolments: rows.map((row) => courseOf(db, row)),
+      groups: groupsOf(db, outlet_id),
       reminded: Object.fromEntries(reminders.map(({ id, at }) => [id, at])),
     };
   });
 
   route.post(path, { who, body: NewCourseEnrolment, answer, tells }, ({ db, body, now }) => {
-    const { id, outlet_id, course_item_id, customer_id, start_month } = body;
+    const { id, outlet_id, course_item_id, customer_id, start_month, template_id = null } = body;
     // An answer may get lost, and the sheet be sent again.
     const known = db.find(courseEnrolments, id);
     if (known) return courseOf(db, known);
     const plan = db.find(items, course_item_id)?.member;
     if (plan?.billing !== 'monthly_due') refuse(422, 'not_a_course');
+    if (!body.confirm_over) refuseFull(db, { outlet_id, course_item_id, template_id, start_month });
     const payer = db.get(customers, customer_id);
     const name = body.participant_name?.trim();
     const participant =
@@ -47,7 +52,7 @@ export const courseRoutes = resource('course_enrolments', (route) => {
         : payer;
     const joined_on = businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id)));
     const row = db.insert(courseEnrolments, {
-      ...{ id, outlet_id, course_item_id, joined_on, stop_month: null, skipped_months: [] },
+      ...{ id, outlet_id, course_item_id, template_id, joined_on, stop_month: null, skipped_months: [] },
       ...{ participant_customer_id: participant.id, payer_customer_id: payer.id },
       first_month: firstMonthOf(start_month, joined_on, plan?.first_month_cutoff_day),
     });
@@ -65,3 +70,36 @@ export const courseRoutes = resource('course_enrolments', (route) => {
     },
   );
 });
+
+function groupsOf(db: Db, outlet_id: string): CourseGroup[] {
+  const courses = new Set(
+    db
+      .list(items, { kind: 'member' })
+      .flatMap(({ id, member }) => (member?.billing === 'monthly_due' ? id : [])),
+  );
+  return db
+    .list(classTemplates, { outlet_id, archived_at: null })
+    .filter(({ class_item_id }) => courses.has(class_item_id))
+    .map(({ id, class_item_id: course_item_id, name, weekdays, start_min, capacity }) => ({
+      ...{ id, course_item_id, name, weekdays, start_min, capacity },
+    }));
+}
+
+/** A child more than there are places for is somebody's decision, not a slip. */
+function refuseFull(
+  db: Db,
+  place: Pick<CourseRow, 'outlet_id' | 'course_item_id' | 'template_id'> & { start_month: string },
+): void {
+  const { outlet_id, course_item_id, template_id, start_month } = place;
+  const groups = db
+    .list(classTemplates, { outlet_id, class_item_id: course_item_id, archived_at: null })
+    .filter(({ id }) => template_id === null || id === template_id);
+  if (template_id && groups.length === 0) refuse(404, 'not_found');
+  const running = db
+    .list(courseEnrolments, { outlet_id, course_item_id })
+    .filter(({ stop_month }) => stop_month === null || stop_month > start_month);
+  for (const { id, capacity } of groups) {
+    const live = running.filter((one) => one.template_id === null || one.template_id === id).length;
+    if (capacity > 0 && live >= capacity) refuse(409, 'kursus_slot_full', { live, capacity });
+  }
+}

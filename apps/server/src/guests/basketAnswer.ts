@@ -1,9 +1,8 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatIDR, formatNumber } from '@meradin/domain/money/formatIDR';
 import type { BasketAnswer } from '@meradin/wire/guests/guestOrders';
 import type { PricedBasket } from './guestBasket.ts';
-import { LOCALES } from './menuPage.ts';
 import { MENU_TEXTS } from './menuTexts.ts';
 
 type Priced = Extract<PricedBasket, { kind: 'priced' }>;

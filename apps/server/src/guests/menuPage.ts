@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { minimumOf } from '@meradin/domain/options/selection';
 import { categories } from '../catalog/categories.ts';
@@ -12,7 +12,6 @@ import type { Db } from '../core/store/store.ts';
 import type { GuestDish } from './guestMenu.ts';
 import type { MenuTexts } from './menuTexts.ts';
 
-export const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
 const LANGUAGES = { id: 'ID', en: 'EN', zh: '中文' };
 
 // Within the page, so that a phone on a slow network asks only once.

@@ -1,5 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { bookingOn } from '@meradin/domain/outlet/serviceFeatures';
 import { clockMinutes } from '@meradin/domain/text/clockMinutes';
@@ -11,7 +11,6 @@ import type { Db } from '../core/store/store.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
 import { rentalConfigOf } from '../rental/configStore.ts';
 import { floorTables } from '../tables/tables.ts';
-import { LOCALES } from './menuPage.ts';
 import { SITE_TEXTS } from './siteTexts.ts';
 import { clockText, dayOn, hoursText } from './siteTimes.ts';
 import type { Shop } from './siteVisit.ts';

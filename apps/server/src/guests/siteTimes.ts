@@ -1,7 +1,6 @@
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { isOpenAt } from './guestOrder.ts';
-import { LOCALES } from './menuPage.ts';
 
 const MINUTE_MS = 60_000;
 const QUARTER_MS = 15 * MINUTE_MS;

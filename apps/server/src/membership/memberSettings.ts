@@ -9,9 +9,9 @@ import { outlets } from '../outlet/outlets.ts';
 
 const { outlet_id: _outlet, ...rules } = MemberSettings.properties;
 /** By the id of the outlet; without a row it follows the usual rules. */
-const memberSettings = table('member_settings', Type.Object({ id: Id, ...rules }));
+export const memberSettings = table('member_settings', Type.Object({ id: Id, ...rules }));
 
-const USUAL: Omit<MemberSettings, 'outlet_id'> = {
+export const USUAL_RULES: Omit<MemberSettings, 'outlet_id'> = {
   checkin_enabled: true,
   door_expired: 'refuse_offer_renewal',
   door_not_started: 'refuse_offer_renewal',
@@ -61,5 +61,5 @@ export const memberSettingsRoutes = resource('member_settings', (route) => {
 
 export function memberSettingsOf(db: Db, outlet_id: string): MemberSettings {
   const { id: _, ...own } = db.find(memberSettings, outlet_id) ?? { id: '' };
-  return { outlet_id, ...USUAL, ...own };
+  return { outlet_id, ...USUAL_RULES, ...own };
 }

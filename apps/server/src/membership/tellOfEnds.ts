@@ -1,11 +1,14 @@
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { Id, OneOf, Time } from '@meradin/wire/fields';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import Type from 'typebox';
 import { tenants } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import { table } from '../core/store/table.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { customers } from '../customers/rows.ts';
+import { tellCustomer } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paketSettingsOf } from '../packs/paketSettings.ts';
 import { paketLots } from '../packs/rows.ts';
@@ -41,76 +44,96 @@ export const tellOfEnds: TimedJob = {
   },
 };
 
-function tellMembers(call: TimedCall, { id: outlet, name: shop }: Outlet, today: string): void {
+function tellMembers(call: TimedCall, outlet: Outlet, today: string): void {
   const { db } = call;
-  const { reminder_days_before: before, expired_message_days_after: after } = memberSettingsOf(db, outlet);
-  const told = (from: string, until: string, kind: Told, text: (plan: string, day: string) => string) => {
+  const { reminder_days_before: before, expired_message_days_after: after } = memberSettingsOf(db, outlet.id);
+  const told = (from: string, until: string, kind: Told) => {
     const found = db.select<{ id: string }>(
       `SELECT id FROM memberships AS own WHERE outlet_id = :outlet AND cancelled = 0
         AND ends_on >= :from AND ends_on <= :until AND ends_on > starts_on
         AND NOT EXISTS (SELECT 1 FROM memberships AS later WHERE later.customer_id = own.customer_id
           AND later.cancelled = 0 AND later.ends_on > own.ends_on)`,
-      { outlet, from, until },
+      { outlet: outlet.id, from, until },
     );
     for (const { id } of found) {
       const { customer_id, plan_name, ends_on } = db.get(memberships, id);
-      tell(call, { id, kind, customer_id, text: `${text(plan_name, dayOf(ends_on))} ${shop}.` });
+      tell(call, outlet, { id, kind, customer_id, what: plan_name, day: ends_on });
     }
   };
-  if (before > 0) {
-    told(today, addDays(today, before), 'ending', (plan, day) => `${plan} berlaku sampai ${day} di`);
-  }
+  if (before > 0) told(today, addDays(today, before), 'ending');
   if (after > 0) {
     const until = addDays(today, -after);
-    told(
-      addDays(until, -LATE_DAYS),
-      until,
-      'ended',
-      (plan, day) => `${plan} sudah habis ${day}. Yuk lanjut lagi di`,
-    );
+    told(addDays(until, -LATE_DAYS), until, 'ended');
   }
 }
 
-function tellOfPackages(call: TimedCall, { id: outlet_id, name: shop }: Outlet, today: string): void {
+function tellOfPackages(call: TimedCall, outlet: Outlet, today: string): void {
   const { db, now } = call;
-  const before = paketSettingsOf(db, outlet_id).reminder_days_before;
+  const before = paketSettingsOf(db, outlet.id).reminder_days_before;
   if (before <= 0) return;
   const until = new Date(Date.parse(now) + before * 24 * HOUR_MS).toISOString();
   const found = db.select<{ id: string }>(
     `SELECT id FROM paket_lots WHERE outlet_id = :outlet AND status = 'active'
       AND expires_at >= :now AND expires_at <= :until`,
-    { outlet: outlet_id, now, until },
+    { outlet: outlet.id, now, until },
   );
   for (const { id } of found) {
-    const { customer_id, package_name, contents, expires_at } = db.get(paketLots, id);
-    const left = contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
-    if (left === 0) continue;
-    const day = dayOf(expires_at?.slice(0, 10) ?? today);
-    tell(call, {
+    const { customer_id, package_name: what, contents, expires_at } = db.get(paketLots, id);
+    const sessions = contents.reduce((sum, { sessions_left }) => sum + Math.max(0, sessions_left), 0);
+    if (sessions === 0) continue;
+    tell(call, outlet, {
       id,
       kind: 'ending',
       customer_id,
-      text: `${left} sesi ${package_name} berlaku sampai ${day} di ${shop}.`,
+      what,
+      sessions,
+      day: expires_at?.slice(0, 10) ?? today,
     });
   }
 }
 
-function tell(
-  { db, now, sender, afterCommit }: TimedCall,
-  {
-    id: ref_id,
-    kind,
-    customer_id,
-    text,
-  }: { id: string; kind: Told; customer_id: string | null; text: string },
-): void {
-  const customer = customer_id ? db.find(customers, customer_id) : undefined;
-  const to = customer?.phone;
-  if (!to || db.first(endMessages, { ref_id, kind })) return;
-  db.insert(endMessages, { ref_id, kind, at: now });
-  const message = `Halo ${customer.name}, ${text} (${db.get(tenants, db.tenantId!).display_name})`;
-  afterCommit(() => void sender.send({ channel: 'whatsapp', to, text: message }).catch(() => undefined));
+interface End {
+  id: string;
+  kind: Told;
+  customer_id: string | null;
+  /** A plan or package, and how many sessions of it are left. */
+  what: string;
+  sessions?: number;
+  day: string;
 }
 
-const dayOf = (day: string): string =>
-  new Intl.DateTimeFormat('id-ID', { day: 'numeric', month: 'long', timeZone: 'UTC' }).format(new Date(day));
+function tell(call: TimedCall, outlet: Outlet, end: End): void {
+  const { db, now } = call;
+  const { id: ref_id, kind, customer_id, sessions, day } = end;
+  const customer = customer_id ? db.find(customers, customer_id) : undefined;
+  if (!customer?.phone || db.first(endMessages, { ref_id, kind })) return;
+  db.insert(endMessages, { ref_id, kind, at: now });
+  const [what, place, business] = [end.what, outlet.name, db.get(tenants, db.tenantId!).display_name].map(
+    (typed) => lineWithoutLinks(typed, 60),
+  ) as [string, string, string];
+  tellCustomer(call, outlet, customer, (locale) => {
+    const date = new Intl.DateTimeFormat(LOCALES[locale], { day: 'numeric', month: 'long', timeZone: 'UTC' });
+    const about = sessions === undefined ? what : SESSIONS[locale](sessions, what);
+    return TEXTS[locale][kind](about, date.format(new Date(day)), `${place} (${business})`);
+  });
+}
+
+const SESSIONS: Record<ContactLocale, (n: number, name: string) => string> = {
+  id: (n, name) => `${n} sesi ${name}`,
+  en: (n, name) => `${n} ${n === 1 ? 'session' : 'sessions'} of ${name}`,
+  zh: (n, name) => `${name}剩余${n}次`,
+};
+const TEXTS: Record<ContactLocale, Record<Told, (what: string, day: string, shop: string) => string>> = {
+  id: {
+    ending: (what, day, shop) => `${what} berlaku sampai ${day} di ${shop}.`,
+    ended: (what, day, shop) => `${what} sudah habis ${day}. Yuk lanjut lagi di ${shop}.`,
+  },
+  en: {
+    ending: (what, day, shop) => `${what} can be used until ${day} at ${shop}.`,
+    ended: (what, day, shop) => `${what} ended on ${day}. We’d love to see you again at ${shop}.`,
+  },
+  zh: {
+    ending: (what, day, shop) => `${what}在${shop}有效至${day}。`,
+    ended: (what, day, shop) => `${what}已于${day}到期。欢迎再来${shop}。`,
+  },
+};

@@ -1,5 +1,5 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
+import { type ContactLocale, LOCALES } from '@meradin/domain/contact/contactLocale';
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { formatNumber } from '@meradin/domain/money/formatIDR';
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
@@ -19,7 +19,6 @@ import { receiptOf } from './receipt.ts';
 import { orderBehind, receiptLinks } from './receiptLinks.ts';
 
 const HIBURAN = 'PAJAK_HIBURAN';
-const LOCALES = { id: 'id-ID', en: 'en-US', zh: 'zh-CN' };
 const TEXTS = {
   id: {
     receipt: 'Struk',

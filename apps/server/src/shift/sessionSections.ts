@@ -3,6 +3,7 @@ import type { MemberSales, PackFigures } from '@meradin/wire/reports/sessionRepo
 import type { OrderRow } from '../bills/rows.ts';
 import type { Trade } from '../bills/trade.ts';
 import { classFigures, dropIns, heldClasses } from '../classes/classFigures.ts';
+import { correctionsIn } from '../classes/corrections.ts';
 import { classSessions } from '../classes/rows.ts';
 import { courseEnrolments } from '../courses/rows.ts';
 import { memberFigures } from '../membership/memberFigures.ts';
@@ -71,8 +72,10 @@ export function classSection(
   const trade = tradeOf(money, sold, until);
   const { sessions, attended, no_show, paket_uses } = classFigures('', heldClasses(money.db, trade));
   const drop_in = dropIns(money.db, trade);
-  if (sessions + drop_in.count === 0) return {};
-  return { fields: { kelas_summary: { sessions, attended, no_show, drop_in, paket_uses } } };
+  const correction = correctionsIn(money.db, trade);
+  if (sessions + drop_in.count === 0 && !correction) return {};
+  const summary = { sessions, attended, no_show, drop_in, paket_uses, ...(correction && { correction }) };
+  return { fields: { kelas_summary: summary } };
 }
 
 /** With the time since the shift before it, so that what happens by itself at night is in one of them. */

@@ -1,5 +1,4 @@
 import { computeCartTotals } from '@meradin/domain/bill/cartTotals';
-import { contactLocale } from '@meradin/domain/contact/contactLocale';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { EventId } from '@meradin/wire/fields';
@@ -15,6 +14,7 @@ import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
+import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { newReceiptToken } from '../payment/receiptLinks.ts';
 import { permit } from '../session/approvals.ts';
@@ -149,10 +149,11 @@ function send(
   estimate: TitipanEstimateRow,
 ): 'queued' | 'none' {
   if (!to || sender.whatsApp === 'down') return 'none';
-  const text = ESTIMATE_TEXTS[contactLocale(null)];
+  const outlet = db.get(outlets, order.outlet_id);
+  const text = ESTIMATE_TEXTS[messageLocale(outlet)];
   const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
   const message = text.message({
-    ...{ name: order.customer_name ?? '', shop: db.get(outlets, order.outlet_id).name, url },
+    ...{ name: order.customer_name ?? '', shop: outlet.name, url },
     ...{ nota: shortNota(nota_number), total: formatIDR(estimate.total_minor) },
   });
   afterCommit(() => {

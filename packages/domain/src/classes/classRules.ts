@@ -85,3 +85,36 @@ export const LIVE_PLACES: readonly string[] = ['booked', 'attended'];
 /** How many of its places a class has given away. */
 export const kelasLiveCount = ({ enrolments = [] }: { enrolments?: readonly { status: string }[] }): number =>
   enrolments.filter(({ status }) => LIVE_PLACES.includes(status)).length;
+
+export interface Lesson {
+  id: string;
+  class_item_id: string;
+  starts_at: string;
+  status: string;
+  conflicted: boolean;
+}
+
+/** The lessons that make up for one that somebody has missed, the next one first. */
+export const makeupTargets = <Of extends Lesson>(
+  missed: Lesson,
+  lessons: readonly Of[],
+  days: number,
+): Of[] =>
+  lessons
+    .filter((lesson) => makeupFault(missed, lesson, days) === null)
+    .sort((one, other) => one.starts_at.localeCompare(other.starts_at));
+
+/** Why a lesson doesn't make up for another one. */
+export function makeupFault(
+  missed: Lesson,
+  lesson: Lesson,
+  days: number,
+): 'not_allowed' | 'item' | 'session' | 'window' | null {
+  if (days <= 0) return 'not_allowed';
+  if (lesson.class_item_id !== missed.class_item_id) return 'item';
+  const after = Date.parse(lesson.starts_at) - Date.parse(missed.starts_at);
+  if (lesson.id === missed.id || lesson.status !== 'scheduled' || lesson.conflicted || after <= 0) {
+    return 'session';
+  }
+  return after > days * 86_400_000 ? 'window' : null;
+}

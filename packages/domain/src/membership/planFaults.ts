@@ -15,6 +15,7 @@ interface PlanNumbers {
   late_after_days?: number | null | undefined;
   late_fee_minor?: number | null | undefined;
   late_fee_cap_minor?: number | null | undefined;
+  makeup_days?: number | null | undefined;
 }
 
 const between = (value: number | null | undefined, min: number, max: number): boolean =>
@@ -38,6 +39,7 @@ export function memberPlanFaults(plan: PlanNumbers): string[] {
     ['late_after_days', between(plan.late_after_days, 0, 60)],
     ['late_fee_minor', between(plan.late_fee_minor, 0, 1e12)],
     ['late_fee_cap_minor', between(plan.late_fee_cap_minor, 0, 1e12)],
+    ['makeup_days', between(plan.makeup_days, 0, 90)],
   ];
   return checks.filter(([, isRight]) => !isRight).map(([field]) => `member.${field}`);
 }

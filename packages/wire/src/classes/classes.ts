@@ -55,6 +55,8 @@ export const KelasEnrolment = Type.Object({
     'waitlist',
     'attended',
     'no_show',
+    /** Told beforehand that they can't come. */
+    'excused',
     'cancelled',
     'late_cancelled',
     'cancelled_by_shop',
@@ -63,6 +65,8 @@ export const KelasEnrolment = Type.Object({
   status_at: Time,
   membership_id: Nullable(Id),
   lot_id: Nullable(Id),
+  /** The place in a lesson that was missed, for which this one makes up. */
+  makeup_of: Nullable(Id),
   /** The bill that paid for it. */
   order_id: Nullable(Id),
   /** What paid for it ahead: the name of a plan or package. */
@@ -107,7 +111,9 @@ export const NewKelasEnrolment = Type.Object({
   customer_id: Type.Optional(Nullable(Id)),
   /** Of somebody who isn't known. */
   guest_name: Type.Optional(Type.String({ maxLength: 200 })),
-  access: OneOf([...CLASS_ACCESS]),
+  /** "kursus" only to make up for a lesson. */
+  access: OneOf([...CLASS_ACCESS, 'kursus']),
+  makeup_of: Type.Optional(Id),
   membership_id: Type.Optional(Id),
   lot_id: Type.Optional(Id),
   waitlist: Type.Optional(Type.Boolean()),
@@ -117,10 +123,12 @@ export const NewKelasEnrolment = Type.Object({
   client_event_id: EventId,
 });
 export type NewKelasEnrolment = Static<typeof NewKelasEnrolment>;
+/** Somebody comes to this class instead of the one that they had booked. */
+export const MoveKelasEnrolment = Type.Object({ client_event_id: EventId });
 export const CancelKelasEnrolment = Type.Object({ client_event_id: EventId, at: Time });
 export const KelasMark = Type.Object({
   enrolment_id: Id,
-  mark: OneOf(['booked', 'attended', 'no_show']),
+  mark: OneOf(['booked', 'attended', 'no_show', 'excused']),
   at: Time,
   client_event_id: EventId,
   /** Somebody who came without a place. */
@@ -147,6 +155,14 @@ const rules = {
   auto_attend_window_min: Minutes(240),
   /** Who has no tick when a class is over was absent. */
   auto_no_show: Type.Boolean(),
+  /** 0: nobody is reminded. */
+  reminder_hours_before: Type.Integer({ minimum: 0, maximum: 72, default: 3 }),
+  /** What ends the messages to customers instead of the usual words. */
+  msg_cancelled: Type.String({ maxLength: 500 }),
+  msg_promoted: Type.String({ maxLength: 500 }),
+  msg_reminder: Type.String({ maxLength: 500 }),
+  /** Somebody can try each class once, or one of them all. */
+  trial_scope: Type.Enum(['class', 'outlet'], { default: 'class' }),
 };
 export const KelasSettings = Type.Object({ outlet_id: Id, ...rules, version: Type.Integer() });
 export type KelasSettings = Static<typeof KelasSettings>;

@@ -19,6 +19,8 @@ export const CourseEnrolment = Type.Object({
   outlet_id: Id,
   /** What the fee is: an item whose membership is billed monthly. */
   course_item_id: Id,
+  /** The class that they come to. Null: to all lessons of the course. */
+  template_id: Nullable(Id),
   participant_customer_id: Id,
   participant_name: Type.String(),
   /** A parent, or whoever takes part. */
@@ -38,9 +40,22 @@ export const CourseEnrolment = Type.Object({
 });
 export type CourseEnrolment = Static<typeof CourseEnrolment>;
 
+/** A class of a course, for which there are so many places. */
+export const CourseGroup = Type.Object({
+  id: Id,
+  course_item_id: Id,
+  name: Type.String(),
+  weekdays: Type.Array(Type.Integer()),
+  start_min: Type.Integer(),
+  /** 0: as many as come. */
+  capacity: Type.Integer(),
+});
+export type CourseGroup = Static<typeof CourseGroup>;
+
 export const CourseQuery = Type.Object({ outlet_id: Id });
 export const CourseList = Type.Object({
   enrolments: Type.Array(CourseEnrolment),
+  groups: Type.Array(CourseGroup),
   /** When each payer was reminded last. */
   reminded: Type.Record(Type.String(), Type.String()),
 });
@@ -50,13 +65,17 @@ export const NewCourseEnrolment = Type.Object({
   id: Id,
   outlet_id: Id,
   course_item_id: Id,
+  template_id: Type.Optional(Nullable(Id)),
   customer_id: Id,
   /** A child, who needs no number. Missing: the customer takes part. */
   participant_name: Type.Optional(Type.String({ maxLength: 200 })),
   start_month: Month,
+  /** One more than there are places for. */
+  confirm_over: Type.Optional(Type.Boolean()),
 });
 export type NewCourseEnrolment = Static<typeof NewCourseEnrolment>;
 export const CourseChange = Type.Object({
+  template_id: Type.Optional(Nullable(Id)),
   stop_month: Type.Optional(Nullable(Month)),
   skipped_months: Type.Optional(Type.Array(Month, { maxItems: 60 })),
 });

@@ -39,5 +39,7 @@ export const MemberPlan = Type.Object({
   late_fee_minor: Type.Optional(Nullable(Money)),
   late_fee_per: Type.Optional(OneOf(['day', 'month'])),
   late_fee_cap_minor: Type.Optional(Nullable(Money)),
+  /** Within so many days another lesson makes up for one that was missed. Missing or 0: none does. */
+  makeup_days: Count,
 });
 export type MemberPlan = Static<typeof MemberPlan>;

@@ -20,6 +20,8 @@ export const Outlet = Type.Object({
   type_setup_at: Type.Optional(Time),
   phone: Type.Optional(Type.String()),
   address_line1: Type.Optional(Type.String()),
+  /** In which its customers are written to. Missing or "": Indonesian from the server, the till's own from a till. */
+  message_locale: Type.Optional(OneOf(['id', 'en', 'zh', ''])),
 
   opens_at: Type.Optional(Type.String()),
   closes_at: Type.Optional(Type.String()),

@@ -69,12 +69,21 @@ const MemberSummary = Type.Object({
 });
 export type MemberSummary = Static<typeof MemberSummary>;
 
+/** Of classes that an earlier shift has counted. */
+const KelasCorrection = Type.Object({
+  attended: Type.Integer(),
+  no_show: Type.Integer(),
+  paket_uses: Type.Integer(),
+});
+export type KelasCorrection = Static<typeof KelasCorrection>;
+
 const KelasSummary = Type.Object({
   sessions: Type.Integer(),
   attended: Type.Integer(),
   no_show: Type.Integer(),
   drop_in: Sold,
   paket_uses: Type.Integer(),
+  correction: Type.Optional(KelasCorrection),
 });
 export type KelasSummary = Static<typeof KelasSummary>;
 

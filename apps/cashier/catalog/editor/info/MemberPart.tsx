@@ -62,6 +62,15 @@ export function MemberPart() {
               }
             />
           </FormPart>
+          {kelasOn(outlet) && (
+            <CountRow
+              label={t('ahead.makeup')}
+              hint={t('ahead.makeupHint')}
+              count={plan.makeup_days ?? 0}
+              max={90}
+              onChange={(makeup_days) => change({ makeup_days })}
+            />
+          )}
         </>
       ) : (
         <>

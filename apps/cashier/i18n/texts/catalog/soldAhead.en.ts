@@ -16,6 +16,8 @@ export const texts: SameKeys<typeof id> = {
   'ahead.visits': 'Visits a month',
   'ahead.visitsHint': '0: as often as they like',
   'ahead.grace': 'May renew late by',
+  'ahead.makeup': 'Makes up for lessons',
+  'ahead.makeupHint': 'Days within which another one can be taken. 0: none.',
   'ahead.graceHint': 'Days. After that it starts on the day they pay.',
   'ahead.freeze': 'May be frozen',
   'ahead.classes': 'Opens all classes',

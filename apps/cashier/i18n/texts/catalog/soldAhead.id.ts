@@ -13,6 +13,8 @@ export const texts = {
   'ahead.visits': 'Berapa kali masuk sebulan',
   'ahead.visitsHint': '0: sesering yang dimau',
   'ahead.grace': 'Boleh telat memperpanjang',
+  'ahead.makeup': 'Kelas pengganti',
+  'ahead.makeupHint': 'Dalam berapa hari setelah izin. 0: tidak ada.',
   'ahead.graceHint': 'Hari. Sesudahnya mulai dari hari bayar.',
   'ahead.freeze': 'Boleh cuti',
   'ahead.classes': 'Boleh ikut semua kelas',

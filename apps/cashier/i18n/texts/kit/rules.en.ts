@@ -3,4 +3,5 @@ import type { texts as id } from './rules.id';
 
 export const texts: SameKeys<typeof id> = {
   'rules.loadFailed': 'The settings can’t be read now.',
+  'rules.search': 'Search',
 };

@@ -1,3 +1,4 @@
 export const texts = {
   'rules.loadFailed': 'Pengaturannya belum bisa dibaca.',
+  'rules.search': 'Cari',
 };

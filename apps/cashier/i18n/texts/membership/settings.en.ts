@@ -40,4 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.spp_reminder_days_before': 'Fees count as due',
   'mbr.set.spp_payment_note': 'How to pay, in reminders',
   'mbr.set.spp_payment_note.desc': 'Such as an account number.',
+  'mbr.set.kursus_registration_item_id': 'Registration fee',
+  'mbr.set.kursus_registration_item_id.desc': 'Offered when somebody new is enrolled.',
+  'mbr.set.noFee': 'None',
 };

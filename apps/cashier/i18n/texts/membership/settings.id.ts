@@ -37,4 +37,7 @@ export const texts = {
   'mbr.set.spp_reminder_days_before': 'Tagihan muncul sebagai jatuh tempo',
   'mbr.set.spp_payment_note': 'Cara bayar di pesan pengingat',
   'mbr.set.spp_payment_note.desc': 'Misalnya nomor rekening.',
+  'mbr.set.kursus_registration_item_id': 'Biaya pendaftaran',
+  'mbr.set.kursus_registration_item_id.desc': 'Ditawarkan saat mendaftarkan peserta baru.',
+  'mbr.set.noFee': 'Tidak ada',
 };

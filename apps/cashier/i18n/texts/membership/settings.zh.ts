@@ -40,4 +40,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.spp_reminder_days_before': '账单提前显示为到期',
   'mbr.set.spp_payment_note': '提醒中的付款方式',
   'mbr.set.spp_payment_note.desc': '例如银行账号。',
+  'mbr.set.kursus_registration_item_id': '报名费',
+  'mbr.set.kursus_registration_item_id.desc': '新学员报名时提供。',
+  'mbr.set.noFee': '无',
 };

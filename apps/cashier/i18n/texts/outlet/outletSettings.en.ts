@@ -23,6 +23,8 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.npwpHint': '15 or 16 digits',
   'outletSettings.head': 'Top of the receipt',
   'outletSettings.dayEnd': 'The day ends at',
+  'outletSettings.language': 'Language of messages to customers',
+  'outletSettings.languageDesc': 'Reminders and news by WhatsApp.',
   'outletSettings.zone': 'Time zone',
   'outletSettings.zoneDesc': 'Reports of past days are worked out with it, too.',
 };

@@ -20,6 +20,8 @@ export const texts = {
   'outletSettings.npwpHint': '15 atau 16 angka',
   'outletSettings.head': 'Bagian atas struk',
   'outletSettings.dayEnd': 'Hari berganti jam',
+  'outletSettings.language': 'Bahasa pesan ke pelanggan',
+  'outletSettings.languageDesc': 'Pengingat dan kabar lewat WhatsApp.',
   'outletSettings.zone': 'Zona waktu',
   'outletSettings.zoneDesc': 'Laporan hari-hari lalu ikut dihitung dengan jam ini.',
 };

@@ -23,6 +23,8 @@ export const texts: SameKeys<typeof id> = {
   'outletSettings.npwpHint': '15 或 16 位数字',
   'outletSettings.head': '小票抬头',
   'outletSettings.dayEnd': '营业日结束时间',
+  'outletSettings.language': '给顾客的消息语言',
+  'outletSettings.languageDesc': '通过WhatsApp发送的提醒和通知。',
   'outletSettings.zone': '时区',
   'outletSettings.zoneDesc': '过去的报表也会按此时区计算。',
 };

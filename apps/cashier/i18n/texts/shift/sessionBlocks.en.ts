@@ -22,4 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.classes.noShow': 'Didn’t come',
   'closeShift.classes.onceTpl': 'Single visits ({n})',
   'closeShift.classes.fromPacks': 'From packages',
+  'closeShift.classes.fixAttended': 'Earlier: attended',
+  'closeShift.classes.fixNoShow': 'Earlier: absent',
+  'closeShift.classes.fixPacks': 'Earlier: sessions used',
 };

@@ -19,4 +19,7 @@ export const texts = {
   'closeShift.classes.noShow': 'Tidak datang',
   'closeShift.classes.onceTpl': 'Sekali datang ({n})',
   'closeShift.classes.fromPacks': 'Pakai paket',
+  'closeShift.classes.fixAttended': 'Koreksi hadir',
+  'closeShift.classes.fixNoShow': 'Koreksi absen',
+  'closeShift.classes.fixPacks': 'Koreksi sesi paket',
 };

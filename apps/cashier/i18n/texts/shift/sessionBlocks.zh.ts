@@ -22,4 +22,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.classes.noShow': '未到',
   'closeShift.classes.onceTpl': '单次（{n}）',
   'closeShift.classes.fromPacks': '使用套餐',
+  'closeShift.classes.fixAttended': '更正：到课',
+  'closeShift.classes.fixNoShow': '更正：缺席',
+  'closeShift.classes.fixPacks': '更正：套餐次数',
 };

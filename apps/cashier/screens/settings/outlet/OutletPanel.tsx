@@ -1,3 +1,4 @@
+import { type ContactLocale, contactLocale } from '@meradin/domain/contact/contactLocale';
 import { OUTLET_TEXT_MAX } from '@meradin/domain/outlet/outletFaults';
 import {
   OUTLET_ZONES,
@@ -41,7 +42,15 @@ interface Profile {
   closes: string;
   dayEnd: string;
   zone: OutletZone;
+  /** Of messages to customers. */
+  language: ContactLocale;
 }
+
+const MESSAGE_LANGUAGES: { id: ContactLocale; label: string }[] = [
+  { id: 'id', label: 'Indonesia' },
+  { id: 'en', label: 'English' },
+  { id: 'zh', label: '中文' },
+];
 
 const MIDNIGHT = '00:00';
 const ZONE_NAMES: Record<OutletZone, string> = {
@@ -75,11 +84,12 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
     closes: (!isNeverClosed && outlet.closes_at) || '',
     dayEnd: outlet.day_end_cutoff_time?.slice(0, 5) || MIDNIGHT,
     zone: OUTLET_ZONES.find((zone) => zoneOffsetMin(zone) === outlet.utc_offset_min) ?? OUTLET_ZONES[0]!,
+    language: contactLocale(outlet.message_locale ?? null),
   };
   const save = async ({ business, legalName, npwp, ...place }: Partial<Profile>) => {
     if (business !== undefined || legalName !== undefined || npwp !== undefined)
       await patchTenant({ display_name: business, legal_name: legalName, npwp });
-    const { name, phone, address, opens, closes, dayEnd, zone } = place;
+    const { name, phone, address, opens, closes, dayEnd, zone, language } = place;
     const change = {
       name,
       phone,
@@ -88,6 +98,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
       closes_at: closes,
       day_end_cutoff_time: dayEnd,
       timezone: zone,
+      message_locale: language,
     };
     if (Object.values(change).some((value) => value !== undefined)) await patchOutlet(outlet.id, change);
   };
@@ -139,6 +150,13 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
             />
           </Field>
         </FieldGrid>
+        <SettingsRow label={t('outletSettings.language')} desc={t('outletSettings.languageDesc')}>
+          <Segmented
+            options={MESSAGE_LANGUAGES}
+            value={draft.language}
+            onChange={(language) => edit({ language })}
+          />
+        </SettingsRow>
         <ReceiptHead
           brand={brand}
           place={{

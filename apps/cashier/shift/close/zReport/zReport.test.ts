@@ -149,6 +149,7 @@ test('tells what became of packages, members and classes, and what of it the shi
   const kelas_summary = {
     ...{ sessions: 2, attended: 14, no_show: 0, paket_uses: 3 },
     drop_in: { count: 3, amount_minor: 225_000 },
+    correction: { attended: 1, no_show: -1, paket_uses: 0 },
   };
   expect(rowsOf({ paket_summary, member_summary, kelas_summary }).slice(27)).toEqual([
     '--------------------------------',
@@ -167,6 +168,8 @@ test('tells what became of packages, members and classes, and what of it the shi
     'Hadir                         14',
     'Sekali datang (3)        225.000',
     'Pakai paket                    3',
+    'Koreksi hadir                 +1',
+    'Koreksi absen                 -1',
   ]);
 });
 

@@ -4,6 +4,7 @@ import { setPlace } from '../../classes/places.ts';
 import { planClass } from '../../classes/planClasses.ts';
 import { classEnrolments, classSessions, classTemplates, sessionIdOf } from '../../classes/rows.ts';
 import { users } from '../../core/identity.ts';
+import { courseEnrolments } from '../../courses/rows.ts';
 import { customers } from '../../customers/rows.ts';
 import { memberships } from '../../membership/rows.ts';
 import { newContents, withLeft } from '../../packs/lots.ts';
@@ -68,15 +69,32 @@ export function addGymClasses(shop: SampleShop): void {
     Math.floor((now.getTime() - Date.parse(`${today}T00:00:00Z`)) / 60_000) + (outlet.utc_offset_min ?? 0);
   // One that began with the day itself would count as over before it was planned.
   const running = Math.min(Math.max(Math.floor(minute / 30) * 30, 30), 1410);
+  const weekday = new Date(`${today}T00:00:00Z`).getUTCDay() || 7;
   const all: typeof CLASSES = [...CLASSES, [NOW, running, 60, 12, 'Maya', 'Studio 1']];
   for (const [name, start_min, duration_min, capacity, by, room_label] of all) {
     const item = name === PAINTING ? course : yoga;
     const template = db.insert(classTemplates, {
       ...{ outlet_id: outlet.id, name, class_item_id: item.id, instructor_staff_id: staff.get(by) ?? null },
-      ...{ weekdays: EVERY_DAY, start_min, duration_min, capacity, room_label, promotes: false },
+      ...{
+        weekdays: name === PAINTING ? [weekday] : EVERY_DAY,
+        start_min,
+        duration_min,
+        capacity,
+        room_label,
+        promotes: false,
+      },
       ...{ late_cancel_min: 120, no_show_paket: 'use', late_cancel_paket: 'keep', trial_allowed: true },
       ...{ archived_at: null, version: 1 },
     });
+    if (name === PAINTING) {
+      for (const { id } of db.list(courseEnrolments, {})) {
+        db.update(courseEnrolments, id, { template_id: template.id });
+      }
+      // Another group, for whoever misses a lesson.
+      const { id: _, ...again } = template;
+      const weekdays = [((weekday + 2) % 7) + 1];
+      planClass(db, outlet, db.insert(classTemplates, { ...again, weekdays, start_min: 960 }), dawn);
+    }
     planClass(db, outlet, template, dawn);
     const id = sessionIdOf(template.id, today);
     if (name === CALLED_OFF) db.update(classSessions, id, { status: 'cancelled' });

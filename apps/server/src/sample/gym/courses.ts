@@ -3,7 +3,9 @@ import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/bu
 import { items } from '../../catalog/itemRows.ts';
 import { courseEnrolments, coursePayments } from '../../courses/rows.ts';
 import { customers } from '../../customers/rows.ts';
+import { memberSettings, USUAL_RULES } from '../../membership/memberSettings.ts';
 import type { SampleShop } from '../samples.ts';
+import { REGISTRATION } from './offers.ts';
 
 /** Who pays for which children, and how many of the last months they have paid. */
 const FAMILIES: [payer: string, children: string[], unpaid: number][] = [
@@ -16,6 +18,9 @@ const MONTHS = 4;
 
 /** Children paint every week; their parents pay until the tenth. */
 export function addGymCourses({ db, outlet, now }: SampleShop): void {
+  const registration = db.list(items).find(({ name_localized: name }) => name['id-ID'] === REGISTRATION[0])!;
+  const rules = { ...USUAL_RULES, kursus_registration_item_id: registration.id };
+  db.insert(memberSettings, { id: outlet.id, ...rules });
   const today = businessToday(now, outletClock(outlet));
   const month = monthOf(today);
   const course = db.list(items, { kind: 'member' }).find(({ member }) => member?.billing === 'monthly_due')!;

@@ -6,6 +6,7 @@ import type { SampleName } from '../menuItems.ts';
 import type { SampleShop } from '../samples.ts';
 
 const PERSONAL_TRAINING = 'Personal Training';
+export const REGISTRATION: SampleName = ['Pendaftaran Kursus', 'Course registration', '课程报名费'];
 
 interface Offer {
   name: SampleName;
@@ -52,6 +53,7 @@ const OFFERS: [category: SampleName, offers: Offer[]][] = [
     [
       { name: ['Yoga', 'Yoga', '瑜伽'], price: 75_000, also: work },
       { name: [PERSONAL_TRAINING, 'Personal training', '私教'], price: 125_000, also: work },
+      { name: REGISTRATION, price: 100_000, also: work },
       { name: ['Pijat Olahraga', 'Sports massage', '运动按摩'], price: 60_000, also: work },
       {
         name: ['Melukis untuk Anak', 'Painting for children', '儿童绘画'],
@@ -60,7 +62,7 @@ const OFFERS: [category: SampleName, offers: Offer[]][] = [
           kind: 'member',
           member: {
             ...{ billing: 'monthly_due', duration_unit: 'months', duration_value: 1, due_day: 10 },
-            ...{ late_after_days: 0, late_fee_minor: 25_000, late_fee_per: 'month' },
+            ...{ late_after_days: 0, late_fee_minor: 25_000, late_fee_per: 'month', makeup_days: 14 },
           },
         },
       },

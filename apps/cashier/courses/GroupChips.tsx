@@ -1,0 +1,42 @@
+import type { CourseGroup } from '@meradin/wire/courses/courses';
+import { StyleSheet, View } from 'react-native';
+import { weekdayNames } from '../classes/plan/weekdayNames';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { clockOfMinute } from '../kit/format/clock';
+
+/** Which lessons of a course somebody comes to. */
+export function GroupChips(props: {
+  groups: readonly CourseGroup[];
+  /** Null: all of them. */
+  value: string | null;
+  disabled?: boolean;
+  onChange: (id: string | null) => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const days = weekdayNames(locale);
+  const options = [
+    ...props.groups.map(({ id, weekdays, start_min }) => ({
+      id,
+      label: `${weekdays.map((day) => days[day - 1]).join(', ')} ${clockOfMinute(start_min, locale)}`,
+    })),
+    { id: null, label: t('tagihan.group.all') },
+  ];
+  return (
+    <View style={styles.chips}>
+      {options.map(({ id, label }) => (
+        <SelectChip
+          key={id}
+          label={label}
+          selected={id === props.value}
+          disabled={props.disabled}
+          onPress={() => props.onChange(id)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 } });

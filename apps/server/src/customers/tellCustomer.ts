@@ -1,0 +1,28 @@
+import { type ContactLocale, contactLocale } from '@meradin/domain/contact/contactLocale';
+import { customerGreeting } from '@meradin/domain/contact/customerGreeting';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { lineWithoutLinks } from '../core/plainLine.ts';
+import type { TimedCall } from '../core/timer.ts';
+
+/** In which an outlet writes to its customers. */
+export const messageLocale = ({ message_locale }: Pick<Outlet, 'message_locale'>): ContactLocale =>
+  contactLocale(message_locale ?? null);
+
+const GREETINGS: Record<ContactLocale, (name: string) => string> = {
+  id: (name) => `Halo ${name}, `,
+  en: (name) => `Hello ${name}, `,
+  zh: (name) => `${name}，您好！`,
+};
+
+/** Writes to a customer in the outlet's name once the writes are safe. Nobody waits for it: the shop can still call. */
+export function tellCustomer(
+  { sender, afterCommit }: Pick<TimedCall, 'sender' | 'afterCommit'>,
+  outlet: Pick<Outlet, 'message_locale'>,
+  { name, phone: to }: { name: string; phone: string | null },
+  textIn: (locale: ContactLocale) => string,
+): void {
+  if (!to) return;
+  const locale = messageLocale(outlet);
+  const text = GREETINGS[locale](customerGreeting(locale, lineWithoutLinks(name, 60))) + textIn(locale);
+  afterCommit(() => void sender.send({ channel: 'whatsapp', to, text }).catch(() => undefined));
+}
