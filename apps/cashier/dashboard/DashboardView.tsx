@@ -22,6 +22,7 @@ import { useUnsentSales } from '../reports/load/useUnsentSales';
 import { missingCostCount } from '../reports/margin/marginTile';
 import { useReportOutlet } from '../reports/sales/OutletChoice';
 import { totalReceived } from '../reports/sales/salesFigures';
+import { useShownOutlet } from '../reports/sales/shownOutlet';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { useCan } from '../session/permissions/useCan';
 import { InTopBar } from '../shell/tablet/InTopBar';
@@ -48,7 +49,6 @@ import { stripFigures } from './stripFigures';
 import { Takings } from './Takings';
 import { TodaysForecast } from './TodaysForecast';
 import { useLeads } from './useLeads';
-import { useShownOutlet } from './useShownOutlet';
 
 const ASKS_EVERY_MS = 3 * 60_000;
 const neverEmpty = () => false;
@@ -145,7 +145,6 @@ export function DashboardView() {
                 <Takings
                   figures={data}
                   period={period}
-                  outlet={outlet}
                   before={before}
                   isNarrow={isPhone}
                   asOf={

@@ -1,5 +1,4 @@
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
-import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { DashboardFigures } from '@meradin/wire/reports/dashboard';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -18,7 +17,6 @@ import { useCardEdge } from './cards/useCardEdge';
 interface TakingsProps {
   figures: DashboardFigures;
   period: ReportPeriod;
-  outlet: Outlet | undefined;
   /** What the days before are called. */
   before: string;
   isNarrow: boolean;
@@ -30,7 +28,7 @@ interface TakingsProps {
 }
 
 /** The money that came in, whether that is good, and when it came. */
-export function Takings({ figures, period, outlet, before, isNarrow, asOf, forecast, onOpen }: TakingsProps) {
+export function Takings({ figures, period, before, isNarrow, asOf, forecast, onOpen }: TakingsProps) {
   const t = useT();
   const theme = useThemeOnly();
   const [room, setRoom] = useState(0);
@@ -69,7 +67,7 @@ export function Takings({ figures, period, outlet, before, isNarrow, asOf, forec
         {forecast}
       </Press>
       {from === to ? (
-        <HourChart bareHeight={barHeight} report={figures} outlet={outlet} />
+        <HourChart bareHeight={barHeight} report={figures} />
       ) : (
         <DayChart bareHeight={barHeight} report={figures} from={from} to={to} />
       )}

@@ -178,11 +178,13 @@ function openStock(place: StockPlace): void {
 /** A report that has a view of the till to itself. */
 export function reportView(id: ReportId): ShellView {
   const { load } = reportPanes.find((pane) => pane.id === id)!;
-  return { component: () => createElement(load()), needs: TILL_REPORT_CAPS[id] };
+  return {
+    component: () => createElement(load()),
+    bar: () => createElement(ReportBar, { id }),
+    needs: TILL_REPORT_CAPS[id],
+  };
 }
 
 export const reportViews: ShellViews = Object.fromEntries(
-  reportPanes
-    .filter(({ isOwnView }) => isOwnView)
-    .map(({ id }) => [reportViewKey(id), { ...reportView(id), bar: () => createElement(ReportBar, { id }) }]),
+  reportPanes.filter(({ isOwnView }) => isOwnView).map(({ id }) => [reportViewKey(id), reportView(id)]),
 );

@@ -45,10 +45,12 @@ export function ReportFrame(props: {
   filters?: ReactNode;
   sum: ReactNode;
   actions?: ReactNode;
-  /** `sum` tells about a chosen row, and narrow windows open it by themselves. */
-  isDetail?: true;
+  /** `sum` tells about this row, or about none yet. Narrow windows open it by themselves. */
+  detailOf?: string | null;
   /** Takes the place of everything where there is nothing to tell. */
   empty: string;
+  /** Leads to days that have something to tell. */
+  emptyLead?: ReactNode;
   children: (space: ListSpace) => ReactNode;
 }) {
   const { id, load, sum, actions } = props;
@@ -58,6 +60,7 @@ export function ReportFrame(props: {
   const { width } = useWindowDimensions();
   const hasLongBar = useHasLongBar();
   const hasPane = useHasPane();
+  const isDetail = props.detailOf !== undefined;
   const paneWidth = orderPaneWidthFor(width);
   const [room, setRoom] = useState(width - (isPhone ? 0 : RAIL_WIDTH) - (hasPane ? paneWidth : 0));
   const title = t(`reports.item.${id}`);
@@ -81,9 +84,14 @@ export function ReportFrame(props: {
         savedAt={load.savedAt}
         onRetry={load.refresh}
         skeleton={<SkeletonRows rows={10} height={44} />}
-        empty={<Text style={[styles.empty, { color: theme.textSub }]}>{props.empty}</Text>}
+        empty={
+          <View style={styles.none}>
+            <Text style={[styles.empty, { color: theme.textSub }]}>{props.empty}</Text>
+            {props.emptyLead}
+          </View>
+        }
       >
-        {!hasPane && !props.isDetail && (
+        {!hasPane && !isDetail && (
           <View style={[styles.card, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
             {sum}
           </View>
@@ -98,7 +106,7 @@ export function ReportFrame(props: {
         <Tray onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
           {props.children({ room, isPhone, head })}
         </Tray>
-        {!hasPane && !props.isDetail && isShown && actions && (
+        {!hasPane && !isDetail && isShown && actions && (
           <View style={[styles.foot, { backgroundColor: theme.surface }]}>{actions}</View>
         )}
       </View>
@@ -106,7 +114,9 @@ export function ReportFrame(props: {
         <View style={[styles.pane, { width: paneWidth }]}>
           {isShown && (
             <>
-              <ScrollView contentContainerStyle={styles.sum}>{sum}</ScrollView>
+              <ScrollView key={props.detailOf} contentContainerStyle={styles.sum}>
+                {sum}
+              </ScrollView>
               {actions && <View style={styles.actions}>{actions}</View>}
             </>
           )}
@@ -124,7 +134,8 @@ const styles = StyleSheet.create({
   inPage: { marginBottom: 10 },
   wraps: { flexWrap: 'wrap' },
   card: { marginBottom: 12, padding: 16, borderRadius: 18 },
-  empty: { paddingVertical: 56, fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  none: { alignItems: 'center', gap: 12, paddingVertical: 56 },
+  empty: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
   foot: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingVertical: 10 },
   pane: { minHeight: 0 },
   sum: { padding: 16, paddingTop: 20 },

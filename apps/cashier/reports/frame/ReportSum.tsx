@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -10,21 +10,22 @@ import { FittedAmount } from '../../payment/FittedAmount';
 import type { ReportTerm } from '../terms/reportTerms';
 import { TermHint } from '../terms/TermHint';
 
-export interface SumLine {
+export type SumLine = {
   label: string;
   /** Money, or a text of its own. */
   value: number | string;
-  term?: ReportTerm;
   /** What those above come to. */
   isTotal?: boolean;
-  onPress?: (() => void) | undefined;
-}
+  /** A word is explained, or a line leads on: one button can't lie in another. */
+} & ({ term?: ReportTerm; onPress?: undefined } | { term?: undefined; onPress?: (() => void) | undefined });
 
 /** One loud figure, and how it comes about. */
 export function ReportSum(props: {
   label: string;
   term?: ReportTerm;
   value: number | string;
+  /** Right below the figure. */
+  note?: ReactNode;
   lines?: readonly SumLine[];
   children?: ReactNode;
 }) {
@@ -53,6 +54,7 @@ export function ReportSum(props: {
         ) : (
           <Text style={styles.text}>{value}</Text>
         )}
+        {props.note}
       </View>
       {props.lines && props.lines.length > 0 && (
         <View>
@@ -70,8 +72,7 @@ function Line({ label, value, term, isTotal, onPress }: SumLine) {
   const theme = useThemeOnly();
   const ink = isTotal ? theme.text : theme.textSub;
   return (
-    <Press
-      disabled={!onPress}
+    <MayLead
       onPress={onPress}
       style={[styles.line, isTotal && [styles.total, { borderColor: theme.rowRule }]]}
     >
@@ -83,7 +84,7 @@ function Line({ label, value, term, isTotal, onPress }: SumLine) {
         </Text>
         {onPress && <I.Chevron size={16} color={theme.textMuted} />}
       </View>
-    </Press>
+    </MayLead>
   );
 }
 
@@ -92,10 +93,8 @@ export function SumNote(props: { title: string; text?: string; onPress?: (() => 
   const { tonesGold: tone } = useThemeOnly();
   const t = useT();
   return (
-    <Press
-      role={props.onPress ? 'button' : undefined}
-      hint={props.onPress && t('reports.open')}
-      disabled={!props.onPress}
+    <MayLead
+      hint={t('reports.open')}
       onPress={props.onPress}
       style={[styles.note, { backgroundColor: tone.bg }]}
     >
@@ -104,8 +103,22 @@ export function SumNote(props: { title: string; text?: string; onPress?: (() => 
         {props.text && <Text style={[styles.noteText, { color: tone.fg }]}>{props.text}</Text>}
       </View>
       {props.onPress && <I.Chevron size={18} color={tone.fg} />}
-    </Press>
+    </MayLead>
   );
+}
+
+/** A button only where it leads somewhere. */
+function MayLead({
+  onPress,
+  hint,
+  ...props
+}: {
+  onPress: (() => void) | undefined;
+  hint?: string;
+  style: StyleProp<ViewStyle>;
+  children: ReactNode;
+}) {
+  return onPress ? <Press {...props} {...(hint && { hint })} onPress={onPress} /> : <View {...props} />;
 }
 
 const styles = StyleSheet.create({

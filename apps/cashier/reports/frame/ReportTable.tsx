@@ -1,13 +1,12 @@
-import { outletClock } from '@meradin/domain/schedule/businessDay';
 import { type ReactElement, useCallback, useMemo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useShownClock } from '../sales/shownOutlet';
 import { type CellContext, type Column, cellText, type FittedColumn, fitColumns } from './columns';
 
 /** What a row leads to. */
@@ -36,7 +35,7 @@ export interface ReportTableProps<Row> {
 export function useCellContext(): CellContext {
   const t = useT();
   const lang = useCurrentLang();
-  const offsetMin = outletClock(useTillOutlet()).utcOffsetMin;
+  const offsetMin = useShownClock().utcOffsetMin;
   return useMemo(() => ({ t, lang, offsetMin }), [t, lang, offsetMin]);
 }
 

@@ -4,9 +4,10 @@ import type { ReportId } from '../load/reportIds';
 import { type ChosenPeriod, createPeriodChoice } from '../period/chosenPeriod';
 
 const PREFIX = 'laporan-';
+/** Those that the till had before it had a list of them. */
+const OWN_KEYS: Partial<Record<ReportId, string>> = { salesReport: 'penjualan', zreports: 'riwayatShift' };
 
-/** The view of a report that has no other place. */
-export const reportViewKey = (id: ReportId): string => PREFIX + id;
+export const reportViewKey = (id: ReportId): string => OWN_KEYS[id] ?? PREFIX + id;
 
 /** One choice for all of them, so that the next report tells about the same days. */
 export const { choose: chooseReportDays, useChosen: useReportDays } = createPeriodChoice('7');

@@ -9,8 +9,9 @@ import { langToLocale } from '../../i18n/lang';
 import type { ReportId } from '../load/reportIds';
 import { type ReportLoad, useReport } from '../load/useReport';
 import { formatReportWindow } from '../period/formatReportWindow';
-import { DaysChoice } from '../period/PeriodChoice';
+import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { useShownOutlet } from '../sales/shownOutlet';
 import { chooseReportDays, useReportDays } from './openReport';
 
 export interface DaysReport<T> {
@@ -36,7 +37,8 @@ export function useDaysReport<T>(source: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const till = useTillOutlet();
-  const today = businessToday(clockNow(), outletClock(till));
+  const shown = useShownOutlet();
+  const today = businessToday(clockNow(), outletClock(source.isOfTill ? till : shown));
   const period = useReportDays(today);
   const chosen = useReportOutlet();
   const outletId = source.isOfTill ? till?.id : chosen;
@@ -55,7 +57,7 @@ export function useDaysReport<T>(source: {
     outletId,
     tools: (
       <>
-        <DaysChoice period={period} today={today} onChoose={chooseReportDays} />
+        <PeriodBar period={period} today={today} onChoose={chooseReportDays} />
         {!source.isOfTill && <OutletChoice />}
       </>
     ),

@@ -1,15 +1,13 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import type { ReactNode } from 'react';
-import { clockNow } from '../../api/http/serverClock';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { MonthParams } from '../../api/reports/taxReports';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import type { ReportId } from '../load/reportIds';
 import { type ReportLoad, useReport } from '../load/useReport';
-import { MonthChoice, monthName } from '../period/PeriodChoice';
+import { MonthChoice, monthName } from '../period/MonthChoice';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { useShownToday } from '../sales/shownOutlet';
 import { chooseReportMonth, type MonthOf, useReportMonth } from './openReport';
 
 export interface MonthReport<T> {
@@ -34,7 +32,7 @@ export function useMonthReport<T>(source: {
   monthOf?: MonthOf;
 }): MonthReport<T> {
   const locale = langToLocale(useCurrentLang());
-  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const today = useShownToday();
   const period = useReportMonth(source.monthOf ?? 'tax', today);
   const chosen = useReportOutlet();
   const outletId = source.isOfAll ? undefined : chosen;

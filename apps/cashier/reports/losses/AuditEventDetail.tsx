@@ -1,13 +1,12 @@
-import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { AuditEvent } from '@meradin/wire/reports/auditLog';
 import { View } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { outletDayTime } from '../../kit/format/days';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
 import { ReportSum, type SumLine, SumNote } from '../frame/ReportSum';
+import { useShownClock } from '../sales/shownOutlet';
 import { auditDetailPairs, reasonOf, syncGapMinutes } from './auditTexts';
 
 /** All that is known of one event. */
@@ -15,7 +14,7 @@ export function AuditEventDetail({ event }: { event: AuditEvent }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { labelOf } = usePaymentMethods();
-  const offset = outletClock(useTillOutlet()).utcOffsetMin;
+  const offset = useShownClock().utcOffsetMin;
   const when = (at: string) => outletDayTime(at, offset, locale);
   const lines: [label: string, value: string | null | undefined][] = [
     [t('reports.audit.when'), when(event.client_created_at)],

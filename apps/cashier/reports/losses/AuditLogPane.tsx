@@ -77,7 +77,7 @@ export function AuditLogPane() {
         load={load}
         tools={tools}
         empty={t('reports.audit.none')}
-        isDetail
+        detailOf={open?.id ?? null}
         sum={detail}
         actions={cta}
         filters={

@@ -7,7 +7,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 
-const MORE = ['month', 'lastMonth', '90'] as const;
+const MORE = ['yesterday', 'month', 'lastMonth', '90'] as const;
 
 interface DatesSheetProps {
   open: boolean;
@@ -60,6 +60,6 @@ function Dates({ period, today, onChoose }: DatesSheetProps) {
 
 const styles = StyleSheet.create({
   body: { gap: 16 },
-  chips: { flexDirection: 'row', gap: 8 },
-  chip: { flexGrow: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  chip: { flexGrow: 1, flexBasis: '40%' },
 });

@@ -7,50 +7,58 @@ import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
 import { I, type IconComponent } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ChosenPeriod } from './chosenPeriod';
 import { DatesSheet } from './DatesSheet';
 import { formatReportWindow } from './formatReportWindow';
 
-const AT_ONCE = ['today', 'yesterday', '7', '30'] as const;
+const AT_ONCE = ['today', '7', '30'] as const;
 
 /** Which days a report is about. The arrows lead on from there, day by day or week by week. */
 export function PeriodBar(props: {
   period: ReportPeriod;
   today: string;
-  isNarrow: boolean;
   onChoose: (period: ChosenPeriod) => void;
 }) {
   const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
   const locale = langToLocale(useCurrentLang());
   const [isChoosing, setChoosing] = useState(false);
-  const { period, today, isNarrow, onChoose } = props;
+  const { period, today, onChoose } = props;
   const { from, to } = period;
   const shown = AT_ONCE.find((preset) => {
     const days = periodOf(preset, today);
     return days?.from === from && days.to === to;
   });
+  const dates = from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale);
   const step = (by: -1 | 1) => {
     const next = stepPeriod(period, by, today);
     return next && (() => onChoose(next));
   };
   return (
-    <View style={[styles.bar, !isNarrow && styles.inRow]}>
+    <View style={[styles.bar, isPhone && styles.wide]}>
       <SegmentedTabs
-        fullWidth={isNarrow}
+        fullWidth={isPhone}
         segments={AT_ONCE.map((id) => ({ id, label: t(`reports.period.${id}`) }))}
-        // Other dates are none of these.
-        value={shown ?? ('' as 'today')}
+        value={shown ?? null}
         onChange={onChoose}
       />
-      <View style={[styles.dates, isNarrow && styles.spread]}>
+      <View style={[styles.dates, isPhone && styles.spread]}>
         <Arrow label={t('reports.period.earlier')} icon={I.ChevronL} onPress={step(-1)} />
-        <Press label={t('reports.period.more')} onPress={() => setChoosing(true)} style={styles.label}>
+        <Press
+          label={`${t('reports.period.more')}, ${dates}`}
+          onPress={() => setChoosing(true)}
+          style={[styles.label, !isPhone && [styles.chip, { backgroundColor: theme.chip }]]}
+        >
           <I.Calendar size={18} />
-          <Text numberOfLines={1} style={styles.text}>
-            {from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale)}
-          </Text>
+          {(isPhone || !shown) && (
+            <Text numberOfLines={1} style={styles.text}>
+              {dates}
+            </Text>
+          )}
         </Press>
         <Arrow label={t('reports.period.later')} icon={I.Chevron} onPress={step(1)} />
       </View>
@@ -84,12 +92,13 @@ function Arrow(props: { label: string; icon: IconComponent; onPress: (() => void
 }
 
 const styles = StyleSheet.create({
-  bar: { gap: 4, flexShrink: 1 },
-  inRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  dates: { flexDirection: 'row', alignItems: 'center' },
+  bar: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1 },
+  wide: { flexDirection: 'column', alignItems: 'stretch', width: '100%' },
+  dates: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
   spread: { justifyContent: 'space-between' },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.3 },
   label: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44, flexShrink: 1 },
+  chip: { minWidth: 44, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 14 },
   text: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
 });

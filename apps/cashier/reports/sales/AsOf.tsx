@@ -45,7 +45,7 @@ export function AsOf({ report, offsetMin, savedAt, onRefresh }: AsOfProps) {
 }
 
 const styles = StyleSheet.create({
-  asOf: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 4 },
+  asOf: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   compared: { flex: 1, fontSize: 13, lineHeight: 18 },
   refresh: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 32 },
   time: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },

@@ -1,6 +1,6 @@
 import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -9,43 +9,35 @@ import { Press } from '../../kit/Press';
 import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { FittedAmount } from '../../payment/FittedAmount';
 import { Comparison } from '../cards/Comparison';
 import { ReportCard } from '../cards/ReportCard';
+import { ReportSum } from '../frame/ReportSum';
 import { useReportLead } from '../frame/useReportLead';
 import type { ReportId } from '../load/reportIds';
 import { compareFigure, figureOf, type SalesFigure } from './comparison';
-import { SalesToMoney } from './SalesToMoney';
-import { nothingCosted, partlyCosted, totalReceived } from './salesFigures';
+import { nothingCosted, partlyCosted, salesToMoney, totalReceived } from './salesFigures';
 
-/** The money that came in, how the sales come to it, and when it came. */
+/** The money that came in, and how the sales come to it. */
 export function Headline({ report, children }: { report: SalesReport; children?: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
   const lang = useCurrentLang();
-  const [room, setRoom] = useState(0);
   const { summary } = report;
   return (
-    <ReportCard testID="sales-headline" style={styles.card}>
-      <View onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}>
-        <Text style={[styles.label, { color: theme.textSub }]}>{t('ops.reports.kpi.received')}</Text>
-        <FittedAmount
-          amount={totalReceived(summary)}
-          size={42}
-          lineHeight={54}
-          room={room || 300}
-          symbolColor={theme.textMuted}
-        />
-        <Comparison line={compareFigure(report, 'received', lang, t)} />
-      </View>
-      <SalesToMoney summary={summary} />
+    <ReportSum
+      label={t('ops.reports.kpi.received')}
+      term="totalReceived"
+      value={totalReceived(summary)}
+      note={<Comparison line={compareFigure(report, 'received', lang, t)} />}
+      lines={salesToMoney(summary).map(([textKey, value]) => ({ label: t(textKey), value }))}
+    >
       {summary.tip_total_minor > 0 && (
         <Text style={[styles.note, { color: theme.textMuted }]}>
           {t('ops.reports.kpi.tipsTpl', { amount: fmtIDR(summary.tip_total_minor) })}
         </Text>
       )}
       {children}
-    </ReportCard>
+    </ReportSum>
   );
 }
 
@@ -72,7 +64,7 @@ export function Figures({ report, from, to }: { report: SalesReport; from: strin
     ['void', t('ops.reports.kpi.void'), summary.void_count],
   ];
   return (
-    <ReportCard style={[styles.card, styles.figures]}>
+    <ReportCard style={styles.figures}>
       {figures.map(([figure, label, count], index) => (
         <FigureRow
           key={figure}
@@ -135,13 +127,10 @@ function FigureRow(props: {
 }
 
 const styles = StyleSheet.create({
-  // Beside a higher card, the chart stands at the foot.
-  card: { flexGrow: 1, justifyContent: 'space-between' },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   note: { fontSize: 12.5, lineHeight: 16 },
   figures: { paddingVertical: 6, gap: 0 },
   figure: {
-    flexGrow: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

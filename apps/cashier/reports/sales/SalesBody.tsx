@@ -1,8 +1,9 @@
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { StyleSheet, View } from 'react-native';
+import { ReportCard } from '../cards/ReportCard';
 import { ShrinkCard } from '../stock/ShrinkCard';
 import { Definitions } from './Definitions';
-import { Figures, Headline } from './Headline';
+import { Figures } from './Headline';
 import { DayChart, HourChart } from './SalesChart';
 import { BooksSection, MenuSection, MoneySection, TeamSection, TimeSection } from './SalesDetails';
 
@@ -16,17 +17,18 @@ interface SalesBodyProps {
 /** The answers in the order of the questions; on a wide window in two columns. */
 export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
   const isOneDay = from === to;
-  const headline = (
-    <Headline report={report}>
+  const chart = (
+    <ReportCard testID="sales-chart">
       {isOneDay ? <HourChart report={report} /> : <DayChart report={report} from={from} to={to} />}
-    </Headline>
+    </ReportCard>
   );
+  const figures = <Figures report={report} from={from} to={to} />;
   const times = !isOneDay && <TimeSection report={report} from={from} to={to} />;
   if (isNarrow) {
     return (
-      <>
-        {headline}
-        <Figures report={report} from={from} to={to} />
+      <View style={styles.column}>
+        {chart}
+        {figures}
         <MoneySection report={report} />
         <MenuSection report={report} />
         {times}
@@ -34,35 +36,32 @@ export function SalesBody({ report, from, to, isNarrow }: SalesBodyProps) {
         <BooksSection report={report} />
         <ShrinkCard from={from} to={to} />
         <Definitions />
-      </>
+      </View>
     );
   }
   return (
-    <>
+    <View style={styles.column}>
+      {chart}
       <View style={styles.row}>
-        <View style={styles.half}>{headline}</View>
-        <View style={styles.half}>
-          <Figures report={report} from={from} to={to} />
-        </View>
-      </View>
-      <View style={styles.row}>
-        <View style={styles.half}>
+        <View style={[styles.column, styles.half]}>
+          {figures}
           <MoneySection report={report} />
           {times}
-          <BooksSection report={report} />
         </View>
-        <View style={styles.half}>
+        <View style={[styles.column, styles.half]}>
           <MenuSection report={report} />
           <TeamSection report={report} />
+          <BooksSection report={report} />
           <ShrinkCard from={from} to={to} />
           <Definitions />
         </View>
       </View>
-    </>
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
+  column: { gap: 10 },
   row: { flexDirection: 'row', gap: 10 },
-  half: { flex: 1, minWidth: 0, gap: 10 },
+  half: { flex: 1, minWidth: 0 },
 });

@@ -1,9 +1,6 @@
-import { outletClock } from '@meradin/domain/schedule/businessDay';
-import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { dayLabel } from '../../kit/dates/dayLabel';
@@ -12,6 +9,7 @@ import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { type Bar, BarChart } from '../cards/BarChart';
+import { useShownClock } from './shownOutlet';
 import { fillDays, fillHours } from './timeTables';
 
 interface LabelledBar extends Bar {
@@ -34,19 +32,13 @@ const moneyOfDay = ({ received, net }: SalesReport['by_day'][number]) => receive
 /** When the money came in. Of a day that isn't over, the hours of the day before it tell what is still to come. */
 export function HourChart({
   report,
-  outlet,
   bareHeight,
-}: ChartLook & {
-  report: Pick<SalesReport, 'by_hour' | 'previous_period'>;
-  /** Whose business day it is; the till's own when missing. */
-  outlet?: Outlet | undefined;
-}) {
+}: ChartLook & { report: Pick<SalesReport, 'by_hour' | 'previous_period'> }) {
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   // Copies on the device may be older than these.
   const earlier = new Map(report.previous_period?.by_hour?.map((row) => [row.hour, moneyOfHour(row)]));
-  const own = useTillOutlet();
-  const start = Math.floor(outletClock(outlet ?? own).cutoffSeconds / 3600);
+  const start = Math.floor(useShownClock().cutoffSeconds / 3600);
   const others = [...earlier.keys(), ...dayAround(report.by_hour, start)];
   const hours = fillHours(report.by_hour, others, start).map((row): LabelledBar => {
     const { hour } = row;

@@ -4,7 +4,6 @@ import { formatQtyID } from '@meradin/domain/money/formatQtyID';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -19,6 +18,7 @@ import { SumRow } from '../cards/SumRow';
 import { bestSellers } from './bestSellers';
 import { HourChart } from './SalesChart';
 import { paymentRows, reconcile, taxTiles, totalReceived } from './salesFigures';
+import { useShownOutlet } from './shownOutlet';
 import { weekdayRows } from './timeTables';
 
 interface Part {
@@ -183,7 +183,7 @@ export const TeamSection = ({ report }: Part) => (
 
 export function BooksSection({ report }: Part) {
   const t = useT();
-  const isShop = useTillOutlet()?.vertical === 'retail';
+  const isShop = useShownOutlet()?.vertical === 'retail';
   const taxes = taxTiles(report.taxes, isShop);
   return (
     <>

@@ -1,47 +1,43 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { clockNow } from '../../api/http/serverClock';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { ScrollView, StyleSheet } from 'react-native';
 import { fetchSalesReport } from '../../api/reports/salesReports';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
-import { LoadFrame } from '../../kit/load/LoadFrame';
-import { Skeleton } from '../../kit/load/Skeleton';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
-import { Tray } from '../../kit/Tray';
-import { Text } from '../../kit/text/Text';
-import { CONTENT_MAX } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
-import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { NoteRow } from '../../shift/NoteRow';
-import { ReportCard } from '../cards/ReportCard';
 import { ExportSheet } from '../export/ExportSheet';
+import { ReportFrame } from '../frame/ReportFrame';
 import { useReport } from '../load/useReport';
 import { useUnsentSales } from '../load/useUnsentSales';
 import { choosePeriod, useChosenPeriod } from '../period/chosenPeriod';
 import { PeriodBar } from '../period/PeriodBar';
 import { openZHistory } from '../shifts/openZHistory';
 import { AsOf } from './AsOf';
+import { Headline } from './Headline';
 import { OutletChoice, useReportOutlet } from './OutletChoice';
 import { SalesBody } from './SalesBody';
 import { totalReceived } from './salesFigures';
+import { useShownClock, useShownToday } from './shownOutlet';
+
+/** Narrower ones have their cards one below the other. */
+const TWO_COLUMNS_FROM = 620;
 
 /** What was sold within some days, by what it was paid, and what sold best. */
 export function SalesReportPane() {
   const t = useT();
-  const isPhone = useIsPhone();
+  const { tonesGold } = useThemeOnly();
   const [isExporting, setExporting] = useState(false);
-  const clock = outletClock(useTillOutlet());
-  const today = businessToday(clockNow(), clock);
+  const offsetMin = useShownClock().utcOffsetMin;
+  const today = useShownToday();
   const period = useChosenPeriod(today);
-  const outletId = useReportOutlet();
-  const params = { from: period.from, to: period.to, outletId };
+  const { from, to } = period;
+  const params = { from, to, outletId: useReportOutlet() };
   const unsent = useUnsentSales();
-  const { data, savedAt, state, refresh } = useReport({
+  const load = useReport({
     follows: unsent,
     id: 'salesReport',
     params,
@@ -50,109 +46,76 @@ export function SalesReportPane() {
       summary.transactions_count + summary.refund_count + summary.void_count === 0 &&
       totalReceived(summary) === 0,
   });
+  const { data, savedAt, state, refresh } = load;
+  const isShown = state.kind === 'data' && !state.empty;
   const canSeeShifts = useCan('report.zreport.view');
-  const shifts = canSeeShifts && (
-    <GhostButton icon={I.History} onPress={() => openZHistory(period)}>
-      {t('reports.item.zreports')}
-    </GhostButton>
-  );
-  const exporting = (
-    <GhostButton icon={I.Upload} onPress={() => setExporting(true)}>
-      {t('reports.export.action')}
-    </GhostButton>
-  );
-  const isWide = useHasLongBar();
-  const asOf = data && (
-    <AsOf report={data} offsetMin={clock.utcOffsetMin} savedAt={savedAt} onRefresh={refresh} />
+  /** Sales that only this till knows of. */
+  const notSent = unsent > 0 && (
+    <NoteRow tone={tonesGold} icon={I.CloudOff} text={t('reports.unsentTpl', { n: unsent })} />
   );
   return (
-    <Tray>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={[styles.tools, !isPhone && styles.inRow]}>
-          <InTopBar isLong>
-            <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={choosePeriod} />
-          </InTopBar>
-          {isWide && <View style={styles.asOf}>{asOf}</View>}
-          <View style={styles.actions}>
+    <>
+      <ReportFrame
+        id="salesReport"
+        load={load}
+        tools={
+          <>
+            <PeriodBar period={period} today={today} onChoose={choosePeriod} />
             <OutletChoice />
-            {!isPhone && shifts}
-            {!isPhone && exporting}
-          </View>
-        </View>
-        <Unsent count={unsent} />
-        {!isWide && asOf}
-        <LoadFrame
-          testID="report-salesReport"
-          state={state}
-          savedAt={savedAt}
-          onRetry={refresh}
-          skeleton={<Waiting />}
-          empty={<Empty isToday={period.from === today} />}
-        >
-          {data && (
-            <View style={styles.body}>
-              <SalesBody report={data} from={period.from} to={period.to} isNarrow={isPhone} />
-              {isPhone && shifts}
-              {isPhone && exporting}
-            </View>
-          )}
-        </LoadFrame>
-      </ScrollView>
+          </>
+        }
+        empty={t('ops.reports.empty')}
+        emptyLead={
+          <>
+            {notSent}
+            {from === today && (
+              <GhostButton onPress={() => choosePeriod('yesterday')}>{t('reports.seeYesterday')}</GhostButton>
+            )}
+          </>
+        }
+        sum={
+          data && (
+            <Headline report={data}>
+              {notSent}
+              <AsOf report={data} offsetMin={offsetMin} savedAt={savedAt} onRefresh={refresh} />
+            </Headline>
+          )
+        }
+        actions={
+          <>
+            {canSeeShifts && (
+              <GhostButton icon={I.History} onPress={() => openZHistory(period)}>
+                {t('reports.item.zreports')}
+              </GhostButton>
+            )}
+            <PrimaryCta
+              label={t('reports.export.action')}
+              onPress={() => setExporting(true)}
+              style={styles.export}
+            />
+          </>
+        }
+      >
+        {({ room, head }) => (
+          <ScrollView contentContainerStyle={styles.page}>
+            {head}
+            {isShown && data && (
+              <SalesBody report={data} from={from} to={to} isNarrow={room < TWO_COLUMNS_FROM} />
+            )}
+          </ScrollView>
+        )}
+      </ReportFrame>
       <ExportSheet
         open={isExporting}
         onClose={() => setExporting(false)}
         params={params}
         report={state.kind === 'data' ? data : null}
       />
-    </Tray>
+    </>
   );
 }
-
-/** Sales that only this till knows of. */
-function Unsent({ count }: { count: number }) {
-  const t = useT();
-  const { tonesGold } = useThemeOnly();
-  return (
-    count > 0 && <NoteRow tone={tonesGold} icon={I.CloudOff} text={t('reports.unsentTpl', { n: count })} />
-  );
-}
-
-function Empty({ isToday }: { isToday: boolean }) {
-  const t = useT();
-  const theme = useThemeOnly();
-  return (
-    <View style={styles.empty}>
-      <I.Chart size={28} color={theme.textMuted} />
-      <Text style={[styles.emptyText, { color: theme.textSub }]}>{t('ops.reports.empty')}</Text>
-      {isToday && (
-        <GhostButton onPress={() => choosePeriod('yesterday')}>{t('reports.seeYesterday')}</GhostButton>
-      )}
-    </View>
-  );
-}
-
-const Waiting = () => (
-  <View style={styles.body}>
-    <ReportCard>
-      <Skeleton width="30%" height={16} />
-      <Skeleton width="55%" height={40} />
-      <Skeleton width="70%" height={16} />
-    </ReportCard>
-    <ReportCard>
-      <Skeleton width="25%" height={16} />
-      <Skeleton width="90%" height={16} />
-      <Skeleton width="80%" height={16} />
-    </ReportCard>
-  </View>
-);
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 8 },
-  tools: { gap: 4 },
-  inRow: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
-  asOf: { flex: 1, minHeight: 44, justifyContent: 'center' },
-  actions: { flexDirection: 'row', gap: 8 },
-  body: { gap: 10 },
-  empty: { alignItems: 'center', gap: 8, paddingVertical: 64 },
-  emptyText: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
+  page: { paddingHorizontal: 16, paddingBottom: 24 },
+  export: { flex: 1 },
 });

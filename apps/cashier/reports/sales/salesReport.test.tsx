@@ -1,7 +1,10 @@
+import type { TestBusiness } from '@meradin/server/testing';
 import { aLine, aSale, openTill } from '@meradin/server/testing/bills';
 import type { NewSale } from '@meradin/wire/bills/sales';
-import { cleanup, fireEvent, screen, within } from '@testing-library/react';
+import { cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { refreshOutletsCache } from '../../api/outlet/outlets';
 import { SessionContext } from '../../session/SessionContext';
 import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
 import { enterAsOwner } from '../../session/staffSession';
@@ -14,8 +17,9 @@ const server = await startTillServer();
 
 let sell: (open_name: string, unit_price_minor: number, more?: Partial<NewSale>) => Promise<unknown>;
 let session: ReturnType<typeof enterAsOwner>;
+let shop: TestBusiness;
 beforeEach(async () => {
-  const { shop } = await openShop(server);
+  ({ shop } = await openShop(server));
   session = enterAsOwner(anAccount(shop));
   const till = await openTill(shop);
   sell = (open_name, unit_price_minor, more) =>
@@ -32,7 +36,7 @@ const open = () =>
       <SalesReportPane />
     </SessionContext>,
   );
-const headline = async () => (await screen.findByTestId('sales-headline')).textContent;
+const headline = async () => (await screen.findByTestId('report-sum')).textContent;
 
 test('tells what came in today, and one tap away what yesterday brought', async () => {
   const client_created_at = new Date(Date.now() - 86_400_000).toISOString();
@@ -42,7 +46,7 @@ test('tells what came in today, and one tap away what yesterday brought', async 
   open();
   expect(await headline()).toContain('56.000');
   expect(screen.getByTestId('sales-top-items').textContent).toContain('Kopi');
-  fireEvent.click(screen.getByRole('tab', { name: 'Kemarin' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Sebelumnya' }));
   const best = await within(await screen.findByTestId('sales-top-items')).findByText('Roti');
   expect(best).toBeTruthy();
   expect(await headline()).toContain('86.500');
@@ -56,7 +60,22 @@ test('shows without a connection what it showed last', async () => {
   const mend = cutConnection(server);
   open();
   expect(await headline()).toContain('28.000');
-  fireEvent.click(screen.getByRole('tab', { name: 'Kemarin' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Sebelumnya' }));
   await screen.findByTestId(/report-salesReport-(offline-none|error)/);
   mend();
+});
+
+test("today is the shown outlet's, where the till's own has another day", async () => {
+  // As far apart as two clocks can be.
+  shop.db.update(outlets, shop.outlet.id, { name: 'Tebet', utc_offset_min: -840 });
+  shop.db.insert(outlets, { name: 'Jayapura', vertical: 'fnb', utc_offset_min: 840 });
+  await refreshOutletsCache();
+  open();
+  const dayShown = async () =>
+    (await screen.findByRole('button', { name: /^Tanggal lain, / })).getAttribute('aria-label');
+  const before = await dayShown();
+  fireEvent.click(screen.getByRole('button', { name: 'Tebet' }));
+  fireEvent.click(await screen.findByRole('button', { name: 'Jayapura' }));
+  await waitFor(async () => expect(await dayShown()).not.toBe(before));
+  expect(screen.getByRole('tab', { name: 'Hari ini' }).getAttribute('aria-selected')).toBe('true');
 });

@@ -1,8 +1,5 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { clockNow } from '../../api/http/serverClock';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { fetchSpending, type PengeluaranEntry, type Spending } from '../../api/shift/spending';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -27,6 +24,7 @@ import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
 import { useReport } from '../load/useReport';
 import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
+import { useShownToday } from '../sales/shownOutlet';
 import { EntryDetail } from './EntryDetail';
 import { EntryList } from './EntryList';
 import { SpendingEntryRow } from './SpendingEntryRow';
@@ -55,7 +53,7 @@ export function SpendingPane() {
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
-  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const today = useShownToday();
   const period = useSpendingDays(today);
   const outletId = useReportOutlet();
   const params = { from: period.from, to: period.to, outletId };
@@ -125,7 +123,7 @@ export function SpendingPane() {
   const head = (
     <View style={styles.head}>
       <InTopBar isLong>
-        <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={chooseSpendingDays} />
+        <PeriodBar period={period} today={today} onChoose={chooseSpendingDays} />
       </InTopBar>
       {isPhone && <OutletChoice />}
       <View style={styles.inRow}>

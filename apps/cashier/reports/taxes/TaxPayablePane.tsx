@@ -7,7 +7,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum, SumNote } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useMonthReport } from '../frame/useMonthReport';
-import { monthName } from '../period/PeriodChoice';
+import { monthName } from '../period/MonthChoice';
 import { shortDay } from './LateNotes';
 
 /** Of all outlets: the business files them together. */

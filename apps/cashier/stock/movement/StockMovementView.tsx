@@ -1,11 +1,8 @@
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { StockMovementRow } from '@meradin/wire/reports/stockMovement';
 import { useMemo } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { clockNow } from '../../api/http/serverClock';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { catalogLists } from '../../catalog/catalogStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -19,6 +16,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { PeriodBar } from '../../reports/period/PeriodBar';
 import { OutletChoice } from '../../reports/sales/OutletChoice';
+import { useShownToday } from '../../reports/sales/shownOutlet';
 import { showsOnlyLost, stockDays } from '../../reports/stock/stockLosses';
 import { useStockMovement } from '../../reports/stock/useStockMovement';
 import { StockWork } from '../StockWork';
@@ -35,7 +33,7 @@ export function StockMovementView() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const today = businessToday(clockNow(), outletClock(useTillOutlet()));
+  const today = useShownToday();
   const period = stockDays.useChosen(today);
   const { data, savedAt, state, refresh } = useStockMovement(period);
   const onlyLost = useStore(showsOnlyLost);
@@ -50,7 +48,7 @@ export function StockMovementView() {
   const sums = isShown && data && <MovementSums report={data} />;
   const head = (
     <View style={styles.head}>
-      <PeriodBar period={period} today={today} isNarrow={isPhone} onChoose={stockDays.choose} />
+      <PeriodBar period={period} today={today} onChoose={stockDays.choose} />
       <OutletChoice />
       <LoadFrame
         testID="report-stockMovement"

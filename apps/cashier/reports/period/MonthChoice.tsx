@@ -1,5 +1,5 @@
 import { monthPeriod, periodOf, type ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -12,47 +12,8 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { ChosenPeriod } from './chosenPeriod';
-import { DatesSheet } from './DatesSheet';
-import { formatReportWindow } from './formatReportWindow';
 
-interface PeriodChoiceProps {
-  period: ReportPeriod;
-  today: string;
-  onChoose: (period: ChosenPeriod) => void;
-}
-
-const DAYS = ['today', '7', '30'] as const;
 const MONTHS = ['lastMonth', 'month'] as const;
-
-const isSame = (period: ReportPeriod, other: ReportPeriod | null) =>
-  period.from === other?.from && period.to === other.to;
-
-/** The usual days at once, all others behind the calendar. */
-export function DaysChoice({ period, today, onChoose }: PeriodChoiceProps) {
-  const t = useT();
-  const locale = langToLocale(useCurrentLang());
-  const [isOpen, setOpen] = useState(false);
-  return (
-    <Choice
-      segments={DAYS.map((id) => ({ id, label: t(`reports.period.${id}`) }))}
-      value={DAYS.find((preset) => isSame(period, periodOf(preset, today))) ?? null}
-      other={formatReportWindow(period.from, period.to, locale)}
-      onChoose={onChoose}
-      onMore={() => setOpen(true)}
-    >
-      <DatesSheet
-        open={isOpen}
-        period={period}
-        today={today}
-        onClose={() => setOpen(false)}
-        onChoose={(chosen) => {
-          onChoose(chosen);
-          setOpen(false);
-        }}
-      />
-    </Choice>
-  );
-}
 
 /** "November" of a day in it. */
 export const monthName = (day: string, locale: string, withYear = false): string =>
@@ -63,27 +24,52 @@ export const monthName = (day: string, locale: string, withYear = false): string
   }).format(new Date(day));
 
 /** Last month, which is being filed, and this one. */
-export function MonthChoice({ period, today, onChoose }: PeriodChoiceProps) {
+export function MonthChoice({
+  period,
+  today,
+  onChoose,
+}: {
+  period: ReportPeriod;
+  today: string;
+  onChoose: (period: ChosenPeriod) => void;
+}) {
   const t = useT();
+  const theme = useThemeOnly();
+  const isPhone = useIsPhone();
   const locale = langToLocale(useCurrentLang());
   const [isOpen, setOpen] = useState(false);
   const months = MONTHS.map((preset) => periodOf(preset, today)!);
   const shown = months.find(({ from }) => from.slice(0, 7) === period.from.slice(0, 7));
+  const other = monthName(period.from, locale, true);
   const choose = (chosen: ChosenPeriod) => {
     onChoose(chosen);
     setOpen(false);
   };
   return (
-    <Choice
-      segments={months.map(({ preset, from }) => ({
-        id: preset as (typeof MONTHS)[number],
-        label: monthName(from, locale),
-      }))}
-      value={(shown?.preset as (typeof MONTHS)[number]) ?? null}
-      other={monthName(period.from, locale, true)}
-      onChoose={choose}
-      onMore={() => setOpen(true)}
-    >
+    <View style={[styles.choice, isPhone && styles.grows]}>
+      <View style={isPhone && styles.grows}>
+        <SegmentedTabs
+          fullWidth={isPhone}
+          segments={months.map(({ preset, from }) => ({
+            id: preset as (typeof MONTHS)[number],
+            label: monthName(from, locale),
+          }))}
+          value={(shown?.preset as (typeof MONTHS)[number]) ?? null}
+          onChange={choose}
+        />
+      </View>
+      <Press
+        label={shown ? t('reports.period.more') : other}
+        onPress={() => setOpen(true)}
+        style={[styles.more, { backgroundColor: theme.chip }]}
+      >
+        <I.Calendar size={20} />
+        {!shown && (
+          <Text numberOfLines={1} style={styles.other}>
+            {other}
+          </Text>
+        )}
+      </Press>
       <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.period.months')} width={420}>
         {yearsUntil(today).map(({ year, months: ofYear }) => (
           <View key={year} style={styles.year}>
@@ -102,7 +88,7 @@ export function MonthChoice({ period, today, onChoose }: PeriodChoiceProps) {
           </View>
         ))}
       </ModalSheet>
-    </Choice>
+    </View>
   );
 }
 
@@ -118,48 +104,8 @@ function yearsUntil(today: string) {
   });
 }
 
-function Choice<Id extends Exclude<ChosenPeriod, object>>(props: {
-  segments: readonly { id: Id; label: string }[];
-  value: Id | null;
-  /** Names the days that none of the segments has. */
-  other: string;
-  onChoose: (id: Id) => void;
-  onMore: () => void;
-  children: ReactNode;
-}) {
-  const t = useT();
-  const theme = useThemeOnly();
-  const isPhone = useIsPhone();
-  return (
-    <View style={[styles.choice, isPhone && styles.wide]}>
-      <View style={isPhone && styles.grows}>
-        <SegmentedTabs
-          fullWidth={isPhone}
-          segments={props.segments}
-          value={props.value}
-          onChange={props.onChoose}
-        />
-      </View>
-      <Press
-        label={props.value === null ? props.other : t('reports.period.more')}
-        onPress={props.onMore}
-        style={[styles.more, { backgroundColor: theme.chip }]}
-      >
-        <I.Calendar size={20} />
-        {props.value === null && (
-          <Text numberOfLines={1} style={styles.other}>
-            {props.other}
-          </Text>
-        )}
-      </Press>
-      {props.children}
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   choice: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
-  wide: { flexGrow: 1 },
   grows: { flexGrow: 1 },
   more: {
     minWidth: 44,
