@@ -22,16 +22,19 @@ function Line({ line, isOver }: { line: MarketplaceOrderLine; isOver: boolean })
   const t = useT();
   const theme = useThemeOnly();
   const { name, title, quantity } = line;
-  const isCancelled = line.cancelled > 0;
+  const left = quantity - line.cancelled;
+  const isCancelled = left <= 0;
   return (
     <View>
       <Text
         style={[styles.line, isCancelled && { color: theme.textMuted, textDecorationLine: 'line-through' }]}
       >
-        <Text style={styles.quantity}>{quantity}×</Text> {name || title}
+        <Text style={styles.quantity}>{isCancelled ? quantity : left}×</Text> {name || title}
       </Text>
-      {isCancelled && (
-        <Text style={[styles.about, { color: theme.textMuted }]}>{t('mkord.line.cancelled')}</Text>
+      {line.cancelled > 0 && (
+        <Text style={[styles.about, { color: theme.textMuted }]}>
+          {isCancelled ? t('mkord.line.cancelled') : t('mkord.line.someCancelled', { n: line.cancelled })}
+        </Text>
       )}
       {name === '' && !isOver && (
         <Text style={[styles.about, styles.strong, { color: theme.tonesRose.fg }]}>

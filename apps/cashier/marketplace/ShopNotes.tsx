@@ -2,10 +2,12 @@ import type { MarketplaceShop } from '@meradin/wire/marketplace/marketplaceOrder
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { GhostButton } from '../kit/controls/GhostButton';
 import { dataTime } from '../kit/format/days';
 import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { openBackOffice } from '../shell/makerPages';
 import { usePlatformName } from './platforms';
 
 const MOST_LISTINGS = 5;
@@ -73,7 +75,7 @@ function MassZero(props: {
 function Warning(props: { title: string; lines: readonly string[]; isBrief?: boolean }) {
   const t = useT();
   const { bg, fg } = useThemeOnly().tonesGold;
-  const lines = props.isBrief ? [] : [...props.lines, t('mkord.till.ownerAdmin')];
+  const lines = props.isBrief ? [] : props.lines;
   return (
     <View role="status" style={[styles.note, { backgroundColor: bg }]}>
       <I.AlertTri size={20} color={fg} />
@@ -84,6 +86,11 @@ function Warning(props: { title: string; lines: readonly string[]; isBrief?: boo
             {line}
           </Text>
         ))}
+        {openBackOffice && !props.isBrief && (
+          <GhostButton icon={I.Globe} onPress={openBackOffice}>
+            {t('mkord.till.openAdmin')}
+          </GhostButton>
+        )}
       </View>
     </View>
   );

@@ -1,97 +1,40 @@
-import {
-  MarketplaceCount,
-  MarketplaceInbox,
-  type MarketplaceOrder,
-  PickList,
-  ReturnOutcome,
-  ReturnTask,
-} from '@meradin/wire/marketplace/marketplaceOrders';
-import { refuse } from '../../server/src/core/refusal';
-import { resource } from '../../server/src/core/resource';
-import { taskAfter } from './returns/outcome';
+import type { TestBusiness } from '@meradin/server/testing';
+import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
+import { hearOfOrder, type OrderNews } from '../../server/src/marketplace/hearOfOrder';
+import { marketplaceListings, marketplaceShops } from '../../server/src/marketplace/rows';
+import { bookCount } from '../../server/src/stock/ledger';
 
 export const anId = (number: number) => `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
 
-export const anOrder = (number: number, about: Partial<MarketplaceOrder> = {}): MarketplaceOrder => ({
-  id: anId(number),
-  platform: 'shopee',
-  shop_name: 'Toko Uji',
-  external_order_no: `2412240000${number}`,
-  preorder: false,
-  cod: false,
-  item_count: 1,
-  buyer_city: 'Bandung',
-  buyer_paid_minor: 55_000,
-  ...about,
-});
-
-const NONE = { good: 0, damaged: 0, not_returned: 0 };
-export const UMBRELLAS = anId(11);
-
-/** Nobody answers marketplaces yet: this does as the till expects it of them, for one parcel that came back. */
-export function openMarketplace() {
-  const market = {
-    count: { count: 1, shops: 1, packer: 0, to_pack: 0 } as MarketplaceCount,
-    toPack: [] as MarketplaceOrder[],
-    short: [] as MarketplaceInbox['stock_short'],
-    task: {
-      id: anId(10),
-      lines: [
-        {
-          line_id: UMBRELLAS,
-          name: 'Payung',
-          title: 'Payung Lipat',
-          quantity: 3,
-          recorded: NONE,
-          unit_cost_minor: 32_000,
-          unit_sold_minor: 55_000,
-        },
-      ],
-    } as ReturnTask,
-    outcomes: [] as ReturnOutcome[],
-    pickList: { outlet_name: 'Tebet', lines: [], held: [] } as PickList,
-  };
-  const isOpen = () => taskAfter(market.task, {}) !== undefined;
-  const who = { can: 'marketplace.orders.process' } as const;
-  const returns = `/v1/marketplace/returns/${market.task.id}` as const;
-  const routes = resource('marketplace', (route) => {
-    route.get('/v1/marketplace/orders/count', { who, answer: MarketplaceCount }, () => market.count);
-    route.get('/v1/marketplace/orders', { who, answer: MarketplaceInbox }, () => ({
-      sections: [
-        { id: 'dikemas' as const, orders: market.toPack },
-        {
-          id: 'selesai' as const,
-          orders: [anOrder(1, { status: 'returned', ...(isOpen() && { return_task: market.task }) })],
-        },
-      ],
-      shops: [{ id: anId(20), shop_name: 'Toko Uji', platform: 'shopee', is_receiving: true }],
-      stock_short: market.short,
-    }));
-    route.get('/v1/marketplace/picklist', { who, answer: PickList }, () => market.pickList);
-    route.get(returns, { who, answer: ReturnTask }, () => market.task);
-    route.post(`${returns}/outcome`, { who, body: ReturnOutcome }, ({ body }) => {
-      const known = Object.fromEntries(market.task.lines.map(({ line_id, recorded }) => [line_id, recorded]));
-      if (JSON.stringify(body.expected_recorded) !== JSON.stringify(known)) {
-        refuse(409, 'marketplace_return_outcome_changed');
-      }
-      market.outcomes.push(body);
-      market.task = recorded(market.task, body.lines);
-    });
+/** A shop on a marketplace that sells umbrellas, of which so many are on the shelf. */
+export function openMarketplace({ db, outlet }: TestBusiness, left = 10) {
+  const item = addItem(db, {
+    ...{
+      kind: 'good',
+      name_localized: { 'id-ID': 'Payung' },
+      unit_price_minor: 45_000,
+      unit_cost_minor: 32_000,
+    },
+    ...{ is_sellable: true, is_inventory_tracked: true },
   });
-  return { market, routes };
+  const { id: item_variant_id } = db.insert(itemVariants, { item_id: item.id, unit_price_minor: 45_000 });
+  bookCount(db, { outlet_id: outlet.id, item_variant_id, counted: left, at: '2026-01-01T00:00:00.000Z' });
+  const shop = db.insert(marketplaceShops, {
+    ...{ outlet_id: outlet.id, platform: 'shopee', name: 'Toko Uji', is_receiving: true },
+  });
+  db.insert(marketplaceListings, {
+    ...{
+      shop_id: shop.id,
+      external_id: 'payung',
+      title: 'Payung Lipat',
+      price_minor: 55_000,
+      item_variant_id,
+    },
+  });
+  return (external_order_no: string, news: Partial<OrderNews> = {}) =>
+    hearOfOrder({ db, now: new Date().toISOString(), publish: () => {} }, shop, {
+      ...{ external_order_no, status: 'to_pack', ordered_at: new Date().toISOString() },
+      lines: [{ external_id: 'payung', quantity: 3 }],
+      ...news,
+    });
 }
-
-const recorded = (task: ReturnTask, picks: ReturnOutcome['lines']): ReturnTask => ({
-  ...task,
-  lines: task.lines.map((line) => {
-    const { good, damaged, not_returned } = picks[line.line_id] ?? NONE;
-    return {
-      ...line,
-      recorded: {
-        good: line.recorded.good + good,
-        damaged: line.recorded.damaged + damaged,
-        not_returned: line.recorded.not_returned + not_returned,
-      },
-    };
-  }),
-});

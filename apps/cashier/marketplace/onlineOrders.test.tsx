@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
-import { beforeEach, expect, test, vi } from 'vitest';
-import { resources } from '../../server/src/resources';
+import { expect, test, vi } from 'vitest';
+import { marketplaceLines } from '../../server/src/marketplace/rows';
 import { refreshMkInbox } from '../api/marketplace/marketplaceOrders';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { emitStreamSignal } from '../api/stream/streamSignals';
@@ -11,17 +11,16 @@ import { getStaffSession } from '../session/staffSession';
 import { setWebChime } from '../shell/newOrderChime';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
-import { anId, anOrder, openMarketplace, UMBRELLAS } from './marketplace.fixture';
+import { openMarketplace } from './marketplace.fixture';
 import { OnlineOrderNews } from './OnlineOrderNews';
 import { OnlineOrdersView } from './OnlineOrdersView';
 
-const { market, routes } = openMarketplace();
-const server = await startTillServer({ resources: [...resources, routes] });
-const untouched = structuredClone(market);
-beforeEach(() => void Object.assign(market, structuredClone(untouched)));
+const server = await startTillServer();
 
-async function open() {
+async function open(prepare: (hear: ReturnType<typeof openMarketplace>) => void, left = 10) {
   const { shop, person } = await openShop(server, { vertical: 'retail' });
+  const hear = openMarketplace(shop, left);
+  prepare(hear);
   await refreshOutletsCache();
   await signInWith(person, '1234');
   const session = { session: getStaffSession()!, signOutForKitchen: async () => {} };
@@ -31,7 +30,7 @@ async function open() {
       <OnlineOrdersView />
     </SessionContext>,
   );
-  return shop;
+  return { ...shop, hear };
 }
 
 const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
@@ -41,14 +40,18 @@ const more = (outcome: string) =>
   );
 
 async function openReturn() {
-  const shop = await open();
+  const shop = await open((hear) => {
+    hear('A1', { status: 'shipped' });
+    hear('A1', { status: 'returned' });
+  });
   fireEvent.click(await screen.findByRole('button', { name: 'Selesai 1' }));
   press('Catat barang retur');
-  return shop;
+  const line = () => shop.db.first(marketplaceLines, {})!;
+  return { ...shop, line };
 }
 
 test('what came back is written down once, though the answer got lost and an older list arrives late', async () => {
-  const shop = await openReturn();
+  const { outlet, line } = await openReturn();
   more('Masih bagus');
   more('Rusak');
   more('Tidak kembali');
@@ -60,29 +63,21 @@ test('what came back is written down once, though the answer got lost and an old
   await screen.findByText(/belum menjawab/);
   // Nobody may change what may have arrived.
   expect(screen.queryByRole('button', { name: /Tambah/ })).toBeNull();
-  const after = market.task;
-  market.task = untouched.task;
+  // It was asked for before the server had the outcome.
   server.fail('/v1/marketplace/orders', { delay: 500 }, { times: 1 });
-  const late = refreshMkInbox(shop.outlet.id);
+  const late = refreshMkInbox(outlet.id);
   await new Promise((done) => setTimeout(done, 100));
-  market.task = after;
   press('Kirim lagi');
   await screen.findByText('Barang retur dicatat');
   await act(() => late);
-  expect(market.outcomes).toMatchObject([
-    { lines: { [UMBRELLAS]: { good: 1, damaged: 1, not_returned: 1 } }, claim_case_no: '' },
-  ]);
+  expect(line().returned).toEqual({ good: 1, damaged: 1, not_returned: 1 });
   expect(screen.queryByRole('button', { name: 'Catat barang retur' })).toBeNull();
 });
 
 test('whoever is slower reads what the other till wrote down, and begins anew', async () => {
-  await openReturn();
-  const [line] = market.task.lines;
+  const { db, line } = await openReturn();
   press('Semua kembali dan masih bagus');
-  market.task = {
-    ...market.task,
-    lines: [{ ...line!, recorded: { good: 0, damaged: 2, not_returned: 0 } }],
-  };
+  db.update(marketplaceLines, line().id, { returned: { good: 0, damaged: 2, not_returned: 0 } });
   press('Simpan');
   await screen.findByText(/ada orang lain yang mencatat/);
   screen.getByText('2 sudah dicatat rusak');
@@ -90,25 +85,21 @@ test('whoever is slower reads what the other till wrote down, and begins anew', 
   press('Semua kembali dan masih bagus');
   press('Simpan');
   await screen.findByText('Barang retur dicatat');
-  expect(market.outcomes.map(({ lines }) => lines[UMBRELLAS])).toEqual([
-    { good: 1, damaged: 0, not_returned: 0 },
-  ]);
+  expect(line().returned).toEqual({ good: 1, damaged: 2, not_returned: 0 });
 });
 
-test('the most urgent parcel comes first, says what is missing, and stays readable without a connection', async () => {
+test('the most urgent parcel comes first, says what is missing and cancelled, and stays readable offline', async () => {
   const inHours = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString();
-  market.toPack = [
-    anOrder(3, {
-      ship_by_at: inHours(30),
-      items: [{ name: 'Gelas', title: 'Gelas', quantity: 1, cancelled: 0 }],
-    }),
-    anOrder(4, { ship_by_at: inHours(-2.5), external_order_no: 'INV/1/ABC123' }),
-  ];
-  market.short = [{ order_ids: [anId(3)], item_variant_id: anId(30), name: 'Gelas', need: 1, recorded: 0 }];
-  await open();
+  await open((hear) => {
+    hear('A1', { ship_by_at: inHours(30), lines: [{ external_id: 'payung', quantity: 3, cancelled: 1 }] });
+    hear('INV/1/ABC123', { ship_by_at: inHours(-2.5) });
+  }, 2);
   fireEvent.click(await screen.findByRole('button', { name: 'Dikemas 2' }));
   const cards = () => screen.getAllByTestId(/^online-order-/).map(({ textContent }) => textContent);
-  expect(cards()).toEqual([expect.stringMatching(/#ABC123/), expect.stringMatching(/perlu 1, tercatat 0/)]);
+  expect(cards()).toEqual([
+    expect.stringMatching(/#ABC123.*perlu 5, tercatat 2/),
+    expect.stringMatching(/2× Payung.*Batal 1/),
+  ]);
   const mend = cutConnection(server);
   await screen.findByTestId('online-orders-offline');
   expect(cards()).toHaveLength(2);
@@ -118,14 +109,13 @@ test('the most urgent parcel comes first, says what is missing, and stays readab
 test('the till rings for what is new since it looked, not for what waited before', async () => {
   const ring = vi.fn();
   setWebChime(ring);
-  market.count = { count: 5, shops: 1, packer: 2, to_pack: 3 };
-  const { outlet } = await open();
-  await screen.findByRole('button', { name: 'Selesai 1' });
+  const { outlet, hear } = await open((hear) => void hear('A1', { cancel_requested: true }));
+  await screen.findByRole('button', { name: 'Dikemas 1' });
   const changed = () => emitStreamSignal(outlet.id, { kind: 'marketplace_orders_changed' });
   changed();
   await new Promise((done) => setTimeout(done, 600));
   expect(ring).not.toHaveBeenCalled();
-  market.count = { count: 6, shops: 1, packer: 2, to_pack: 4 };
+  hear('A2');
   changed();
   changed();
   await waitFor(() => expect(ring).toHaveBeenCalledTimes(1));

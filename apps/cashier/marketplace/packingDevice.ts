@@ -7,6 +7,9 @@ const NAME = 'marketplace.packingDevice';
 export const getPackingDevice = () => peekBoolPref(NAME, true);
 export const usePackingDevice = () => useBoolPref(NAME, true);
 
+/** Whether the order says that goods are wanted for parcels. */
+export const useCartNote = () => useBoolPref('marketplace.cartNote', true);
+
 type Waiting = Pick<MarketplaceCount, 'packer' | 'to_pack'>;
 
 /** Every till tells of questions to the packer, only the packing one of parcels. */

@@ -4,9 +4,13 @@ import { Linking } from 'react-native';
 const SUPPORT_WA_URL = process.env.EXPO_PUBLIC_SUPPORT_WA_URL;
 const PRIVACY_URL = process.env.EXPO_PUBLIC_PRIVACY_URL;
 
+const BACK_OFFICE_URL = process.env.EXPO_PUBLIC_BACK_OFFICE_URL;
+
 const opens = (address: string | undefined) =>
   address ? () => void Linking.openURL(address).catch(() => undefined) : undefined;
 
 /** A chat with the people who make Meradin. */
 export const openSupport = opens(SUPPORT_WA_URL);
 export const openPrivacy = opens(PRIVACY_URL);
+/** Where owners connect their shops on marketplaces. */
+export const openBackOffice = opens(BACK_OFFICE_URL);

@@ -8,6 +8,7 @@ import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import type { CashierTheme } from '../kit/theme/cashierTheme';
 import { useThemeOnly } from '../kit/theme/useTheme';
+import { MARKETPLACE_RELEASE } from '../shell/releaseSwitches';
 import { entryQuantity, foundInEntry, quantityAfter, useEntry } from './stockDraft';
 import type { StockRow, StockRowClass, StockSize } from './stockRows';
 import { piecesOf, stockLine, useStockFigure } from './stockTexts';
@@ -49,7 +50,14 @@ export const StockTableRow = memo(function StockTableRow(props: {
   const quantity = useStockFigure(size?.quantity ?? row.quantity, row.unit, row.minimum);
   const pieces = isKnown ? piecesOf(row, size) : undefined;
   const [figure, unit] = pieces ?? quantity;
-  const line = pieces ? `${quantity.join(' ')} · ${state}` : state;
+  const online = MARKETPLACE_RELEASE.till && !size && row.online;
+  const line = [
+    pieces && quantity.join(' '),
+    state,
+    online && t('mkord.till.tileHeld', { n: fmtQty(online) }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
   const name = size ? size.label : row.name;
   const dot = dotOf(theme, kind);
   return (

@@ -54,6 +54,8 @@ export interface StockRow {
   units: readonly PadUnit[];
   tracksBatches: boolean;
   tracksSerials: boolean;
+  /** So many are wanted for online orders. */
+  online?: number | undefined;
 }
 
 const ORDER: readonly StockRowClass[] = ['out', 'low', 'recount', 'uncounted', 'ok', 'none', 'derived'];
@@ -119,6 +121,7 @@ function rowOf(
     units,
     tracksBatches: item.tracks_batches === true,
     tracksSerials: item.tracks_serials === true,
+    online: stock.marketplaceHeld,
   };
 }
 

@@ -16,6 +16,10 @@ console.log('To open a business of your own: “Daftar usaha”. Its code arrive
 console.log(
   `Messages and codes that it sends: http://localhost:${port}${ownPage(server.services.keys, '/v1/inbox')}`,
 );
+if (process.env.EXPO_PUBLIC_MARKETPLACE === '1') {
+  const trial = ownPage(server.services.keys, '/v1/trial-marketplace');
+  console.log(`Online orders to try out: http://localhost:${port}${trial}`);
+}
 console.log(`Meradin: ${server.services.settings.url}`);
 
 function openServer(): Server {

@@ -66,6 +66,8 @@ import { attendanceTodayRoutes } from './hr/todayRoutes.ts';
 import { kitchenPrintRoutes } from './kitchen/kitchenPrints.ts';
 import { kitchenStationRoutes } from './kitchen/kitchenStations.ts';
 import { kitchenTicketRoutes } from './kitchen/kitchenTickets.ts';
+import { marketplaceRoutes } from './marketplace/marketplaceRoutes.ts';
+import { trialMarketplaceRoutes } from './marketplace/trialPage.ts';
 import { memberAttentionRoutes } from './membership/memberAttention.ts';
 import { memberCheckinRoutes } from './membership/memberCheckins.ts';
 import { memberNoRoutes } from './membership/memberNos.ts';
@@ -364,5 +366,7 @@ export const resources: Resource[] = [
   userChangeRoutes,
   userRoutes,
   voucherRoutes,
+  marketplaceRoutes,
+  trialMarketplaceRoutes,
   waitlistRoutes,
 ];

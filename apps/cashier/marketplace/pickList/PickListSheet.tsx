@@ -154,7 +154,10 @@ function Walk({ paper }: { paper: PickPaper }) {
             <Text style={styles.name}>
               {entry.items.map((item) => `${item.quantity}× ${lineName(item)}`).join(', ')}
             </Text>
-            <Text style={about}>{texts.order(entry)}</Text>
+            <Text style={entry.late ? bad : about}>
+              {texts.order(entry)}
+              {entry.buyer_note && `\n${texts.note(entry)}`}
+            </Text>
           </View>
         </View>
       ))}

@@ -12,6 +12,7 @@ import { freeStock } from '../../api/stock/stockMap';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import type { Translate } from '../../i18n/translate';
 import { fmtStock } from '../../kit/format/quantity';
+import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 
 export interface TileStock {
   /** Switched off for now: a tap adds nothing. */
@@ -24,6 +25,8 @@ export interface TileStock {
   held?: number;
   /** The names of the sizes that are out while others are there. */
   sizesOut?: string;
+  /** So many are wanted for online orders. */
+  online?: number;
 }
 
 const PLENTY: TileStock = { off: false };
@@ -31,12 +34,17 @@ const PLENTY: TileStock = { off: false };
 const FEW_DISHES = 5;
 const OFF: TileStock = { off: true, left: 0 };
 
+type Kept = Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked' | 'cantFill'> &
+  Partial<Pick<CatalogProduct, 'id' | 'kind' | 'weightUnitLabel'>>;
+
+export function tileStockOf(product: Kept, snapshot?: StockSnapshot): TileStock {
+  const stock = shelfOf(product, snapshot);
+  const online = MARKETPLACE_RELEASE.till && snapshot?.marketplaceHeld;
+  return online ? { ...stock, online } : stock;
+}
+
 /** Something that nobody has counted is never sold out, and a wrong count never stops a sale. */
-export function tileStockOf(
-  product: Pick<CatalogProduct, 'tempOutUntil' | 'isInventoryTracked' | 'cantFill'> &
-    Partial<Pick<CatalogProduct, 'id' | 'kind' | 'weightUnitLabel'>>,
-  snapshot?: StockSnapshot,
-): TileStock {
+function shelfOf(product: Kept, snapshot: StockSnapshot | undefined): TileStock {
   if (product.cantFill || isTempOutActive(product.tempOutUntil)) return OFF;
   if (!snapshot || snapshot.limitedByUnstocked) return PLENTY;
   if (!product.isInventoryTracked && !snapshot.derived) return PLENTY;
@@ -65,10 +73,17 @@ export function tileStockOf(
 /** "Sisa 3", or nothing where there are plenty. Only what can't be ordered is "Habis": a count of none stops no sale. */
 export function tileStockText(
   t: Translate,
-  { off, left, unit, held, sizesOut }: TileStock,
+  stock: TileStock,
   /** How many of those held lie on the bill that is open here. */
   here = 0,
 ): string {
+  const { online } = stock;
+  return [shelfText(t, stock, here), online ? t('mkord.till.tileHeld', { n: fmtStock(online) }) : '']
+    .filter(Boolean)
+    .join(' · ');
+}
+
+function shelfText(t: Translate, { off, left, unit, held, sizesOut }: TileStock, here: number): string {
   if (sizesOut) return `${t('till.stockZero')}: ${sizesOut}`;
   if (left === undefined) return '';
   if (left > 0) return t('till.leftTpl', { n: fmtStock(left, unit) });

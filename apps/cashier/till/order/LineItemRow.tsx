@@ -20,10 +20,12 @@ import { I } from '../../kit/icons/I';
 import { RowPress } from '../../kit/RowPress';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { OnlineHeldNote } from '../../marketplace/OnlineHeldNote';
 import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
+import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { LinePromos } from '../discount/LinePromos';
 import { editOpenItem } from '../openItem/manualItem';
@@ -121,6 +123,7 @@ export const LineItemRow = memo(function LineItemRow(props: {
           {!sent && <SoldAheadNote line={line} />}
           <LinePromos lineId={line.id} />
           {isTyped && <PriceNote line={line} />}
+          {MARKETPLACE_RELEASE.till && !sent && <OnlineHeldNote itemId={line.itemId} />}
           {short > 0 && !sent && (
             <Text style={[styles.detail, fixedStyle({ color: theme.tonesGold.fg })]}>
               {t('minOrder.shortTpl', { n: short })}

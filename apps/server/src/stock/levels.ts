@@ -31,6 +31,7 @@ interface StoredLevel {
   /** Has come for customers who ordered it, and how much they have ordered in all. */
   reserved: number | null;
   ordered: number | null;
+  online: number | null;
   dual_unit: string | null;
   kind: string;
   weight_unit_label: string | null;
@@ -41,6 +42,16 @@ interface StoredLevel {
   avg_micros: number | null;
   unit_cost_minor: number | null;
 }
+
+/** Wanted for parcels that the courier doesn't have yet. */
+const ONLINE = `online AS (
+  SELECT listing.item_variant_id, SUM(line.quantity - line.cancelled) AS quantity
+  FROM marketplace_orders parcel
+    CROSS JOIN marketplace_order_lines line ON line.marketplace_order_id = parcel.id
+    CROSS JOIN marketplace_listings listing ON listing.id = line.listing_id
+  WHERE parcel.outlet_id = :outlet AND parcel.status = 'to_pack' AND listing.item_variant_id IS NOT NULL
+  GROUP BY listing.item_variant_id
+)`;
 
 const IS_COUNTED = 'items.is_inventory_tracked AND items.archived_at IS NULL AND size.archived_at IS NULL';
 
@@ -55,6 +66,11 @@ const CHANGED = `changed AS (
   UNION
   SELECT line.item_variant_id FROM orders CROSS JOIN order_items line ON line.order_id = orders.id
   WHERE orders.outlet_id = :outlet AND orders.updated_at >= :since AND orders.titipan IS NOT NULL
+  UNION
+  SELECT listing.item_variant_id FROM marketplace_orders parcel
+    CROSS JOIN marketplace_order_lines line ON line.marketplace_order_id = parcel.id
+    CROSS JOIN marketplace_listings listing ON listing.id = line.listing_id
+  WHERE parcel.outlet_id = :outlet AND parcel.updated_at >= :since
   UNION
   SELECT item_variants.id FROM items CROSS JOIN item_variants ON item_variants.item_id = items.id
   WHERE items.updated_at >= :since
@@ -79,20 +95,21 @@ export function levelsOf(db: Db, query: InventoryLevelQuery, seesCosts: boolean)
          CROSS JOIN stock_moves move ON move.source_id = line.stock_line_id AND move.quantity < 0
        WHERE orders.outlet_id = :outlet AND orders.status IN ('open', 'partial_paid')
        GROUP BY move.item_variant_id
-     ), ${PROMISED}, ${RESERVED}
+     ), ${PROMISED}, ${RESERVED}, ${ONLINE}
      SELECT items.id AS item_id, size.id AS item_variant_id, items.name_localized AS item_names,
        size.name_localized AS sizes, COALESCE(size.sku, '') AS sku, items.base_unit_label, items.reorder_threshold,
        level.variant_min_stock, level.quantity AS on_shelf, level.last_movement_at, held.on_bills,
        held.on_other_bills, items.dual_unit, items.kind, items.weight_unit_label, level.pieces AS shelf_pieces,
        held.pieces_on_bills, held.pieces_on_other_bills, level.avg_micros, COALESCE(size.unit_cost_minor, items.unit_cost_minor) AS unit_cost_minor,
        promised.quantity AS promised, promised.orders AS promised_orders,
-       reserved.quantity AS reserved, reserved.ordered
+       reserved.quantity AS reserved, reserved.ordered, online.quantity AS online
      FROM ${since ? 'changed CROSS JOIN item_variants AS size ON size.id = changed.id' : 'item_variants AS size'}
      JOIN items ON items.id = size.item_id
      LEFT JOIN stock_levels AS level ON level.item_variant_id = size.id AND level.outlet_id = :outlet
      LEFT JOIN held ON held.item_variant_id = size.id
      LEFT JOIN promised ON promised.item_variant_id = size.id
      LEFT JOIN reserved ON reserved.item_variant_id = size.id
+     LEFT JOIN online ON online.item_variant_id = size.id
      WHERE ${IS_COUNTED} AND (:item = '' OR items.id = :item)`,
     { outlet, excluded: exclude_order, item: item_id, ...(since && { since }) },
   );
@@ -112,7 +129,7 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
   const left = Number(on_shelf ?? 0);
   const cost = avg_micros ? avg_micros / MICROS_PER_RUPIAH : unit_cost_minor;
   const promised = row.promised ?? 0;
-  const { reserved, ordered } = row;
+  const { reserved, ordered, online } = row;
   const held = quantityText((on_other_bills ?? 0) + promised + (reserved ?? 0));
   const inPieces = row.dual_unit === null ? undefined : piecesView(row, JSON.parse(row.dual_unit));
   return {
@@ -134,6 +151,7 @@ function viewOf(row: StoredLevel, seesCosts: boolean): InventoryLevel {
     }),
     ...(reserved && { reserved_for_preorders: { qty: quantityText(reserved) } }),
     ...(ordered && { preorder_demand: { qty: quantityText(ordered) } }),
+    ...(online && { held_for_marketplace: { qty: quantityText(online) } }),
     ...inPieces?.level,
   };
 }
@@ -184,6 +202,7 @@ function lastChange(db: Db, outlet: string, before = '~'): string {
     `SELECT MAX(at) AS at FROM (
        SELECT MAX(updated_at) AS at FROM stock_levels WHERE outlet_id = :outlet AND updated_at < :before
        UNION ALL SELECT MAX(updated_at) FROM orders WHERE outlet_id = :outlet AND updated_at < :before
+       UNION ALL SELECT MAX(updated_at) FROM marketplace_orders WHERE outlet_id = :outlet AND updated_at < :before
        UNION ALL SELECT MAX(updated_at) FROM items WHERE updated_at < :before)`,
     { outlet, before },
   );

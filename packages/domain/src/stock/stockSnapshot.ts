@@ -13,6 +13,7 @@ export interface SizeLevel extends DualLevel {
   is_derived?: boolean;
   limited_by_unstocked?: boolean;
   limited_by_item_id?: string;
+  held_for_marketplace?: { qty: string };
 }
 
 /** What the outlet has of one item. */
@@ -45,6 +46,8 @@ export interface StockSnapshot {
   /** What there is with what other bills hold, and how much that is. */
   onHand?: number;
   heldInOpenBills?: number;
+  /** Wanted for online orders; the counter may still sell it. */
+  marketplaceHeld?: number;
 }
 
 export type StockMap = ReadonlyMap<string, StockSnapshot>;
@@ -103,6 +106,7 @@ export function snapshotOf(
   const dual = pairs(sizes, dualOf);
   const limitedBy = pairs(sizes, (size) => size.limited_by_item_id);
   const uncounted = sizes.filter((size) => size.never_counted).map((size) => size.item_variant_id);
+  const online = sum(pairs(sizes, ({ held_for_marketplace: held }) => aboveZero(held?.qty)).values());
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
     itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
@@ -122,6 +126,7 @@ export function snapshotOf(
     ...(dual.size > 0 && { dual }),
     ...(held.size > 0 && { openBills: held }),
     ...(excludedOrderId && { excludedOrderId }),
+    ...(online > 0 && { marketplaceHeld: online }),
   };
 }
 

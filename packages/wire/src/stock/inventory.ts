@@ -50,6 +50,8 @@ export const InventoryLevel = Type.Object({
   reserved_for_preorders: Type.Optional(Type.Object({ qty: Quantity })),
   /** All that customers have ordered and not fetched, also what hasn't come yet. */
   preorder_demand: Type.Optional(Type.Object({ qty: Quantity })),
+  /** On the shelf, and wanted for parcels of online orders. The counter may still sell it. */
+  held_for_marketplace: Type.Optional(Type.Object({ qty: Quantity })),
   ...countedInPieces,
   /** Nobody counts it: it is what its ingredients allow, and that may be unlimited. */
   is_derived: Type.Optional(Type.Boolean()),

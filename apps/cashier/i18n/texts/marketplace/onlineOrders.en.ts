@@ -35,6 +35,7 @@ export const texts: SameKeys<typeof indonesian> = {
 
   'mkord.line.count': 'Items: {n}',
   'mkord.line.cancelled': 'Cancelled by the buyer',
+  'mkord.line.someCancelled': '{n} cancelled by the buyer',
   'mkord.line.notLinked': 'Not linked to an item of the shop',
   'mkord.note.label': 'Buyer’s note:',
   'mkord.badge.cod': 'COD',
@@ -70,7 +71,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.notReceivingTitle': 'New orders of {shops} don’t arrive',
   'mkord.till.notReceivingBody': 'Look for them on the marketplace itself until the shop is connected again.',
   'mkord.till.shopLine': '{shop} on {platform}',
-  'mkord.till.ownerAdmin': 'The owner can set this right in the web back office.',
+  'mkord.till.openAdmin': 'Set it right in the back office',
   'mkord.mz.title': '{n} of {linked} listings of {shop} would sell out at once',
   'mkord.mz.why':
     'Held back since {at}, as more than {pct}% of the listings would stop selling. First check whether the stock is really gone.',
@@ -80,4 +81,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.settings.desc': 'Orders from Tokopedia, Shopee and other marketplaces.',
   'mkord.till.settings.packing': 'Parcels are packed here',
   'mkord.till.settings.packingDesc': 'This device rings when there is a new parcel to pack.',
+  'mkord.till.settings.cartNote': 'Remind me in the order',
+  'mkord.till.settings.cartNoteDesc': 'The last ones that online orders need are marked in the order.',
+  'mkord.till.tileHeld': '{n} for online orders',
+  'mkord.till.cartHeld': '{n} wanted for online orders',
 };

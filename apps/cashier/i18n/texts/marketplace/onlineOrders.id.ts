@@ -32,6 +32,7 @@ export const texts = {
 
   'mkord.line.count': '{n} barang',
   'mkord.line.cancelled': 'Dibatalkan pembeli',
+  'mkord.line.someCancelled': 'Batal {n}, diminta pembeli',
   'mkord.line.notLinked': 'Belum terhubung ke barang toko',
   'mkord.note.label': 'Catatan pembeli:',
   'mkord.badge.cod': 'COD',
@@ -67,7 +68,7 @@ export const texts = {
   'mkord.till.notReceivingTitle': 'Pesanan baru dari {shops} tidak masuk',
   'mkord.till.notReceivingBody': 'Lihat pesanannya langsung di marketplace sampai tokonya terhubung lagi.',
   'mkord.till.shopLine': '{shop} di {platform}',
-  'mkord.till.ownerAdmin': 'Pemilik bisa mengaturnya di back office.',
+  'mkord.till.openAdmin': 'Atur di back office',
   'mkord.mz.title': '{n} dari {linked} produk {shop} akan kosong sekaligus',
   'mkord.mz.why':
     'Ditahan sejak {at}, karena lebih dari {pct}% produk akan berhenti dijual. Periksa dulu apakah stoknya memang habis.',
@@ -77,4 +78,9 @@ export const texts = {
   'mkord.till.settings.desc': 'Pesanan dari Tokopedia, Shopee, dan marketplace lain.',
   'mkord.till.settings.packing': 'Paket dikemas di sini',
   'mkord.till.settings.packingDesc': 'Perangkat ini berbunyi saat ada paket baru untuk dikemas.',
+  'mkord.till.settings.cartNote': 'Ingatkan di pesanan',
+  'mkord.till.settings.cartNoteDesc':
+    'Barang terakhir yang dibutuhkan pesanan online diberi tanda di pesanan.',
+  'mkord.till.tileHeld': '{n} untuk pesanan online',
+  'mkord.till.cartHeld': '{n} perlu dikirim untuk pesanan online',
 };

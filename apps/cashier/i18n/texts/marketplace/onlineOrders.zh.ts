@@ -35,6 +35,7 @@ export const texts: SameKeys<typeof indonesian> = {
 
   'mkord.line.count': '{n} 件商品',
   'mkord.line.cancelled': '买家已取消',
+  'mkord.line.someCancelled': '买家已取消 {n} 件',
   'mkord.line.notLinked': '未关联店内商品',
   'mkord.note.label': '买家留言：',
   'mkord.badge.cod': '货到付款',
@@ -70,7 +71,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.notReceivingTitle': '收不到 {shops} 的新订单',
   'mkord.till.notReceivingBody': '重新连接之前，请直接到平台上查看订单。',
   'mkord.till.shopLine': '{platform} 的 {shop}',
-  'mkord.till.ownerAdmin': '老板可以在网页后台处理。',
+  'mkord.till.openAdmin': '去后台设置',
   'mkord.mz.title': '{shop} 的 {linked} 个商品中有 {n} 个会同时变为零库存',
   'mkord.mz.why': '自 {at} 起暂停更新，因为超过 {pct}% 的商品会停售。请先确认库存是否真的没了。',
   'mkord.mz.item': '{name}（{from} 变为 0）',
@@ -79,4 +80,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.settings.desc': '来自 Tokopedia、Shopee 等平台的订单。',
   'mkord.till.settings.packing': '在这里打包',
   'mkord.till.settings.packingDesc': '有新包裹要打包时，这台设备会响铃。',
+  'mkord.till.settings.cartNote': '在订单中提醒',
+  'mkord.till.settings.cartNoteDesc': '线上订单需要的最后几件会在订单中标出。',
+  'mkord.till.tileHeld': '线上订单需 {n}',
+  'mkord.till.cartHeld': '线上订单需要 {n} 件',
 };

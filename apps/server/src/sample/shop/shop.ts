@@ -4,6 +4,7 @@ import { addStockHistory } from '../stockHistory.ts';
 import { addFreshGoods } from './freshGoods.ts';
 import { addGoods, sampleBarcode } from './goods.ts';
 import { addOffers } from './offers.ts';
+import { addOnlineOrders } from './onlineOrders.ts';
 import { addShopPlace } from './place.ts';
 
 const CODES_TO_TRY = {
@@ -41,5 +42,5 @@ export const shop: SampleBusiness = {
     ...Object.entries(CODES_TO_TRY).map(([what, code]) => `  ${sampleBarcode(code)}  ${what}`),
   ],
   has: [addShopPlace, addGoods, addOffers],
-  happened: [(place) => addPastDays(place, 28), addStockHistory, addFreshGoods],
+  happened: [(place) => addPastDays(place, 28), addStockHistory, addFreshGoods, addOnlineOrders],
 };

@@ -17,11 +17,14 @@ interface Draw {
 
 const PACKAGES = ['bundle', 'paket'];
 
+/** What of a line says how much it takes. */
+type Taking = Pick<OrderItemRow, 'item_variant_id' | 'quantity'> & Partial<OrderItemRow>;
+
 /**
  * What a line takes from the shelf: of what is made to order its ingredients, else the thing itself, and what its
  * options add. The parts of a package are lines of their own.
  */
-export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
+export function drawsOf(db: Db, line: Taking): Draw[] {
   // A till may name a size that the catalog doesn't have.
   const size = line.item_variant_id ? db.find(itemVariants, line.item_variant_id) : undefined;
   const item = size && db.find(items, size.item_id);
@@ -55,10 +58,10 @@ export function drawsOf(db: Db, line: OrderItemRow): Draw[] {
 }
 
 /** A single bag isn't counted as one. */
-const loadOf = ({ measured_grams: grams, bag_grams }: OrderItemRow) =>
+const loadOf = ({ measured_grams: grams, bag_grams }: Taking) =>
   grams ? { grams, bags: bag_grams?.length ?? 1 } : undefined;
 
-function optionsOf(db: Db, { modifier_ids = [], modifier_quantities }: OrderItemRow): RecipeModifier[] {
+function optionsOf(db: Db, { modifier_ids = [], modifier_quantities }: Taking): RecipeModifier[] {
   if (modifier_ids.length === 0) return [];
   const rows = db.list(modifierRecipeRows, { modifier_id: modifier_ids });
   return modifier_ids.flatMap((id, at) =>

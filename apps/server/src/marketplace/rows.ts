@@ -1,0 +1,93 @@
+import { Amount, Id, Nullable, OneOf, Time } from '@meradin/wire/fields';
+import { ReturnedUnits } from '@meradin/wire/marketplace/marketplaceOrders';
+import Type from 'typebox';
+import { type RowOf, table } from '../core/store/table.ts';
+
+/** A shop of the business on a marketplace. Its parcels leave from one outlet. */
+export const marketplaceShops = table(
+  'marketplace_shops',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    platform: Type.String(),
+    name: Type.String(),
+    /** False while its orders don't arrive. */
+    is_receiving: Type.Boolean(),
+  }),
+  { indexes: [['outlet_id']], lookups: [['platform']] },
+);
+export type ShopRow = RowOf<typeof marketplaceShops>;
+
+/** What buyers see there, and what is taken from the shelf for it. */
+export const marketplaceListings = table(
+  'marketplace_listings',
+  Type.Object({
+    id: Id,
+    shop_id: Id,
+    /** The marketplace's own. */
+    external_id: Type.String(),
+    title: Type.String(),
+    price_minor: Amount,
+    /** Null until somebody has said what it is. */
+    item_variant_id: Nullable(Id),
+  }),
+  { unique: [['shop_id', 'external_id']] },
+);
+export type ListingRow = RowOf<typeof marketplaceListings>;
+
+export const MARKETPLACE_STATES = ['to_pack', 'shipped', 'completed', 'cancelled', 'returned'] as const;
+
+export const marketplaceOrders = table(
+  'marketplace_orders',
+  Type.Object({
+    id: Id,
+    outlet_id: Id,
+    shop_id: Id,
+    external_order_no: Type.String(),
+    status: OneOf(MARKETPLACE_STATES),
+    cancel_requested: Type.Boolean(),
+    preorder: Type.Boolean(),
+    cod: Type.Boolean(),
+    buyer_city: Type.String(),
+    buyer_paid_minor: Amount,
+    buyer_note: Type.String(),
+    courier: Type.String(),
+    tracking_no: Type.String(),
+    ordered_at: Time,
+    ship_by_at: Nullable(Time),
+    /** When it was over, whichever way. */
+    ended_at: Nullable(Time),
+    updated_at: Time,
+  }),
+  {
+    unique: [['shop_id', 'external_order_no']],
+    indexes: [
+      ['outlet_id', 'status'],
+      ['outlet_id', 'updated_at'],
+    ],
+  },
+);
+export type MarketplaceOrderRow = RowOf<typeof marketplaceOrders>;
+
+export const marketplaceLines = table(
+  'marketplace_order_lines',
+  Type.Object({
+    id: Id,
+    marketplace_order_id: Id,
+    listing_id: Id,
+    title: Type.String(),
+    quantity: Type.Integer(),
+    cancelled: Type.Integer(),
+    unit_price_minor: Amount,
+    returned: ReturnedUnits,
+  }),
+  { indexes: [['marketplace_order_id']] },
+);
+export type MarketplaceLineRow = RowOf<typeof marketplaceLines>;
+
+/** What the shop asks of the marketplace for goods that came back damaged or not at all. */
+export const marketplaceClaims = table(
+  'marketplace_return_claims',
+  Type.Object({ id: Id, marketplace_order_id: Id, case_no: Type.String(), user_id: Id, created_at: Time }),
+  { indexes: [['marketplace_order_id']] },
+);
