@@ -14,6 +14,7 @@ import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip } from '../../printer/PaperSlip';
 import { useZReportPaper } from '../../shift/close/zReport/useZReportPaper';
 import { showHandover } from '../../shift/handover/shownHandover';
+import { MovementList } from '../../shift/movements/MovementList';
 import { NoteRow } from '../../shift/NoteRow';
 import { AuditEvents } from '../../transactions/detail/AuditEvents';
 import { SectionCard } from '../../transactions/detail/SectionCard';
@@ -39,6 +40,7 @@ export function ZDetail({ shift }: { shift: ZHistoryRow }) {
     <View testID="z-detail" style={styles.detail}>
       <Outcome shift={shift} />
       {notes && <NoteRow tone={theme.tonesSteel} icon={I.Chat} text={notes} />}
+      <MovementList shift={{ id: shiftId, outlet_id: shift.outlet_id }} isFlat withNames />
       {data?.events && (
         <SectionCard label={t('audit.shift')} count={data.events.length}>
           <AuditEvents events={data.events} labelOf={(method) => method} />

@@ -87,6 +87,18 @@ export function EntryDetail(props: {
                 </View>
               ),
           )}
+          {entry.changes?.map(({ before, purpose, by_name, at }) => (
+            <View key={at} style={styles.change}>
+              <Text style={styles.changed}>
+                {[before, purpose]
+                  .map((said) => texts.labelOf({ purpose: said }) || t('pgFix.unclear'))
+                  .join(' → ')}
+              </Text>
+              <Text style={[styles.name, { color: theme.textMuted }]}>
+                {t('pgFix.changedByTpl', { name: by_name, time: texts.dayTimeOf(at) })}
+              </Text>
+            </View>
+          ))}
           {entry.is_unproven && (
             <Text style={[styles.name, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>
           )}
@@ -154,5 +166,7 @@ const styles = StyleSheet.create({
   fact: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 16, paddingVertical: 4 },
   name: { fontSize: 14, lineHeight: 20 },
   value: { flex: 1, fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'right' },
+  change: { paddingVertical: 6 },
+  changed: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   foot: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 12, borderTopWidth: 1 },
 });

@@ -110,4 +110,6 @@ export const asPayOut = (entry: PengeluaranEntry): UnclearPayOut => ({
   actorName: entry.actor_name,
   hasPhoto: entry.has_receipt_photo,
   earlier: entry.earlier,
+  // Whoever changes an answer sees the last one.
+  ...(!isUnclear(entry) && { purpose: entry.purpose }),
 });

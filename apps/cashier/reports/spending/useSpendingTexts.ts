@@ -34,7 +34,7 @@ function textsOf({ t, locale, categories, offset }: TextSources) {
     timeOf,
     dayTimeOf,
     sourceOf,
-    labelOf: (entry: PengeluaranEntry) => purposeLabel(entry.purpose, categories, t),
+    labelOf: (entry: Pick<PengeluaranEntry, 'purpose'>) => purposeLabel(entry.purpose, categories, t),
     /** `withDay` where no heading says it. */
     aboutOf(entry: PengeluaranEntry, withDay: boolean): string {
       const { voided, voided_at, voided_by_name = '', void_reason = '' } = entry;

@@ -13,8 +13,14 @@ import { MOVEMENT_KINDS } from './movementKinds';
 import { ReceiptPhotoBadge } from './photos/ReceiptPhotoBadge';
 import { useTillMovements } from './useTillMovements';
 
-/** What moved in and out of the drawer of this shift, the latest first. `isFlat` on a card of its own. */
-export function MovementList({ shift, isFlat = false }: { shift: Shift; isFlat?: boolean }) {
+/** What moved in and out of the drawer of a shift, the latest first. `isFlat` on a card of its own. */
+export function MovementList(props: {
+  shift: Pick<Shift, 'id' | 'outlet_id'>;
+  isFlat?: boolean;
+  /** Also who did and who approved it. */
+  withNames?: boolean;
+}) {
+  const { shift, isFlat = false, withNames = false } = props;
   const t = useT();
   const theme = useThemeOnly();
   const rows = useTillMovements(shift.id);
@@ -34,6 +40,7 @@ export function MovementList({ shift, isFlat = false }: { shift: Shift; isFlat?:
               row={row}
               offsetMin={outletUtcOffsetMin(shift.outlet_id)}
               isFirst={at === 0}
+              withNames={withNames}
             />
           ))}
         </View>
@@ -42,7 +49,8 @@ export function MovementList({ shift, isFlat = false }: { shift: Shift; isFlat?:
   );
 }
 
-function Row({ row, offsetMin, isFirst }: { row: MovementRow; offsetMin: number; isFirst: boolean }) {
+function Row(props: { row: MovementRow; offsetMin: number; isFirst: boolean; withNames: boolean }) {
+  const { row, offsetMin, isFirst, withNames } = props;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -72,6 +80,13 @@ function Row({ row, offsetMin, isFirst }: { row: MovementRow; offsetMin: number;
           {/* Another till brought its float along when it joined the shift. */}
           {row.purpose?.kind === 'opening_float' ? t('closeShift.row.opening') : row.reason}
         </Text>
+        {withNames && row.actor_name && (
+          <Text style={[styles.reason, { color: theme.textMuted }]}>
+            {row.approver_name
+              ? t('till.approvedTpl', { name: row.actor_name, approver: row.approver_name })
+              : row.actor_name}
+          </Text>
+        )}
         {row.is_unproven && (
           <Text style={[styles.reason, { color: theme.tonesGold.fg }]}>{t('audit.unproven')}</Text>
         )}

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
 import { translateApiError } from '../../api/http/translateApiError';
-import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -46,13 +46,22 @@ const SALES_WIDTH = 464;
 /** How the shift stands right now, and the way to end it. */
 export function ShiftView() {
   const { shift } = useShift();
-  return shift ? <Running shift={shift} /> : <NotOpened />;
+  return shift ? <Running shift={shift} own={shift} /> : <NotOpened />;
 }
+
+type SeenShift = Pick<Shift, 'id' | 'outlet_id' | 'opened_at'>;
 
 /** Who doesn't stand at the drawer gets here without a shift. */
 function NotOpened() {
   const maySeePast = useCan('report.zreport.view');
-  const running = useRunningShift(useTillOutlet()?.id ?? '');
+  const mayLook = useCan('report.xreport.view');
+  const outletId = useTillPairing()?.outletId ?? '';
+  const running = useRunningShift(outletId, true);
+  // Whoever only looks doesn't count as one more till, which would have to be counted in the end.
+  if (running && mayLook) {
+    const { shiftId: id, openedAt: opened_at } = running;
+    return <Running key={id} shift={{ id, outlet_id: outletId, opened_at }} own={null} />;
+  }
   return (
     <Tray style={styles.empty}>
       <NoShiftPanel
@@ -64,7 +73,8 @@ function NotOpened() {
   );
 }
 
-function Running({ shift }: { shift: Shift }) {
+/** `own` is null where somebody looks at the shift of another till. */
+function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -74,7 +84,7 @@ function Running({ shift }: { shift: Shift }) {
   const tabs = useActiveTabs(shift.outlet_id);
   const dueOf = useTabAmountDue();
   const isBlind = useCashCountBlind(shift.outlet_id);
-  const takesMoney = useCan('sales.payment.take');
+  const takesMoney = useCan('sales.payment.take') && own !== null;
   const canClose = useCan('shift.close');
   const maySeeSales = useCan('report.xreport.view');
   const outlet = useTillOutlet();
@@ -123,21 +133,28 @@ function Running({ shift }: { shift: Shift }) {
       text={`${openTabCountLine(tabs, t)}: ${openTabNamesLine(tabs, t)}`}
     />
   );
-  const end = canClose && (
-    <>
-      {report && (
-        <GhostButton onPress={() => showHandover({ report: handoverNow(shift, report, tabs, dueOf) })}>
-          {t('handoverReport.title')}
-        </GhostButton>
-      )}
-      <PrimaryCta
-        label={t('closeShift.title.preview')}
-        iconAfter={I.ArrowR}
-        onPress={openCloseShift}
-        style={styles.main}
-      />
-    </>
-  );
+  const end =
+    own === null ? (
+      <GhostButton onPress={() => void needShift()} style={styles.main}>
+        {t('noShift.join')}
+      </GhostButton>
+    ) : (
+      canClose && (
+        <>
+          {report && (
+            <GhostButton onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf) })}>
+              {t('handoverReport.title')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            label={t('closeShift.title.preview')}
+            iconAfter={I.ArrowR}
+            onPress={openCloseShift}
+            style={styles.main}
+          />
+        </>
+      )
+    );
 
   if (isWide) {
     return (
@@ -148,7 +165,7 @@ function Running({ shift }: { shift: Shift }) {
             {notes}
             {drawer}
             <UnclearNote shift={shift} />
-            {takesMoney && <MovementList shift={shift} isFlat />}
+            {(takesMoney || !own) && <MovementList shift={shift} isFlat withNames={!own} />}
             <SpendingLink />
           </ScrollView>
           {takesMoney && <DrawerActions isRow />}
@@ -176,12 +193,8 @@ function Running({ shift }: { shift: Shift }) {
         )}
         {bills}
         <UnclearNote shift={shift} />
-        {takesMoney && (
-          <>
-            <DrawerActions />
-            <MovementList shift={shift} />
-          </>
-        )}
+        {takesMoney && <DrawerActions />}
+        {(takesMoney || !own) && <MovementList shift={shift} withNames={!own} />}
         <SpendingLink />
         {sales && <View style={[styles.sold, card]}>{sales}</View>}
       </ScrollView>

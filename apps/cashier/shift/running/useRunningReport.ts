@@ -42,7 +42,10 @@ export interface RunningReport {
  * What the running shift has sold and what its drawer should hold, at this moment. What this till sells is in it at once;
  * what others do, within `newsMs`.
  */
-export function useRunningReport(shift: Shift, { newsMs = NEWS_MS } = {}): RunningReport {
+export function useRunningReport(
+  shift: Pick<Shift, 'id' | 'outlet_id'>,
+  { newsMs = NEWS_MS } = {},
+): RunningReport {
   const { id: shiftId, outlet_id: outletId } = shift;
   const [state, setState] = useState({ isLoading: true, isLive: false, error: null as unknown });
   const round = useRef(0);

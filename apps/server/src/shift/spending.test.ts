@@ -82,6 +82,32 @@ test('pay-outs are explained together, and whoever comes second is told', async 
   expect((await ledger())[0]!.earlier?.purpose).toEqual(food);
 });
 
+test('an expense becomes an advance, and then somebody else’s: who said so stays known', async () => {
+  const [rani, maya] = [await shop.staff('cashier'), await shop.staff('manager')];
+  const { id } = await payOut('Belanja', 200_000, { purpose: food });
+  const cash = await expectedCash();
+  const advanceOf = ({ user: { id: staff_user_id } }: typeof rani) => ({
+    kind: 'staff_advance',
+    staff_user_id,
+  });
+  const change = async (purpose: object, expected_seq: number, by: Client) =>
+    explain([], purpose, { items: [{ till_movement_id: id, expected_seq }] }, by);
+  await change(advanceOf(rani), 0, shop.owner);
+  await change(advanceOf(maya), 1, maya);
+  expect(await expectedCash()).toBe(cash);
+  expect((await shop.owner.get('/v1/pengeluaran/staff-advances')).body.people).toEqual([
+    { staff_user_id: maya.user.id, balance_minor: 200_000 },
+  ]);
+  expect((await ledger())[0]!.changes).toMatchObject([
+    { before: food, purpose: advanceOf(rani), by_name: shop.owner.user.display_name },
+    {
+      before: advanceOf(rani),
+      purpose: advanceOf(maya),
+      by_name: 'Staf manager',
+    },
+  ]);
+});
+
 test('a pay-out that never happened is in the drawer again, and stays on a report that is printed', async () => {
   const gone = await payOut('Gas', 50_000);
   expect(await expectedCash()).toBe(450_000);

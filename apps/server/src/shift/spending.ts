@@ -1,4 +1,3 @@
-import { Id, Nullable, Time } from '@meradin/wire/fields';
 import {
   Classify,
   ClassifyAnswer,
@@ -6,34 +5,18 @@ import {
   PengeluaranPage,
   PengeluaranQuery,
 } from '@meradin/wire/shift/spending';
-import { MovementPurpose } from '@meradin/wire/shift/tillMovements';
-import Type from 'typebox';
+import type { MovementPurpose } from '@meradin/wire/shift/tillMovements';
 import { recordAudit } from '../core/audit.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { worksAt } from '../core/rights.ts';
-import { table } from '../core/store/table.ts';
 import { spanOf } from '../reports/salesReports.ts';
 import { payInvoice, takeBackPayment } from '../stock/supplierInvoices.ts';
+import { purposeChanges } from './purposeChanges.ts';
 import { purposeToBook } from './purposes.ts';
 import { shifts, tillMovements } from './shiftRows.ts';
 import { spendingPage } from './spendingLedger.ts';
-
-/** Everything that was said about a pay-out after it was booked; the pay-out itself has the latest. */
-const purposeChanges = table(
-  'purpose_changes',
-  Type.Object({
-    id: Id,
-    till_movement_id: Id,
-    seq: Type.Integer(),
-    /** Null: it never happened. */
-    purpose: Nullable(MovementPurpose),
-    actor_user_id: Id,
-    created_at: Time,
-  }),
-  { indexes: [['till_movement_id']] },
-);
 
 const PAGE = 500;
 
@@ -98,7 +81,8 @@ function explain(
       details: { amount, till_movement_id },
     });
   }
-  db.insert(purposeChanges, { till_movement_id, seq, purpose, actor_user_id: user.id });
+  const before = movement.purpose && { before: movement.purpose };
+  db.insert(purposeChanges, { till_movement_id, seq, purpose, ...before, actor_user_id: user.id });
   publish(shift.outlet_id, { kind: 'drawer_changed' });
   return answer('ok', seq);
 }

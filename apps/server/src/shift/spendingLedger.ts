@@ -15,6 +15,7 @@ import { outlets } from '../outlet/outlets.ts';
 import { photographed } from '../payment/receiptPhotos.ts';
 import { expenses } from './expenses.ts';
 import { namesIn } from './namesIn.ts';
+import { changesOf } from './purposeChanges.ts';
 import { earlierPurposes } from './purposes.ts';
 import { shifts, tillMovements } from './shiftRows.ts';
 
@@ -131,6 +132,7 @@ function entriesOf(db: Db, found: readonly Found[], now: string): PengeluaranEnt
       client_event_id: spent.client_event_id,
       ...(spent.is_unproven && { is_unproven: true }),
       ...(earlier && { earlier }),
+      ...(spent.seq > 0 && { changes: changesOf(db, id, nameOf) }),
     };
   });
 }

@@ -36,6 +36,9 @@ export const tillMovementRoutes = resource('till_movements', (route) => {
         movements: movements.map((movement) => ({
           ...movement,
           actor_name: nameOf(movement.actor_user_id),
+          ...(movement.manager_override_user_id && {
+            approver_name: nameOf(movement.manager_override_user_id),
+          }),
           has_receipt_photo: withPhoto.has(movement.id),
           earlier: earlierOf(movement),
         })),

@@ -5,6 +5,16 @@ import { EarlierPurpose, MovementPurpose } from './tillMovements.ts';
 
 const Day = Type.String({ format: 'date' });
 
+/** Somebody has said anew what cash was for. */
+export const PurposeChange = Type.Object({
+  /** Missing where nobody had said anything. */
+  before: Type.Optional(MovementPurpose),
+  purpose: MovementPurpose,
+  by_name: Type.String(),
+  at: Time,
+});
+export type PurposeChange = Static<typeof PurposeChange>;
+
 /** One line of what the business spent, out of the drawer or from elsewhere. */
 export const PengeluaranEntry = Type.Object({
   /** The last two take back on a later day what was booked on an earlier one, whose report is printed. */
@@ -37,6 +47,8 @@ export const PengeluaranEntry = Type.Object({
   /** Only the till says who did or approved it. */
   is_unproven: Type.Optional(Type.Boolean()),
   earlier: Type.Optional(EarlierPurpose),
+  /** The first one first. */
+  changes: Type.Optional(Type.Array(PurposeChange)),
 });
 export type PengeluaranEntry = Static<typeof PengeluaranEntry>;
 

@@ -66,6 +66,8 @@ export type EarlierPurpose = Static<typeof EarlierPurpose>;
 export const ListedTillMovement = Type.Object({
   ...TillMovement.properties,
   actor_name: Type.String(),
+  /** Of whoever agreed to it. */
+  approver_name: Type.Optional(Type.String()),
   has_receipt_photo: Type.Boolean(),
   /** Only where nobody has said yet what it was for. */
   earlier: Type.Optional(EarlierPurpose),

@@ -87,4 +87,5 @@ export const texts: SameKeys<typeof id> = {
   'expense.amountRequired': 'Enter the amount first.',
   'expense.saveFailed': 'The expense isn’t recorded yet. Try again in a moment.',
   'error.code.expenseCategoryUnknown': 'That kind of expense no longer exists. Choose another one.',
+  'till.approvedTpl': '{name} · approved by {approver}',
 };

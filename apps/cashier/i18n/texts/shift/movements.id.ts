@@ -85,4 +85,5 @@ export const texts = {
   'expense.amountRequired': 'Isi jumlahnya dulu.',
   'expense.saveFailed': 'Biaya belum tercatat. Coba lagi sebentar.',
   'error.code.expenseCategoryUnknown': 'Jenis biaya itu sudah tidak ada. Pilih yang lain.',
+  'till.approvedTpl': '{name} · disetujui {approver}',
 };

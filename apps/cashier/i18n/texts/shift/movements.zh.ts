@@ -87,4 +87,5 @@ export const texts: SameKeys<typeof id> = {
   'expense.amountRequired': '请先输入金额。',
   'expense.saveFailed': '费用尚未记录，请稍后再试。',
   'error.code.expenseCategoryUnknown': '该费用类别已不存在，请另选一个。',
+  'till.approvedTpl': '{name} · {approver} 批准',
 };

@@ -57,4 +57,5 @@ export const texts = {
   'pgFix.doneTpl': '{amount} voided',
   'pgFix.openFromTill': 'See all spending',
   'pg.kind.supplier_payment': 'Supplier',
+  'pgFix.changedByTpl': 'Changed by {name}, {time}',
 };

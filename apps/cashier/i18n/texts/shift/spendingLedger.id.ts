@@ -56,4 +56,5 @@ export const texts = {
   'pgFix.doneTpl': '{amount} dibatalkan',
   'pgFix.openFromTill': 'Lihat semua pengeluaran',
   'pg.kind.supplier_payment': 'Pemasok',
+  'pgFix.changedByTpl': 'Diubah {name}, {time}',
 };

@@ -56,4 +56,5 @@ export const texts = {
   'pgFix.doneTpl': '{amount} 已作废',
   'pgFix.openFromTill': '查看全部支出',
   'pg.kind.supplier_payment': '供应商',
+  'pgFix.changedByTpl': '{name} 于 {time} 修改',
 };

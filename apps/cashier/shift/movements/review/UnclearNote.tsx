@@ -13,7 +13,7 @@ import type { UnclearPayOut } from './reviewRows';
 import { useShiftUncat } from './useShiftUncat';
 
 /** Says that some cash of this shift is unexplained, and leads to where that is done. */
-export function UnclearNote({ shift }: { shift: Shift }) {
+export function UnclearNote({ shift }: { shift: Pick<Shift, 'id' | 'outlet_id'> }) {
   const t = useT();
   const theme = useThemeOnly();
   const { count, amount, payOuts, isAllClear, refresh } = useShiftUncat(shift.id);

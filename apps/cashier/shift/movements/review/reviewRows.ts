@@ -14,6 +14,8 @@ export interface UnclearPayOut {
   hasPhoto: boolean;
   /** What cash with the same note was for the last time. */
   earlier?: EarlierPurpose | undefined;
+  /** What somebody has said before, where that is to be changed. */
+  purpose?: MovementPurpose | undefined;
 }
 
 /** 'stale': somebody else has explained it meanwhile. */
@@ -21,7 +23,6 @@ export type RowStatus = 'pending' | 'saving' | 'done' | 'stale' | 'error';
 
 export interface ReviewRow extends UnclearPayOut {
   status: RowStatus;
-  purpose?: MovementPurpose | undefined;
   errorCode?: string | undefined;
 }
 

@@ -38,7 +38,7 @@ export function useReview(
   );
   // What is being explained stays in the list, whatever the server's own list says by then.
   const [rows, setRows] = useState<readonly ReviewRow[]>(() =>
-    payOuts.map((payOut) => ({ ...payOut, status: 'pending' })),
+    payOuts.map((payOut) => ({ ...payOut, status: payOut.purpose ? 'done' : 'pending' })),
   );
   const [split, setSplit] = useState<ReadonlySet<string>>(new Set());
   const items = useMemo(() => groupRows(rows, split), [rows, split]);
