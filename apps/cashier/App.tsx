@@ -60,7 +60,10 @@ gateSlots.exits.push(
 );
 
 gateSlots.phoneExits.push(clockGateChip);
-gateSlots.shiftExits.push(withoutPlaceholder(async () => (await laterParts()).myClassesChip().MyClassesChip));
+gateSlots.shiftExits.push(
+  withoutPlaceholder(async () => (await laterParts()).myClassesChip().MyClassesChip),
+  withoutPlaceholder(async () => (await laterParts()).refusedAtGate().RefusedAtGate),
+);
 
 // The receipt beside the sign-up comes once there is time for it.
 setupSlots.Preview = withoutPlaceholder(async () => (await laterParts()).till().SignupPreview);

@@ -7,6 +7,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import type { PaidSale } from './paidSale';
 import { changeOf, isOwed } from './tenders';
 import type { PaymentMethods } from './usePaymentMethods';
+import { useWaitsForShift } from './useWaitsForShift';
 
 export interface OutcomeProps {
   due: number;
@@ -20,6 +21,7 @@ export interface OutcomeProps {
 export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const waitsForShift = useWaitsForShift(sale.sentAs);
   const order = !sale.isNoSale && t('paysheet.success.orderTpl', { number: sale.orderNumber });
   const given = sale.tenders
     .filter((tender) => (tender.tendered_amount ?? tender.amount) > 0)
@@ -55,7 +57,7 @@ export function Outcome({ due, sale, labelOf, isShort }: OutcomeProps) {
           <Text style={[styles.about, { color: theme.textMuted }]}>
             {sale.slipNumber
               ? t('paysheet.success.slipTpl', { number: sale.slipNumber })
-              : t('paysheet.success.waiting')}
+              : t(waitsForShift ? 'paysheet.success.waitingShift' : 'paysheet.success.waiting')}
           </Text>
         )}
       </View>

@@ -36,6 +36,8 @@ export interface PaidSale {
   slipNumber?: string;
   /** It waits in the queue, and no answer is on its way. */
   isWaiting?: boolean;
+  /** The write that waits there. */
+  sentAs?: string;
   tenders: readonly Tender[];
   receipt?: ReceiptSnapshot;
   isShare?: boolean;
@@ -50,5 +52,9 @@ export function paidSaleOf(result: PaidResult, tenders: readonly Tender[]): Paid
     return { isNoSale: true, isPart, orderId, orderNumber: '', tenders, note };
   }
   const orderNumber = result.kind === 'answered' ? result.orderNumber : result.localReceiptNumber;
-  return { orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack, returned };
+  const sentAs = result.kind === 'queued' ? result.sentAs : undefined;
+  return {
+    ...{ orderId: result.orderId, orderNumber, tenders, receipt, isShare, handBack, returned },
+    ...(sentAs && { sentAs }),
+  };
 }

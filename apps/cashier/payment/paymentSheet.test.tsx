@@ -4,7 +4,9 @@ import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { DisplayError } from '../api/http/apiError';
 import { noteAcked } from '../api/outbox/ids/memos';
+import { editLists } from '../api/outbox/queue/lists';
 import { setBoolPref } from '../api/outlet/settingsPrefs';
+import { aCoffeeSale } from '../sync/entries.fixture';
 import { renderInTill } from '../testing/renderInTill';
 import { PaymentSheet } from './PaymentSheet';
 import type { PaidResult } from './paidSale';
@@ -238,6 +240,17 @@ test('a sale from the queue gets its number on the screen, and no longer says th
   act(() => noteAcked('sale-1', { orderId: 'order-1', orderNumber: '0148' }));
   expect(screen.getByText(/Pesanan 0148/)).toBeTruthy();
   expect(screen.queryByText(/terkirim sendiri saat tersambung/)).toBeNull();
+});
+
+test('a sale that waits for a shift doesn’t claim to wait for a connection', async () => {
+  const lastError = 'api /v1/sales: 409 [no_open_shift_to_settle]';
+  editLists(() => ({ queue: [aCoffeeSale({ clientEventId: 'sale-2', lastError })] }));
+  open(20_000, async () => ({
+    ...{ kind: 'queued', orderId: 'sale-local-2', localReceiptNumber: 'OFFLINE-0013' },
+    ...{ sentAs: 'sale-2', late: Promise.resolve(null) },
+  }));
+  tap('Uang pas', 'Terima pembayaran');
+  await screen.findByText(/tercatat begitu shift berikutnya dibuka/);
 });
 
 test('a bon needs a name, takes no money and prints no “paid”', async () => {

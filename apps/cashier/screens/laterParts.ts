@@ -11,4 +11,5 @@ export const myClassesChip = (): typeof import('../classes/MyClassesChip') =>
   require('../classes/MyClassesChip');
 export const clockGateChip = (): typeof import('../hr/clock/ClockGateChip') =>
   require('../hr/clock/ClockGateChip');
+export const refusedAtGate = (): typeof import('../sync/RefusedAtGate') => require('../sync/RefusedAtGate');
 export const updates = (): typeof import('./takeUpdates') => require('./takeUpdates');

@@ -65,4 +65,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.next': 'New order',
   'paysheet.sticker': 'QRIS sticker',
   'paysheet.success.part': 'Received',
+  'paysheet.success.waitingShift': 'Kept on this till, booked once the next shift is open',
 };

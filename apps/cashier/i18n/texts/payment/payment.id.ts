@@ -62,4 +62,5 @@ export const texts = {
   'paysheet.success.next': 'Pesanan baru',
   'paysheet.sticker': 'Stiker QRIS',
   'paysheet.success.part': 'Diterima',
+  'paysheet.success.waitingShift': 'Tersimpan di kasir ini, tercatat begitu shift berikutnya dibuka',
 };

@@ -65,4 +65,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'paysheet.success.next': '新订单',
   'paysheet.sticker': 'QRIS 贴纸',
   'paysheet.success.part': '已收款',
+  'paysheet.success.waitingShift': '已存在本机，下一班开班后入账',
 };
