@@ -70,7 +70,13 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
           )}
           <PrimaryCta
             testID="begin-close"
-            label={t(bills.tabs?.length ? 'closeShift.continueOpenTabs' : 'closeShift.continueClose')}
+            label={t(
+              bills.tabs?.length
+                ? 'closeShift.continueOpenTabs'
+                : flow.isSkipped
+                  ? 'closeShift.continueCashless'
+                  : 'closeShift.continueClose',
+            )}
             iconAfter={I.ArrowR}
             disabled={isWaiting}
             onPress={flow.begin}

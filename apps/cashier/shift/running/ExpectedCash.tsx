@@ -6,18 +6,24 @@ import { I } from '../../kit/icons/I';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { FittedAmount } from '../../payment/FittedAmount';
+import { skipsCashCount } from '../cashCount';
 import { NoteRow } from '../NoteRow';
+import { type CashDrawerMode, cashDrawerModeOf } from '../outletCashMode';
 import { cashTermKey } from '../sections/shiftSections';
 
 /** What the drawer should hold, and why. Hidden from whoever counts it blind. */
 export function ExpectedCash(props: {
-  report: Parameters<typeof expectedCashTerms>[0];
+  report: Parameters<typeof expectedCashTerms>[0] & { cash_drawer_mode?: CashDrawerMode };
   isBlind: boolean;
   room: number;
 }) {
   const { report, isBlind, room } = props;
   const t = useT();
   const theme = useThemeOnly();
+  // An empty drawer that nobody counts is no secret.
+  if (skipsCashCount(cashDrawerModeOf(report.cash_drawer_mode), report.expected_cash)) {
+    return <NoteRow tone={theme.tonesSteel} icon={I.Check} text={t('tanpaTunai.heroTitle')} />;
+  }
   if (isBlind) {
     return <NoteRow tone={theme.tonesSteel} icon={I.EyeOff} text={t('closeShift.blind.previewHidden')} />;
   }

@@ -168,4 +168,5 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.refused.finish': 'Finish it',
   'print.job.zreportTpl': 'Shift report {outlet}',
   'print.job.zreportReprintTpl': 'Shift report copy {outlet}',
+  'closeShift.continueCashless': 'Go on closing',
 };

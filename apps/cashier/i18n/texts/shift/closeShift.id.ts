@@ -165,4 +165,5 @@ export const texts = {
   'closeShift.refused.finish': 'Selesaikan',
   'print.job.zreportTpl': 'Laporan shift {outlet}',
   'print.job.zreportReprintTpl': 'Salinan laporan shift {outlet}',
+  'closeShift.continueCashless': 'Lanjut tutup shift',
 };

@@ -163,4 +163,5 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.refused.finish': '去完成',
   'print.job.zreportTpl': '班次报表 {outlet}',
   'print.job.zreportReprintTpl': '班次报表副本 {outlet}',
+  'closeShift.continueCashless': '继续交班',
 };

@@ -41,6 +41,9 @@ test('two quick changes are both kept, a refused one goes back and says why', as
   await waitFor(() => expect(toggle('GoPay').getAttribute('aria-checked')).toBe('true'));
   mend();
 
+  fireEvent.click(toggle('Tanpa uang tunai'));
+  await waitFor(async () => expect(await enabled()).not.toContain('cash'));
+
   press('Tambah');
   await screen.findByText('Isi nama metode pembayarannya.');
   fireEvent.change(screen.getByRole('textbox', { name: 'Nama cara bayar' }), {

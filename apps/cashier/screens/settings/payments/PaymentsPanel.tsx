@@ -52,6 +52,18 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
   const Chevron = showsOthers ? I.ChevronU : I.ChevronD;
   const isOnlyOne = on.filter(({ enabled }) => enabled).length === 1 && !own.some(({ enabled }) => enabled);
 
+  /** Whoever takes no cash isn't offered it first when a guest pays. */
+  function switchCashless(cashless: boolean) {
+    const cash = known.find(({ method }) => method === 'cash');
+    const isLastOne = cashless && cash?.enabled === true && isOnlyOne;
+    setIsLast(isLastOne);
+    if (isLastOne) return;
+    // The save status tells whether it worked; the switch shows the outlet as it is.
+    const change = patchOutlet(outlet.id, { cash_drawer_mode: cashless ? 'none' : 'counted' });
+    trackSave(change).catch(() => undefined);
+    if (cash && cash.enabled === cashless) save(withRow(configs, rows, 'cash', { enabled: !cashless }));
+  }
+
   function toggle(method: string, enabled: boolean) {
     setIsLast(!enabled && isOnlyOne);
     if (!enabled && isOnlyOne) return;
@@ -139,11 +151,7 @@ function OutletPayments({ outlet }: { outlet: Outlet }) {
           value={outlet.cash_drawer_mode === 'none'}
           disabled={!canEdit}
           last
-          onChange={(on) => {
-            // The save status tells whether it worked; the switch shows the outlet as it is.
-            const change = patchOutlet(outlet.id, { cash_drawer_mode: on ? 'none' : 'counted' });
-            trackSave(change).catch(() => undefined);
-          }}
+          onChange={switchCashless}
         />
       </SettingsCard>
     </View>
