@@ -1,31 +1,21 @@
 import { titipanNavName } from '@meradin/domain/outlet/serviceFeatures';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
-import type { TitipanWorkers } from '@meradin/wire/titipan/titipanBlock';
 import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { getActiveTenant } from '../api/storage/activeTenant';
-import { moveTitipan, UNDO_MS } from '../api/titipan/titipanWrites';
 import { useT } from '../i18n/I18nProvider';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { useToast } from '../kit/toast/useToast';
 import { useServiceStaff } from '../service/people/useServiceStaff';
 import { BoardFrame } from './board/BoardFrame';
 import { type BoardFilter, collectedToday, columnsOf, filterColumns, lateFor } from './board/boardRules';
 import type { BoardChip, BoardColumn } from './board/boardViews';
 import { CollectedToday } from './board/CollectedToday';
 import { type Goods, isOpenGoods, owedBack } from './board/goods';
-import {
-  byWaiting,
-  saidNumber,
-  shelfRow,
-  type Words,
-  wordedOnce,
-  workRow,
-  workSections,
-} from './board/goodsWords';
+import { byWaiting, saidNumber, shelfRow, wordedOnce, workRow, workSections } from './board/goodsWords';
 import { useGoods, useTitipanSettings } from './board/useGoods';
+import { type Moving, useMoves, type WorkGoods } from './board/useMoves';
 import { useWords } from './board/useWords';
 import { WorkersSheet } from './board/WorkersSheet';
 import { isUnagreed, UnagreedSheet } from './changes/UnagreedSheet';
@@ -42,14 +32,8 @@ export function TitipanView() {
   return outlet ? <GoodsBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
-interface Moving {
-  goods: Goods;
-  to: 'started' | 'ready';
-}
-
 function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
-  const toast = useToast();
   const settings = useTitipanSettings(outlet.id);
   const goods = useGoods(outlet.id);
   const team = useServiceStaff();
@@ -64,12 +48,12 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
   const pressMain = useRef<() => void>(undefined);
 
   const words = useWords(outlet, settings);
-  const all = useMemo(() => columnsOf(goods ?? []), [goods]);
+  const { move, once, placed } = useMoves();
+  const all = useMemo(() => columnsOf(placed(goods ?? [])), [goods, placed]);
   const shown = useMemo(
     () => filterColumns(all, query, filter, words.time),
     [all, query, filter, words.time],
   );
-  const move = useMoves(toast, t);
   const reprint = useReprint(outlet, settings);
   const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
   const { needs, dismiss } = useNeeds(goods, scope);
@@ -94,7 +78,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
     return (
       next && {
         label: t(next.to === 'started' ? 'titipanBoard.start' : 'titipanBoard.ready'),
-        run: () => start(next),
+        run: () => once(each.order_id, () => start(next)),
       }
     );
   };
@@ -106,11 +90,18 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       const now = startNow.current(each);
       return now ? { label: now.label, run: () => startNow.current(each)?.run() } : undefined;
     };
+    const ready = (each: WorkGoods, undo: (() => void) | null) => ({
+      ...{ when: words.t('titipanBoard.ready'), ground: undefined },
+      act: undo ? { label: words.t('titipanBoard.undo'), run: () => once(each.order_id, undo) } : undefined,
+    });
     return {
-      work: wordedOnce((each) => workRow(each, words, act(each))),
+      work: wordedOnce((each: WorkGoods) => ({
+        ...workRow(each, words, act(each)),
+        ...(each.undo !== undefined && ready(each, each.undo)),
+      })),
       shelf: wordedOnce((each) => shelfRow(each, words)),
     };
-  }, [words]);
+  }, [words, once]);
   const columns = useMemo((): BoardColumn[] => {
     const shelf = [...shown.ready].sort(byWaiting);
     const found = query === '' && filter === null ? [] : shown.collected;
@@ -258,23 +249,6 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
       )}
     </>
   );
-}
-
-/** From the tap on the device has it; for a while it can be taken back. */
-function useMoves(toast: ReturnType<typeof useToast>, t: Words['t']) {
-  return async ({ goods, to }: Moving, workers?: TitipanWorkers) => {
-    const about = { nota: saidNumber(goods), name: goods.customer_name };
-    try {
-      const undo = await moveTitipan(goods, to, workers);
-      const isChange = goods.status === to;
-      toast.show(t(isChange ? 'titipanWorker.changed' : `titipanBoard.moved.${to}`, about), {
-        ...{ tone: 'success', ms: UNDO_MS },
-        action: { label: t('titipanBoard.undo'), onPress: () => void undo() },
-      });
-    } catch {
-      toast.show(t('titipanHandover.failed'), { tone: 'danger' });
-    }
-  };
 }
 
 /** The top bar of the tablet: how much there is in the shop. */

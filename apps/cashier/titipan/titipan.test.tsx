@@ -6,6 +6,7 @@ import { pairSelfFromSession } from '../api/device/pairing';
 import { refreshOutletsCache } from '../api/outlet/outlets';
 import { noteTitipanRow, peekTitipanBoard } from '../api/titipan/board';
 import { pendingReturnOf, returnOverpaid } from '../api/titipan/overpaidReturns';
+import { pendingTitipan } from '../api/titipan/pendingWrites';
 import { ToastHost } from '../kit/toast/ToastHost';
 import { setSession } from '../session/merchantSession';
 import { SessionContext } from '../session/SessionContext';
@@ -13,6 +14,7 @@ import { anAccount } from '../session/shop.fixture';
 import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
+import { ECHO_MS } from './board/useMoves';
 import { TitipanView } from './TitipanView';
 
 const server = await startTillServer();
@@ -33,13 +35,16 @@ beforeEach(async () => {
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 
-test('four digits find the bags, and the change stays on the screen once they are gone', async () => {
+const openBoard = () =>
   renderInTill(
     <SessionContext value={{ session: enterAsOwner(anAccount(laundry)), signOutForKitchen: vi.fn() }}>
       <TitipanView />
       <ToastHost />
     </SessionContext>,
   );
+
+test('four digits find the bags, and the change stays on the screen once they are gone', async () => {
+  openBoard();
   await screen.findByText('Bu Rina');
   fireEvent.change(screen.getByLabelText('Nota, nama, atau 4 angka HP'), { target: { value: '0142' } });
   await press('Bayar Rp 22.800');
@@ -83,4 +88,23 @@ test('what a till takes in first is not taken for all that is there', async () =
   await noteTitipanRow(row);
   const known = peekTitipanBoard(laundry.outlet.id) ?? [];
   expect(known.map(({ order_id }) => order_id).sort()).toEqual([id, row.order_id].sort());
+});
+
+test('what becomes ready keeps its place: a second tap marks no neighbour, and each can be taken back', async () => {
+  for (const customer_name of ['Tono', 'Wati']) {
+    const { order_id } = await laundry.takeIn({ customer_name });
+    await laundry.act(order_id, 'status', { to: 'started' });
+  }
+  openBoard();
+  const tono = await screen.findByTestId('act-A-0143');
+  const wati = screen.getByTestId('act-A-0144');
+  fireEvent.click(tono);
+  await screen.findByRole('button', { name: 'Urungkan, A-0143 Tono' });
+  fireEvent.click(tono);
+  fireEvent.click(wati);
+  await screen.findByRole('button', { name: 'Urungkan, A-0144 Wati' });
+  await new Promise((over) => setTimeout(over, ECHO_MS));
+  fireEvent.click(screen.getByTestId('act-A-0143'));
+  await screen.findByRole('button', { name: 'Siap, A-0143 Tono' });
+  expect(pendingTitipan().queued).toMatchObject([{ to: 'ready', notaNumber: 'LDY-A-0144' }]);
 });

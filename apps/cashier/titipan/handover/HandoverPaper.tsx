@@ -1,6 +1,6 @@
 import { bagsLeft, handoverSums } from '@meradin/domain/titipan/handoverSums';
 import type { HandBack } from '@meradin/wire/titipan/titipan';
-import { useLayoutEffect, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -20,6 +20,7 @@ import { lateFor, openIssue } from '../board/boardRules';
 import { GoodsPaper, type GoodsPaperProps } from '../board/GoodsPaper';
 import { type Goods, isOpenGoods, owedBack } from '../board/goods';
 import { saidNumber, type Words, whenWord } from '../board/goodsWords';
+import { ECHO_MS } from '../board/useMoves';
 import { ContactSheet } from './ContactSheet';
 import { contactOf } from './contact';
 import { localPhone } from './localPhone';
@@ -64,7 +65,13 @@ export function HandoverPaper(props: {
   const fail = (error: unknown) =>
     toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
 
+  const stage = useRef({ of: next?.label, since: Number.NEGATIVE_INFINITY });
+  useLayoutEffect(() => {
+    if (stage.current.of !== next?.label) stage.current = { of: next?.label, since: performance.now() };
+  });
   const handOver = useOneAtATime(async () => {
+    // The second tap of a finger that meant "ready", where that button stood.
+    if (performance.now() - stage.current.since < ECHO_MS) return;
     if (rest > 0) return pay({ goods, due: rest, bags: some });
     try {
       if (some !== null) {
