@@ -1,10 +1,9 @@
 import { inTimeOrder, pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
+import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalSession } from '../../api/rental/rentalBoard';
 import { longPlaySeconds } from './longPlay';
-
-type Record = RentalSession['record'];
 
 export interface SessionAlarm {
   /** When the time was up. It stays there when the guest was asked and the alarm rings again later. */
@@ -17,27 +16,6 @@ export interface SessionAlarm {
 }
 
 const SILENT: SessionAlarm = { dueAt: null, ringAt: null, ringing: false, snoozed: false, error: false };
-const ALARM_EVENTS = new Set([
-  'alarm_set',
-  'extended',
-  'extend_undone',
-  'alarm_cleared',
-  'asked',
-  'alarm_acked',
-]);
-
-/** A package rings at its end, unless somebody has said otherwise. */
-export function packageEndAlarm(record: Record): Record {
-  const { mode, terms, events, startedAt } = record;
-  if (mode !== 'package' || !terms.package || events.some(({ type }) => ALARM_EVENTS.has(type)))
-    return record;
-  const alarm_at = startedAt + terms.package.durationMin * 60;
-  return {
-    ...record,
-    events: [{ type: 'alarm_set', at: startedAt, deviceId: null, payload: { alarm_at } }, ...events],
-  };
-}
-
 export function sessionAlarm({ record }: Pick<RentalSession, 'record'>, now: number): SessionAlarm {
   try {
     const { startedAt } = record;

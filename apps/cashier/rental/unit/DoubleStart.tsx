@@ -20,6 +20,7 @@ import { ChoiceRow } from './ChoiceRow';
 import type { UnitPageProps } from './pages/unitContext';
 import { closeUnitPage, getUnitPageEventId, useDecision, usePageDraft } from './unitPage';
 import { useCorrection } from './useCorrection';
+import { useUnitBill } from './useUnitBill';
 
 /** Two tills without a connection have started on one unit: which of the starts counts? */
 export function DoubleStart({ outletId, tableId, code, session, actions }: UnitPageProps) {
@@ -40,25 +41,16 @@ export function DoubleStart({ outletId, tableId, code, session, actions }: UnitP
     <>
       <ScrollView style={styles.grow} contentContainerStyle={styles.list}>
         <Note tone="gold">{t('rental.do.double.sub')}</Note>
-        {started.map((each) => {
-          // Both can have begun in the same minute: then the bill tells them apart.
-          const bill = each.order_number && t('rental.start.onBillTpl', { number: each.order_number });
-          const title = t('rental.do.double.pickTpl', { time: timeOf(each) });
-          const sub = [sessionGuest(each)?.name, each.staff_name, bill].filter(Boolean).join(' · ');
-          return (
-            <ChoiceRow
-              key={each.id}
-              testID={`keep-${timeOf(each)}`}
-              title={title}
-              sub={sub}
-              accessibilityLabel={[title, sub].filter(Boolean).join(', ')}
-              value={fmtNum(timeTotal(each, sessionNow(each, rentalNow(outletId))))}
-              selected={each === kept}
-              disabled={isBusy || each.localOnly}
-              onPress={() => change({ keep: each.id })}
-            />
-          );
-        })}
+        {started.map((each) => (
+          <StartRow
+            key={each.id}
+            session={each}
+            time={timeOf(each)}
+            selected={each === kept}
+            disabled={isBusy || each.localOnly}
+            onPress={() => change({ keep: each.id })}
+          />
+        ))}
         {error !== '' && <Note tone="danger">{error}</Note>}
         <AskOwner
           session={session}
@@ -98,6 +90,38 @@ export function DoubleStart({ outletId, tableId, code, session, actions }: UnitP
         />
       </View>
     </>
+  );
+}
+
+/** Both can have begun in the same minute: then what stands on their bills tells them apart. */
+function StartRow(props: {
+  session: RentalSession;
+  time: string;
+  selected: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}) {
+  const t = useT();
+  const { session, time, ...row } = props;
+  const bill = useUnitBill(session);
+  const ordered = (bill?.lines ?? []).flatMap(({ lineKind, qty, name }) =>
+    lineKind === 'time' || lineKind === 'time_adjust' ? [] : `${qty} ${name}`,
+  );
+  const number = session.order_number && t('rental.start.onBillTpl', { number: session.order_number });
+  const title = t('rental.do.double.pickTpl', { time });
+  const sub = [sessionGuest(session)?.name, session.staff_name, number, ...ordered]
+    .filter(Boolean)
+    .join(' · ');
+  const amount = bill?.due ?? timeTotal(session, sessionNow(session, rentalNow(session.outlet_id)));
+  return (
+    <ChoiceRow
+      {...row}
+      testID={`keep-${time}`}
+      title={title}
+      sub={sub}
+      accessibilityLabel={[title, sub].filter(Boolean).join(', ')}
+      value={fmtNum(amount)}
+    />
   );
 }
 

@@ -1,7 +1,7 @@
 import { anEvent, aRecord, clock } from '@meradin/domain/rental/session/record.fixture';
 import { describe, expect, test } from 'vitest';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { kurangiOptions, packageAgain, quickChoices, timeChoices } from './timePlan';
+import { kurangiOptions, lastAdded, packageAgain, quickChoices, timeChoices } from './timePlan';
 
 const playing = (...events: ReturnType<typeof anEvent>[]): RentalSession =>
   ({
@@ -58,6 +58,22 @@ describe('a package once more', () => {
     expect(again?.price).toBe(price);
     if (again) expect(again).toMatchObject({ end: clock('23:00'), clashes: true });
     expect(quickChoices(session)).toEqual(quick);
+  });
+
+  test('can be taken back, with its price, once the server has said when it had ended before', () => {
+    const session = inPackage('package');
+    const more = (payload: object) => {
+      const added = anEvent('extended', '19:10', { minutes: 120, add: 'package', ...payload }, 'more');
+      return { ...session, record: { ...session.record, events: [added] } };
+    };
+    expect(lastAdded(more({}), clock('19:11'))).toBeNull();
+    const told = more({ alarm_at: clock('23:00'), prior_alarm_at: clock('21:00') });
+    expect(lastAdded(told, clock('19:11'))).toEqual({
+      eventId: 'more',
+      minutes: 120,
+      end: clock('21:00'),
+      price: 55_000,
+    });
   });
 });
 

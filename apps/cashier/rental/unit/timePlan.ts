@@ -1,8 +1,10 @@
 import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
 import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
+import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
+import { rentalLastExtension } from '@meradin/domain/rental/session/undoneEvents';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { packageEndAlarm, sessionAlarm, sessionNow } from '../board/sessionAlarm';
+import { sessionAlarm, sessionNow } from '../board/sessionAlarm';
 import { timeTotal, timeTotalWith } from '../session/timeLines';
 
 const ADDED = [30, 60, 120];
@@ -101,6 +103,27 @@ export function packageAgain(
   const after = timeTotalWith(session, now, 'extended', { minutes, add: 'package', alarm_at: end });
   const price = after === null ? null : after - timeTotal(session, now);
   return { minutes, end, clashes, price, extendAs: 'package' };
+}
+
+export interface LastAdded {
+  eventId: string;
+  minutes: number;
+  /** When it ends without them; null for open time without an alarm. */
+  end: number | null;
+  /** What comes off the bill. */
+  price: number;
+}
+
+/** The time that was added last, and what it means to take it back. */
+export function lastAdded(session: RentalSession, nowSec: number): LastAdded | null {
+  const now = sessionNow(session, nowSec);
+  const { clientEventId: eventId, payload = {} } = rentalLastExtension(session.record.events) ?? {};
+  const end = payload['prior_alarm_at'];
+  // The server hasn't told yet when it had ended before.
+  if (!eventId || (end !== null && typeof end !== 'number')) return null;
+  const after = timeTotalWith(session, now, 'extend_undone', { undo_of: eventId, alarm_at: end });
+  const price = after === null ? 0 : timeTotal(session, now) - after;
+  return { eventId, minutes: payload.minutes ?? 0, end, price };
 }
 
 /** How an extension is written. Where added time is sold at once, the record has to say so before the server does. */

@@ -184,12 +184,20 @@ test.each([
   expect(db.get(orders, played.orderId).status).toBe(status);
 });
 
-test('of a unit that was started twice one start stays', async () => {
+test('of a unit that was started twice one start stays, and takes the drinks of the other', async () => {
   const first = await play();
   const second = await play({}, cashier.outbox);
+  const latte = { order_id: first.orderId, name: 'Latte', item_id: '', quantity: 1, is_open_item: true };
+  shop.db.insert(orderItems, {
+    ...latte,
+    ...{ unit_price_minor: 30_000, line_subtotal: 30_000, line_total: 30_000, kitchen_state: 'served' },
+    ...{ batch_id: randomUUID(), batch_sent_at: new Date(now() * 1000).toISOString() },
+  });
   const choice = { reason: undefined, keep_session_id: second.id };
   expect((await first.correct('resolve', choice)).status).toBe(204);
   expect(await board()).toMatchObject([{ id: second.id, status: 'running', conflict_of: null }]);
+  expect(await timeOn(second.orderId)).toEqual([['Latte', 30_000, undefined]]);
+  expect(shop.db.get(orders, first.orderId)).toMatchObject({ status: 'merged', merged_into: second.orderId });
 });
 
 test('takes a share off the time, as much as the limit allows, and puts it back', async () => {

@@ -15,6 +15,7 @@ import {
 import { changeOrder, LINES_CHANGED } from '../bills/announce.ts';
 import { isOpen, openOrder } from '../bills/openOrder.ts';
 import { orderItems, orders } from '../bills/rows.ts';
+import { absorb } from '../bills/split/absorb.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
@@ -25,6 +26,7 @@ import { billAnew, billTime, priceAt, priced, takeTimeOff, timeOfPlayer } from '
 import { rentalUnits } from './configRows.ts';
 import { dropEmptyBill } from './events.ts';
 import { billMinimum } from './minimum.ts';
+import { playingOn } from './onBill.ts';
 import { type RentalSessionRow, rentalPlayers, rentalSessions } from './rows.ts';
 import {
   anySession,
@@ -212,8 +214,17 @@ export function resolveDouble(
     if (other === kept) continue;
     // The guests have eaten once.
     voidSession(call, other, { reason_code: 'wrong_entry', reason: 'double_start' }, { hasPlayed: false });
+    joinBills(call, kept, other);
   }
   noteNow(call, kept, 'conflict_resolved', {}, { status: lastTurn(call.db, kept.id), conflict_of: null });
+}
+
+/** What the same guests have ordered on the bill of the other start, they pay with the one that stays. */
+function joinBills(call: BusinessCall, kept: RentalSessionRow, other: RentalSessionRow): void {
+  const [target, source] = [kept, other].map(({ order_id }) => call.db.get(orders, order_id));
+  if (!other.made_bill || !target || !source || source.id === target.id) return;
+  const canJoin = [target, source].every((order) => isOpen(order) && !order.split_locked);
+  if (canJoin && playingOn(call, source.id).length === 0) absorb(call, target, source);
 }
 
 /** Puts time that no bill has onto one, and answers which. */

@@ -1,10 +1,13 @@
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
+import { pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
 import { rentalShortenPlan } from '@meradin/domain/rental/price/shortenPlan';
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
 import { RENTAL_RECORD_TYPES } from '@meradin/domain/rental/session/eventTypes';
 import { rentalExtendAdd } from '@meradin/domain/rental/session/extendAdd';
+import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import { buildRentalMoveSnapshot } from '@meradin/domain/rental/session/snapshot';
+import { rentalLastExtension } from '@meradin/domain/rental/session/undoneEvents';
 import { RentalConfigError, type RentalSnapshot } from '@meradin/domain/rental/types';
 import type { NewRentalEvent, RentalEventType } from '@meradin/wire/rental/rentalSessions';
 import { changeOrder } from '../bills/announce.ts';
@@ -103,10 +106,10 @@ function effectOf(call: BusinessCall, session: RentalSessionRow, body: NewRental
     case 'extend':
       return extension(call, session, body, at);
     case 'extend_undo':
-      return extensionUndone(call, session, body);
+      return extensionUndone(call, session, body, at);
     case 'shorten': {
       const minutes = Number(body.minutes) || 0;
-      const input = priced(() => rentalSessionInput(recordOf(db, session), at, true));
+      const input = priced(() => rentalSessionInput(packageEndAlarm(recordOf(db, session)), at, true));
       const { pastFloor, alarmAt, trims } = priced(() => rentalShortenPlan(input, at, minutes));
       // Without an alarm there is no end that could come sooner.
       if (pastFloor || alarmAt === undefined || alarmAt < at) refuse(422, 'rental_shorten_past_floor');
@@ -153,8 +156,10 @@ function extension(
   at: number,
 ): Effect {
   const record = recordOf(db, session);
-  const { events = [] } = priced(() => rentalSessionInput(record, at, true));
-  const { ringAt } = priced(() => rentalAlarmState({ startedAt: session.started_at, now: at, events }));
+  const { events = [] } = priced(() => rentalSessionInput(packageEndAlarm(record), at, true));
+  const { ringAt: prior } = priced(() =>
+    rentalAlarmState({ startedAt: session.started_at, now: at, events }),
+  );
   // Tills that sell added time at once say how. From the others it counts as it is played.
   const sold =
     typeof body.extend_as === 'string'
@@ -166,22 +171,29 @@ function extension(
         })
       : { add: null };
   const minutes = sold.minutes ?? (Number(body.minutes) || 0);
-  const alarm_at = Math.max(at, ringAt ?? at) + minutes * 60;
+  const alarm_at = Math.max(at, prior ?? at) + minutes * 60;
   return {
-    fields: { minutes, alarm_at, prior_alarm_at: session.alarm_at, add: sold.add },
+    fields: { minutes, alarm_at, prior_alarm_at: prior, add: sold.add },
     change: { alarm_at },
   };
 }
 
-/** The alarm rings again when it would have without the extension. */
-function extensionUndone({ db }: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): Effect {
-  const extensions = db.list(rentalEvents, { session_id: session.id, type: 'extended' }, { order: 'at' });
+/** The alarm rings again when it would have without the extension, also when the guests have paused since. */
+function extensionUndone(
+  { db }: BusinessCall,
+  session: RentalSessionRow,
+  body: NewRentalEvent,
+  at: number,
+): Effect {
+  const record = recordOf(db, session);
   const undone = body.undo_of
-    ? extensions.find(({ client_event_id }) => client_event_id === body.undo_of)
-    : extensions.at(-1);
-  const prior = undone?.payload['prior_alarm_at'];
-  const alarm_at = typeof prior === 'number' ? prior : null;
-  return { fields: { alarm_at, ...(undone && { undo_of: undone.client_event_id }) }, change: { alarm_at } };
+    ? record.events?.find(({ type, clientEventId }) => type === 'extended' && clientEventId === body.undo_of)
+    : rentalLastExtension(record.events);
+  const prior = undone?.payload?.['prior_alarm_at'];
+  const { events = [] } = priced(() => rentalSessionInput(record, at, true));
+  const { pauses } = pauseIntervals({ until: at }, events);
+  const alarm_at = undone && typeof prior === 'number' ? ringAt(undone.at, prior, pauses) : null;
+  return { fields: { alarm_at, ...(undone && { undo_of: undone.clientEventId }) }, change: { alarm_at } };
 }
 
 function moved(call: BusinessCall, session: RentalSessionRow, body: NewRentalEvent): Effect {

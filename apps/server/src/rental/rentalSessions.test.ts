@@ -217,6 +217,24 @@ test('an extension that is taken back leaves the alarm as it was', async () => {
   expect(await alarm()).toBe(due);
 });
 
+test('a package that was added by mistake goes again, and the first one ends when it did', async () => {
+  shop.db.update(rentalCategories, hall.category.id, { package_extend_mode: 'choose' });
+  const { session_id, tell, stop, orderId } = await play({ mode: 'package', package_id: hall.twoHours.id });
+  const end = now() + 7_200;
+  const alarm = async () => (await board()).sessions.find(({ id }) => id === session_id)?.alarm_at;
+  pass(10);
+  await tell('extend', { minutes: 120, extend_as: 'package' });
+  expect(await alarm()).toBe(end + 7_200);
+  await tell('pause');
+  pass(5);
+  await tell('resume');
+  await tell('extend_undo', {}, await shop.staff('manager'));
+  expect(await alarm()).toBe(end + 300);
+  pass(60);
+  await stop();
+  expect(await linesOf(orderId)).toMatchObject([{ unit_price: 50_000 }]);
+});
+
 test('takes off time that was added, but none that a package covers', async () => {
   const { tell } = await play({ mode: 'package', package_id: hall.twoHours.id });
   await tell('alarm_set', { alarm_at: now() + 9_000 });

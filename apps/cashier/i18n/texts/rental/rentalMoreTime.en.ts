@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.more.againTpl': 'Add another {name}',
   'rental.more.addTpl': 'Add until {time}',
   'rental.more.cutTpl': 'End at {time}',
+  'rental.more.takeBackTpl': 'Take back the added {time}',
   'rental.more.other': 'Other minutes',
   'rental.later.stop': 'Stop, pay later',
   'rental.later.toastTpl': '{code} stopped at {time}, not paid yet',

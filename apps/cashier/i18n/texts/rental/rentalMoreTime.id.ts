@@ -3,6 +3,7 @@ export const texts = {
   'rental.more.againTpl': 'Tambah {name}',
   'rental.more.addTpl': 'Tambah sampai {time}',
   'rental.more.cutTpl': 'Selesai {time}',
+  'rental.more.takeBackTpl': 'Batalkan tambahan {time}',
   'rental.more.other': 'Menit lain',
   'rental.later.stop': 'Stop, bayar nanti',
   'rental.later.toastTpl': '{code} berhenti {time}, belum dibayar',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.more.againTpl': '再买一份{name}',
   'rental.more.addTpl': '加到 {time}',
   'rental.more.cutTpl': '{time} 结束',
+  'rental.more.takeBackTpl': '撤销加时 {time}',
   'rental.more.other': '其他分钟数',
   'rental.later.stop': '停止计时，稍后付款',
   'rental.later.toastTpl': '{code} 已于 {time} 停止计时，尚未付款',

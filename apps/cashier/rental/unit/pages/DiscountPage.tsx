@@ -5,15 +5,18 @@ import {
   type HeldRentalDiscount,
 } from '@meradin/domain/promo/rental/heldDiscounts';
 import { judgeTimeDiscount } from '@meradin/domain/promo/rental/timeDiscountLimit';
+import { timeOfferEffect } from '@meradin/domain/promo/rental/timeOfferEffect';
 import type { TimeOfferRule } from '@meradin/domain/promo/rental/timeOffers';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { useDiscountPresets } from '../../../api/promo/discountPresets';
 import { postRentalEvent } from '../../../api/rental/rentalSessions';
 import { getCachedMeAccess, pairedTenantOf } from '../../../api/session/me';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../../kit/controls/SelectChip';
+import { fmtWall } from '../../../kit/format/clock';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { percentOfBp } from '../../../kit/format/percent';
 import { I } from '../../../kit/icons/I';
@@ -21,6 +24,7 @@ import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { sessionNow } from '../../board/sessionAlarm';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
 import { priceAtStop, timeTotal, timeTotalWith } from '../../session/timeLines';
@@ -49,6 +53,7 @@ interface Discount {
 export function DiscountPage({ outletId, tableId, code, session, actions }: UnitPageProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const [{ chosen }, change] = usePageDraft<{ chosen: Discount | null }>({ chosen: null });
   const { error, isBusy, run } = useCorrection(outletId);
   const presets = useDiscountPresets() ?? [];
@@ -109,14 +114,47 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
     chosen.value === other.value &&
     chosen.preset_id === other.preset_id &&
     chosen.promo_id === other.promo_id;
-  const chip = (discount: Discount, label = nameOf(discount)) => (
-    <SelectChip
-      key={`${discount.preset_id ?? discount.promo_id} ${label}`}
-      label={label}
-      selected={isChosen(discount)}
-      onPress={() => change({ chosen: discount })}
-    />
-  );
+  const effect = (rule: TimeOfferRule, isOffer: boolean) => {
+    const beside = isOffer ? given.filter(({ promoId }) => !promoId) : given;
+    return timeOfferEffect(priceAtStop(session, at), beside, rule);
+  };
+  const clock = (second: number) => fmtWall(second * 1000, session.record.snapshot.utcOffsetMin, locale);
+  /** Why it takes nothing off yet: guests who have left play no more, for the others it says from when it counts. */
+  const wait = (missing: number) => {
+    if (missing === 0) return undefined;
+    if (!live) return t('rental.do.discount.missingTpl', { time: fmtHourLabelT(missing, t) });
+    return t('rental.do.discount.fromTpl', { time: clock(at + missing * 60) });
+  };
+  const offRow = (discount: Discount) => {
+    const { off, missing } = effect(discount.promo_rule!, true);
+    return (
+      <ChoiceRow
+        key={discount.promo_id}
+        testID={`offer-${discount.reason}`}
+        title={nameOf(discount)}
+        sub={wait(missing)}
+        value={off > 0 ? `−${fmtNum(off)}` : undefined}
+        selected={isChosen(discount)}
+        disabled={missing > 0 && !live}
+        onPress={() => change({ chosen: discount })}
+      />
+    );
+  };
+  const chip = (discount: Discount, label = nameOf(discount)) => {
+    const { off } = effect(discountRule(discount.kind, discount.value, discount.max_off), false);
+    return (
+      <SelectChip
+        key={`${discount.preset_id} ${label}`}
+        label={label}
+        accessibilityLabel={off > 0 ? `${label}, −${fmtNum(off)}` : label}
+        trailing={
+          off > 0 && <Text style={[styles.off, { color: theme.textMuted }]}>{`−${fmtNum(off)}`}</Text>
+        }
+        selected={isChosen(discount)}
+        onPress={() => change({ chosen: discount })}
+      />
+    );
+  };
 
   return (
     <PageFrame
@@ -158,6 +196,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
                 key={discount.ref}
                 icon={I.X}
                 title={what}
+                sub={wait(effect(discount.rule, true).missing)}
                 disabled={isBusy}
                 accessibilityLabel={t('rental.do.discount.removeTpl', { what })}
                 onPress={() => remove(discount)}
@@ -167,7 +206,7 @@ export function DiscountPage({ outletId, tableId, code, session, actions }: Unit
           {offers.length > 0 && (
             <>
               <PartLabel>{t('promo.tab')}</PartLabel>
-              <View style={styles.wrap}>{offers.map((offer) => chip(offer))}</View>
+              {offers.map(offRow)}
               <PartLabel>{t('promo.other')}</PartLabel>
             </>
           )}
@@ -205,5 +244,6 @@ const ruleName = ({ rule }: HeldRentalDiscount): string =>
 
 const styles = StyleSheet.create({
   sub: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
+  off: { fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

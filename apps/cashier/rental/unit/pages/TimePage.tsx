@@ -16,6 +16,7 @@ import { parseDigitsToInt } from '../../../kit/pad/moneyDigits';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { bookingAhead } from '../../session/bookingAhead';
 import { rentalNow } from '../../session/rentalStore';
 import { ChoiceRow } from '../ChoiceRow';
@@ -24,6 +25,8 @@ import {
   cut,
   extendChoices,
   kurangiOptions,
+  type LastAdded,
+  lastAdded,
   moreTime,
   packageAgain,
   type TimeChoice,
@@ -82,6 +85,20 @@ export function TimePage(props: UnitPageProps) {
     );
   };
 
+  const wrong = mode === 'cut' ? lastAdded(session, now) : null;
+  const takeBack = ({ eventId: undo_of, end, minutes }: LastAdded) => {
+    const at = rentalNow(outletId);
+    const what = t('rental.more.takeBackTpl', { time: fmtHourLabelT(minutes, t) });
+    const event = { type: 'extend_undo' as const, undo_of, device_time: at, device_sent_at: at };
+    void run(
+      'rental.session.correct',
+      `${code} · ${what}`,
+      (client_event_id, request) => postRentalEvent(session.id, { client_event_id, ...event }, request),
+      end === null
+        ? t('rental.do.time.clearToastTpl', { code })
+        : t('rental.do.time.cutToastTpl', { code, time: clock(end) }),
+    );
+  };
   const endAfter = (minutes: number) => clock(Number(cut(session, now, minutes)?.['alarm_at'] ?? now));
   const type = (minutes: number | null) => change({ typed: minutes });
   const more = mode === 'add' && typed ? moreTime(session, now, typed, freeBy) : null;
@@ -178,7 +195,23 @@ export function TimePage(props: UnitPageProps) {
             </GhostButton>
           )}
         </>
-      ) : shorter && shorter.most > 0 ? (
+      ) : (
+        <>
+          {wrong && typed === null && (
+            <ChoiceRow
+              testID="time-take-back"
+              icon={I.RotateCcw}
+              title={t('rental.more.takeBackTpl', { time: fmtHourLabelT(wrong.minutes, t) })}
+              sub={wrong.end === null ? undefined : t('rental.do.untilTpl', { time: clock(wrong.end) })}
+              value={wrong.price ? `−${fmtNum(wrong.price)}` : undefined}
+              disabled={isBusy}
+              onPress={() => takeBack(wrong)}
+            />
+          )}
+          {!wrong && !shorter?.most && <Note>{t('rental.do.time.cutNone')}</Note>}
+        </>
+      )}
+      {shorter && shorter.most > 0 && (
         <>
           {typed === null && (
             <View style={styles.row}>
@@ -214,8 +247,6 @@ export function TimePage(props: UnitPageProps) {
             {t('rental.do.time.cutMaxTpl', { n: shorter.most })}
           </Text>
         </>
-      ) : (
-        <Note>{t('rental.do.time.cutNone')}</Note>
       )}
     </PageFrame>
   );

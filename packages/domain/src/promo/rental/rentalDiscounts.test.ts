@@ -1,11 +1,14 @@
 import fc from 'fast-check';
 import { describe, expect, test } from 'vitest';
 import type { RentalTimeLine } from '../../rental/bill/timeLines.ts';
+import type { RentalPriceResult } from '../../rental/types.ts';
 import { discountRule } from './heldDiscounts.ts';
 import { rentalDiscountLines } from './rentalDiscountLines.ts';
 import { rentalPlayPayFree } from './rentalPlayPayFree.ts';
 import { type RentalPromoRule, rentalPromoDiscountLines } from './rentalPromoDiscountLines.ts';
 import { judgeTimeDiscount } from './timeDiscountLimit.ts';
+import { timeOfferEffect } from './timeOfferEffect.ts';
+import type { TimeOfferRule } from './timeOffers.ts';
 
 const aTimeLine = (fields: Partial<RentalTimeLine> = {}): RentalTimeLine => ({
   kind: 'open',
@@ -150,6 +153,19 @@ describe('play some, pay less', () => {
     ['half a rupiah', [paid(2, 30)], { playMin: 2, payMin: 1 }, [1, 1, 1]],
   ])('%s', (_, segments, fields, [free, freeMinutes, blocks]) => {
     expect(rentalPlayPayFree(segments, { ...terms, ...fields })).toEqual({ free, freeMinutes, blocks });
+  });
+
+  test.each([
+    [
+      'two hours and six minutes are too short for free ones',
+      { kind: 'play_pay', terms },
+      { off: 0, missing: 54 },
+    ],
+    ['a share of them is said before it is given', discountRule('percent', 20), { off: 20_250, missing: 0 }],
+  ])('%s', (_, rule, effect) => {
+    const deviceResult = { activeSeconds: 126 * 60, segments: [paid(135, 45_000)] } as RentalPriceResult;
+    const played = { lines: [aTimeLine({ subtotal: 101_250, tax: 10_125 })], deviceResult };
+    expect(timeOfferEffect(played, [], rule as TimeOfferRule)).toEqual(effect);
   });
 
   test.each([

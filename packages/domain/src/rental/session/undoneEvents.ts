@@ -13,6 +13,16 @@ export function rentalUndoneEventIds(events: readonly RentalRecordEvent[]): Set<
   return undone;
 }
 
+/** The extension that an undo takes back: the latest that stands. */
+export function rentalLastExtension(
+  events: readonly RentalRecordEvent[] = [],
+): RentalRecordEvent | undefined {
+  const undone = rentalUndoneEventIds(events);
+  return events.findLast(
+    ({ type, clientEventId }) => type === 'extended' && !undone.has(clientEventId ?? ''),
+  );
+}
+
 /** The client event ids of the extensions that a later event took back by name. */
 export function rentalExtendsTakenBack(events: readonly RentalRecordEvent[]): Set<string> {
   const named = namedUndone(events);

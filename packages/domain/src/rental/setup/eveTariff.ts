@@ -18,8 +18,7 @@ export function rentalWithEveTariff(
   const model = others.find((window) => window.name === name && isPriced(window) && isRegular(window));
   if (!model) return others;
   const { start_min, end_min } = model;
-  const runsOn =
-    rentalClockInRange(start_min, end_min, EVENING) && end_min !== EVENING && start_min !== end_min;
+  const runsOn = rentalClockInRange(start_min, end_min, EVENING) && end_min !== EVENING;
   return [
     ...others,
     {
