@@ -3,7 +3,7 @@ import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { getCatalog } from '../catalog/useCatalog';
 import { langToLocale } from '../i18n/lang';
 import { currentLang } from '../i18n/translate';
-import type { CartLine } from '../order/cartLine';
+import type { CartLine, PreorderMark } from '../order/cartLine';
 import { secureUuidV4 } from '../platform/random';
 import { addLine, applyQtyDelta, type Cart, changeDraft } from './cart';
 import { drawLinesFirst, getCart } from './cartStore';
@@ -22,11 +22,14 @@ const localeNow = () => langToLocale(currentLang() ?? 'ID');
  */
 export function addItem(item: CatalogItem, choice: ItemChoice): true | Promise<boolean> {
   const qty = choice.qty ?? firstQty(item, getCart(), choice.variant);
-  return whenStockAllows({ item, sizeId: choice.variant?.id, adding: qty }, () => {
+  return whenStockAllows({ item, sizeId: choice.variant?.id, adding: qty }, (preorderMark) => {
     let into = '';
     drawLinesFirst();
     changeOrder((cart) => {
-      const line = newLine(item, { ...choice, qty }, cart, localeNow());
+      const line = {
+        ...newLine(item, { ...choice, qty }, cart, localeNow()),
+        ...(preorderMark && { preorderMark }),
+      };
       // Three haircuts are the work of three people, or of one who does them one after the other.
       const lines = line.cls === 'service' && !line.weighed ? Array(qty).fill({ ...line, qty: 1 }) : [line];
       return lines.reduce((now: Cart, each) => {
@@ -57,10 +60,32 @@ export function addSerialLines(
 
 /** One more or fewer of what is ordered already. */
 export function stepLine(line: CartLine, by: number): void {
-  const step = () => changeOrder((cart) => applyQtyDelta(cart, line.id, by));
+  const step = (preorderMark?: PreorderMark) =>
+    changeOrder((cart) => {
+      if (!preorderMark) return applyQtyDelta(cart, line.id, by);
+      // Those that are there go home now, and only the others are waited for.
+      const { id: _, serverLineId: __, ...more } = line;
+      return addLine(cart, { ...more, qty: by, preorderMark }, secureUuidV4()).cart;
+    });
   const item = line.isOpenItem ? undefined : getCatalog().knownItemsById.get(line.itemId ?? '');
   if (!item || isBundle(item) || by <= 0) step();
-  else void whenStockAllows({ item, sizeId: line.itemVariantId, adding: by }, step);
+  else {
+    const isAhead = line.preorderMark !== undefined;
+    void whenStockAllows({ item, sizeId: line.itemVariantId, adding: by, isAhead }, step);
+  }
+}
+
+/** The customer waits for it until that day; what lies in the cart goes back to the shelf. */
+export const orderAhead = (lineId: string, preorderMark: PreorderMark): void =>
+  changeOrder((cart) => changeDraft(cart, lineId, (line) => ({ ...line, preorderMark })));
+
+/** It goes home now after all, as far as the shelf has it. */
+export function takeNow(line: CartLine): void {
+  const take = () => changeOrder((cart) => changeDraft(cart, line.id, ({ preorderMark: _, ...now }) => now));
+  const item = line.isOpenItem ? undefined : getCatalog().knownItemsById.get(line.itemId ?? '');
+  if (item)
+    void whenStockAllows({ item, sizeId: line.itemVariantId, adding: line.qty }, (mark) => !mark && take());
+  else take();
 }
 
 /** Weighed again: the line takes the new choice in place of its old one. */
@@ -81,6 +106,11 @@ export function swapGoods(
 ): void {
   const before = getCart().order.find(({ id }) => id === lineId);
   const isSameSize = !sizeId || sizeId === before?.itemVariantId;
+  const isAhead = before?.preorderMark !== undefined;
   if (before && isSameSize && qty <= before.qty) change();
-  else void whenStockAllows({ item, sizeId, adding: qty, insteadOf: lineId }, change);
+  else
+    void whenStockAllows({ item, sizeId, adding: qty, insteadOf: lineId, isAhead }, (preorderMark) => {
+      change();
+      if (preorderMark) orderAhead(lineId, preorderMark);
+    });
 }

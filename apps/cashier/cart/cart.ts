@@ -54,6 +54,14 @@ export interface DiscountApproval {
   isSum?: true;
 }
 
+/** What is said once for all that a customer orders for another day. */
+export interface OrderedAhead {
+  name: string;
+  phone: string;
+  /** Null: what the outlet proposes. */
+  deposit: number | null;
+}
+
 /**
  * What stands before the cashier: lines that are on an open bill first, drafts behind them.
  * Always replaced whole; screens read slices, so that a tap redraws one row and one tile.
@@ -84,6 +92,7 @@ export interface Cart extends ServiceCart {
   discount: ManualDiscount | null;
   promotions: readonly AppliedPromotion[];
   approval?: DiscountApproval | undefined;
+  ahead: OrderedAhead | null;
   /** The methods by which a guest is about to pay: some offers ask for one. */
   payBy?: readonly string[];
   /** Lines on their way to the kitchen: nothing joins or changes them, and no other guest makes them wait. */
@@ -117,6 +126,7 @@ export const emptyCart: Cart = {
   tip: 0,
   discount: null,
   promotions: [],
+  ahead: null,
   sending: [],
   epoch: 0,
 };

@@ -1,3 +1,4 @@
+import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { oversellAllowed } from '@meradin/domain/stock/oversellAllowed';
 import {
   type CapQuestion,
@@ -14,18 +15,25 @@ import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { refreshInventoryLevelsCache } from '../api/stock/inventoryLevels';
 import { fetchItemStock, freeStock, getStockMap } from '../api/stock/stockMap';
 import { raceWithTimeout } from '../api/write/acknowledgement';
+import type { PreorderMark } from '../order/cartLine';
 import { getTillKind } from '../order/tillKind';
 import { createChannel } from '../platform/createChannel';
 import { createStore } from '../platform/createStore';
 import { getCart } from './cartStore';
 
 export interface WantedGoods {
-  item: Pick<CatalogItem, 'id' | 'name_localized' | 'is_inventory_tracked' | 'weight_unit_label' | 'kind'>;
+  item: Pick<CatalogItem, 'id' | 'name_localized' | 'is_inventory_tracked' | 'weight_unit_label' | 'kind'> &
+    Partial<Pick<CatalogItem, 'dual_unit' | 'member' | 'paket'>>;
   sizeId?: string | undefined;
   adding: number;
   /** The line whose goods go back to the shelf for them. */
   insteadOf?: string;
+  /** Ordered for another day, so nothing leaves the shelf for them. */
+  isAhead?: boolean;
 }
+
+/** Puts the goods into the cart; with a mark as ordered for another day. */
+type Add = (mark?: PreorderMark) => void;
 
 export interface StockRefusal extends WantedGoods {
   available: number;
@@ -33,8 +41,12 @@ export interface StockRefusal extends WantedGoods {
   held: number;
   /** Nobody could look anew. */
   stale: boolean;
+  /** The outlet sells past its stock: whoever has them in their hands may take them. */
+  mayTake: boolean;
   /** Sells it all the same, and more of it for as long as this cart lasts. */
   sellAnyway: () => void;
+  /** Orders it for a day on which there is more of it, where that can be done. */
+  orderAhead?: (mark: PreorderMark) => void;
 }
 
 const refused = createChannel<StockRefusal>('stock refusals');
@@ -87,27 +99,33 @@ export async function freshScopeOf(goods: Goods): Promise<GoodsScope> {
   return scopeOf(goods, read.result);
 }
 
+const isCounted = (item: WantedGoods['item']): boolean =>
+  getTillKind().capsStock && item.is_inventory_tracked;
+
 export const isStockCapped = (item: WantedGoods['item']): boolean =>
-  getTillKind().capsStock && !oversellAllowed(getTillOutlet()) && item.is_inventory_tracked;
+  isCounted(item) && !oversellAllowed(getTillOutlet());
+
+/** Whether customers can order it when it is out: what is weighed and counted in pieces comes as it comes. */
+export const canOrderAhead = ({ kind, dual_unit, member, paket }: WantedGoods['item']): boolean =>
+  preorderOn(getTillOutlet()) && kind !== 'bundle' && !dual_unit && !member && !paket;
 
 /**
  * The one way past the shelf: calls `add` at once, or when a fresh look at the stock has found enough for this very
  * cart. Answers whether it was called, at once where that is known.
  */
-export function whenStockAllows(goods: WantedGoods, add: () => void): true | Promise<boolean> {
-  const { item, adding } = goods;
-  const isCapped = isStockCapped(item) && !isLifted(item.id);
-  const asked = isCapped && { ...scopeOf(goods), adding, allowOversell: false };
+export function whenStockAllows(goods: WantedGoods, add: Add): true | Promise<boolean> {
+  const { item, adding, isAhead } = goods;
+  // Where more may be sold than there is, it is still asked whether the customer waits for a new one.
+  const isAsked = isStockCapped(item) || (isCounted(item) && canOrderAhead(item));
+  const asked = isAsked &&
+    !isAhead &&
+    !isLifted(item.id) && { ...scopeOf(goods), adding, allowOversell: false };
   if (asked && stockCapRefusal(asked)) return lookAnew(goods, asked, add);
   add();
   return true;
 }
 
-async function lookAnew(
-  goods: WantedGoods,
-  asked: CapQuestion & GoodsScope,
-  add: () => void,
-): Promise<boolean> {
+async function lookAnew(goods: WantedGoods, asked: CapQuestion & GoodsScope, add: Add): Promise<boolean> {
   const { epoch } = getCart();
   let { held } = asked;
   const decision = await decideStockCap({
@@ -136,6 +154,10 @@ async function lookAnew(
     }));
     add();
   };
-  refused.emit({ ...goods, ...decision, held, sellAnyway });
+  const orderAhead = (mark: PreorderMark) => isSameCart() && add(mark);
+  refused.emit({
+    ...{ ...goods, ...decision, held, sellAnyway, mayTake: !isStockCapped(goods.item) },
+    ...(canOrderAhead(goods.item) && { orderAhead }),
+  });
   return false;
 }

@@ -41,19 +41,29 @@ function totalsOf(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant)
     ...[promotions, payBy, promotions.length > 0 && customer],
   ];
   if (last?.from.every((value, at) => value === from[at])) return last.totals;
-  const context = taxContextForCart(cart, outlet, items, tenant, categoriesById);
-  const extra = deliveryFeeMinor(delivery, orderType === 'delivery');
-  const promo = promotionsOfCart(cart, outlet, context);
-  const charges = { tip, manualDiscount: discount?.amount, extra, promoDiscountById: promo?.byLine };
-  const totals = { ...computeCartTotals(order, context, charges), promo };
+  const totals = workOut(cart, outlet, items, tenant);
   last = { from, totals };
   return totals;
 }
 
+function workOut(cart: Cart, outlet: Outlet, items: TaxedItems, tenant: Tenant): BillTotals {
+  const { order, orderType, discount, tip, delivery } = cart;
+  const context = taxContextForCart(cart, outlet, items, tenant, getCatalog().categoriesById);
+  const extra = deliveryFeeMinor(delivery, orderType === 'delivery');
+  const promo = promotionsOfCart(cart, outlet, context);
+  const charges = { tip, manualDiscount: discount?.amount, extra, promoDiscountById: promo?.byLine };
+  return { ...computeCartTotals(order, context, charges), promo };
+}
+
+/** Of a part of an order, without taking the place of the whole one's sum. */
+export const totalsOfPart = (cart: Cart): BillTotals =>
+  workOut(cart, getTillOutlet(), getCatalog().knownItemsById, tenantNow());
+
+const tenantNow = (): Tenant => pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
+
 /** Outside of what is drawn: of the cart as it is at this moment, or of another one. */
 export function getTotals(cart = getCart()): BillTotals {
-  const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
-  return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, tenant);
+  return totalsOf(cart, getTillOutlet(), getCatalog().knownItemsById, tenantNow());
 }
 
 const NOTHING: readonly CartLine[] = [];

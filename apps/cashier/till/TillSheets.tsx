@@ -1,5 +1,6 @@
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { MemberOwnerSheet } from '../membership/sale/MemberOwnerSheet';
+import { AheadSheet } from '../preorder/visit/AheadSheet';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { JoinSheet } from '../service/queue/JoinSheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
@@ -9,6 +10,7 @@ import { CancelLineSheet } from './cancel/CancelLineSheet';
 import { DiscountSheet } from './discount/DiscountSheet';
 import { CashierCustomizationSheet } from './line/CashierCustomizationSheet';
 import { KgSheet } from './line/KgSheet';
+import { LineDaySheet } from './line/LineDaySheet';
 import { LineEditorSheet } from './line/LineEditorSheet';
 import { QtySheet } from './line/QtySheet';
 import { SerialPickSheet } from './line/SerialPickSheet';
@@ -103,6 +105,18 @@ export function TillSheets() {
       return <QtySheet {...sheet} />;
     case 'line':
       return <LineEditorSheet {...sheet} />;
+    case 'ahead':
+      return (
+        <AheadSheet
+          onClose={closeSheet}
+          onDone={() => {
+            closeSheet();
+            sheet.goOn();
+          }}
+        />
+      );
+    case 'day':
+      return <LineDaySheet {...sheet} />;
     case 'openItem':
       return <OpenItemSheet />;
     case 'cancelLine':

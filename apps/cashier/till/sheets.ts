@@ -49,6 +49,10 @@ export type TillSheet =
   | { kind: 'weight'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'kg'; item: CatalogItem; name: string; sizeId?: string; lineId?: string }
   | { kind: 'line' | 'qty'; lineId: string }
+  /** On which day something is there that is ordered ahead. */
+  | { kind: 'day'; lineId: string }
+  /** Who has ordered something ahead, and how much of it is paid now. */
+  | { kind: 'ahead'; goOn: () => void }
   | { kind: 'openItem' }
   | { kind: 'quickItem'; name?: string; barcode?: string }
   /** Before the time of guests who may have left is billed. */

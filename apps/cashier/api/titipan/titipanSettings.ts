@@ -23,6 +23,9 @@ export async function patchTitipanSettings(
   return saved;
 }
 
+/** The copy that this run knows, for use while drawing. */
+export const peekTitipanSettings = (outletId: string): TitipanSettings | null => cache.peek(outletId) ?? null;
+
 export const loadCachedTitipanSettings = async (outletId: string): Promise<TitipanSettings | null> =>
   (await cache.load(outletId)) ?? null;
 

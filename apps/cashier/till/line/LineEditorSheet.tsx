@@ -24,11 +24,13 @@ import {
   splitOne,
 } from '../../cart/linePatch';
 import { chosenOptions, newLine } from '../../cart/newLine';
+import { canOrderAhead } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
@@ -235,6 +237,19 @@ function OpenSheet(props: {
         )}
         {item && size && (
           <SizeChoice item={item} sizes={sizes} chosen={size} priced={priced} onChange={setSize} />
+        )}
+        {item && canOrderAhead(item) && !line.serialNos?.length && (
+          <GhostButton
+            icon={I.Calendar}
+            onPress={() => {
+              void save();
+              openSheet({ kind: 'day', lineId: line.id });
+            }}
+          >
+            {line.preorderMark
+              ? t('preorderCart.ready', { day: dayLabel(line.preorderMark.readyDate, locale) })
+              : t('preorderCart.make')}
+          </GhostButton>
         )}
         <OptionGroups groups={groups} picks={picks} onChange={setPicks} sizeId={sizeId} />
         {gone && (

@@ -1,4 +1,5 @@
 import { formatIDR } from '@meradin/domain/money/formatIDR';
+import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCart } from '../../cart/cartStore';
@@ -29,6 +30,7 @@ import {
   openItemTotal,
   unitsForVertical,
 } from '../../order/openItem';
+import { AheadChoice } from '../../preorder/cart/AheadChoice';
 import { useRemoveWithUndo } from '../order/useRemoveWithUndo';
 import { closeSheet } from '../sheets';
 import { ChargeSwitches } from './ChargeSwitches';
@@ -42,11 +44,14 @@ export function OpenItemSheet() {
   const toast = useToast();
   const removeWithUndo = useRemoveWithUndo();
   const window = useWindowDimensions();
-  const vertical = useTillOutlet()?.vertical;
+  const outlet = useTillOutlet();
+  const vertical = outlet?.vertical;
   const state = useManualItemState();
   const line = useCart((cart) => cart.order.find(({ id }) => id === state.lineId));
   const { item, change } = state;
   const isReady = isOpenItemComplete(item);
+  // Off the menu is most of what a shop orders for somebody.
+  const takesAhead = preorderOn(outlet) || state.mark !== undefined;
   const isBeside = window.width >= BESIDE_FROM;
 
   const confirm = () => {
@@ -86,6 +91,7 @@ export function OpenItemSheet() {
     <View style={styles.part}>
       <Categories chosen={item.categoryId} onChange={(categoryId) => change({ categoryId })} />
       <ChargeSwitches item={item} onChange={change} />
+      {takesAhead && <AheadChoice mark={state.mark} onChange={state.chooseMark} />}
     </View>
   );
   return (

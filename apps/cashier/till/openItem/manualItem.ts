@@ -6,7 +6,7 @@ import { noteAdded } from '../../cart/lastAdded';
 import { needsTablePick } from '../../cart/orderTypes';
 import { applyPadKey } from '../../kit/pad/applyPadKey';
 import type { PadKey } from '../../kit/pad/padKeys';
-import type { CartLine, NewCartLine } from '../../order/cartLine';
+import type { CartLine, NewCartLine, PreorderMark } from '../../order/cartLine';
 import {
   draftFromOpenLine,
   OPEN_AMOUNT_CAP,
@@ -31,6 +31,8 @@ interface Entry {
   isCapped: boolean;
   /** Of the draft that is changed. */
   lineId?: string;
+  /** Ordered for another day. */
+  mark?: PreorderMark | undefined;
   /** What whoever asked for it adds to the line. */
   also?: Partial<NewCartLine>;
 }
@@ -62,7 +64,13 @@ export function sellOpenItem(also?: Partial<NewCartLine>): void {
 }
 
 export function editOpenItem(line: CartLine): void {
-  entry.set({ item: draftFromOpenLine(line), field: 'price', isCapped: false, lineId: line.id });
+  entry.set({
+    item: draftFromOpenLine(line),
+    field: 'price',
+    isCapped: false,
+    lineId: line.id,
+    mark: line.preorderMark,
+  });
   openSheet({ kind: 'openItem' });
 }
 
@@ -78,6 +86,8 @@ function pressKey(key: PadKey): void {
   entry.set((now) => ({ ...now, item: { ...now.item, [field]: Number(after) }, isCapped }));
 }
 
+const chooseMark = (mark: PreorderMark | undefined) => entry.set((now) => ({ ...now, mark }));
+
 const chooseField = (field: PadField) => entry.set((now) => ({ ...now, field, isCapped: false }));
 
 function chooseUnit(unit: OpenUnit): void {
@@ -88,9 +98,9 @@ function chooseUnit(unit: OpenUnit): void {
 
 /** False when the line went to the kitchen meanwhile. */
 function confirm(): boolean {
-  const { item, lineId, also } = entry.get();
+  const { item, lineId, also, mark: preorderMark } = entry.get();
   if (!lineId) {
-    const line = { ...also, ...openLineFromDraft(item, also?.note) };
+    const line = { ...also, ...openLineFromDraft(item, also?.note), ...(preorderMark && { preorderMark }) };
     // Work is one line each, so that each can have its people.
     const lines = item.cls === 'service' ? Array(line.qty).fill({ ...line, qty: 1 }) : [line];
     for (const each of lines) {
@@ -101,7 +111,12 @@ function confirm(): boolean {
     return true;
   }
   const before = getCart();
-  changeCart((cart) => changeDraft(cart, lineId, (now) => retypedLine(now, item)));
+  changeCart((cart) =>
+    changeDraft(cart, lineId, ({ preorderMark: _, ...now }) => ({
+      ...retypedLine(now, item),
+      ...(preorderMark && { preorderMark }),
+    })),
+  );
   return getCart() !== before;
 }
 
@@ -110,6 +125,7 @@ export const useManualItemState = () => ({
   change,
   pressKey,
   chooseField,
+  chooseMark,
   chooseUnit,
   confirm,
 });

@@ -25,6 +25,7 @@ import type { CartLine } from '../../order/cartLine';
 import { formatMeasure } from '../../order/openItem';
 import { useTillKind } from '../../order/tillKind';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
+import { DayTag } from '../../preorder/cart/DayTag';
 import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 import { useCancelSheet } from '../cancel/useCancelSheet';
 import { LinePromos } from '../discount/LinePromos';
@@ -99,40 +100,50 @@ export const LineItemRow = memo(function LineItemRow(props: {
           onType={isTyped ? () => openSheet({ kind: 'qty', lineId: line.id }) : undefined}
         />
       )}
-      <RowPress
-        label={
-          isGone || isTime
-            ? undefined
-            : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
-        }
-        disabled={isGone || isTime}
-        onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
-        style={styles.editable}
-      >
-        <Box style={styles.texts}>
-          <Text numberOfLines={2} style={[styles.name, gone]}>
-            {line.name}
-          </Text>
-          {namesPeople && <LinePeople line={line} />}
-          {parts !== '' && <Text style={[styles.detail, fixedStyle({ color: theme.textSub })]}>{parts}</Text>}
-          {detail !== '' && (
-            <Text numberOfLines={2} style={[styles.detail, fixedStyle({ color: theme.textMuted })]}>
-              {detail}
+      <Box style={styles.what}>
+        <RowPress
+          label={
+            isGone || isTime
+              ? undefined
+              : t(sent ? 'cancelLine.openTpl' : 'lineEditor.editTpl', { name: line.name })
+          }
+          disabled={isGone || isTime}
+          onPress={() => (sent ? openCancelSheet(line) : editLine(line))}
+          style={styles.editable}
+        >
+          <Box style={styles.texts}>
+            <Text numberOfLines={2} style={[styles.name, gone]}>
+              {line.name}
             </Text>
-          )}
-          {!sent && <SoldAheadNote line={line} />}
-          <LinePromos lineId={line.id} />
-          {isTyped && <PriceNote line={line} />}
-          {MARKETPLACE_RELEASE.till && !sent && <OnlineHeldNote itemId={line.itemId} />}
-          {short > 0 && !sent && (
-            <Text style={[styles.detail, fixedStyle({ color: theme.tonesGold.fg })]}>
-              {t('minOrder.shortTpl', { n: short })}
-            </Text>
-          )}
-        </Box>
-        {props.state && <KitchenStatePill state={props.state} />}
-        {!isCounted && amount}
-      </RowPress>
+            {namesPeople && <LinePeople line={line} />}
+            {parts !== '' && (
+              <Text style={[styles.detail, fixedStyle({ color: theme.textSub })]}>{parts}</Text>
+            )}
+            {detail !== '' && (
+              <Text numberOfLines={2} style={[styles.detail, fixedStyle({ color: theme.textMuted })]}>
+                {detail}
+              </Text>
+            )}
+            {!sent && <SoldAheadNote line={line} />}
+            <LinePromos lineId={line.id} />
+            {isTyped && <PriceNote line={line} />}
+            {MARKETPLACE_RELEASE.till && !sent && <OnlineHeldNote itemId={line.itemId} />}
+            {short > 0 && !sent && (
+              <Text style={[styles.detail, fixedStyle({ color: theme.tonesGold.fg })]}>
+                {t('minOrder.shortTpl', { n: short })}
+              </Text>
+            )}
+          </Box>
+          {props.state && <KitchenStatePill state={props.state} />}
+          {!isCounted && amount}
+        </RowPress>
+        {line.preorderMark && (
+          <DayTag
+            mark={line.preorderMark}
+            {...(!sent && { onPress: () => openSheet({ kind: 'day', lineId: line.id }) })}
+          />
+        )}
+      </Box>
       {isCounted && (
         <>
           <CountStepper
@@ -193,9 +204,9 @@ const styles = StyleSheet.create({
   },
   // As wide as the stepper of the other lines.
   weight: { width: 108, fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'center' },
+  what: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
   editable: {
     flex: 1,
-    alignSelf: 'stretch',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

@@ -13,6 +13,8 @@ import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
+import { VisitSums } from '../../preorder/visit/VisitSums';
+import { useVisit } from '../../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../../rental/bill/playing';
 import { useCan } from '../../session/permissions/useCan';
 import { DiscountBand } from '../discount/DiscountBand';
@@ -29,6 +31,7 @@ export function OrderFoot() {
   const { sessions, lines } = usePlayingOnBill(useCart(({ orderId }) => orderId));
   const totals = useTotals(lines);
   const { hasRounds } = useTillKind();
+  const visit = useVisit();
   return (
     <View style={styles.foot}>
       <View style={[styles.sums, { borderColor: theme.surfaceBorder }]}>
@@ -38,18 +41,27 @@ export function OrderFoot() {
           </View>
           {hasRounds && <SplitButton />}
         </View>
-        <FootSums totals={totals} />
+        {visit ? <VisitSums visit={visit} /> : <FootSums totals={totals} />}
       </View>
       <View style={styles.total}>
-        <Text style={styles.totalLabel}>{t('totals.total')}</Text>
-        <AmountText size={32}>{fmtIDR(totals.totalRounded)}</AmountText>
+        <Text style={styles.totalLabel}>{t(visit ? 'preorderCart.now' : 'totals.total')}</Text>
+        <AmountText size={32}>{fmtIDR(visit?.figures.paidNow ?? totals.totalRounded)}</AmountText>
       </View>
-      <Buttons totals={totals} isPlaying={sessions.length > 0} />
+      <Buttons totals={totals} isPlaying={sessions.length > 0} paidNow={visit?.figures.paidNow} />
     </View>
   );
 }
 
-function Buttons({ totals, isPlaying }: { totals: CartTotals; isPlaying: boolean }) {
+function Buttons({
+  totals,
+  isPlaying,
+  paidNow,
+}: {
+  totals: CartTotals;
+  isPlaying: boolean;
+  /** Where some of it is ordered for another day. */
+  paidNow: number | undefined;
+}) {
   const t = useT();
   const actions = useTillActions();
   const isActing = useIsActing();
@@ -63,7 +75,7 @@ function Buttons({ totals, isPlaying }: { totals: CartTotals; isPlaying: boolean
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, isPlaying)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
-  const due = dueOf(cart, totals);
+  const due = paidNow ?? dueOf(cart, totals);
   // Paid ahead: the press leads to no payment, but to what goes back, if any does.
   const isSettled = main.labelKey === 'till.pay' && cart.paidToDate > 0 && due === 0;
   const back = isSettled ? handBackOf(cart, totals).cash.handOver : 0;

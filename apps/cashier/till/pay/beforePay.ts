@@ -5,6 +5,7 @@ import { prepareMembers } from '../../membership/sale/prepareMembers';
 import { deliveryDetailsErrors } from '../../order/deliveryDetails';
 import { lacksPeople } from '../../order/linePeople';
 import { getTillKind } from '../../order/tillKind';
+import { hasAhead } from '../../preorder/visit/visitOf';
 import { getServiceTeam } from '../../service/people/useServiceStaff';
 import { needsWordNow } from '../line/useLowPrice';
 import { openSheet, type TillSheet } from '../sheets';
@@ -15,7 +16,7 @@ import { openSheet, type TillSheet } from '../sheets';
  */
 type Question = (cart: Cart, goOn: () => void) => TillSheet | null;
 
-/** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes. */
+/** In the order in which they are asked: whose it is, then who serves and for how much, then where it goes, and what comes later. */
 const questions: readonly Question[] = [
   askCourse,
   askMemberOwner,
@@ -23,6 +24,7 @@ const questions: readonly Question[] = [
   askWho,
   askLowPrice,
   askAddress,
+  askAhead,
 ];
 
 /** What the receipt has to say although nobody was asked for it. Runs once all questions are answered. */
@@ -84,3 +86,16 @@ function askAddress({ orderType, delivery }: Cart, goOn: () => void): TillSheet 
   if (!getTillKind().needsAddress || orderType !== 'delivery') return null;
   return Object.keys(deliveryDetailsErrors(delivery)).length > 0 ? { kind: 'address', goOn } : null;
 }
+
+/** Each payment of such an order begins with it: how much is paid now is the first thing a customer hears. */
+function askAhead(cart: Cart, goOn: () => void): TillSheet | null {
+  const isSaid = saidFor === cart.epoch;
+  saidFor = undefined;
+  if (isSaid || !hasAhead(cart)) return null;
+  const said = () => {
+    saidFor = cart.epoch;
+    goOn();
+  };
+  return { kind: 'ahead', goOn: said };
+}
+let saidFor: number | undefined;

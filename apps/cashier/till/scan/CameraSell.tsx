@@ -18,6 +18,7 @@ import { CameraScanSheet, type ScanOutcome } from '../../kit/scan/CameraScanShee
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { createStore, useStore } from '../../platform/createStore';
+import { useVisit } from '../../preorder/visit/visitOf';
 import { useCan } from '../../session/permissions/useCan';
 import { useTillActions } from '../order/actions';
 import { useOpenSheet } from '../sheets';
@@ -87,6 +88,7 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
   const mayPay = useCan('sales.payment.take');
   const count = useCart(({ order }) => cartItemCount(order));
   const { totalRounded } = useTotals();
+  const due = useVisit()?.figures.paidNow ?? totalRounded;
   const then = (go: () => void) => () => {
     leave();
     go();
@@ -99,11 +101,9 @@ function Foot({ onShowCart }: { onShowCart: () => void }) {
           <Text style={styles.countText}>{t('order.itemCountTpl', { n: count })}</Text>
           <I.Chevron size={18} color={theme.textSub} />
         </Press>
-        <AmountText size={32}>{fmtIDR(totalRounded)}</AmountText>
+        <AmountText size={32}>{fmtIDR(due)}</AmountText>
       </View>
-      {mayPay && (
-        <PrimaryCta label={t('till.pay')} amount={totalRounded} disabled={count === 0} onPress={then(pay)} />
-      )}
+      {mayPay && <PrimaryCta label={t('till.pay')} amount={due} disabled={count === 0} onPress={then(pay)} />}
     </View>
   );
 }

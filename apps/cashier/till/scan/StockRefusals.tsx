@@ -1,5 +1,5 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { onStockRefusal, type StockRefusal } from '../../cart/stockGuard';
 import { getCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
@@ -8,19 +8,22 @@ import { langToLocale } from '../../i18n/lang';
 import { fmtStock } from '../../kit/format/quantity';
 import { useToast } from '../../kit/toast/useToast';
 import { weighedUnitOf } from '../../order/weighedUnitOf';
+import { AskSheet } from '../../preorder/cart/AskSheet';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { requestStockEntry } from '../../shell/stockEntryRequest';
 
 /**
- * Says why something wasn't added. Whoever may answer for the count sets it right, or where nobody can look anew sells
- * it all the same.
+ * Says why something wasn't added. Where customers order ahead, they are asked whether they wait for it. Whoever may
+ * answer for the count sets it right, or where nobody can look anew sells it all the same.
  */
 export function StockRefusals() {
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
+  const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
   const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
-  const tell = useEffectEvent(({ item, sizeId, available, held, stale, sellAnyway }: StockRefusal) => {
+  const tell = useEffectEvent((refusal: StockRefusal) => {
+    const { item, sizeId, available, held, stale, mayTake, sellAnyway, orderAhead } = refusal;
     const sizes = getCatalog().variantsOf(item.id);
     const at = sizes.findIndex(({ id }) => id === sizeId);
     const size = sizes.length > 1 && sizes[at] && variantLabel(sizes[at], at, { locale });
@@ -34,6 +37,13 @@ export function StockRefusals() {
     const action = stale
       ? { label: t('retail.stockCap.sellAnyway'), onPress: () => void guard.run(sellAnyway) }
       : { label: t('stock.refusal.fillCta'), onPress: fill };
+    if (orderAhead) {
+      const take = { label: t('preorderCart.takeOne'), onPress: sellAnyway };
+      return ask({
+        ...{ why, onOrder: orderAhead },
+        others: [...(mayTake ? [take] : []), ...(guard.isOffered && !(mayTake && stale) ? [action] : [])],
+      });
+    }
     toast.show(guard.isOffered ? why : `${why} · ${t('stock.refusal.askToFill')}`, {
       tone: 'warn',
       ms: 7000,
@@ -42,5 +52,5 @@ export function StockRefusals() {
     });
   });
   useEffect(() => onStockRefusal((refusal) => tell(refusal)), []);
-  return null;
+  return asked ? <AskSheet {...asked} onClose={() => ask(undefined)} /> : null;
 }

@@ -2,7 +2,11 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { followTitipanBoard, peekTitipanBoard, subscribeTitipanBoard } from '../../api/titipan/board';
 import { pendingTitipan, subscribePendingTitipan } from '../../api/titipan/pendingWrites';
-import { loadCachedTitipanSettings, refreshTitipanSettings } from '../../api/titipan/titipanSettings';
+import {
+  loadCachedTitipanSettings,
+  peekTitipanSettings,
+  refreshTitipanSettings,
+} from '../../api/titipan/titipanSettings';
 import { useCatalog } from '../../catalog/useCatalog';
 import { type Goods, goodsOf } from './goods';
 
@@ -21,7 +25,7 @@ export function useGoods(outletId: string): readonly Goods[] | null {
 
 /** How the outlet handles drop-offs; null until it is known. */
 export function useTitipanSettings(outletId: string | undefined): TitipanSettings | null {
-  const [settings, set] = useState<TitipanSettings | null>(null);
+  const [settings, set] = useState(() => (outletId ? peekTitipanSettings(outletId) : null));
   useEffect(() => {
     if (!outletId) return;
     let isGone = false;

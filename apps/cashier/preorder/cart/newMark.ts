@@ -1,0 +1,25 @@
+import { addDays, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { clockNow } from '../../api/http/serverClock';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
+import type { PreorderMark } from '../../order/cartLine';
+import { localDay } from '../board/dayText';
+import { DEFAULT_LEAD_DAYS } from '../terms/preorderTerms';
+
+/** The server takes no day beyond it. */
+export const MOST_DAYS_AHEAD = 364;
+
+/** By the calendar on the outlet's wall. */
+export const outletToday = (): string => localDay(clockNow(), outletOffset());
+export const outletOffset = (): number => outletClock(getTillOutlet()).utcOffsetMin;
+
+/** What is ordered is ready after the outlet's usual days, and paid as the outlet proposes. */
+export function newMark(settings: TitipanSettings | null): PreorderMark {
+  const {
+    default_lead_days: lead = DEFAULT_LEAD_DAYS,
+    dp_default_kind: kind,
+    dp_default_value = 0,
+  } = settings ?? {};
+  const hasDeposit = (kind === 'pct' || kind === 'fixed') && dp_default_value > 0;
+  return { readyDate: addDays(outletToday(), lead), payTiming: hasDeposit ? 'deposit' : 'pickup' };
+}

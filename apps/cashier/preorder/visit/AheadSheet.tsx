@@ -1,0 +1,337 @@
+import { dpChips } from '@meradin/domain/preorder/visitDeposit';
+import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { orderAhead } from '../../cart/addItem';
+import type { OrderedAhead } from '../../cart/cart';
+import { changeCart, useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { TextField } from '../../kit/form/TextField';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { Press } from '../../kit/Press';
+import { AmountPad } from '../../kit/pad/AmountPad';
+import { applyMoneyKey } from '../../kit/pad/applyMoneyKey';
+import { PadEntrySheet } from '../../kit/pad/PadEntrySheet';
+import { useLargeSheetSize } from '../../kit/sheet/useLargeSheetSize';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import type { TextInputHandle } from '../../kit/text/TextInput';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useTitipanSettings } from '../../titipan/board/useGoods';
+import { DaySheet } from '../cart/DaySheet';
+import { OrderedCard } from './OrderedCard';
+import { termsText } from './termsText';
+import { type OrderedPart, useVisit, type Visit } from './visitOf';
+import { whoOrders } from './whoOrders';
+
+/** Two columns, each as wide as its fields need. */
+const BESIDE_FROM = 760;
+/** What stands around the keys of the pad. */
+const BESIDE_KEYS = 448;
+
+/** Before the payment: who has ordered something for another day, and how much of it is paid now. */
+export function AheadSheet({ onDone, onClose }: { onDone: () => void; onClose: () => void }) {
+  const visit = useVisit();
+  const settings = useTitipanSettings(useTillOutlet()?.id);
+  return visit && <OpenSheet {...{ visit, settings, onDone, onClose }} />;
+}
+
+const change = (part: Partial<OrderedAhead>) =>
+  changeCart((cart) => ({ ...cart, ahead: { ...whoOrders(cart), ...part } }));
+
+function OpenSheet(props: {
+  visit: Visit;
+  settings: TitipanSettings | null;
+  onDone: () => void;
+  onClose: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { visit, settings, onDone, onClose } = props;
+  const { ahead, figures, sale } = visit;
+  const cart = useCart((now) => now);
+  const { name, phone } = whoOrders(cart);
+  const { width, height } = useLargeSheetSize();
+  const [day, pickDay] = useState<OrderedPart>();
+  const [isTyping, setTyping] = useState(false);
+  // The first key begins a new amount.
+  const isFresh = useRef(true);
+  const nameInput = useRef<TextInputHandle>(null);
+  const hadName = useRef(name !== '');
+  useEffect(() => {
+    if (!hadName.current) nameInput.current?.focus();
+  }, []);
+
+  const isBeside = width >= BESIDE_FROM;
+  const { deposit, depositOf, minimum, isBelowMinimum } = figures;
+  const isLocked = settings?.cashier_may_change_dp === false;
+  const setDeposit = (amount: number | null) => {
+    isFresh.current = true;
+    change({ deposit: amount });
+  };
+  const missing = name.trim() === '' ? 'name' : isBelowMinimum ? 'minimum' : null;
+  const goOn = () => {
+    if (missing === 'name') nameInput.current?.focus();
+    else if (!missing) onDone();
+  };
+
+  const who = (
+    <View style={styles.who}>
+      <View style={styles.name}>
+        <TextField
+          onTray
+          inputRef={nameInput}
+          purpose="personName"
+          maxLength={100}
+          value={name}
+          onChangeText={(text) => change({ name: text })}
+          placeholder={t('preorderVisit.name')}
+          accessibilityLabel={t('preorderVisit.name')}
+          testID="preorder-name"
+        />
+      </View>
+      <View style={styles.phone}>
+        <TextField
+          onTray
+          keyboardType="phone-pad"
+          maxLength={20}
+          value={phone}
+          onChangeText={(text) => change({ phone: text })}
+          placeholder={t('preorderVisit.phone')}
+          accessibilityLabel={t('preorderVisit.phone')}
+        />
+      </View>
+    </View>
+  );
+  const cards = ahead.map((part) => (
+    <OrderedCard
+      key={part.lineId}
+      part={part}
+      onDay={() => pickDay(part)}
+      onPay={(payTiming) => {
+        orderAhead(part.lineId, { ...part.mark, payTiming });
+        // What the outlet proposes for what is paid in part now.
+        setDeposit(null);
+      }}
+    />
+  ));
+  const terms = (
+    <Text testID="preorder-data-terms" style={[styles.terms, { color: theme.textSub }]}>
+      {termsText(settings, t)}
+    </Text>
+  );
+  const minimumText = minimum > 0 && (
+    <Text
+      testID="preorder-data-minimum"
+      style={[styles.small, { color: isBelowMinimum ? theme.tonesGold.fg : theme.textSub }]}
+    >
+      {t('preorderVisit.minimum', { amount: fmtNum(minimum) })}
+    </Text>
+  );
+  const figure = (
+    <Press
+      label={`${t('preorderVisit.deposit')} ${fmtIDR(deposit)}`}
+      disabled={isBeside || isLocked}
+      onPress={() => setTyping(true)}
+      style={[styles.figure, { borderColor: isBeside && !isLocked ? theme.brand : theme.chipBorder }]}
+    >
+      <View style={styles.row}>
+        <Text style={[styles.small, { color: theme.textSub }]}>{t('preorderVisit.deposit')}</Text>
+        {minimumText}
+      </View>
+      <Text style={[styles.deposit, !isBeside && styles.lower]}>{fmtNum(deposit)}</Text>
+    </Press>
+  );
+  const chips = (
+    <View style={[styles.chips, isLocked && styles.off]}>
+      {dpChips(depositOf).map(({ pct, amount }) => {
+        const isOn = amount > 0 && amount === deposit;
+        return (
+          <Press
+            key={pct}
+            testID={`preorder-data-chip-${pct}`}
+            selected={isOn}
+            disabled={isLocked}
+            onPress={() => setDeposit(amount)}
+            style={[styles.chip, { borderColor: isOn ? theme.text : theme.chipBorder }]}
+          >
+            <Text style={styles.share}>{pct === 100 ? t('preorderVisit.pay.full') : `${pct}%`}</Text>
+            <Text style={[styles.of, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
+          </Press>
+        );
+      })}
+    </View>
+  );
+  const sums = (
+    <View>
+      {[
+        ...(sale ? [{ label: t('preorderVisit.taken'), amount: sale.bill }] : []),
+        { label: t('preorderVisit.rest'), amount: figures.rest },
+      ].map(({ label, amount }) => (
+        <View key={label} style={[styles.row, styles.sum]}>
+          <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
+          <Rupiah amount={amount} style={styles.amount} />
+        </View>
+      ))}
+    </View>
+  );
+  const main = (
+    <PrimaryCta
+      testID="preorder-go-on"
+      label={t(
+        missing === 'name'
+          ? 'preorderVisit.nameFirst'
+          : missing === 'minimum'
+            ? 'preorderVisit.more'
+            : figures.paidNow > 0
+              ? 'preorderVisit.goOn'
+              : 'preorderVisit.order',
+      )}
+      {...(!missing && figures.paidNow > 0 && { amount: figures.paidNow })}
+      inactive={missing !== null}
+      onPress={goOn}
+    />
+  );
+  const close = (
+    <Press label={t('common.close')} onPress={onClose} style={styles.close}>
+      <I.X size={20} color={theme.textSub} />
+    </Press>
+  );
+  const title = (
+    <Text role="heading" style={styles.title}>
+      {t('preorderVisit.title')}
+    </Text>
+  );
+  const hasDeposit = depositOf > 0;
+  return (
+    <LargeSheet label={t('preorderVisit.title')} onClose={onClose}>
+      {isBeside ? (
+        <View style={styles.columns}>
+          <View style={[styles.left, { backgroundColor: theme.frameBg }]}>
+            <View style={styles.head}>{title}</View>
+            <ScrollView contentContainerStyle={styles.cards}>
+              {who}
+              {cards}
+            </ScrollView>
+            {terms}
+          </View>
+          <View style={styles.right}>
+            <View style={[styles.head, styles.end]}>{close}</View>
+            {hasDeposit && (
+              <>
+                {figure}
+                {chips}
+                {!isLocked && (
+                  <AmountPad
+                    keyHeight={Math.max(40, Math.min(64, (height - BESIDE_KEYS) / 4))}
+                    onKey={(key) => {
+                      const typed = applyMoneyKey(String(deposit || ''), key, isFresh.current);
+                      isFresh.current = false;
+                      change({ deposit: Math.min(depositOf, Number(typed)) });
+                    }}
+                    onEnter={goOn}
+                  />
+                )}
+              </>
+            )}
+            <View style={styles.space} />
+            {sums}
+            {main}
+          </View>
+        </View>
+      ) : (
+        <View style={[styles.one, { backgroundColor: theme.frameBg }]}>
+          <View style={[styles.row, styles.head]}>
+            {title}
+            {close}
+          </View>
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.cards}>
+            {who}
+            {cards}
+            {hasDeposit && (
+              <View style={[styles.card, { backgroundColor: theme.surface }]}>
+                {figure}
+                {chips}
+              </View>
+            )}
+            {terms}
+          </ScrollView>
+          <View style={[styles.foot, { backgroundColor: theme.surface }]}>
+            {sums}
+            {main}
+          </View>
+        </View>
+      )}
+      {day && (
+        <DaySheet
+          title={day.title}
+          mark={day.mark}
+          onSave={(mark) => {
+            orderAhead(day.lineId, mark);
+            pickDay(undefined);
+          }}
+          onClose={() => pickDay(undefined)}
+        />
+      )}
+      {isTyping && (
+        <PadEntrySheet
+          open
+          zeroOk
+          title={t('preorderVisit.deposit')}
+          max={depositOf}
+          initial={String(deposit)}
+          replaceOnType
+          primaryLabel={t('common.save')}
+          onClose={() => setTyping(false)}
+          onSubmit={(text) => {
+            setDeposit(Number(text));
+            setTyping(false);
+          }}
+        />
+      )}
+    </LargeSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  columns: { flex: 1, flexDirection: 'row' },
+  left: { width: '52.5%', paddingHorizontal: 16 },
+  right: { flex: 1, minWidth: 0, gap: 8, paddingHorizontal: 24, paddingBottom: 20 },
+  one: { flex: 1, paddingHorizontal: 16 },
+  head: { height: 60, flexDirection: 'row', alignItems: 'center' },
+  end: { justifyContent: 'flex-end' },
+  title: { flex: 1, paddingLeft: 4, fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  close: { width: 44, height: 44, marginRight: -10, alignItems: 'center', justifyContent: 'center' },
+  cards: { gap: 8, paddingBottom: 16 },
+  who: { flexDirection: 'row', gap: 8, marginBottom: 8 },
+  name: { flex: 5, minWidth: 0 },
+  phone: { flex: 3, minWidth: 0 },
+  card: { gap: 8, padding: 12, borderRadius: 16 },
+  terms: { paddingHorizontal: 4, paddingBottom: 20, fontSize: 13, lineHeight: 18 },
+  figure: { paddingHorizontal: 18, paddingVertical: 12, borderWidth: 2, borderRadius: 18 },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  small: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
+  deposit: { fontSize: 42, lineHeight: 52, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  lower: { fontSize: 28, lineHeight: 36 },
+  chips: { flexDirection: 'row', gap: 8 },
+  off: { opacity: 0.45 },
+  chip: {
+    flex: 1,
+    height: 56,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: 14,
+  },
+  share: { fontSize: 15, lineHeight: 20, fontWeight: '700' },
+  of: { fontSize: 12.5, lineHeight: 16, fontVariant: ['tabular-nums'] },
+  space: { flex: 1 },
+  sum: { height: 24 },
+  label: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  foot: { gap: 8, marginHorizontal: -16, padding: 16 },
+});

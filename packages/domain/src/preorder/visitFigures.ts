@@ -1,0 +1,75 @@
+import { addAmounts, type MoneyMinor } from '../money/amounts.ts';
+import type { DepositSettings } from '../titipan/deposit.ts';
+import type { MomentRounding } from './momentRounding.ts';
+import { visitCashRounding } from './visitCashRounding.ts';
+import { defaultVisitDp, dpBelowMinimum, minimumDp, minimumParts, splitVisitDp } from './visitDeposit.ts';
+
+/** One thing that a customer orders ahead: what it costs, and when that is paid. */
+export interface OrderedAheadBill {
+  bill: MoneyMinor;
+  payTiming: 'full' | 'deposit' | 'pickup';
+}
+
+export interface VisitFigures {
+  /** What is taken now for each thing that is ordered ahead. */
+  parts: MoneyMinor[];
+  /** The sum of which the deposit is a part. */
+  depositOf: MoneyMinor;
+  deposit: MoneyMinor;
+  /** The least that the outlet takes of it. */
+  minimum: MoneyMinor;
+  isBelowMinimum: boolean;
+  paidNow: MoneyMinor;
+  rest: MoneyMinor;
+}
+
+/** What a customer pays now who takes some goods along and orders others. Without a `deposit` the outlet's usual one. */
+export function visitFigures(about: {
+  /** The goods that leave now, null where there are none. */
+  sale: MoneyMinor | null;
+  ahead: readonly OrderedAheadBill[];
+  deposit: MoneyMinor | null;
+  settings: DepositSettings | null | undefined;
+}): VisitFigures {
+  const { sale, ahead, settings } = about;
+  const bills = ahead.filter(({ payTiming }) => payTiming === 'deposit').map(({ bill }) => bill);
+  const depositOf = addAmounts(bills);
+  const asked = about.deposit ?? defaultVisitDp(settings, bills);
+  const deposit = Math.min(Math.max(0, Math.floor(asked)), depositOf);
+  const shares = splitVisitDp(deposit, bills);
+  const parts = ahead.map(({ bill, payTiming }) =>
+    payTiming === 'full' ? bill : payTiming === 'deposit' ? shares.shift()! : 0,
+  );
+  const taken = addAmounts(parts);
+  return {
+    ...{ parts, depositOf, deposit, minimum: minimumDp(settings, bills) },
+    isBelowMinimum: dpBelowMinimum(deposit, settings, bills),
+    paidNow: (sale ?? 0) + taken,
+    rest: addAmounts(ahead.map(({ bill }) => bill)) - taken,
+  };
+}
+
+export interface VisitPayment {
+  sale: MoneyMinor | null;
+  parts: MoneyMinor[];
+  total: MoneyMinor;
+}
+
+/** The same money as it is handed over: only cash is rounded, and once for all of it. */
+export function planVisitPayment(about: {
+  sale: MoneyMinor | null;
+  parts: readonly MoneyMinor[];
+  bills: readonly MoneyMinor[];
+  settings: DepositSettings | null | undefined;
+  rounding: MomentRounding;
+  isCash: boolean;
+}): VisitPayment {
+  const { sale, parts, bills, settings, rounding, isCash } = about;
+  const plan = isCash
+    ? visitCashRounding({
+        ...{ sale, parts, rounding, nonCash: 0, balances: bills },
+        minimums: minimumParts(settings, bills),
+      })
+    : { sale, parts: [...parts] };
+  return { sale: plan.sale, parts: plan.parts, total: (plan.sale ?? 0) + addAmounts(plan.parts) };
+}
