@@ -63,6 +63,7 @@ gateSlots.phoneExits.push(clockGateChip);
 gateSlots.shiftExits.push(
   withoutPlaceholder(async () => (await laterParts()).myClassesChip().MyClassesChip),
   withoutPlaceholder(async () => (await laterParts()).refusedAtGate().RefusedAtGate),
+  withoutPlaceholder(async () => (await laterParts()).till().ReportsChip),
 );
 
 // The receipt beside the sign-up comes once there is time for it.

@@ -82,6 +82,7 @@ export function DashboardView() {
   const leadTo = useLeads();
   const leadToReport = useReportLead(period.from, period.to);
   const openPeople = leadToReport('petugas');
+  const openMargins = leadToReport('itemMargin');
   const seesCosts = useCostAccess().visible;
   const openCloses = useCan('report.zreport.view') ? () => openZHistory('7') : undefined;
 
@@ -186,7 +187,7 @@ export function DashboardView() {
                   )}
                   {seesCosts && outlet?.vertical === 'retail' && (
                     <>
-                      <MarginCard source={source} onOpen={leadToReport('itemMargin')} />
+                      {openMargins && <MarginCard source={source} onOpen={openMargins} />}
                       <StockValueCard
                         outletId={outlet.id}
                         at={outletId ? undefined : outlet.name}

@@ -1,3 +1,4 @@
+import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { ReportPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -61,6 +62,7 @@ export function RangeBar({ range, period, today, isPhone }: RangeBarProps) {
         open={isChoosing}
         period={period}
         today={today}
+        most={MAX_DASHBOARD_DAYS}
         onClose={() => setChoosing(false)}
         onChoose={(chosen) => {
           const { preset } = chosen;

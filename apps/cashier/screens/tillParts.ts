@@ -4,4 +4,5 @@ export { LatePrints } from '../kitchen/jobs/LatePrints';
 export { SignupPreview } from '../onboarding/preview/SignupPreview';
 export { startBell } from '../rental/alarm/bell';
 export { SiteRequestNews } from '../siteRequests/SiteRequestNews';
+export { ReportsChip } from './ReportsChip';
 export { Till } from './Till';

@@ -1,20 +1,26 @@
 import { useMemo } from 'react';
-import type { ShellViews } from '../shell/currentView';
+import type { ShellView, ShellViews } from '../shell/currentView';
 import { useViewCounts } from '../shell/useViewCounts';
+import { useReadsReports } from '../shift/readsReports';
 import { tillViews } from './tillViews';
 import { useIsOffered } from './useIsOffered';
+
+/** Beside the reports, for whoever reads them while the gate is closed. */
+const READ = ['dasbor', 'laporan', 'penjualan', 'riwayatShift', 'pengeluaran', 'stok', 'shift'];
+const isRead = (key: string) => READ.includes(key) || key.startsWith('laporan-');
+/** Leads back to the gate, which takes its place. */
+const GATE: ShellView = { component: () => null };
 
 /** What there is for whoever works the till: the others' views have no entry anywhere. */
 export function useTillViews(): ShellViews {
   const isOffered = useIsOffered();
   const open = useViewCounts(tillViews, 'open');
-  return useMemo(
-    () =>
-      Object.fromEntries(
-        Object.entries(tillViews).filter(
-          ([key, view]) => view && isOffered(open[key] ? { ...view, module: undefined } : view),
-        ),
-      ),
-    [isOffered, open],
-  );
+  const readsReports = useReadsReports();
+  return useMemo(() => {
+    const views = Object.entries(tillViews).filter(
+      ([key, view]) => view && isOffered(open[key] ? { ...view, module: undefined } : view),
+    );
+    if (!readsReports) return Object.fromEntries(views);
+    return { kasir: GATE, ...Object.fromEntries(views.filter(([key]) => isRead(key))) };
+  }, [isOffered, open, readsReports]);
 }

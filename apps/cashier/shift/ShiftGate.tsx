@@ -12,6 +12,7 @@ import { openCloseShift } from './close/isClosingShift';
 import { HandoverHost } from './handover/HandoverReportSheet';
 import { answerShiftRequests, takeShiftRequests, useIsShiftNeeded } from './needShift';
 import { OpenShiftOrUnsupported } from './open/OpenShiftOrUnsupported';
+import { useIsReading } from './readsReports';
 import { CloseSummaryHoldContext, ShiftContext } from './ShiftContext';
 import { ShiftGateFrame } from './ShiftGateFrame';
 import { StaleShiftPrompt } from './StaleShiftPrompt';
@@ -39,6 +40,7 @@ export function ShiftGate({ children }: { children: ReactNode }) {
   const pairing = useSyncExternalStore(subscribePairing, getPairing, getPairing);
   const { state, shift } = useRunningGate(pairing);
   const standsAtDrawer = useSession().session.roleKey === 'cashier';
+  const isReading = useIsReading(state === 'active');
   useToldOfJoinedShift(shift);
   const value = useMemo(
     () => ({
@@ -50,7 +52,7 @@ export function ShiftGate({ children }: { children: ReactNode }) {
   );
   return (
     <CloseSummaryHoldContext value={holding}>
-      {state === 'active' || !standsAtDrawer ? (
+      {state === 'active' || !standsAtDrawer || isReading ? (
         <ShiftContext value={value}>
           {children}
           <BeforePayment pairing={pairing} />

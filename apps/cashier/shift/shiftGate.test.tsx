@@ -20,6 +20,7 @@ import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { needShift } from './needShift';
 import { tillHasNoShift } from './noShiftGuard';
+import { readReports } from './readsReports';
 import { useShift } from './ShiftContext';
 import { ShiftGate } from './ShiftGate';
 import { getShiftGate } from './shiftGate';
@@ -248,4 +249,17 @@ test('asks before yesterday’s shift goes on', async () => {
   startTill();
   await press('Lanjutkan shift ini');
   expect(await tillText()).toBe(`${openShiftRow()?.id} sent`);
+});
+
+test('a cashier reads reports at the closed gate, and stands there again before selling', async () => {
+  startTill();
+  await screen.findByRole('button', { name: 'Buka shift' });
+  act(readReports);
+  expect([await tillText(), getView(), tillHasNoShift()]).toEqual(['undefined sent', 'laporan', true]);
+  act(() => openView('kasir'));
+  await screen.findByRole('button', { name: 'Buka shift' });
+  // What is read there never opens the till by itself.
+  act(() => openView('laporan'));
+  expect(screen.queryByTestId('till')).toBeNull();
+  openView('kasir');
 });

@@ -14,7 +14,7 @@ import { type CardSource, useCard } from './useCard';
 const SHOWN = 6;
 
 /** What remains of the items that bring in most. */
-export function MarginCard({ source, onOpen }: { source: CardSource; onOpen: (() => void) | undefined }) {
+export function MarginCard({ source, onOpen }: { source: CardSource; onOpen: () => void }) {
   const t = useT();
   const lang = useCurrentLang();
   const locale = langToLocale(lang);

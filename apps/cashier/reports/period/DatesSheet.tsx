@@ -13,6 +13,8 @@ interface DatesSheetProps {
   open: boolean;
   period: ReportPeriod;
   today: string;
+  /** Days that the answer covers, where they are more than those of a report. */
+  most?: number;
   onClose: () => void;
   onChoose: (period: ReportPeriod) => void;
 }
@@ -27,14 +29,14 @@ export function DatesSheet(props: DatesSheetProps) {
   );
 }
 
-function Dates({ period, today, onChoose }: DatesSheetProps) {
+function Dates({ period, today, most, onChoose }: DatesSheetProps) {
   const t = useT();
   const [{ from, to }, setDays] = useState<{ from: string; to: string | null }>(period);
   const pick = (day: string) => {
     // The second day ends what the first has begun, whichever of them is earlier.
     if (to !== null) return setDays({ from: day, to: null });
     const [first, last] = day < from ? [day, from] : [from, day];
-    setDays(rangeAllowed(first, last, today) ? { from: first, to: last } : { from: day, to: null });
+    setDays(rangeAllowed(first, last, today, most) ? { from: first, to: last } : { from: day, to: null });
   };
   return (
     <View style={styles.body}>

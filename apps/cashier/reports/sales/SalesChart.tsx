@@ -1,3 +1,5 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { MAX_REPORT_DAYS } from '@meradin/domain/schedule/businessDay';
 import type { SalesReport } from '@meradin/wire/reports/salesReports';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -60,7 +62,7 @@ export function HourChart({
   );
 }
 
-/** Each day beside the one of the period before. */
+/** Each day beside the one of the period before; of more than a quarter, the months. */
 export function DayChart(
   props: ChartLook & {
     report: Pick<SalesReport, 'by_day' | 'previous_period'>;
@@ -72,9 +74,25 @@ export function DayChart(
   const locale = langToLocale(useCurrentLang());
   const t = useT();
   const { previous_period: earlier } = report;
+  const rows = fillDays(report.by_day, from, to);
+  if (rows.length > MAX_REPORT_DAYS) {
+    const months = [...new Set(rows.map(({ date }) => date.slice(0, 7)))];
+    const name = (day: string, month: 'short' | 'long') =>
+      new Intl.DateTimeFormat(locale, {
+        ...{ month, timeZone: 'UTC' },
+        ...(month === 'long' && { year: 'numeric' }),
+      }).format(new Date(day));
+    const bars = months.map(
+      (month): LabelledBar => ({
+        ...{ key: month, short: name(month, 'short'), label: name(month, 'long') },
+        value: addAmounts(rows.filter(({ date }) => date.startsWith(month)).map(moneyOfDay)),
+      }),
+    );
+    return <Chart title={t('ops.reports.chart.perMonth')} bars={bars} bareHeight={props.bareHeight} />;
+  }
   const before = earlier ? fillDays(earlier.by_day, earlier.from, earlier.to) : [];
   const hasEarlier = before.some((row) => moneyOfDay(row) > 0);
-  const days = fillDays(report.by_day, from, to).map(
+  const days = rows.map(
     (row, index): LabelledBar => ({
       key: row.date,
       short: String(Number(row.date.slice(8))),

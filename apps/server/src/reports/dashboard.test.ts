@@ -36,6 +36,17 @@ test('a day stands beside the same day last week, whose later hours tell what is
   expect((await ask(till)).status).toBe(403);
 });
 
+test('the dashboard tells a whole year, a report a quarter', async () => {
+  const shop = await server.business();
+  const ask = async (path: string) => (await shop.owner.get(path)).status;
+  const year = 'from=2028-01-01&to=2028-12-31';
+  for (const part of ['figures', 'staff', 'promotions']) {
+    expect([part, await ask(`/v1/dashboard/${part}?${year}`)]).toEqual([part, 200]);
+    expect([part, await ask(`/v1/dashboard/${part}?from=2027-12-31&to=2028-12-31`)]).toEqual([part, 422]);
+  }
+  expect(await ask(`/v1/reports/sales?${year}`)).toBe(422);
+});
+
 test('what things cost stays with those who may see the sales', async () => {
   const shop = await server.business();
   const manager = await shop.staff('manager');

@@ -1,6 +1,6 @@
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { businessToday, MAX_DASHBOARD_DAYS, outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
@@ -37,7 +37,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
     },
     (call) => {
       const { db, query, now, can } = call;
-      const span = spanOf(call, query);
+      const span = spanOf(call, query, MAX_DASHBOARD_DAYS);
       const seesCosts = can('report.sales.view');
       const { items, costs } = goodsSold(db, span);
       return {

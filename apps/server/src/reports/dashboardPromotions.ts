@@ -1,3 +1,4 @@
+import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
 import {
   DashboardFiguresQuery,
   DashboardPromotions,
@@ -23,7 +24,7 @@ export const dashboardPromotionRoutes = resource('dashboard_promotions', (route)
       const usesOf = countUses(call.db);
       const rows = selectSold<Used>(
         call.db,
-        spanOf(call, call.query),
+        spanOf(call, call.query, MAX_DASHBOARD_DAYS),
         // A bill that was taken back has no uses any more.
         `SELECT promotions.id AS promotion_id, promotions.internal_name AS name, COUNT(DISTINCT sold.id) AS bills_count,
           SUM(discount_gross) AS discount_minor, usage_limit_total AS most

@@ -1,3 +1,4 @@
+import { MAX_DASHBOARD_DAYS } from '@meradin/domain/schedule/businessDay';
 import { DashboardFiguresQuery, DashboardStaff, type StaffSales } from '@meradin/wire/reports/dashboard';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
@@ -15,7 +16,7 @@ export const dashboardStaffRoutes = resource('dashboard_staff', (route) => {
       aside: true,
     },
     (call) => {
-      const span = spanOf(call, call.query);
+      const span = spanOf(call, call.query, MAX_DASHBOARD_DAYS);
       const earlier = salesByStaff(call.db, previousSpan(span, new Date(call.now)));
       const before = new Map(earlier.map(({ user_id, paid_minor }) => [user_id, paid_minor]));
       const rows = salesByStaff(call.db, span).map((row) => ({

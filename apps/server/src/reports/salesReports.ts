@@ -68,9 +68,13 @@ export const itemMarginRoutes = resource('item_margins', (route) => {
   );
 });
 
-export function spanOf(call: BusinessCall, { from, to, outlet_id }: SalesReportQuery): SalesSpan {
+export function spanOf(
+  call: BusinessCall,
+  { from, to, outlet_id }: SalesReportQuery,
+  most = MAX_REPORT_DAYS,
+): SalesSpan {
   if (from > to) refuse(422, 'window_invalid');
-  if (daysBetween(from, to) > MAX_REPORT_DAYS) refuse(422, 'window_too_large');
+  if (daysBetween(from, to) > most) refuse(422, 'window_too_large');
   return { outlets: outletsOf(call, outlet_id), from, to };
 }
 

@@ -5,6 +5,8 @@ const DAY_MS = 86_400_000;
 
 /** The most business days that a report covers. */
 export const MAX_REPORT_DAYS = 90;
+/** Its few figures tell a whole year, also one with a leap day. */
+export const MAX_DASHBOARD_DAYS = 366;
 
 /** Tells which day an outlet counts a moment to: it may close long after midnight. */
 export interface OutletClock {

@@ -40,8 +40,8 @@ export function monthPeriod(month: string, today: string): ReportPeriod {
   return { preset: 'custom', from: monthStart(month), to: end < today ? end : today };
 }
 
-export const rangeAllowed = (from: string, to: string, today: string): boolean =>
-  from <= to && to <= today && daysBetween(from, to) <= MAX_REPORT_DAYS;
+export const rangeAllowed = (from: string, to: string, today: string, most = MAX_REPORT_DAYS): boolean =>
+  from <= to && to <= today && daysBetween(from, to) <= most;
 
 /** The period of the same length before or after, a month for a month; null beyond today. */
 export function stepPeriod(period: ReportPeriod, step: -1 | 1, today: string): ReportPeriod | null {

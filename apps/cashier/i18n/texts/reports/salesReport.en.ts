@@ -88,6 +88,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.margin.partial': 'On {costed} of sales whose cost is known',
   'ops.reports.kpi.hint.grossProfit': 'Net sales less the cost of the goods, at the costs entered now.',
   'ops.reports.chart.perDay': 'By day',
+  'ops.reports.chart.perMonth': 'By month',
   'ops.reports.chart.perHour': 'By hour',
   'ops.reports.chart.earlier': 'Period before',
   'ops.reports.payments.title': 'How customers paid',

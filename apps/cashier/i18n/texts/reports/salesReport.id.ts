@@ -86,6 +86,7 @@ export const texts = {
   'ops.reports.kpi.hint.grossProfit':
     'Penjualan bersih dikurangi modal barang, menurut modal yang tercatat sekarang.',
   'ops.reports.chart.perDay': 'Per hari',
+  'ops.reports.chart.perMonth': 'Per bulan',
   'ops.reports.chart.perHour': 'Per jam',
   'ops.reports.chart.earlier': 'Periode sebelumnya',
   'ops.reports.payments.title': 'Cara bayar',

@@ -83,6 +83,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.margin.partial': '基于已知成本的销售 {costed}',
   'ops.reports.kpi.hint.grossProfit': '净销售额减去商品成本，按菜单中当前填写的成本计算。',
   'ops.reports.chart.perDay': '按日',
+  'ops.reports.chart.perMonth': '按月',
   'ops.reports.chart.perHour': '按小时',
   'ops.reports.chart.earlier': '上一时段',
   'ops.reports.payments.title': '付款方式',
