@@ -4,7 +4,8 @@ import { builtInTier, TIER_ORDER } from '@meradin/domain/customers/tiers';
 import type { CustomerChange, ListedCustomer } from '@meradin/wire/customers/customers';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { patchCustomer } from '../../api/customers/customers';
+import { fetchCustomerById, patchCustomer } from '../../api/customers/customers';
+import type { ApiErrorBody } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { currentStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
@@ -15,6 +16,8 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { MoreAboutMember } from '../MoreAboutMember';
+import { CustomerRow } from '../picker/CustomerRow';
+import { requestedMember } from './memberRequest';
 
 /** Sends only what was changed, so that two people can correct different things. */
 export function EditMember(props: { member: ListedCustomer; onSaved: () => void; onClose: () => void }) {
@@ -27,11 +30,14 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
   const [notes, setNotes] = useState(member.notes);
   const [tier, setTier] = useState<string>(builtInTier(member.tier) ?? member.tier);
   const [error, setError] = useState('');
+  /** Who has the number already. */
+  const [owner, setOwner] = useState<ListedCustomer | null>(null);
   const [isBusy, setBusy] = useState(false);
   const ownTier = builtInTier(member.tier) ? [] : [member.tier];
 
   const save = async () => {
     const number = normalizeIDPhone(phone);
+    setOwner(null);
     if (!name.trim()) return setError(t('quickmember.nameRequired'));
     // A number can be corrected, but not taken away: by it the guest is found.
     if (!number && (phone.trim() || member.phone)) return setError(t('member.form.phoneInvalid'));
@@ -50,7 +56,10 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
       onSaved();
       onClose();
     } catch (failure) {
-      setError(translateApiError(failure, t, 'editmember.error'));
+      const ownerId = (failure as { body?: ApiErrorBody }).body?.customer_id;
+      const owner = typeof ownerId === 'string' ? await fetchCustomerById(ownerId).catch(() => null) : null;
+      setOwner(owner);
+      setError(owner ? t('quickmember.taken') : translateApiError(failure, t, 'editmember.error'));
       setBusy(false);
     }
   };
@@ -94,6 +103,15 @@ export function EditMember(props: { member: ListedCustomer; onSaved: () => void;
           <Text accessibilityRole="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
             {error}
           </Text>
+        )}
+        {owner && (
+          <CustomerRow
+            customer={owner}
+            onPick={(found) => {
+              onClose();
+              requestedMember.set(found);
+            }}
+          />
         )}
       </View>
     </ModalSheet>

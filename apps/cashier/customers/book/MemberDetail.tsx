@@ -67,6 +67,8 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
   const [left, setLeft] = useState<readonly string[]>([]);
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const open = debts?.debts ?? [];
+  // Without a connection, the list that led here knows the sum at least.
+  const owes = debts ? debts.open_total_amount_minor : isOld ? props.member.open_debt_amount_minor : 0;
   const chosen = open.filter(({ id }) => !left.includes(id));
   const due = addAmounts(chosen.map(debtOutstanding));
   const owed = new Set(open.map(({ source_order_id }) => source_order_id));
@@ -107,10 +109,10 @@ export function MemberDetail(props: { member: ListedCustomer; onChanged: () => v
         <WaitingTopUps memberId={member.id} />
         {write && <OpenWriteNote name={member.name} write={write} onSettled={refresh} />}
         <View style={styles.figures}>
-          {open.length > 0 && (
+          {owes > 0 && (
             <View style={[styles.owes, isPhone && styles.alone]}>
               <Figure label={t('members.owes')}>
-                <Rupiah amount={debts?.open_total_amount_minor ?? 0} style={figureText.main} />
+                <Rupiah amount={owes} style={figureText.main} />
               </Figure>
             </View>
           )}

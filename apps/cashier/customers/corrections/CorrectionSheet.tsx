@@ -122,6 +122,16 @@ export function CorrectionSheet(props: CorrectionSheetProps) {
             fontSize={28}
           />
         )}
+        {takesOnly && props.fixed === undefined && balance > 0 && (
+          <View style={styles.reasons}>
+            <SelectChip
+              label={t('correction.all')}
+              selected={amount === balance}
+              disabled={isBusy}
+              onPress={() => setTyped(String(balance))}
+            />
+          </View>
+        )}
         <Text style={[styles.about, { color: isTooMuch ? theme.tonesRose.fg : theme.textSub }]}>
           {isTooMuch
             ? t('correction.mostTpl', { amount: isMoney ? fmtIDR(balance) : fmtNum(balance) })

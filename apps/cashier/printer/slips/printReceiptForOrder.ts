@@ -51,7 +51,7 @@ export function snapshotOf(receipt: ApiReceipt): ReceiptSnapshot {
       ahead,
     ),
     refunds: receipt.refunds.map(({ created_at, amount }) => ({ at: new Date(created_at), amount })),
-    member: { stored_value: receipt.stored_value, points: receipt.points },
+    member: { stored_value: receipt.stored_value, top_up: receipt.top_up, points: receipt.points },
     isVoided: receipt.status === 'voided',
   };
 }

@@ -1,4 +1,6 @@
 import { computePresetDiscount } from '@meradin/domain/promo/presetDiscount';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDiscountPresets } from '../../api/promo/discountPresets';
 import { pickPromoName } from '../../cart/billPromotions';
@@ -9,12 +11,15 @@ import { getTotals, useTotals } from '../../cart/useTotals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { Press } from '../../kit/Press';
 import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { presetValueLabel } from '../../promo/manage/presetValueLabel';
 import { promoReasonText, promoSummary } from '../../promo/promoTexts';
+import { MemberSheet } from '../place/MemberSheet';
 import { CouponCodeField } from './CouponCodeField';
 import { OfferRow } from './OfferRow';
 import { TimeOfUnits } from './TimeOfUnits';
@@ -33,6 +38,7 @@ export function OfferTray(props: {
   const totals = useTotals();
   const presets = useDiscountPresets() ?? [];
   const { found, giving } = props;
+  const forMember = useForMember(found, giving.givePromotion);
   const { discount, promotions, order } = cart;
   const isReduced = promotions.length > 0 || discount !== null;
   const nameOf = (lineId: string) => order.find(({ id }) => id === lineId)?.name;
@@ -94,20 +100,69 @@ export function OfferTray(props: {
       {hasCodes && <CouponCodeField found={found} onFound={giving.givePromotion} />}
       {found.notYet.length > 0 && (
         <View role="list" aria-label={t('promo.notYet')} style={styles.notYet}>
-          {found.notYet.map(({ promotion, reason }) => (
-            <View key={promotion.id} style={styles.lack}>
-              <Text numberOfLines={1} style={[styles.lackName, { color: theme.textSub }]}>
-                {pickPromoName(promotion, locale)}
-              </Text>
-              <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
-                {promoReasonText({ promotion, reason }, found.lines, t, locale)}
-              </Text>
-            </View>
-          ))}
+          {found.notYet.map(({ promotion, reason }) => {
+            const name = pickPromoName(promotion, locale);
+            const why = promoReasonText({ promotion, reason }, found.lines, t, locale);
+            const row = (
+              <>
+                <Text numberOfLines={1} style={[styles.lackName, { color: theme.textSub }]}>
+                  {name}
+                </Text>
+                <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+                  {why}
+                </Text>
+              </>
+            );
+            return reason === 'member_only' ? (
+              <Press
+                key={promotion.id}
+                label={`${name}, ${why}`}
+                onPress={() => forMember.ask(promotion)}
+                style={[styles.lack, styles.ask]}
+              >
+                {row}
+                <I.Chevron size={18} color={theme.textMuted} />
+              </Press>
+            ) : (
+              <View key={promotion.id} style={styles.lack}>
+                {row}
+              </View>
+            );
+          })}
         </View>
       )}
+      {forMember.isAsking && <MemberSheet onClose={forMember.answered} />}
     </KeyboardScrollView>
   );
+}
+
+/** An offer for members asks who the guest is, and is given once that is known. */
+function useForMember(
+  { offers, notYet }: ReturnType<typeof useOffers>,
+  give: (promotion: Promotion) => Promise<void>,
+) {
+  const [wanted, setWanted] = useState<Promotion | null>(null);
+  const [isAsking, setAsking] = useState(false);
+  const giveWanted = useEffectEvent((promotion: Promotion) => void give(promotion));
+  useEffect(() => {
+    if (!wanted || isAsking) return;
+    const offer = offers.find(({ promotion }) => promotion.id === wanted.id);
+    const lacksMember = notYet.some(
+      ({ promotion, reason }) => promotion.id === wanted.id && reason === 'member_only',
+    );
+    // Nobody was chosen, or it needs more than a member: the list says what.
+    if (lacksMember || !offer) return setWanted(null);
+    setWanted(null);
+    giveWanted(offer.promotion);
+  }, [wanted, isAsking, offers, notYet]);
+  return {
+    isAsking,
+    ask: (promotion: Promotion) => {
+      setWanted(promotion);
+      setAsking(true);
+    },
+    answered: () => setAsking(false),
+  };
 }
 
 const styles = StyleSheet.create({
@@ -124,5 +179,6 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     gap: 12,
   },
+  ask: { minHeight: 44 },
   lackName: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

@@ -98,6 +98,20 @@ test('an offer that goes says how much is missing', async () => {
   await screen.findByText(/Hemat 20\.000 dilepas\. Kurang belanja Rp.1\.000/);
 });
 
+test('an offer for members asks who the guest is, and is given at once', async () => {
+  const { shop } = await openOffers();
+  const names = { internal_name: 'Untuk member', name_localized: { 'id-ID': 'Untuk member' } };
+  const offer = { ...names, kind: 'fixed_off', value: { amount_minor: 12_000 }, requires_member: true };
+  await shop.owner.post('/v1/promotions', offer);
+  await shop.owner.post('/v1/customers', { name: 'Citra', phone: '081234567890' });
+  await act(refreshPromotions);
+  await tap('Untuk member, Khusus member');
+  fireEvent.change(await screen.findByLabelText('Nama atau nomor HP'), { target: { value: 'citra' } });
+  await tap('Pilih Citra');
+  await waitFor(() => expect(due()).toBe(88_000));
+  expect(getCart().customer?.name).toBe('Citra');
+});
+
 test('a guest’s code opens its offer without a connection, in any spelling', async () => {
   await openOffers();
   const mend = cutConnection(server);

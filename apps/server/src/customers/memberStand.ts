@@ -1,25 +1,42 @@
 import type { MemberStand } from '@meradin/wire/customers/points';
-import { type OrderRow, payments } from '../bills/rows.ts';
+import { type OrderRow, payments, refunds } from '../bills/rows.ts';
 import type { Db } from '../core/store/store.ts';
 import { pointsOf } from './earnedPoints.ts';
-import { balanceAfter, storedValueMoves } from './storedValueRows.ts';
+import { pointMoves } from './pointMoves.ts';
+import { balanceAfter, storedValueMoves, topUpOf } from './storedValueRows.ts';
 
-/** What a sale has left its member with. It says the same when the receipt is printed again later. */
+/**
+ * What a sale has left its member with: as it was closed, or after the last refund or payment of its debt. Until
+ * something of that changes, it says the same whenever the receipt is printed again.
+ */
 export function memberStand(db: Db, order: OrderRow): MemberStand {
-  const ids = db.list(payments, { order_id: order.id, method: 'stored_value' }).map(({ id }) => id);
+  const { id: order_id, closed_at } = order;
+  const ids = db.list(payments, { order_id, method: 'stored_value' }).map(({ id }) => id);
   // Of a bill that was paid ahead, a part may have gone back as it was closed.
-  const spent = db
+  const last = db
     .list(storedValueMoves, { payment_id: ids })
-    .findLast(({ kind, created_at }) => kind === 'spend' || created_at === order.closed_at);
+    .findLast(({ kind, created_at }) => kind === 'spend' || (closed_at && created_at >= closed_at));
+  const topUp = topUpOf(db, order);
   const { earned, pending, customerId } = pointsOf(db, order);
   return {
-    stored_value: spent && { balance: balanceAfter(db, spent) },
+    stored_value: last && { balance: balanceAfter(db, last) },
+    top_up: topUp && {
+      before: balanceAfter(db, topUp) - topUp.amount_minor,
+      paid: topUp.paid_minor,
+      bonus: topUp.amount_minor - topUp.paid_minor,
+      after: balanceAfter(db, topUp),
+    },
     points:
-      customerId && order.earn_rate && order.closed_at
-        ? { earned, pending, balance: pointsAt(db, customerId, order.closed_at) }
+      customerId && order.earn_rate && closed_at
+        ? { earned, pending, balance: pointsAt(db, customerId, lastChange(db, order_id, closed_at)) }
         : undefined,
   };
 }
+
+const lastChange = (db: Db, order_id: string, closedAt: string): string =>
+  [...db.list(refunds, { order_id }), ...db.list(pointMoves, { order_id })]
+    .map(({ created_at }) => created_at)
+    .reduce((latest, at) => (at > latest ? at : latest), closedAt);
 
 const pointsAt = (db: Db, customer: string, at: string): number =>
   db.select<{ sum: number }>(

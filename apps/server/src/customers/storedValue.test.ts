@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, expect, test, vi } from 'vitest';
 import { paymentMethods } from '../payment/paymentMethods.ts';
-import { aSale, openTill } from '../testing/bills.ts';
+import { aLine, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { customers } from './rows.ts';
 import { storedValueMoves } from './storedValueRows.ts';
@@ -117,6 +117,30 @@ test('what goes back for a bill fills the balance again', async () => {
   expect((await balance())[0]).toBe(90_000);
   await takeBack(body.order_id);
   expect(await balance()).toEqual([110_000, 100_000]);
+});
+
+test('a receipt that is printed after a refund says what the member has since', async () => {
+  const { shop, till, topUp, buy, takeBack } = await aMember();
+  await shop.owner.put('/v1/loyalty-programs', {
+    ...{ per_idr: 10_000, idr_per_point: 100, min_redemption_points: 10 },
+  });
+  const first = (await topUp(100_000)).body;
+  const paid = { lines: [aLine({ unit_price_minor: 55_000 })], grand_total: 55_000 };
+  const { body } = await buy([{ method: 'stored_value', amount: 55_000 }], paid);
+  const receipt = async () => (await till.get(`/v1/orders/${body.order_id}/receipt`)).body;
+  expect(await receipt()).toMatchObject({ stored_value: { balance: 55_000 }, points: { balance: 5 } });
+  await takeBack(body.order_id, 'refund', { amount: 27_500, reason_code: 'other' });
+  await topUp(20_000);
+  expect(await receipt()).toMatchObject({
+    refunds: [{ amount: 27_500 }],
+    stored_value: { balance: 82_500 },
+    points: { earned: 2, balance: 2 },
+  });
+  // The paper of the money that was paid ahead stays what it was.
+  expect((await till.get(`/v1/orders/${first.order_id}/receipt`)).body).toMatchObject({
+    lines: [{ name: 'Isi saldo', line_total: 100_000 }],
+    top_up: { before: 0, paid: 100_000, bonus: 10_000, after: 110_000 },
+  });
 });
 
 test('a top-up can be taken back while it is there, whole', async () => {

@@ -1,5 +1,4 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
-import { formatIDR } from '@meradin/domain/money/formatIDR';
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
@@ -13,7 +12,6 @@ import type { Db } from '../core/store/store.ts';
 import type { RowOf } from '../core/store/table.ts';
 import { settledDebt } from '../customers/debtPaymentRows.ts';
 import { memberStand } from '../customers/memberStand.ts';
-import { balanceAfter, topUpOf } from '../customers/storedValueRows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { promosOfLines } from '../promo/promoOnReceipt.ts';
 import { rentalOutlets } from '../rental/configRows.ts';
@@ -136,18 +134,7 @@ function debtNames(db: Db, order: OrderRow) {
   return { 'id-ID': `Bayar utang ${number}`, 'en-US': `Debt of ${number}`, 'zh-CN': `偿还欠款 ${number}` };
 }
 
-/** With the balance as it was right after it, so that a later copy says the same. */
-function topUpNames(db: Db, order: OrderRow) {
-  const topUp = topUpOf(db, order);
-  const bonus = topUp ? topUp.amount_minor - topUp.paid_minor : 0;
-  const balance = formatIDR(topUp ? balanceAfter(db, topUp) : 0);
-  const more = formatIDR(bonus);
-  return {
-    'id-ID': `Isi saldo${bonus ? `, bonus ${more}` : ''}. Saldo sekarang ${balance}`,
-    'en-US': `Top-up${bonus ? `, bonus ${more}` : ''}. Balance now ${balance}`,
-    'zh-CN': `充值${bonus ? `，赠送 ${more}` : ''}。当前余额 ${balance}`,
-  };
-}
+const topUpNames = () => ({ 'id-ID': 'Isi saldo', 'en-US': 'Top-up', 'zh-CN': '充值' });
 
 const NAMES_OF = { saldo_topup: topUpNames, debt_settlement: debtNames, rental_dp: depositNames };
 

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, EventId, Id, Nullable, OneOf, Time } from '../fields.ts';
+import { Amount, EventId, Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 const Count = Type.Integer({ minimum: 1, maximum: 1_000_000 });
 
@@ -79,6 +79,8 @@ export type GrantPoints = Static<typeof GrantPoints>;
 export const MemberStand = Type.Object({
   /** After the sale, where it was paid from a balance. */
   stored_value: Type.Optional(Type.Object({ balance: Amount })),
+  /** Of money paid ahead: the balance before it, and right after it. */
+  top_up: Type.Optional(Type.Object({ before: Money, paid: Amount, bonus: Amount, after: Money })),
   points: Type.Optional(
     Type.Object({
       earned: Type.Integer(),

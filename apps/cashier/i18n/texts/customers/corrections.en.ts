@@ -46,4 +46,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'correction.reason.sorry': 'To make up for something',
   'correction.reason.moneyBack': 'Wants the money back',
   'correction.reason.leaves': 'No longer a member',
+  'correction.all': 'All of it',
 };

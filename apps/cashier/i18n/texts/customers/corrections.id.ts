@@ -42,4 +42,5 @@ export const texts = {
   'correction.reason.sorry': 'Permintaan maaf',
   'correction.reason.moneyBack': 'Minta uangnya kembali',
   'correction.reason.leaves': 'Berhenti jadi member',
+  'correction.all': 'Semua',
 };

@@ -44,4 +44,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'correction.reason.sorry': '致歉补偿',
   'correction.reason.moneyBack': '要求退款',
   'correction.reason.leaves': '不再是会员',
+  'correction.all': '全部',
 };

@@ -66,4 +66,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.member.pending': 'Points once it is paid',
   'slip.member.points': 'Points now',
   'retail.serialPick.snTpl': 'SN {serial}',
+  'slip.member.before': 'Balance before',
+  'slip.member.paid': 'Paid',
+  'slip.member.bonus': 'Bonus',
+  'slip.member.after': 'Balance after',
 };

@@ -63,4 +63,8 @@ export const texts = {
   'slip.member.pending': 'Poin setelah dibayar',
   'slip.member.points': 'Poin sekarang',
   'retail.serialPick.snTpl': 'SN {serial}',
+  'slip.member.before': 'Saldo sebelumnya',
+  'slip.member.paid': 'Dibayar',
+  'slip.member.bonus': 'Bonus',
+  'slip.member.after': 'Saldo sesudahnya',
 };

@@ -66,4 +66,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'slip.member.pending': '付清后积分',
   'slip.member.points': '现有积分',
   'retail.serialPick.snTpl': '序列号 {serial}',
+  'slip.member.before': '充值前余额',
+  'slip.member.paid': '支付',
+  'slip.member.bonus': '赠送',
+  'slip.member.after': '充值后余额',
 };

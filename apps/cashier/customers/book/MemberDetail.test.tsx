@@ -1,0 +1,57 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { Dimensions } from 'react-native';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { customers } from '../../../server/src/customers/rows';
+import { aSale, openTill } from '../../../server/src/testing/bills';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { SessionContext } from '../../session/SessionContext';
+import { anAccount, cutConnection, openShop } from '../../session/shop.fixture';
+import { enterAsOwner } from '../../session/staffSession';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { MembersView } from './MembersView';
+
+const server = await startTillServer();
+beforeEach(() => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
+});
+
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
+
+async function openMembers() {
+  const { shop } = await openShop(server);
+  await saveCachedOutlets([shop.outlet]);
+  const till = await openTill(shop);
+  const about = { tier: 'reguler', loyalty_points: 0, notes: '' };
+  const budi = shop.db.insert(customers, { ...about, name: 'Budi', phone: '+628120000101' });
+  shop.db.insert(customers, { ...about, name: 'Citra', phone: '+628120000102' });
+  const payment = { method: 'tab', amount: 28_000 };
+  await till.post('/v1/sales', aSale(shop.outlet.id, { payment, bon: { customer_id: budi.id } }));
+  renderInTill(
+    <SessionContext value={{ session: enterAsOwner(anAccount(shop)), signOutForKitchen: vi.fn() }}>
+      <MembersView />
+    </SessionContext>,
+  );
+}
+
+test('without a connection, a member whose page was never opened still owes what the list says', async () => {
+  await openMembers();
+  await screen.findByText('Citra');
+  const mend = cutConnection(server);
+  await press(/Budi/);
+  await screen.findByText(/^Koneksi terputus\. Utang/);
+  expect(screen.getAllByText(/28\.000/).length).toBeGreaterThan(1);
+  mend();
+});
+
+test('a number that somebody else has leads to them', async () => {
+  await openMembers();
+  await press(/Citra/);
+  await press(/^Ubah/);
+  fireEvent.change(screen.getByLabelText('Nomor HP'), { target: { value: '0812 0000 101' } });
+  await press('Simpan');
+  await screen.findByText('Nomor ini sudah punya member:');
+  await press('Pilih Budi');
+  await waitFor(() => expect(screen.queryByText('Nomor ini sudah punya member:')).toBeNull());
+  await screen.findByText('Belum dibayar');
+});
