@@ -31,7 +31,7 @@ export function CourseSheet(props: {
   const [isBusy, setBusy] = useState(false);
   const { skipped_months: skipped, stop_month, first_month: firstMonth } = enrolment;
   const months = Array.from({ length: AHEAD }, (_, at) => monthsAfter(monthOf(today), at)).filter((month) =>
-    isBilled(month, { firstMonth, stopMonth: stop_month, skipped: [], paid: [] }),
+    isBilled(month, { firstMonth, stopMonth: stop_month, skipped: [] }),
   );
   const next = monthsAfter(monthOf(today), 1);
   const send = async (change: CourseChange) => {

@@ -67,11 +67,12 @@ export const billTotal = ({ price, lateFee }: Pick<CourseBill, 'price' | 'lateFe
 export function openBills(enrolment: CourseEnrolment, facts: CourseFacts): OpenBill[] {
   const course = facts.items.get(enrolment.course_item_id);
   if (!course) return [];
-  const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped, payments } = enrolment;
+  const { first_month: firstMonth, joined_on: joinedOn, payments } = enrolment;
+  const { stop_month: stopMonth, skipped_months: skipped } = enrolment;
   const paid = [...payments.map(({ month }) => month), ...(facts.pending.get(enrolment.id) ?? [])];
   const courseName = pickName(course, facts.locale);
   return courseBills(
-    { firstMonth, stopMonth, skipped, paid },
+    { firstMonth, joinedOn, stopMonth, skipped, paid },
     courseTermsOf(course, facts.reminderDays),
     facts.today,
   ).map((bill) => ({ ...bill, enrolment, course, courseName }));

@@ -11,7 +11,7 @@ export function seatCourse(db: Db, session: SessionRow, now: string): void {
   for (const course of db.list(courseEnrolments, { outlet_id, course_item_id })) {
     const { first_month: firstMonth, stop_month: stopMonth, skipped_months: skipped } = course;
     const isTheirs = course.template_id === null || course.template_id === template_id;
-    const comes = isTheirs && isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped, paid: [] });
+    const comes = isTheirs && isBilled(date.slice(0, 7), { firstMonth, stopMonth, skipped });
     const customer_id = course.participant_customer_id;
     const own = places.find((place) => place.customer_id === customer_id);
     if (comes && !own) {

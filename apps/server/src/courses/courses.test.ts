@@ -96,8 +96,10 @@ test('who joins after the cut-off begins to pay with the next month', async () =
 });
 
 test('a payer is reminded of all their children at once, and not twice a day', async () => {
+  vi.setSystemTime(new Date('2027-01-05T03:00:00Z'));
   await enrol('Alya');
   await enrol('Bima');
+  vi.setSystemTime(new Date('2027-01-12T03:00:00Z'));
   const remind = () =>
     till.post('/v1/kursus/tagihan/remind', {
       ...{ outlet_id: studio.outlet.id, payer_ids: [mother], client_event_id: randomUUID() },

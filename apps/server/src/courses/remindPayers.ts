@@ -53,7 +53,7 @@ export const courseReminderRoutes = resource('course_reminders', (route) => {
           .flatMap(({ participant_name, ...course }) => {
             const terms = courseTermsOf(db.find(items, course.course_item_id), spp_reminder_days_before);
             const place = {
-              ...{ firstMonth: course.first_month, stopMonth: course.stop_month },
+              ...{ firstMonth: course.first_month, joinedOn: course.joined_on, stopMonth: course.stop_month },
               ...{ skipped: course.skipped_months, paid: course.payments.map(({ month }) => month) },
             };
             return courseBills(place, terms, today)

@@ -5,7 +5,8 @@ const terms: CourseTerms = {
   ...{ price: 400_000, months: 1, dueDay: 10, graceDays: 0, reminderDays: 3 },
   ...{ lateFee: 25_000, lateFeePer: 'month', lateFeeCap: 0 },
 };
-const place: CoursePlace = { firstMonth: '2027-01', stopMonth: null, skipped: [], paid: [] };
+const since = { firstMonth: '2027-01', joinedOn: '2026-12-01' };
+const place: CoursePlace = { ...since, stopMonth: null, skipped: [], paid: [] };
 const shown = (on: string, also: Partial<CoursePlace> = {}, other: Partial<CourseTerms> = {}) =>
   courseBills({ ...place, ...also }, { ...terms, ...other }, on).map(
     ({ month, state, daysLate, lateFee }) => `${month} ${state} ${daysLate} ${lateFee}`,
@@ -16,6 +17,11 @@ test.each<[string, string[], string[]]>([
   ['six days before', shown('2027-01-04'), ['2027-01 upcoming 0 0', '2027-02 later 0 0']],
   ['from the reminder on', shown('2027-01-07'), ['2027-01 due 0 0', '2027-02 later 0 0']],
   ['late', shown('2027-01-12'), ['2027-01 overdue 2 25000', '2027-02 later 0 0']],
+  [
+    'new since yesterday',
+    shown('2027-01-12', { joinedOn: '2027-01-12' }),
+    ['2027-01 due 0 0', '2027-02 later 0 0'],
+  ],
   ['within the grace', shown('2027-01-12', {}, { graceDays: 2 }), ['2027-01 due 0 0', '2027-02 later 0 0']],
   [
     'by the day, with a cap',

@@ -17,6 +17,8 @@ export interface CourseTerms {
 
 export interface CoursePlace {
   firstMonth: string;
+  /** Nothing was due before that. */
+  joinedOn: string;
   /** The first month that isn't paid any more. */
   stopMonth: string | null;
   skipped: readonly string[];
@@ -45,8 +47,10 @@ export const monthsAfter = (month: string, by: number): string => addMonths(`${m
 export const coveredMonths = (month: string, count: number): string[] =>
   Array.from({ length: Math.max(1, Math.floor(count)) }, (_, at) => monthsAfter(month, at));
 
-export const isBilled = (month: string, { firstMonth, stopMonth, skipped }: CoursePlace): boolean =>
-  firstMonth <= month && (stopMonth === null || month < stopMonth) && !skipped.includes(month);
+export const isBilled = (
+  month: string,
+  { firstMonth, stopMonth, skipped }: Pick<CoursePlace, 'firstMonth' | 'stopMonth' | 'skipped'>,
+): boolean => firstMonth <= month && (stopMonth === null || month < stopMonth) && !skipped.includes(month);
 
 /** What is still to be paid, up to the next month. */
 export function courseBills(place: CoursePlace, terms: CourseTerms, today: string): CourseBill[] {
@@ -55,14 +59,19 @@ export function courseBills(place: CoursePlace, terms: CourseTerms, today: strin
   let month = monthsAfter(last, -LOOKS_BACK_MONTHS - 1);
   while (month <= last) {
     const isOpen = isBilled(month, place) && !place.paid.includes(month);
-    if (isOpen) bills.push(billOf(month, terms, today));
+    if (isOpen) bills.push(billOf(month, terms, { today, joinedOn: place.joinedOn }));
     month = monthsAfter(month, isOpen ? terms.months : 1);
   }
   return bills;
 }
 
-function billOf(month: string, terms: CourseTerms, today: string): CourseBill {
-  const dueDate = dueDateOf(month, terms.dueDay);
+function billOf(
+  month: string,
+  terms: CourseTerms,
+  { today, joinedOn }: { today: string; joinedOn: string },
+): CourseBill {
+  const usual = dueDateOf(month, terms.dueDay);
+  const dueDate = usual < joinedOn ? joinedOn : usual;
   const grace = addDays(dueDate, terms.graceDays);
   const daysLate = Math.max(0, daysFrom(grace, today));
   const state =

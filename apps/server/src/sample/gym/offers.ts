@@ -53,7 +53,7 @@ const OFFERS: [category: SampleName, offers: Offer[]][] = [
     [
       { name: ['Yoga', 'Yoga', '瑜伽'], price: 75_000, also: work },
       { name: [PERSONAL_TRAINING, 'Personal training', '私教'], price: 125_000, also: work },
-      { name: REGISTRATION, price: 100_000, also: work },
+      { name: REGISTRATION, price: 100_000, also: { ...work, staff_mode: 'none' } },
       { name: ['Pijat Olahraga', 'Sports massage', '运动按摩'], price: 60_000, also: work },
       {
         name: ['Melukis untuk Anak', 'Painting for children', '儿童绘画'],
