@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { clockAt } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { pickDoorRow } from '../members/pickDoorRow';
+import { lastDayOf, pickDoorRow } from '../members/pickDoorRow';
 import type { OutletMembers } from '../members/useOutletMembers';
 import { dayWord, type Spoken } from './doorTexts';
 import type { CameIn } from './useDoorDay';
@@ -20,9 +20,11 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
     <View style={styles.list}>
       <Text style={[styles.title, { color: theme.textSub }]}>{t('mbr.door.latest')}</Text>
       {people.slice(0, SHOWN).map((one) => {
-        const row = pickDoorRow(members.rowsFor(one.customerId), today);
+        const rows = members.rowsFor(one.customerId);
+        const row = pickDoorRow(rows, today);
+        const until = row ? lastDayOf(row, rows) : '';
         const limit = row?.plan.visits_per_cycle ?? 0;
-        const isEnding = row !== null && row.ends_on <= addDays(today, 1) && !row.plan.day_pass;
+        const isEnding = row !== null && until <= addDays(today, 1) && !row.plan.day_pass;
         const about = one.approverName
           ? t('mbr.door.byPin', { name: one.approverName })
           : row === null
@@ -31,7 +33,7 @@ export function LatestIn(props: { people: readonly CameIn[]; members: OutletMemb
               ? row.plan_name
               : limit > 0
                 ? `${row.plan_name}, ${t('mbr.door.visitsLeft', { n: Math.max(0, limit - row.visits_used) })}`
-                : t('mbr.door.planUntil', { plan: row.plan_name, date: dayWord(row.ends_on, spoken) });
+                : t('mbr.door.planUntil', { plan: row.plan_name, date: dayWord(until, spoken) });
         return (
           <View key={one.id} style={[styles.row, { backgroundColor: theme.surface }]}>
             <Text style={[styles.time, { color: theme.textSub }]}>{clockAt(one.at, locale)}</Text>

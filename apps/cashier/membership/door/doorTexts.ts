@@ -43,7 +43,7 @@ export function membershipText(one: JudgedCase, { t, locale, today }: Spoken): s
   const limit = row.plan.visits_per_cycle ?? 0;
   const plan = row.plan_name;
   if (row.plan.day_pass) return plan;
-  const until = t('mbr.door.planUntil', { plan, date: dayWord(row.ends_on, { t, locale, today }) });
+  const until = t('mbr.door.planUntil', { plan, date: dayWord(one.until, { t, locale, today }) });
   if (one.judged !== 'ok' && one.judged !== 'duplicate') return until;
   const visits = one.visits + (one.judged === 'ok' && !one.isInside ? 1 : 0);
   return limit > 0

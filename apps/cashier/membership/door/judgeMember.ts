@@ -4,12 +4,15 @@ import { businessToday, type OutletClock } from '@meradin/domain/schedule/busine
 import type { MemberSettings } from '@meradin/wire/membership/memberSettings';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 import type { PendingCheckin } from '../members/pendingCheckins';
+import { lastDayOf } from '../members/pickDoorRow';
 
 export interface Judgement extends Omit<DoorVerdict<never>, 'membership'> {
   row: MembershipRow | null;
   /** Since their cycle began, without the one that is about to come. */
   visits: number;
   lastCheckinAt: string | null;
+  /** Until when they have paid. */
+  until: string;
 }
 
 interface Moment {
@@ -42,6 +45,7 @@ export function judgeMember(
     judged,
     expiring,
     row: membership?.row ?? null,
+    until: membership ? lastDayOf(membership.row, rows) : '',
     visits: membership?.visitsUsed ?? 0,
     lastCheckinAt,
   };

@@ -1,4 +1,5 @@
 import { memberStatus } from '@meradin/domain/membership/memberStatus';
+import { paidUntil } from '@meradin/domain/membership/paidUntil';
 import { pickDoorMembership } from '@meradin/domain/membership/pickDoorMembership';
 import type { MembershipRow } from '@meradin/wire/membership/memberships';
 
@@ -23,3 +24,7 @@ export function pickDoorRow(rows: readonly MembershipRow[], day: string): Member
   );
   return picked?.row ?? null;
 }
+
+/** Until when they may come by it, and by what they have paid after it. */
+export const lastDayOf = (row: MembershipRow, rows: readonly MembershipRow[]): string =>
+  paidUntil(periodOf(row), rows.map(periodOf));

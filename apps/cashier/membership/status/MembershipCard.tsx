@@ -16,7 +16,7 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
-import { periodOf } from '../members/pickDoorRow';
+import { lastDayOf, periodOf } from '../members/pickDoorRow';
 import { useOutletMembers } from '../members/useOutletMembers';
 import { sellRoad } from '../sale/sellRoad';
 import { MembershipSheet } from './MembershipSheet';
@@ -60,7 +60,7 @@ export function MembershipCard({ member }: MemberCardProps) {
             unit={t('mbr.card.daysLeft')}
             title={row.plan_name}
             about={row.member_no ? `${about} · ${row.member_no}` : about}
-            isUrgent={days <= URGENT_DAYS}
+            isUrgent={daysBetween(today, lastDayOf(row, rows)) <= URGENT_DAYS}
             onOpen={row.seq < 0 ? undefined : () => setOpen(row.id)}
           >
             {row.seq >= 0 && (

@@ -14,7 +14,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { memberDay } from '../../membership/members/memberDay';
-import { pickDoorRow } from '../../membership/members/pickDoorRow';
+import { lastDayOf, pickDoorRow } from '../../membership/members/pickDoorRow';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
 import { PackageRows } from '../../packs/PackageRows';
 import { StampRow } from '../../packs/StampRow';
@@ -34,7 +34,9 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
   const card = useStampCard(outlet, customer.id);
   const reward = useCart((cart) => cart.stampReward);
   const today = businessToday(clockNow(), clock);
-  const member = pickDoorRow(rowsFor(customer.id), today);
+  const rows = rowsFor(customer.id);
+  const member = pickDoorRow(rows, today);
+  const until = member ? lastDayOf(member, rows) : '';
   const plan = member && knownItemsById.get(member.plan_item_id);
   const add = (itemId: string) => {
     const item = knownItemsById.get(itemId);
@@ -66,13 +68,13 @@ export function PaidAheadSheet(props: { customer: CartCustomer; outlet: Outlet; 
       />
       {member && (
         <PaidAheadRow
-          figure={member.ends_on < today ? 0 : daysBetween(today, member.ends_on)}
+          figure={until < today ? 0 : daysBetween(today, until)}
           unit={t('mbr.card.daysLeft')}
           title={member.plan_name}
-          about={t(member.ends_on < today ? 'mbr.for.status.expired' : 'mbr.for.status.active', {
-            end: memberDay(member.ends_on, locale),
+          about={t(until < today ? 'mbr.for.status.expired' : 'mbr.for.status.active', {
+            end: memberDay(until, locale),
           })}
-          isUrgent={member.ends_on < today}
+          isUrgent={until < today}
         >
           {plan && <GhostButton onPress={() => add(plan.id)}>{t('mbr.door.act.renew')}</GhostButton>}
         </PaidAheadRow>

@@ -14,7 +14,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { memberDay } from '../../membership/members/memberDay';
-import { pickDoorRow } from '../../membership/members/pickDoorRow';
+import { lastDayOf, pickDoorRow } from '../../membership/members/pickDoorRow';
 import { useOutletMembers } from '../../membership/members/useOutletMembers';
 import { stampRewardMinor } from '../../packs/stampReward';
 import { useOutletPackages } from '../../packs/useOutletPackages';
@@ -36,7 +36,8 @@ export function PaidAheadStrip() {
   const [isOpen, setOpen] = useState(false);
   if (!customer || !outlet) return null;
   const today = businessToday(clockNow(), clock);
-  const member = pickDoorRow(rowsFor(customer.id), today);
+  const rows = rowsFor(customer.id);
+  const member = pickDoorRow(rows, today);
   const left = new Map<string, number>();
   for (const { status, contents } of lotsFor(customer.id)) {
     for (const { content_item_id: id, sessions_left } of status === 'active' ? contents : []) {
@@ -52,7 +53,10 @@ export function PaidAheadStrip() {
       ? [
           member.ends_on < today
             ? t('mbr.for.status.expired', { end: memberDay(member.ends_on, locale) })
-            : t('mbr.door.planUntil', { plan: member.plan_name, date: memberDay(member.ends_on, locale) }),
+            : t('mbr.door.planUntil', {
+                plan: member.plan_name,
+                date: memberDay(lastDayOf(member, rows), locale),
+              }),
         ]
       : []),
     ...(card && reward === 0

@@ -1,4 +1,6 @@
+import { addDays } from '../schedule/businessDay.ts';
 import { type MemberPeriod, memberStatus } from './memberStatus.ts';
+import { paidUntil } from './paidUntil.ts';
 import { pickDoorMembership } from './pickDoorMembership.ts';
 
 export type DoorJudged =
@@ -40,7 +42,7 @@ export function judgeAtDoor<Membership extends JudgedMembership>(
   memberships: readonly Membership[],
   { day, now, lastCheckinAt, duplicateWindowMin, expiringDays }: DoorMoment,
 ): DoorVerdict<Membership> {
-  const statusOf = (membership: Membership) => memberStatus(membership, day, expiringDays, 0);
+  const statusOf = (membership: Membership) => memberStatus(membership, day, 0, 0);
   const picked = pickDoorMembership(
     memberships.map((membership) => ({
       ...membership,
@@ -55,7 +57,8 @@ export function judgeAtDoor<Membership extends JudgedMembership>(
   const sinceLast = lastCheckinAt === null ? Number.POSITIVE_INFINITY : now - Date.parse(lastCheckinAt);
   if (sinceLast < duplicateWindowMin * 60_000) return is('duplicate');
   if (!membership) return is('no_membership');
-  const { status, expiring } = statusOf(membership);
+  const { status } = statusOf(membership);
+  const expiring = paidUntil(membership, memberships) <= addDays(day, expiringDays);
   if (status === 'frozen') return is('frozen');
   if (status === 'upcoming') return is('not_started');
   if (status !== 'active') return is('expired');

@@ -3,6 +3,7 @@ import { judgeAtDoor } from './judgeAtDoor.ts';
 import { memberRenewal } from './memberRenewal.ts';
 import { memberStatus } from './memberStatus.ts';
 import { countVisits, visitCycleStart } from './memberVisits.ts';
+import { paidUntil } from './paidUntil.ts';
 import { pickDoorMembership } from './pickDoorMembership.ts';
 
 const january = { startsOn: '2027-01-06', endsOn: '2027-02-05', freezes: [], cancelled: false };
@@ -98,6 +99,17 @@ test.each([
 ])('somebody is judged %s with %j at %j', (judged, about, when) => {
   expect(judgeAtDoor([{ ...membership, ...about }], { ...moment, ...when }).judged).toBe(judged);
 });
+test('whoever has renewed early is not asked to renew again', () => {
+  const next = { ...membership, id: 'b', startsOn: '2027-02-06', endsOn: '2027-03-05' };
+  const later = { ...next, startsOn: '2027-02-07' };
+  const on = { ...moment, day: '2027-02-05' };
+  const isAsked = (...all: (typeof next)[]) => judgeAtDoor(all, on).expiring;
+  expect([isAsked(membership), isAsked(membership, next), isAsked(membership, later)]).toEqual([
+    ...[true, false, true],
+  ]);
+  expect(paidUntil(membership, [membership, next])).toBe('2027-03-05');
+});
+
 test('whoever has no membership is told so', () => {
   expect(judgeAtDoor([], moment)).toEqual({ judged: 'no_membership', membership: null, expiring: false });
 });
