@@ -5,6 +5,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { LargeSheet } from '../kit/modal/LargeSheet';
+import { useOptionalToast } from '../kit/toast/useToast';
 import { type Store, useStore } from '../platform/createStore';
 import { useIsPainted } from '../platform/useIsPainted';
 import type { BonAccount } from './BonPanel';
@@ -94,6 +95,9 @@ export function PaymentSheet(props: PaymentSheetProps) {
   const size = useSheetSize();
   const payment = usePayment(props);
   const { sale, isBusy } = payment;
+  const toast = useOptionalToast();
+  // On a phone it would lie over the sum.
+  useEffect(() => toast?.goOn(), [toast]);
   const { onMethods } = props;
   const methods = [...payment.parts.map(({ method }) => method), payment.choice.method].join(' ');
   useEffect(() => {

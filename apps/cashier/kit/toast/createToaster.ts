@@ -99,6 +99,11 @@ export function createToaster() {
       current.set((toast) => (toast?.message === message ? null : toast));
     },
 
+    /** Takes back what only says that something went well: the next step needs its place, such as for a sum. */
+    goOn(): void {
+      current.set((toast) => (toast?.tone === 'success' && !toast.action ? null : toast));
+    },
+
     /** The host that came last stands in the window on top. */
     addHost(host: object): () => void {
       hosts.set((all) => [...all, host]);

@@ -19,6 +19,7 @@ function openTill(wrapper = TillRoot) {
   return {
     show: (message: string, options?: ToastOptions) => act(() => result.current.show(message, options)),
     clear: (message: string) => act(() => result.current.clear(message)),
+    goOn: () => act(() => result.current.goOn()),
   };
 }
 
@@ -55,6 +56,21 @@ test('a new toast takes the place of the old one and stands its full time; only 
   expect(shown()).toEqual(['B']);
   clear('B');
   expect(shown()).toEqual([]);
+});
+
+test('good news makes room for the next step; what somebody has to know or can undo stays', () => {
+  const { show, goOn } = openTill();
+  show('Promo dipakai', { tone: 'success' });
+  goOn();
+  expect(shown()).toEqual([]);
+  for (const [message, options] of [
+    ['Promo dilepas', { tone: 'warn' }],
+    ['Teh dihapus', { tone: 'success', action: { label: 'Urungkan', onPress: vi.fn() } }],
+  ] as const) {
+    show(message, options);
+    goOn();
+    expect(shown()).toEqual([message]);
+  }
 });
 
 test('an undo runs once and takes its toast away, while the seconds count down', () => {

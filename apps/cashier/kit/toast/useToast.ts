@@ -4,9 +4,10 @@ import type { Toaster } from './createToaster';
 export const ToastContext = createContext<Toaster | null>(null);
 
 /** For components that may be drawn without a provider above them. */
-export const useOptionalToast = (): Pick<Toaster, 'show' | 'clear'> | null => useContext(ToastContext);
+export const useOptionalToast = (): Pick<Toaster, 'show' | 'clear' | 'goOn'> | null =>
+  useContext(ToastContext);
 
-export function useToast(): Pick<Toaster, 'show' | 'clear'> {
+export function useToast(): Pick<Toaster, 'show' | 'clear' | 'goOn'> {
   const toaster = useContext(ToastContext);
   if (!toaster) throw new Error('useToast: missing <ToastProvider> ancestor');
   return toaster;
