@@ -10,6 +10,7 @@ import {
   selectionFromIds,
   selectionPriceDelta,
 } from '@meradin/domain/options/selection';
+import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { chosenOptions } from '../../cart/newLine';
@@ -20,6 +21,7 @@ import { langToLocale } from '../../i18n/lang';
 import type { Translate } from '../../i18n/translate';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import type { CartLine } from '../../order/cartLine';
@@ -34,6 +36,8 @@ import { PartWishes } from './PartWishes';
 export function BundleCfgOverlay(props: {
   open: boolean;
   product: { id: string; name: string; price: number };
+  /** As it was when the guest began to choose. */
+  item: CatalogItem;
   /** What is in it already. */
   parts?: readonly CartLine[];
   showNote?: boolean;
@@ -44,21 +48,23 @@ export function BundleCfgOverlay(props: {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const { itemsById } = useCatalog();
-  const item = itemsById.get(product.id);
-  const choices = item ? bundleChoices(item, itemsById, locale) : null;
-  const [picks, setPicks] = useState<BundlePicks>(() =>
-    parts ? picksOf(choices ?? [], parts) : onlyWays(choices ?? []),
+  const onSale = itemsById.get(product.id);
+  // Switched off while a guest chooses, it keeps what they have been told they can have.
+  const choices = bundleChoices(onSale ?? props.item, itemsById, locale);
+  const [tapped, setPicks] = useState<BundlePicks>(() =>
+    parts ? picksOf(choices, parts) : onlyWays(choices),
   );
-  const [wishes, setWishes] = useState(() => wishesOf(choices ?? [], parts ?? []));
+  const picks = stillThere(choices, tapped);
+  const [wishes, setWishes] = useState(() => wishesOf(choices, parts ?? []));
   const [full, setFull] = useState('');
   const [note, setNote] = useState('');
 
   const partOptions = Object.fromEntries(
-    (choices ?? []).flatMap(({ options }) =>
+    choices.flatMap(({ options }) =>
       options.map((option) => [option.id, wishOf(option, wishes[option.id], locale)]),
     ),
   );
-  const chosen = projectBundleChildren(choices ?? [], picks, partOptions);
+  const chosen = projectBundleChildren(choices, picks, partOptions);
   const isComplete =
     bundlePicksComplete(choices, picks) &&
     chosen.every(({ option }) => !option.isOut && !lacksWish(option, wishes[option.id]));
@@ -84,7 +90,7 @@ export function BundleCfgOverlay(props: {
       footer={
         <PrimaryCta
           label={t(parts ? 'common.save' : 'customization.add')}
-          amount={bundleTotal(choices ?? [], picks, partOptions, product.price)}
+          amount={bundleTotal(choices, picks, partOptions, product.price)}
           disabled={!isComplete}
           onPress={confirm}
           style={styles.add}
@@ -92,7 +98,8 @@ export function BundleCfgOverlay(props: {
       }
     >
       <View style={styles.body}>
-        {choices?.map((choice) => (
+        {!onSale && <Note tone="gold">{t('bundlePicker.offSale')}</Note>}
+        {choices.map((choice) => (
           <Choice
             key={choice.id}
             choice={choice}
@@ -108,6 +115,15 @@ export function BundleCfgOverlay(props: {
     </ModalSheet>
   );
 }
+
+/** What the kitchen has taken off sale meanwhile has to be chosen anew. */
+const stillThere = (choices: readonly BundleChoice[], picks: BundlePicks): BundlePicks =>
+  Object.fromEntries(
+    choices.map(({ id, options }) => [
+      id,
+      (picks[id] ?? []).filter((picked) => options.some((option) => option.id === picked)),
+    ]),
+  );
 
 /** Where there is just one way to choose, it is chosen. */
 const onlyWays = (choices: readonly BundleChoice[]): BundlePicks =>

@@ -19,6 +19,7 @@ export function BundleSheet({ item, name, lineId }: { item: CatalogItem; name: s
     <BundleCfgOverlay
       open
       product={{ id: item.id, name, price: unitPrice(item, { orderType, platform }) }}
+      item={item}
       parts={lineId === undefined ? undefined : partsOfPackage(getCart().order, lineId)}
       showNote={lineId === undefined}
       onCancel={closeSheet}

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, screen } from '@testing-library/react';
 import { Dimensions } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getCart, swapCart } from '../../cart/cartStore';
@@ -27,6 +27,8 @@ const milk = {
   ],
 };
 
+/** As the menu comes anew after the owner has changed it. */
+let sellOnly: (isOnSale: (name: string) => boolean) => void;
 beforeEach(() => {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   swapCart({});
@@ -62,7 +64,11 @@ beforeEach(() => {
       ],
     }),
   ];
-  catalogLoad.set({ status: 'ok', data: projectCatalog(buildCatalogMaps(items, []), 'id-ID') });
+  sellOnly = (isOnSale) => {
+    const offered = items.map((item) => ({ ...item, is_sellable: isOnSale(item.id) }));
+    catalogLoad.set({ status: 'ok', data: projectCatalog(buildCatalogMaps(offered, []), 'id-ID') });
+  };
+  sellOnly(() => true);
   renderInTill(<SellView />);
 });
 
@@ -127,4 +133,16 @@ test('a package that can’t be filled says so instead of opening', () => {
   tap(/^Paket Donat.*Habis/);
   expect(screen.getByText(/Kue habis/)).toBeTruthy();
   expect(screen.queryByRole('radio')).toBeNull();
+});
+
+test('a package that is switched off while a guest chooses keeps their choice; a part that went is chosen anew', () => {
+  tap(/^Paket Sarapan/);
+  tap(/^Cappuccino/, 'radio');
+  act(() => sellOnly((id) => id !== 'Cappuccino'));
+  expect(screen.getByRole('button', { name: /^Tambah/ }).getAttribute('aria-disabled')).toBe('true');
+  tap(/^Latte — Besar/, 'radio');
+  act(() => sellOnly((id) => id !== 'Paket Sarapan'));
+  expect(screen.getByText(/baru saja tidak dijual lagi/)).toBeTruthy();
+  tap(/^Tambah Rp 51.000/);
+  expect(getCart().order.map(({ name }) => name)).toEqual(['Paket Sarapan', 'Latte — Besar', 'Croissant']);
 });

@@ -56,4 +56,5 @@ export const texts = {
   'bundles.row.halalAlkohol': 'Alkohol',
   'bundles.row.halalNonHalal': 'Tidak halal',
   'bundles.row.halalMUI': 'Halal MUI',
+  'bundlePicker.offSale': 'Paket ini baru saja tidak dijual lagi. Pilihan tamu ini masih bisa ditambah.',
 };

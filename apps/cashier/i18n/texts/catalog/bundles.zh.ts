@@ -58,4 +58,5 @@ export const texts: SameKeys<typeof id> = {
   'bundles.row.halalAlkohol': '含酒精',
   'bundles.row.halalNonHalal': '非清真',
   'bundles.row.halalMUI': '清真认证',
+  'bundlePicker.offSale': '此套餐刚刚停售，这位顾客的选择仍可添加。',
 };
