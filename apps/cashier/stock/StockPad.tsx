@@ -22,6 +22,7 @@ import { openView } from '../shell/currentView';
 import { KeepChips } from './dualUnit/BothFields';
 import { DualDiscoveryLine } from './dualUnit/DualDiscoveryLine';
 import { LabelButton } from './labels/LabelButton';
+import { NoteChip } from './NoteChip';
 import { ProduceButton } from './production/ProduceButton';
 import { addGoods, chooseReceipt, NO_ORDER } from './receive/receipts';
 import { SaveStockButton } from './SaveStockButton';
@@ -176,6 +177,7 @@ export function StockPad(props: {
                   onPress={() => change({ reason: entry.reason === reason ? undefined : reason })}
                 />
               ))}
+            {intent === 'waste' && <NoteChip note={entry.note ?? ''} onChange={(note) => change({ note })} />}
           </ChipRow>
         )}
         {props.keyHeight ? (

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { addItem, itemVariants } from '../../server/src/catalog/itemRows';
 import { bookCount, levelOf, stockMoves } from '../../server/src/stock/ledger';
+import { stockMovements } from '../../server/src/stock/stockMovements';
 import { openTill } from '../../server/src/testing/bills';
 import { clearAllCaches } from '../api/clearCaches';
 import { setSessionToken } from '../api/http/tokens';
@@ -52,7 +53,7 @@ test('what was counted, received and thrown away is saved together', async () =>
   const [counted, received, wasted, empty] = ['Bolu', 'Donat', 'Pie', 'Roti'].map(cake);
   counted!.type({ intent: 'count', text: '0' });
   received!.type({ intent: 'in', text: '2', unit: BOX, price: '120000' });
-  wasted!.type({ intent: 'waste', text: '3', reason: 'basi' });
+  wasted!.type({ intent: 'waste', text: '3', reason: 'basi', note: 'Kulkas mati' });
   empty!.type({ intent: 'waste', text: '0' });
   expect((await save()).saved.map(({ entry, delta }) => [entry.name, delta])).toEqual([
     ['Bolu', -12],
@@ -61,6 +62,7 @@ test('what was counted, received and thrown away is saved together', async () =>
   ]);
   expect([counted, received, wasted, empty].map((each) => each!.left())).toEqual(['0', '36', '9', '12']);
   expect(shop.db.first(stockMoves, { kind: 'received' })?.unit_cost_micros).toBe(10_000_000_000);
+  expect(shop.db.first(stockMovements, { movement_type: 'waste' })?.note).toBe('Kulkas mati');
 });
 
 test('after a count only tills that hold sales are mentioned, not one that is off', async () => {

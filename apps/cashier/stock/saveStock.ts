@@ -56,7 +56,7 @@ export async function saveStock(outletId: string, approval?: string): Promise<Sa
 }
 
 function send(outlet_id: string, entry: StockEntry, approval?: string) {
-  const { variantId: item_variant_id, eventId: client_event_id, intent, reason } = entry;
+  const { variantId: item_variant_id, eventId: client_event_id, intent, reason, note } = entry;
   const about = { client_event_id, outlet_id, item_variant_id };
   const quantity = entryQuantity(entry)!;
   const found = foundInEntry(entry);
@@ -73,6 +73,7 @@ function send(outlet_id: string, entry: StockEntry, approval?: string) {
       return adjustInventory(
         {
           ...{ ...about, movement_type: 'waste', quantity: String(-quantity), reason },
+          ...(note && { note }),
           ...(found?.isCounted && { pieces: String(found.pieces) }),
         },
         approval,

@@ -29,6 +29,8 @@ export interface StockEntry {
   /** Of one in that unit, as it stands on the invoice. */
   price: string;
   reason?: WasteReason;
+  /** Of what is thrown away. */
+  note?: string;
   /** More than a quantity has to be known of what comes in, so that is entered where deliveries are. */
   comesApart: boolean;
   /** Kept until the server answers, so that it can be sent again. */
@@ -60,7 +62,7 @@ export function changeEntry(
   about: Pick<StockEntry, 'variantId' | 'name' | 'unit' | 'both' | 'baseUnit' | 'comesApart'> & {
     neverCounted: boolean;
   },
-  change: Partial<Pick<StockEntry, 'intent' | 'text' | 'both' | 'unit' | 'price' | 'reason'>>,
+  change: Partial<Pick<StockEntry, 'intent' | 'text' | 'both' | 'unit' | 'price' | 'reason' | 'note'>>,
 ): void {
   const { neverCounted, ...own } = about;
   if (change.intent) latestIntent = change.intent;

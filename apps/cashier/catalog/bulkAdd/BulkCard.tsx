@@ -4,7 +4,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
-import { fmtNum } from '../../kit/format/money';
+import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
@@ -12,7 +12,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BarcodeField } from '../editor/sizes/BarcodeField';
 import { type BulkRowProps, typeInto } from './BulkTableRow';
 import { goTo, removeRow } from './bulkAddStore';
-import { isEmptyRow } from './bulkRows';
+import { isEmptyRow, lossOf } from './bulkRows';
 import { rowTrouble } from './rowTrouble';
 
 /** On a phone: two lines, or all four fields of the row that is being typed. */
@@ -21,13 +21,17 @@ export const BulkCard = memo(function BulkCard(props: BulkRowProps) {
   const theme = useThemeOnly();
   const { row, at, state, field, setsCosts } = props;
   const isLocked = props.isLocked || state.kind === 'pending';
+  const loss = lossOf(row);
+  const lossText = loss > 0 ? t('phone.bulkAdd.lossTpl', { amount: fmtIDR(loss) }) : '';
   const border = { borderColor: theme.rowRule };
   if (field === null || isLocked) {
     const trouble = rowTrouble(t, state);
     const price = row.price && fmtNum(Number(row.price));
     return (
       <Press
-        label={[row.name || t('phone.bulkAdd.namePlaceholder'), price, trouble].filter(Boolean).join(', ')}
+        label={[row.name || t('phone.bulkAdd.namePlaceholder'), price, trouble || lossText]
+          .filter(Boolean)
+          .join(', ')}
         disabled={isLocked}
         onPress={() => goTo({ key: row.key, field: 'name' })}
         style={[styles.closed, border]}
@@ -36,9 +40,12 @@ export const BulkCard = memo(function BulkCard(props: BulkRowProps) {
           <Text numberOfLines={1} style={[styles.name, !row.name && { color: theme.textMuted }]}>
             {row.name || t('phone.bulkAdd.namePlaceholder')}
           </Text>
-          {trouble !== '' && (
-            <Text numberOfLines={1} style={[styles.trouble, { color: theme.tonesGold.fg }]}>
-              {trouble}
+          {(trouble || lossText) !== '' && (
+            <Text
+              numberOfLines={1}
+              style={[styles.trouble, { color: trouble ? theme.tonesGold.fg : theme.tonesRose.fg }]}
+            >
+              {trouble || lossText}
             </Text>
           )}
         </View>
@@ -72,6 +79,11 @@ export const BulkCard = memo(function BulkCard(props: BulkRowProps) {
         {amount('price')}
         {setsCosts && amount('cost')}
       </View>
+      {lossText !== '' && (
+        <Text role="alert" style={[styles.trouble, styles.loss, { color: theme.tonesRose.fg }]}>
+          {lossText}
+        </Text>
+      )}
       <BarcodeField value={row.barcode} onChange={(text) => typeInto(row.key, 'barcode', text)} />
       {!isEmptyRow(row) && (
         <GhostButton tone="danger" onPress={() => removeRow(row.key)}>
@@ -95,6 +107,7 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
   trouble: { fontSize: 12.5, lineHeight: 16, fontWeight: '700' },
+  loss: { marginBottom: 12 },
   price: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
   amounts: { flexDirection: 'row', gap: 12 },
   half: { flex: 1 },

@@ -17,6 +17,7 @@ import {
   type BulkRow,
   type BulkRowState,
   isEmptyRow,
+  lossOf,
   troubledField,
 } from './bulkRows';
 import { rowTrouble } from './rowTrouble';
@@ -72,6 +73,7 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
   const trouble = props.field === null ? rowTrouble(t, state) : '';
   const gain = row.price && row.cost ? Number(row.price) - Number(row.cost) : null;
 
+  const loss = lossOf(row);
   const cell = (field: BulkField) => {
     const label = t(`phone.bulkAdd.col.${field}`);
     const value = row[field];
@@ -117,6 +119,11 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
             style={[styles.trouble, isAmount(field) && styles.amount, { color: theme.tonesGold.fg }]}
           >
             {trouble}
+          </Text>
+        )}
+        {field === 'price' && !props.isWide && loss > 0 && !isTroubled && (
+          <Text numberOfLines={1} style={[styles.trouble, styles.amount, { color: theme.tonesRose.fg }]}>
+            {fmtNum(-loss)}
           </Text>
         )}
         {field === 'name' && isPending && (

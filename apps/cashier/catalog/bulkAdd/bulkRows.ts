@@ -27,6 +27,10 @@ export const newBulkRow = (): BulkRow => ({
 export const isEmptyRow = ({ name, price, cost, barcode }: BulkRow): boolean =>
   !name.trim() && !price && !cost && !barcode.trim();
 
+/** How much it costs more than it sells for. */
+export const lossOf = ({ price, cost }: BulkRow): number =>
+  Number(price) > 0 ? Math.max(0, Number(cost) - Number(price)) : 0;
+
 /** What is sold already: names by their key, and whose a barcode is. */
 export interface KnownGoods {
   names: ReadonlySet<string>;

@@ -18,12 +18,13 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Note } from '../../kit/settings/Note';
 import { useToast } from '../../kit/toast/useToast';
 import { useGuarded } from '../../session/approval/useGuarded';
+import { NoteChip } from '../NoteChip';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { Readout, Result } from '../Readout';
 import type { StockRow } from '../stockRows';
 import { stockText } from '../stockTexts';
 import { expiryText } from './expiryText';
-import { closeWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
+import { closeWriteOff, noteWriteOff, sendWriteOff, typeWriteOff, type WriteOff } from './writeOff';
 
 const MAX = 9_999_999;
 /** The till's bar, the name, the figures and the button. */
@@ -92,12 +93,14 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
         {isUnsure ? (
           <Note tone="gold">{t('stock.unsure')}</Note>
         ) : (
-          <SelectChip
-            label={t('expiry.allTpl', { quantity: inUnit(available) })}
-            selected={quantity === available}
-            onPress={() => typeWriteOff(padTextOf(available / unit.factor))}
-            style={styles.all}
-          />
+          <View style={styles.row}>
+            <SelectChip
+              label={t('expiry.allTpl', { quantity: inUnit(available) })}
+              selected={quantity === available}
+              onPress={() => typeWriteOff(padTextOf(available / unit.factor))}
+            />
+            <NoteChip note={open.note ?? ''} onChange={noteWriteOff} />
+          </View>
         )}
         <PadGrid
           onKey={(key) => {
@@ -130,6 +133,5 @@ export function WriteOffPad({ open, row }: { open: WriteOff; row: StockRow | und
 const styles = StyleSheet.create({
   content: { flex: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   row: { flexDirection: 'row', gap: 8 },
-  all: { alignSelf: 'flex-start' },
   rest: { flex: 1 },
 });

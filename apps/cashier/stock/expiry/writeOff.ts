@@ -11,6 +11,7 @@ export interface WriteOff {
   batch: ExpiryRow;
   unit: PadUnit;
   text: string;
+  note?: string;
   /** Kept until the server answers, so that it can be sent again. */
   eventId: string;
   /** It was sent and nobody knows whether it arrived. */
@@ -30,12 +31,18 @@ export const closeWriteOff = (): void => writeOff.set((open) => (open?.isUnsure 
 export const typeWriteOff = (text: string): void =>
   writeOff.set((open) => (open && !open.isUnsure ? { ...open, text } : open));
 
+export const noteWriteOff = (note: string): void =>
+  writeOff.set((open) => (open && !open.isUnsure ? { ...open, note } : open));
+
 export async function sendWriteOff(outlet_id: string, quantity: number, approval?: string): Promise<void> {
   const open = writeOff.get();
   if (!open) return;
-  const { batch, eventId: client_event_id } = open;
+  const { batch, eventId: client_event_id, note } = open;
   const { id: batch_id, item_variant_id } = batch;
-  const body = { client_event_id, outlet_id, item_variant_id, batch_id, quantity: String(quantity) };
+  const body = {
+    ...{ client_event_id, outlet_id, item_variant_id, batch_id, quantity: String(quantity) },
+    ...(note && { note }),
+  };
   try {
     await writeOffBatch(body, approval);
     writeOff.set(null);

@@ -1,8 +1,9 @@
 import { useEffect } from 'react';
 import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
+import { NoteChip } from '../NoteChip';
 import { ChipStrip } from './ChipStrip';
-import { type Receipt, sendTo } from './receipts';
+import { noteTransfer, type Receipt, sendTo } from './receipts';
 import { useOtherOutlets } from './useOtherOutlets';
 
 /** Where the goods go. */
@@ -18,6 +19,7 @@ export function OutletStrip({ receipt }: { receipt: Receipt }) {
       {outlets.map(({ id, name }) => (
         <FilterChip key={id} label={name} active={id === receipt.to} onPress={() => sendTo(id)} />
       ))}
+      <NoteChip note={receipt.note ?? ''} disabled={receipt.isUnsure === true} onChange={noteTransfer} />
     </ChipStrip>
   );
 }

@@ -58,6 +58,8 @@ export interface Receipt {
   order?: PurchaseOrder;
   /** The outlet that the goods go to. */
   to?: string;
+  /** For whoever receives them there. */
+  note?: string;
   lines: readonly ReceiveLine[];
   /** Whose figures are typed. */
   current: string | null;
@@ -294,6 +296,9 @@ export function costOf(line: ReceiveLine): number | undefined {
 
 export const sendTo = (outletId: string): void =>
   changeReceipt(({ isUnsure }) => (isUnsure ? {} : { to: outletId }), TRANSFER);
+
+export const noteTransfer = (note: string): void =>
+  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { note }), TRANSFER);
 
 export const forgetReceipt = (key: string): void =>
   receipts.set(({ chosen, all }) => {

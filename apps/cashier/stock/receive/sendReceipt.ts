@@ -41,6 +41,7 @@ export async function sendReceipt(
       await transferStock(
         {
           ...{ client_event_id, source_outlet_id: outletId, destination_outlet_id: receipt.to ?? '' },
+          ...(receipt.note && { note: receipt.note }),
           lines: lines.map((line) => ({
             item_variant_id: line.variantId,
             quantity: String(receivedOf(line)),

@@ -41,4 +41,5 @@ export const texts: SameKeys<typeof id> = {
   'phone.bulkAdd.doneFix': 'Finish the rest',
   'phone.bulkAdd.doneMore': 'Add more',
   'phone.bulkAdd.err.failed': 'Not saved yet. Try again.',
+  'phone.bulkAdd.lossTpl': 'Sells {amount} below its cost',
 };

@@ -38,4 +38,5 @@ export const texts = {
   'phone.bulkAdd.doneFix': 'Selesaikan sisanya',
   'phone.bulkAdd.doneMore': 'Tambah lagi',
   'phone.bulkAdd.err.failed': 'Belum tersimpan. Coba lagi, ya.',
+  'phone.bulkAdd.lossTpl': 'Dijual {amount} di bawah modal',
 };

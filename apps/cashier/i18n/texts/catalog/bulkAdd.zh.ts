@@ -41,4 +41,5 @@ export const texts: SameKeys<typeof id> = {
   'phone.bulkAdd.doneFix': '处理剩余商品',
   'phone.bulkAdd.doneMore': '继续添加',
   'phone.bulkAdd.err.failed': '尚未保存，请重试。',
+  'phone.bulkAdd.lossTpl': '售价低于成本 {amount}',
 };

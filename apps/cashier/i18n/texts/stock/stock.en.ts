@@ -56,4 +56,5 @@ export const texts: SameKeys<typeof id> = {
   'stock.scarcestTpl': 'It follows the ingredients of its recipe. {name} runs out first: {left} left.',
   'stock.countTpl': 'Count {name}',
   'stock.derivedTpl': 'From its recipe · {name} runs out first',
+  'stock.note': 'Note',
 };

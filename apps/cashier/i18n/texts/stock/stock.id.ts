@@ -52,4 +52,5 @@ export const texts = {
   'stock.scarcestTpl': 'Jumlahnya mengikuti bahan di resepnya. Yang paling cepat habis: {name}, sisa {left}.',
   'stock.countTpl': 'Hitung {name}',
   'stock.derivedTpl': 'Dari resep · paling sedikit {name}',
+  'stock.note': 'Catatan',
 };

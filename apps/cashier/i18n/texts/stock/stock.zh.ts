@@ -55,4 +55,5 @@ export const texts: SameKeys<typeof id> = {
   'stock.scarcestTpl': '数量由配方中的原料决定。最先用完的是{name}，还剩 {left}。',
   'stock.countTpl': '盘点{name}',
   'stock.derivedTpl': '按配方计算 · {name}最先用完',
+  'stock.note': '备注',
 };

@@ -1,0 +1,48 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { SelectChip } from '../kit/controls/SelectChip';
+import { TextField } from '../kit/form/TextField';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+
+const LONGEST = 500;
+
+/** What the owner should know of goods that leave. The keys beside it type figures, so words have a sheet of their own. */
+export function NoteChip(props: { note: string; disabled?: boolean; onChange: (note: string) => void }) {
+  const t = useT();
+  const [typed, setTyped] = useState<string | null>(null);
+  const save = () => {
+    props.onChange((typed ?? '').trim());
+    setTyped(null);
+  };
+  return (
+    <>
+      <SelectChip
+        label={props.note || t('stock.note')}
+        selected={props.note !== ''}
+        disabled={props.disabled}
+        onPress={() => setTyped(props.note)}
+      />
+      {typed !== null && (
+        <ModalSheet
+          open
+          title={t('stock.note')}
+          onClose={() => setTyped(null)}
+          footer={<PrimaryCta label={t('common.save')} onPress={save} style={styles.save} />}
+        >
+          <TextField
+            autoFocus
+            value={typed}
+            onChangeText={setTyped}
+            onSubmitEditing={save}
+            maxLength={LONGEST}
+            accessibilityLabel={t('stock.note')}
+          />
+        </ModalSheet>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ save: { flex: 1 } });
