@@ -27,6 +27,12 @@ test.each([
     { isInventoryTracked: false },
     'Sisa 2',
   ],
+  [
+    'milk for two small ones or a large one',
+    levelsOf(2, 1).map((size) => ({ ...size, is_derived: true })),
+    { isInventoryTracked: false },
+    'Sisa 2',
+  ],
   ['none, as far as anybody has counted', levelsOf(0, null), {}, ''],
   [
     'beans by weight',

@@ -9,7 +9,7 @@ const BEANS = 'Biji Kopi House Blend';
 const ICED = { 'Gelas Kertas': 1, 'Sedotan Kertas': 1 };
 const HOT = { 'Gelas Kertas': 1, 'Tutup Gelas': 1 };
 
-/** In the stock unit of each ingredient. A large latte has no recipe yet: it can be copied from the regular one. */
+/** In the stock unit of each ingredient. */
 const RECIPES: Record<string, Amounts | Amounts[]> = {
   'Es Kopi Susu Aren': { [BEANS]: 18, 'Susu UHT': 120, 'Gula Aren Cair': 25, ...ICED },
   'Es Americano': [
@@ -17,7 +17,10 @@ const RECIPES: Record<string, Amounts | Amounts[]> = {
     { [BEANS]: 27, 'Sedotan Kertas': 1 },
   ],
   Cappuccino: { [BEANS]: 18, 'Susu UHT': 120, 'Bubuk Cokelat': 1, ...HOT },
-  'Kafe Latte': { [BEANS]: 18, 'Susu UHT': 150, 'Sirup Vanila': 10, ...HOT },
+  'Kafe Latte': [
+    { [BEANS]: 18, 'Susu UHT': 150, 'Sirup Vanila': 10, ...HOT },
+    { [BEANS]: 27, 'Susu UHT': 220, 'Sirup Vanila': 15, 'Tutup Gelas': 1 },
+  ],
   'Kopi Tubruk': { [BEANS]: 12 },
   'Es Matcha Latte': { 'Bubuk Matcha': 4, 'Susu UHT': 160, 'Gula Aren Cair': 15, ...ICED },
   'Es Teh Lemon': { 'Daun Teh': 5, ...ICED },

@@ -10,7 +10,7 @@ test.each<[string, SizeLevel[], string | undefined, [number, number] | null]>([
   ['a size that the shop doesn’t have', levelsOf(3, 2), 'xl', null],
   ['a size that nobody has counted', levelsOf(3, null), 'm', null],
   ['any size, of which one isn’t counted', levelsOf(3, null), undefined, null],
-  ['what is made of ingredients', levelsOf(3, 2).map((size) => ({ ...size, is_derived: true })), 's', [5, 2]],
+  ['what is made of ingredients', levelsOf(3, 2).map((size) => ({ ...size, is_derived: true })), 's', [3, 2]],
 ])('a cap is about %s', (_what, levels, variantId, expected) => {
   const itemLines = [{ variantId: 's', qty: 1 }, { qty: 1 }];
   const { stock, inCart } = capScope({ stock: snapshotOf(levels), variantId, itemLines });

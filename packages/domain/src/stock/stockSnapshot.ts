@@ -110,7 +110,10 @@ export function snapshotOf(
   const [only] = sizes.length === 1 ? minimums.values() : [];
   return {
     itemName: sizes.find(({ item_name }) => item_name)?.item_name ?? '',
-    quantity: sum(quantityOf.values()),
+    // Of the same milk, the large ones are no further ones.
+    quantity: sizes.some((size) => size.is_derived)
+      ? Math.max(0, ...quantityOf.values())
+      : sum(quantityOf.values()),
     byVariant: quantityOf,
     variantNames: pairs(sizes, ({ variant_name }) => variant_name?.trim() || undefined),
     reorderThreshold:

@@ -7,6 +7,8 @@ export interface SizeFacts {
   minimum?: number;
   neverCounted?: boolean;
   label?: string;
+  /** It is what its ingredients allow. */
+  derived?: boolean;
 }
 
 export type StockStatus = 'habis' | 'menipis' | 'ok';
@@ -19,9 +21,11 @@ export const variantOut = (size: SizeFacts): boolean => isCounted(size) && size.
 export const variantAtOwnMinimum = (size: SizeFacts): boolean =>
   isCounted(size) && size.minimum !== undefined && size.quantity <= size.minimum;
 
-/** Of what somebody has counted. */
-export const productTotal = (sizes: readonly SizeFacts[]): number =>
-  sum(sizes.filter(isCounted).map(({ quantity }) => quantity));
+/** Of what somebody has counted. Sizes that are made of the same milk don't add up: the last of it makes one or the other. */
+export function productTotal(sizes: readonly SizeFacts[]): number {
+  const counted = sizes.filter(isCounted).map(({ quantity }) => quantity);
+  return sizes.some(({ derived }) => derived) ? Math.max(0, ...counted) : sum(counted);
+}
 
 /** Somebody wants to hear when it runs low. */
 export const productWatched = (minimum: number | null, sizes: readonly SizeFacts[]): boolean =>
@@ -87,4 +91,5 @@ export const sizeFactsOf = (snapshot: StockSnapshot): SizeFacts[] =>
     minimum: snapshot.byVariant.size > 1 ? snapshot.variantMinimums.get(id) : undefined,
     neverCounted: snapshot.neverCounted === true || snapshot.uncountedVariants?.has(id) === true,
     label: snapshot.variantNames.get(id),
+    ...(snapshot.derived && { derived: true }),
   }));
