@@ -58,5 +58,6 @@ export const texts: SameKeys<typeof id> = {
   'bundles.row.halalAlkohol': 'Alcohol',
   'bundles.row.halalNonHalal': 'Not halal',
   'bundles.row.halalMUI': 'Halal certified',
-  'bundlePicker.offSale': 'This package has just been taken off sale. This guest’s choice can still be added.',
+  'bundlePicker.offSale':
+    'This package has just been taken off sale. This guest’s choice can still be added.',
 };
