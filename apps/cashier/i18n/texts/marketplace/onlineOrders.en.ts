@@ -83,6 +83,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.settings.packingDesc': 'This device rings when there is a new parcel to pack.',
   'mkord.till.settings.cartNote': 'Remind me in the order',
   'mkord.till.settings.cartNoteDesc': 'The last ones that online orders need are marked in the order.',
-  'mkord.till.tileHeld': '{n} for online orders',
+  'mkord.till.tileHeld': '{n} online',
   'mkord.till.cartHeld': '{n} wanted for online orders',
 };

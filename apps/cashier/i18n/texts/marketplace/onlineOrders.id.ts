@@ -81,6 +81,6 @@ export const texts = {
   'mkord.till.settings.cartNote': 'Ingatkan di pesanan',
   'mkord.till.settings.cartNoteDesc':
     'Barang terakhir yang dibutuhkan pesanan online diberi tanda di pesanan.',
-  'mkord.till.tileHeld': '{n} untuk pesanan online',
+  'mkord.till.tileHeld': '{n} online',
   'mkord.till.cartHeld': '{n} perlu dikirim untuk pesanan online',
 };

@@ -82,6 +82,6 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.settings.packingDesc': '有新包裹要打包时，这台设备会响铃。',
   'mkord.till.settings.cartNote': '在订单中提醒',
   'mkord.till.settings.cartNoteDesc': '线上订单需要的最后几件会在订单中标出。',
-  'mkord.till.tileHeld': '线上订单需 {n}',
+  'mkord.till.tileHeld': '线上 {n}',
   'mkord.till.cartHeld': '线上订单需要 {n} 件',
 };
