@@ -5,6 +5,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { ReportCard } from '../../reports/cards/ReportCard';
 import { SumRow } from '../../reports/cards/SumRow';
+import { MARKETPLACE_RELEASE } from '../../shell/releaseSwitches';
 import { MOVE_KINDS, repricedBy } from './movementRows';
 
 /** What the goods were worth, and how that came to what they are worth at the end. */
@@ -13,6 +14,8 @@ export function MovementSums({ report }: { report: StockMovementReport }) {
   const theme = useThemeOnly();
   const { totals, uncosted_count: uncosted } = report;
   const repriced = repricedBy(report);
+  // Parcels leave the shelf, and stand in no report of sales.
+  const sold = MARKETPLACE_RELEASE.till ? t('mkord.stock.sold') : t('stockMovement.soldOrUsed');
   return (
     <ReportCard title={t('stock.value')}>
       <SumRow label={t('stockMovement.kind.opening')} amount={totals.opening.value_minor} />
@@ -21,7 +24,7 @@ export function MovementSums({ report }: { report: StockMovementReport }) {
           totals[kind].value_minor !== 0 && (
             <SumRow
               key={kind}
-              label={t(kind === 'sold' ? 'stockMovement.soldOrUsed' : `stockMovement.kind.${kind}`)}
+              label={kind === 'sold' ? sold : t(`stockMovement.kind.${kind}`)}
               amount={totals[kind].value_minor}
             />
           ),

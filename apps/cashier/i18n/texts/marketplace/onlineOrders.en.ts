@@ -85,4 +85,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.settings.cartNoteDesc': 'The last ones that online orders need are marked in the order.',
   'mkord.till.tileHeld': '{n} online',
   'mkord.till.cartHeld': '{n} wanted for online orders',
+  'mkord.stock.sold': 'Sold or used, with online orders',
 };

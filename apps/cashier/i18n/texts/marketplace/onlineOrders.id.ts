@@ -83,4 +83,5 @@ export const texts = {
     'Barang terakhir yang dibutuhkan pesanan online diberi tanda di pesanan.',
   'mkord.till.tileHeld': '{n} online',
   'mkord.till.cartHeld': '{n} perlu dikirim untuk pesanan online',
+  'mkord.stock.sold': 'Terjual atau terpakai, termasuk pesanan online',
 };

@@ -84,4 +84,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'mkord.till.settings.cartNoteDesc': '线上订单需要的最后几件会在订单中标出。',
   'mkord.till.tileHeld': '线上 {n}',
   'mkord.till.cartHeld': '线上订单需要 {n} 件',
+  'mkord.stock.sold': '售出或使用（含线上订单）',
 };
