@@ -29,7 +29,7 @@ export const BoardRow = memo(function BoardRow(props: {
         style={[
           styles.row,
           { backgroundColor: tone?.bg ?? theme.surface, borderColor: isChosen ? theme.text : 'transparent' },
-          row.act && styles.withAct,
+          row.act && { paddingRight: row.act.label.length > 6 ? 114 : 92 },
           !theme.dark && !tone && { boxShadow: theme.liftShadow },
         ]}
       >
@@ -86,7 +86,6 @@ const styles = StyleSheet.create({
     borderRadius: 16,
     borderWidth: 2,
   },
-  withAct: { paddingRight: 92 },
   number: { width: 80 },
   no: { fontSize: 16, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
   when: { fontSize: 12.5, lineHeight: 17, fontWeight: '700' },

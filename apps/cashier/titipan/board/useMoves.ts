@@ -36,21 +36,25 @@ export function useMoves() {
   async function move({ goods, to }: Moving, workers?: TitipanWorkers): Promise<void> {
     const { order_id: id, status, customer_name: name } = goods;
     const about = { nota: saidNumber(goods), name };
+    const back = () => hold((all) => new Map([...all].filter(([each]) => each !== id)));
+    const moved = moveTitipan(goods, to, workers);
+    const undo = () => {
+      void moved.then((cancel) => cancel());
+      back();
+    };
+    // Before the device has stored it, or the list would jump for a moment.
+    if (to === 'ready' && status !== 'ready') {
+      hold((all) => new Map(all).set(id, undo));
+      setTimeout(() => hold((all) => letGo(all, id)), UNDO_MS);
+    }
     try {
-      const cancel = await moveTitipan(goods, to, workers);
-      const undo = () => {
-        void cancel();
-        hold((all) => new Map([...all].filter(([each]) => each !== id)));
-      };
-      if (to === 'ready' && status !== 'ready') {
-        hold((all) => new Map(all).set(id, undo));
-        setTimeout(() => hold((all) => letGo(all, id)), UNDO_MS);
-      }
+      await moved;
       toast.show(t(status === to ? 'titipanWorker.changed' : `titipanBoard.moved.${to}`, about), {
         ...{ tone: 'success', ms: UNDO_MS },
         action: { label: t('titipanBoard.undo'), onPress: undo },
       });
     } catch {
+      back();
       toast.show(t('titipanHandover.failed'), { tone: 'danger' });
     }
   }

@@ -2,6 +2,7 @@ import { waMeLink, waPhone } from '@meradin/domain/contact/waMeLink';
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useState } from 'react';
 import { Linking, StyleSheet, View } from 'react-native';
+import { isDeviceRevokedEntry } from '../../api/outbox/queue/kinds';
 import type { RecordScope } from '../../api/titipan/notaRecords';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -11,6 +12,8 @@ import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView } from '../../shell/currentView';
+import { entryAmountMinor, entryTitle } from '../../sync/entryTexts';
+import { rejectedHelpKey } from '../../sync/laneTexts';
 import { syncErrorCopy } from '../../sync/syncErrorCopy';
 import { useSyncActions } from '../../sync/useSyncActions';
 import type { Goods } from '../board/goods';
@@ -36,6 +39,14 @@ export function NeedsSheet(props: {
   const { needs, all, scope, onClose } = props;
   const { resend, busy } = useSyncActions();
   const [returned, handBack] = useState<(Need & { kind: 'paidTwice' }) | null>(null);
+
+  const seeQueue: Act = {
+    label: t('titipanNeeds.detail'),
+    run: () => {
+      onClose();
+      openView('sinkron');
+    },
+  };
 
   function cardOf(need: Need): { title: string; body: string; acts: readonly Act[] } {
     const { goods, nota } = need;
@@ -69,20 +80,27 @@ export function NeedsSheet(props: {
       };
     }
     const { entry } = need;
+    const title = t('titipanNeeds.refused');
+    const why = syncErrorCopy(entry.lastError ?? '', t, entry.kind);
+    // Nothing that a removed device sends again is taken.
+    if (isDeviceRevokedEntry(entry))
+      return { title, body: `${why} ${t(rejectedHelpKey(entry))}`, acts: [seeQueue] };
+    if (need.kind === 'other') return { title, body: t(rejectedHelpKey(entry)), acts: [seeQueue] };
     return {
-      title: t('titipanNeeds.refused'),
-      body: syncErrorCopy(entry.lastError ?? '', t, entry.kind),
-      acts: [
-        { label: t('titipanNeeds.resend'), run: () => void resend(entry) },
-        {
-          label: t('titipanNeeds.detail'),
-          run: () => {
-            onClose();
-            openView('sinkron');
-          },
-        },
-      ],
+      ...{ title, body: why },
+      acts: [{ label: t('titipanNeeds.resend'), run: () => void resend(entry) }, seeQueue],
     };
+  }
+
+  function whoOf(need: Need): string {
+    if (need.kind !== 'other') {
+      const { goods, nota } = need;
+      const typed =
+        need.kind === 'refused' && need.entry.kind === 'openTab' ? need.entry.body.customer_name : undefined;
+      return [shortNota(nota), goods?.customer_name ?? typed].filter(Boolean).join(' ');
+    }
+    const amount = entryAmountMinor(need.entry);
+    return [entryTitle(need.entry, t), amount && fmtIDR(amount)].filter(Boolean).join(' · ');
   }
 
   return (
@@ -94,12 +112,7 @@ export function NeedsSheet(props: {
       title={t('titipanBoard.needsAction')}
     >
       {needs.map((need) => (
-        <Card
-          key={need.key}
-          who={[shortNota(need.nota), need.goods?.customer_name].filter(Boolean).join(' ')}
-          {...cardOf(need)}
-          isBusy={busy}
-        />
+        <Card key={need.key} who={whoOf(need)} {...cardOf(need)} isBusy={busy} />
       ))}
       {returned && (
         <HandedBackSheet

@@ -5,7 +5,7 @@ import { needsOf } from './needs';
 
 const refused = (entry: object) => ({ clientEventId: 'event-1', ...entry }) as OutboxEntry;
 
-test('a person settles equal numbers, money that came twice, and what the server refused; all else is none of the board', () => {
+test('a person settles equal numbers, money that came twice, and what the server refused, that of no goods last', () => {
   const twin = aDropOff({ order_id: 'twin', nota_number: 'LDY-A-0142·2', nota_duplicate: true });
   const seen = { ...twin, order_id: 'seen' };
   const needs = needsOf(
@@ -26,5 +26,6 @@ test('a person settles equal numbers, money that came twice, and what the server
     'refused LDY-A-0142',
     'refused LDY-A-0150',
     'duplicate LDY-A-0142·2',
+    'other ',
   ]);
 });

@@ -8,6 +8,8 @@ export type Need = { key: string; nota: string; goods?: Goods | undefined } & (
   /** Money was taken for what somebody else had handed over before. */
   | { kind: 'paidTwice'; entry: EntryOf<'titipanCollect'> }
   | { kind: 'refused'; entry: OutboxEntry }
+  /** Refused too, and about no goods. */
+  | { kind: 'other'; entry: OutboxEntry }
 );
 
 const isPaidTwice = (entry: OutboxEntry): entry is EntryOf<'titipanCollect'> =>
@@ -27,14 +29,13 @@ export function needsOf(
   const duplicates = all
     .filter(({ nota_duplicate, order_id }) => nota_duplicate && !dismissed.has(order_id))
     .map((goods): Need => ({ kind: 'duplicate', key: goods.order_id, nota: goods.nota_number, goods }));
-  const refused = quarantine.flatMap((entry): Need[] => {
+  const refused = quarantine.map((entry): Need => {
     const goods = byId.get(resolveOrderId(orderIdOf(entry) ?? ''));
-    const nota = ('notaNumber' in entry && entry.notaNumber) || goods?.nota_number;
-    if (!nota) return [];
+    const nota = ('notaNumber' in entry && entry.notaNumber) || goods?.nota_number || '';
     const about = { key: `${entry.kind} ${entry.clientEventId}`, nota, goods };
-    return [
-      isPaidTwice(entry) ? { kind: 'paidTwice', ...about, entry } : { kind: 'refused', ...about, entry },
-    ];
+    if (!nota) return { kind: 'other', ...about, entry };
+    return isPaidTwice(entry) ? { kind: 'paidTwice', ...about, entry } : { kind: 'refused', ...about, entry };
   });
-  return [...refused, ...duplicates];
+  const isOther = ({ kind }: Need) => kind === 'other';
+  return [...refused.filter((need) => !isOther(need)), ...duplicates, ...refused.filter(isOther)];
 }

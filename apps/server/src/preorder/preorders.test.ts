@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { startTestServer } from '../testing/startTestServer.ts';
+import { type TitipanStateRow, titipanStates } from '../titipan/rows.ts';
 import { titipanSettings } from '../titipan/titipanSettings.ts';
 import { cash, DAY_MS, openShop } from './shop.fixture.ts';
 
@@ -109,4 +110,11 @@ test('goods that left without their money need somebody’s eye', async () => {
     status: 'collected',
     preorder: { column: 'action', needs_action: ['bill_unbalanced'] },
   });
+  // However many others were fetched since.
+  const [{ id: _, ...other }] = shop.db.list(titipanStates, { id }) as [TitipanStateRow];
+  for (let n = 0; n < 50; n += 1) {
+    const at = new Date(Date.now() + 60_000 + n).toISOString();
+    shop.db.insert(titipanStates, { ...other, status_changed_at: at, left_short: undefined });
+  }
+  expect(await row(id)).toMatchObject({ preorder: { column: 'action' } });
 });

@@ -1,3 +1,4 @@
+import { CLOSED_DAYS } from '@meradin/domain/preorder/preorderPlace';
 import type { TitipanBoardQuery, TitipanRow, TitipanStatus } from '@meradin/wire/titipan/titipanRow';
 import type { Static } from 'typebox';
 import type { BusinessCall } from '../core/call.ts';
@@ -7,22 +8,26 @@ import { titipanRows } from './titipanRows.ts';
 /** So many that were fetched stay on the board. */
 const CLOSED_ON_BOARD = 50;
 
-/** What stands on the board of an outlet: all that is open, the last that was fetched, and whoever gets money back. */
+const DAY_MS = 86_400_000;
+
+/** What stands on the board of an outlet: all that is open, the last that was fetched, and what money is still owed for. */
 export function boardRows(
   { db, now, settings }: Pick<BusinessCall, 'db' | 'now' | 'settings'>,
   query: Static<typeof TitipanBoardQuery>,
 ): TitipanRow[] {
   const { outlet_id, board = 'dropoff', status, overpaid, q, limit } = query;
-  const isOfBoard = ({ kind }: TitipanStateRow) => (kind ?? 'dropoff') === board;
+  const isOfBoard = ({ kind }: TitipanStateRow) => kind === board;
   const of = (statuses: TitipanStatus[], most?: number) =>
-    db
-      .list(
-        titipanStates,
-        { outlet_id, status: statuses },
-        { order: '-status_changed_at', ...(most !== undefined && { limit: most }) },
-      )
-      .filter(isOfBoard);
+    db.list(
+      titipanStates,
+      { outlet_id, kind: board, status: statuses },
+      { order: '-status_changed_at', ...(most !== undefined && { limit: most }) },
+    );
   const owed = db.list(titipanStates, { outlet_id, owes_back: true }).filter(isOfBoard);
+  const isWatched = ({ status_changed_at }: TitipanStateRow) =>
+    Date.parse(now) < Date.parse(status_changed_at) + CLOSED_DAYS * DAY_MS;
+  const short = () =>
+    db.list(titipanStates, { outlet_id, left_short: true }).filter((row) => isOfBoard(row) && isWatched(row));
   const wanted = status
     ? of(status.split(',') as TitipanStatus[], limit)
     : [...of(OPEN_STATES), ...of(['collected'], CLOSED_ON_BOARD)];
@@ -30,7 +35,7 @@ export function boardRows(
     ? owed
     : status
       ? wanted
-      : [...new Map([...wanted, ...owed].map((row) => [row.id, row])).values()];
+      : [...new Map([...wanted, ...owed, ...short()].map((row) => [row.id, row])).values()];
   const rows = titipanRows(db, states, { serverUrl: settings.url, now });
   const typed = q?.trim().toLowerCase();
   const found = typed ? rows.filter((row) => isFoundBy(row, typed)) : rows;

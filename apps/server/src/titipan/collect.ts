@@ -74,6 +74,7 @@ export function collect(call: Call, order: OrderRow, rounding = 0): CollectedTit
   changeState(db, state, now, {
     ...{ status: 'collected', status_changed_at: at, bags_collected: state.bags },
     ...(kept > 0 && { overpaid_kept_minor: kept, owes_back: true }),
+    ...(over < 0 && { left_short: true }),
   });
   changeOrder(call, settled.order);
   return { order_number, already_collected: false, ...memberStand(db, settled.order) };

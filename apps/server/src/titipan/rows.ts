@@ -62,17 +62,23 @@ export const titipanStates = table(
     overpaid_returned_at: Nullable(Time),
     /** The shop still owes it. */
     owes_back: Type.Optional(Type.Boolean()),
+    /** It left without all of its money, though the order is closed. */
+    left_short: Type.Optional(Type.Boolean()),
     created_at: Time,
     updated_at: Time,
   }),
   {
     indexes: [
-      ['outlet_id', 'status', 'status_changed_at'],
+      ['outlet_id', 'kind', 'status', 'status_changed_at'],
       ['outlet_id', 'owes_back'],
+      ['outlet_id', 'left_short'],
       ['nota_letter', 'nota_seq'],
       ['visit_id'],
       ['moment_id'],
     ],
+    steps: {
+      'say of the first ones what they are': "UPDATE titipan_states SET kind = 'dropoff' WHERE kind IS NULL",
+    },
   },
 );
 export type TitipanStateRow = RowOf<typeof titipanStates>;

@@ -2,7 +2,7 @@ import { forfeitKeeps } from './endingMoney.ts';
 
 const DAY_MS = 86_400_000;
 /** Nobody has to look at a handover for longer than this. */
-const CLOSED_DAYS = 14;
+export const CLOSED_DAYS = 14;
 
 /** What decides where ordered goods stand on the board. */
 export interface PlacedPreorder {
