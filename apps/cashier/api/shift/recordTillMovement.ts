@@ -26,6 +26,8 @@ export interface CashMovement {
   purpose?: MovementPurpose | undefined;
   /** The due date that it settles. */
   recurring?: RecurringLink | undefined;
+  /** What somebody has found in the drawer. */
+  counted?: number;
   /** A manager who agreed. Without a token only this device has seen the PIN. */
   approval?: { userId: string; token: string } | undefined;
 }
@@ -39,7 +41,7 @@ export async function recordTillMovementOrQueue(movement: CashMovement): Promise
   /** Another till has paid that due date before. */
   recurringLinkDropped: boolean;
 }> {
-  const { approval, amount, type, reason, actorUserId, purpose, recurring } = movement;
+  const { approval, amount, type, reason, actorUserId, purpose, recurring, counted } = movement;
   const shiftId = resolveOrderId(movement.shiftId);
   const write = newWrite(movement.clientEventId);
   const isQueuedOnly = isLocalShiftId(shiftId) || approval?.token === '' || isOfflineConfirmed();
@@ -54,6 +56,7 @@ export async function recordTillMovementOrQueue(movement: CashMovement): Promise
     ...(approval && { managerOverrideUserId: approval.userId }),
     ...(purpose && { purpose }),
     ...(recurring && { recurring }),
+    ...(counted !== undefined && { countedMinor: counted }),
     deviceId: getPairedDeviceId() ?? undefined,
     // A token doesn't last until the queue is sent: then the approver's name has to do.
     ...((isQueuedOnly || approval) && { authoredOffline: true }),

@@ -35,6 +35,7 @@ const rowOf = (entry: EntryOf<'tillMovement'>, id: string): MovementRow => ({
   created_at: entry.clientCreatedAt || entry.enqueuedAt,
   client_event_id: entry.clientEventId,
   manager_override_user_id: entry.managerOverrideUserId,
+  counted_minor: entry.countedMinor,
 });
 
 /** The shift's movements that the server doesn't have yet. */

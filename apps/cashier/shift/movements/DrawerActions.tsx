@@ -22,6 +22,13 @@ const EXPENSE: Action = {
   subKey: 'phone.shift.row.expenseSub',
 };
 
+const COUNT: Action = {
+  sheet: 'count',
+  icon: I.Coin,
+  titleKey: 'closeShift.title.count',
+  subKey: 'till.count.sub',
+};
+
 /** What can be done with the money beside the sales. */
 export function DrawerActions({ isRow = false }: { isRow?: boolean }) {
   const payOut = useCapMode('cash.pay_out');
@@ -31,6 +38,7 @@ export function DrawerActions({ isRow = false }: { isRow?: boolean }) {
     payOut !== 'deny' && { sheet: 'pay_out', ...MOVEMENT_KINDS.pay_out },
     { sheet: 'drop', ...MOVEMENT_KINDS.drop },
     noSale !== 'deny' && { sheet: 'no_sale', ...MOVEMENT_KINDS.no_sale },
+    COUNT,
     EXPENSE,
   ];
   return (

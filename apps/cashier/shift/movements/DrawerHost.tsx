@@ -8,6 +8,7 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useSession } from '../../session/SessionContext';
 import { useShift } from '../ShiftContext';
 import { CashMovementSheet } from './CashMovementSheet';
+import { CountDrawerSheet } from './CountDrawerSheet';
 import { DrawerActions } from './DrawerActions';
 import { ExpenseSheet } from './ExpenseSheet';
 import { MovementList } from './MovementList';
@@ -31,6 +32,7 @@ export function DrawerHost() {
   }
   if (!shift) return null;
   if (sheet === 'all') return <Overview shift={shift} onClose={close} />;
+  if (sheet === 'count') return <CountDrawerSheet key={key} opened={opened} shift={shift} onClose={close} />;
   return <CashMovementSheet key={key} opened={opened} type={sheet} shift={shift} onClose={close} />;
 }
 

@@ -9,6 +9,8 @@ import { fmtNum } from '../../kit/format/money';
 import { Pill } from '../../kit/phone/Pill';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useCashCountBlind } from '../cashCount';
+import { countVerdict } from './countVerdict';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { ReceiptPhotoBadge } from './photos/ReceiptPhotoBadge';
 import { useTillMovements } from './useTillMovements';
@@ -24,6 +26,7 @@ export function MovementList(props: {
   const t = useT();
   const theme = useThemeOnly();
   const rows = useTillMovements(shift.id);
+  const isBlind = useCashCountBlind(shift.outlet_id);
   if (!rows) return null;
   return (
     <View role="group" aria-label={t('till.history')}>
@@ -41,6 +44,7 @@ export function MovementList(props: {
               offsetMin={outletUtcOffsetMin(shift.outlet_id)}
               isFirst={at === 0}
               withNames={withNames}
+              isBlind={isBlind}
             />
           ))}
         </View>
@@ -49,8 +53,15 @@ export function MovementList(props: {
   );
 }
 
-function Row(props: { row: MovementRow; offsetMin: number; isFirst: boolean; withNames: boolean }) {
-  const { row, offsetMin, isFirst, withNames } = props;
+function Row(props: {
+  row: MovementRow;
+  offsetMin: number;
+  isFirst: boolean;
+  withNames: boolean;
+  isBlind: boolean;
+}) {
+  const { row, offsetMin, isFirst, withNames, isBlind } = props;
+  const { counted_minor: counted, expected_minor: expected } = row;
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
@@ -67,7 +78,7 @@ function Row(props: { row: MovementRow; offsetMin: number; isFirst: boolean; wit
       <View style={styles.texts}>
         <View style={styles.head}>
           <Text numberOfLines={1} style={styles.title}>
-            {t(titleKey)}
+            {t(counted === undefined ? titleKey : 'till.count.done')}
           </Text>
           {row.manager_override_user_id && <Pill tone="gold">{t('till.managerTag')}</Pill>}
           {row.voided_at && <Pill>{t('pgFix.notHappened')}</Pill>}
@@ -78,7 +89,11 @@ function Row(props: { row: MovementRow; offsetMin: number; isFirst: boolean; wit
         </View>
         <Text numberOfLines={1} style={[styles.reason, { color: theme.textMuted }]}>
           {/* Another till brought its float along when it joined the shift. */}
-          {row.purpose?.kind === 'opening_float' ? t('closeShift.row.opening') : row.reason}
+          {row.purpose?.kind === 'opening_float'
+            ? t('closeShift.row.opening')
+            : counted !== undefined && expected !== undefined && !isBlind
+              ? countVerdict(t, counted, expected)
+              : row.reason}
         </Text>
         {withNames && row.actor_name && (
           <Text style={[styles.reason, { color: theme.textMuted }]}>
@@ -92,6 +107,7 @@ function Row(props: { row: MovementRow; offsetMin: number; isFirst: boolean; wit
         )}
       </View>
       <View style={styles.end}>
+        {counted !== undefined && <Text style={styles.amount}>{fmtNum(counted)}</Text>}
         {sign !== '' && (
           <Text style={[styles.amount, row.voided_at !== undefined && styles.undone]}>
             {sign}

@@ -33,10 +33,10 @@ export function memberStand(db: Db, order: OrderRow): MemberStand {
   };
 }
 
-const lastChange = (db: Db, order_id: string, closedAt: string): string =>
-  [...db.list(refunds, { order_id }), ...db.list(pointMoves, { order_id })]
-    .map(({ created_at }) => created_at)
-    .reduce((latest, at) => (at > latest ? at : latest), closedAt);
+const lastChange = (db: Db, order_id: string, closedAt: string): string => {
+  const changes = [...db.list(refunds, { order_id }), ...db.list(pointMoves, { order_id })];
+  return [closedAt, ...changes.map(({ created_at }) => created_at)].sort().at(-1)!;
+};
 
 const pointsAt = (db: Db, customer: string, at: string): number =>
   db.select<{ sum: number }>(

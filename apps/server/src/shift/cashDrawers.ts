@@ -102,9 +102,10 @@ function withCash(db: Db, { opened_by_user_id: _opener, ...drawer }: DrawerRow):
        SELECT id FROM shifts WHERE outlet_id = :outlet AND (closed_at IS NULL OR closed_at > :opened)
      ), moved AS (
        SELECT CASE type WHEN 'pay_in' THEN amount ELSE -amount END AS amount FROM till_movements
-       WHERE shift_id IN running AND created_at >= :opened
+       WHERE shift_id IN running AND created_at >= :opened AND voided_at IS NULL
        UNION ALL
-       SELECT -amount_minor FROM expenses WHERE shift_id IN running AND created_at >= :opened
+       SELECT -amount_minor FROM expenses
+       WHERE shift_id IN running AND created_at >= :opened AND voided_at IS NULL
      )
      SELECT
        (SELECT COALESCE(SUM(amount), 0) FROM payments

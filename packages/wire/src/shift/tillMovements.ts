@@ -55,6 +55,8 @@ export const TillMovement = Type.Object({
   /** How often somebody has said anew what it was for. */
   seq: Type.Optional(Type.Integer({ minimum: 0 })),
   recurring: Type.Optional(RecurringLink),
+  /** Somebody has counted the drawer: it was opened for nothing else. */
+  counted_minor: Type.Optional(Amount),
   ...Undone,
 });
 export type TillMovement = Static<typeof TillMovement>;
@@ -69,6 +71,8 @@ export const ListedTillMovement = Type.Object({
   /** Of whoever agreed to it. */
   approver_name: Type.Optional(Type.String()),
   has_receipt_photo: Type.Boolean(),
+  /** Of a count: what should have been there at that moment. */
+  expected_minor: Type.Optional(Money),
   /** Only where nobody has said yet what it was for. */
   earlier: Type.Optional(EarlierPurpose),
 });
@@ -87,6 +91,7 @@ export const NewTillMovement = Type.Object({
   manager_override_user_id: Type.Optional(IdOrNone),
   purpose: TillMovement.properties.purpose,
   recurring: TillMovement.properties.recurring,
+  counted_minor: TillMovement.properties.counted_minor,
   device_id: Type.Optional(Id),
 });
 export type NewTillMovement = Static<typeof NewTillMovement>;

@@ -225,6 +225,7 @@ export interface EntryFields {
     managerOverrideUserId?: string;
     purpose?: MovementPurpose;
     recurring?: RecurringLink;
+    countedMinor?: number;
     deviceId?: string;
   };
   expense: {

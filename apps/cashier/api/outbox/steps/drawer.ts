@@ -15,6 +15,7 @@ export const tillMovementBody = (entry: EntryOf<'tillMovement'>): NewTillMovemen
   client_created_at: entry.clientCreatedAt,
   purpose: entry.purpose,
   recurring: entry.recurring,
+  counted_minor: entry.countedMinor,
   device_id: entry.deviceId,
 });
 

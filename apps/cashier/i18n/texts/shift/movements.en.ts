@@ -88,4 +88,9 @@ export const texts: SameKeys<typeof id> = {
   'expense.saveFailed': 'The expense isn’t recorded yet. Try again in a moment.',
   'error.code.expenseCategoryUnknown': 'That kind of expense no longer exists. Choose another one.',
   'till.approvedTpl': '{name} · approved by {approver}',
+  'till.count.sub': 'Check during the shift',
+  'till.count.about': 'The shift goes on.',
+  'till.count.save': 'Save the count',
+  'till.count.saved': 'Count saved',
+  'till.count.done': 'Drawer counted',
 };

@@ -86,4 +86,9 @@ export const texts = {
   'expense.saveFailed': 'Biaya belum tercatat. Coba lagi sebentar.',
   'error.code.expenseCategoryUnknown': 'Jenis biaya itu sudah tidak ada. Pilih yang lain.',
   'till.approvedTpl': '{name} · disetujui {approver}',
+  'till.count.sub': 'Cek di tengah shift',
+  'till.count.about': 'Shift tetap berjalan.',
+  'till.count.save': 'Simpan hitungan',
+  'till.count.saved': 'Hitungan tersimpan',
+  'till.count.done': 'Laci dihitung',
 };

@@ -88,4 +88,9 @@ export const texts: SameKeys<typeof id> = {
   'expense.saveFailed': '费用尚未记录，请稍后再试。',
   'error.code.expenseCategoryUnknown': '该费用类别已不存在，请另选一个。',
   'till.approvedTpl': '{name} · {approver} 批准',
+  'till.count.sub': '班中盘点',
+  'till.count.about': '本班继续进行。',
+  'till.count.save': '保存盘点',
+  'till.count.saved': '盘点已保存',
+  'till.count.done': '已盘点钱箱',
 };

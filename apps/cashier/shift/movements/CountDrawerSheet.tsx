@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { recordTillMovementOrQueue } from '../../api/shift/recordTillMovement';
+import type { Shift } from '../../api/shift/shifts';
+import { useT } from '../../i18n/I18nProvider';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useKept } from '../../payment/useKept';
+import { useSession } from '../../session/SessionContext';
+import { useCashCountBlind } from '../cashCount';
+import { CloseColumns } from '../close/CloseColumns';
+import { useCloseSize } from '../close/closeSize';
+import { NoteRow } from '../NoteRow';
+import { useRunningReport } from '../running/useRunningReport';
+import { AmountEntry } from './AmountEntry';
+import { countVerdict } from './countVerdict';
+import type { DrawerForm } from './openDrawerSheet';
+
+/** A look into the drawer while the shift goes on: what was found stays in its list. */
+export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const toast = useToast();
+  const size = useCloseSize();
+  const { opened, shift, onClose } = props;
+  const { staffId: actorUserId } = useSession().session;
+  const isBlind = useCashCountBlind(shift.outlet_id);
+  const { report } = useRunningReport(shift);
+  const [typed, setTyped] = useKept(opened, 'typed', '');
+  const [error, setError] = useState<string | null>(null);
+  const [isBusy, setBusy] = useState(false);
+  const counted = Number(typed);
+  const expected = isBlind ? undefined : report?.expected_cash;
+  const verdict = typed !== '' && expected !== undefined ? countVerdict(t, counted, expected) : '';
+
+  const save = useOneAtATime(async () => {
+    if (typed === '') return setError(t('till.amountInvalid'));
+    setError(null);
+    setBusy(true);
+    try {
+      const about = { clientEventId: opened.clientEventId, shiftId: shift.id, actorUserId, counted };
+      await recordTillMovementOrQueue({ ...about, type: 'no_sale', amount: 0, reason: t('till.r.check') });
+      toast.show(verdict || t('till.count.saved'), { tone: 'success' });
+      onClose();
+    } catch (failure) {
+      setError(translateApiError(failure, t, 'till.saveFailed'));
+    } finally {
+      setBusy(false);
+    }
+  });
+  return (
+    <LargeSheet label={t('closeShift.title.count')} onClose={isBusy ? undefined : onClose}>
+      <CloseColumns
+        size={size}
+        title={t('closeShift.title.count')}
+        subtitle={t('till.count.about')}
+        onClose={isBusy ? undefined : onClose}
+        tray={
+          <View style={styles.parts}>
+            {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+            {verdict !== '' && (
+              <NoteRow
+                tone={counted === expected ? theme.tonesGreen : theme.tonesGold}
+                icon={counted === expected ? I.Check : I.Info}
+                text={verdict}
+              />
+            )}
+          </View>
+        }
+        paper={
+          <AmountEntry
+            label={t('shift.takeover.counted')}
+            typed={typed}
+            onType={(digits) => {
+              setError(null);
+              setTyped(digits);
+            }}
+            onEnter={save}
+            keyHeight={size.keyHeight}
+            room={size.room}
+            disabled={isBusy}
+          />
+        }
+        foot={
+          <PrimaryCta
+            testID="save-count"
+            label={t('till.count.save')}
+            inactive={typed === ''}
+            busy={isBusy}
+            onPress={save}
+            style={styles.fill}
+          />
+        }
+      />
+    </LargeSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  parts: { gap: 8, paddingHorizontal: 8, paddingTop: 8 },
+});
