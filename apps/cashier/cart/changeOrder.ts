@@ -3,6 +3,7 @@ import { getCatalog } from '../catalog/useCatalog';
 import type { NewCartLine } from '../order/cartLine';
 import { channelForOrderType, tierLineUnitPrice } from '../order/itemPrice';
 import { pricingOrderType } from '../order/orderType';
+import { hasOwnPrice } from '../order/serviceLine';
 import { weighedUnitOf } from '../order/weighedUnitOf';
 import type { Cart } from './cart';
 import { changeCart } from './cartStore';
@@ -53,8 +54,7 @@ export function repriced<Line extends NewCartLine>(
   priced: Priced,
   before: Priced = priced,
 ): Line {
-  // What was agreed on, and what was weighed, stays.
-  if (line.minPrice !== undefined || line.weighed || line.paketUse || line.bookingLineId) return line;
+  if (hasOwnPrice(line)) return line;
   // A price in pieces says nothing of what is weighed by now.
   if (line.basePrice === undefined || line.qtyUnitLabel !== weighedUnitOf(item)) return line;
   const size = line.variantLabel ? item.variants?.find(({ id }) => id === line.itemVariantId) : undefined;

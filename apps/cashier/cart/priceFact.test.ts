@@ -26,3 +26,10 @@ test.each<[number, Cart['orderType'], ReturnType<typeof linePriceFact>, number]>
   expect(linePriceFact(cart.order[0]!, noodles, cart)).toEqual(fact);
   expect(cartPriceSavings(cart, items)).toBe(saved);
 });
+
+test('a price that was agreed on below the lowest one is no price for buying much', () => {
+  const colouring = aMenuItem('Semir', 120_000, { kind: 'service', price_is_minimum: true });
+  const line = { ...newLine(colouring, { price: 90_000 }, emptyCart, 'id-ID'), id: 'a' };
+  expect(line).toMatchObject({ price: 90_000, minPrice: 120_000 });
+  expect(linePriceFact(line, colouring, emptyCart)).toBeNull();
+});

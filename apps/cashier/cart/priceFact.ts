@@ -2,6 +2,7 @@ import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { CartLine } from '../order/cartLine';
 import { channelForOrderType, tiersForVariant } from '../order/itemPrice';
 import { pricingOrderType } from '../order/orderType';
+import { hasOwnPrice } from '../order/serviceLine';
 import type { Cart } from './cart';
 import { type Priced, unitPrice } from './newLine';
 
@@ -16,6 +17,7 @@ export function linePriceFact(
   const { basePrice, optionsPerUnit = 0, price, qty } = line;
   if (!item || basePrice === undefined || line.isOpenItem || line.parentLocalId || line.qtyUnitLabel)
     return null;
+  if (hasOwnPrice(line)) return null;
   const size = line.variantLabel ? item.variants?.find(({ id }) => id === line.itemVariantId) : undefined;
   const was = unitPrice(
     item,

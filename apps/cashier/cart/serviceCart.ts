@@ -15,6 +15,8 @@ export interface QueuedCustomer {
   /** As it was called; null while nobody has given one. */
   no: number | null;
   name: string;
+  /** Their work has begun then, also where the ticket was opened later. */
+  calledAt?: string;
   /** Another till has called them, too: how people are told. */
   takenElsewhere?: string;
 }

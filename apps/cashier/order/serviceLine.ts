@@ -86,3 +86,7 @@ export interface ServiceLine {
   kursus?: CourseFee;
   kelas?: ClassVisit;
 }
+
+/** It was agreed on, weighed or paid ahead: neither quantity nor way of serving changes it. */
+export const hasOwnPrice = ({ minPrice, weighed, paketUse, bookingLineId }: ServiceLine): boolean =>
+  minPrice !== undefined || Boolean(weighed || paketUse || bookingLineId);

@@ -159,7 +159,7 @@ export function chairText(
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 12, paddingTop: 12 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 8, paddingTop: 12 },
   scroll: { flexGrow: 0 },
   strip: { gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
   chair: { flexDirection: 'row', alignItems: 'center', gap: 12, borderWidth: 2, borderRadius: 16 },

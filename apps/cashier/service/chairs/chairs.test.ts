@@ -63,6 +63,23 @@ test('each chair shows its newest ticket, what other tills do there, and who was
   ]);
 });
 
+test('a chair keeps what was put aside there, and counts from the call', () => {
+  const calledAt = '2026-03-20T09:50:00.000Z';
+  const ticket = (id: string, takenElsewhere?: string) => ({
+    ...{ ...emptyCart, id, parkedAt: 1, servedBy: asLinePerson(andi), order: [cut(andi)] },
+    queue: { entryId: id, no: 1, name: id, calledAt, ...(takenElsewhere && { takenElsewhere }) },
+  });
+  const andisChair = (parked: ReturnType<typeof ticket>[], order = [] as ReturnType<typeof cut>[]) =>
+    chairsOf({
+      ...{ people: [andi], parked, cart: { ...emptyCart, servedBy: asLinePerson(andi), order } },
+      ...{ serving: new Map(), called: [], busy: [], deviceId: 'own', minutesOf: () => 30, nowMs },
+    })[0];
+  // The empty ticket after a payment is Andi's as well.
+  expect(andisChair([ticket('Aldi')])).toMatchObject({ state: 'parked', customer: 'Aldi', minutesLeft: 8 });
+  expect(andisChair([ticket('Aldi')], [cut(andi)])).toMatchObject({ state: 'here' });
+  expect(andisChair([ticket('Aldi', 'Rani')])).toMatchObject({ state: 'here', customer: '' });
+});
+
 afterEach(() => {
   swapCart({});
   vi.restoreAllMocks();

@@ -48,16 +48,23 @@ export const customerOf = ({ customer, customerName, queue }: Ticket): string =>
 
 const isAt = ({ servedBy }: Ticket, id: string): boolean => servedBy?.staffId === id;
 
-/** When somebody will be done with a ticket: since its first line, as long as all their work takes. */
+/** Neither an empty ticket that only waits for its first line, nor one whose customer was called at another till. */
+const takesChair = (ticket: Ticket): boolean =>
+  !ticket.queue?.takenElsewhere &&
+  (ticket.order.length > 0 || customerOf(ticket) !== '' || ticket.queue !== null);
+
+/** When somebody will be done with a ticket: since its call or first line, as long as all their work takes. */
 export function doneAt(
-  { order }: Pick<Ticket, 'order'>,
+  { order, queue }: Pick<Ticket, 'order' | 'queue'>,
   staffId: string,
   minutesOf: ChairsNow['minutesOf'],
 ): { since: number; until: number | null } | null {
   const own = order.filter(
     ({ cls, people = [] }) => cls === 'service' && people.some((person) => person.staffId === staffId),
   );
-  const [first] = own.map(({ orderedAt }) => Date.parse(orderedAt ?? '')).sort((one, other) => one - other);
+  if (own.length === 0) return null;
+  const begun = [queue?.calledAt, ...own.map(({ orderedAt }) => orderedAt)];
+  const [first] = begun.flatMap((at) => (at ? Date.parse(at) : [])).sort((one, other) => one - other);
   if (first === undefined || Number.isNaN(first)) return null;
   const minutes = own.map(minutesOf);
   const known = minutes.filter((each) => each !== undefined);
@@ -81,8 +88,10 @@ export function chairsOf(now: ChairsNow): Chair[] {
     amount: addAmounts(ticket.order.map((line) => lineGross(line) - lineDiscountGross(line))),
   });
   return people.map((person): Chair => {
-    if (isAt(cart, person.id)) return { ...withTicket(person, cart), state: 'here' };
-    const parked = newestFirst.find((entry) => isAt(entry, person.id));
+    const parked = newestFirst.find((entry) => isAt(entry, person.id) && takesChair(entry));
+    // What was put aside would be out of reach behind a ticket that nobody has begun.
+    if (isAt(cart, person.id) && (takesChair(cart) || !parked))
+      return { ...withTicket(person, cart), state: 'here' };
     if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
     const empty = { person, customer: '', amount: 0, minutesLeft: null };
     const other = busy.find(({ staff_id, device_id }) => staff_id === person.id && device_id !== deviceId);

@@ -145,8 +145,8 @@ function Done({ done }: { done: readonly QueueEntry[] }) {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  content: { gap: 8, paddingHorizontal: 12, paddingTop: 12 },
-  heading: { paddingHorizontal: 4, fontSize: 14, lineHeight: 18, fontWeight: '700' },
+  content: { gap: 8, paddingHorizontal: 8, paddingTop: 12 },
+  heading: { paddingHorizontal: 8, fontSize: 14, lineHeight: 18, fontWeight: '700' },
   row: {
     minHeight: 64,
     flexDirection: 'row',

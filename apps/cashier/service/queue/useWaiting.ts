@@ -22,8 +22,8 @@ export interface Waiting {
 }
 
 /** Who waits, and who of them is next: the first for whom somebody is free, else the first. */
-export function useWaiting(): Waiting {
-  const view = useQueue(true);
+export function useWaiting(isOn = true): Waiting {
+  const view = useQueue(isOn);
   const times = useQueueTimes(view);
   const wanted = useStore(chosen);
   const parked = useParkedOrders(useTillPairing()?.outletId ?? '');

@@ -48,6 +48,7 @@ function useTellBusy(): void {
   const outletId = useTillPairing()?.outletId ?? '';
   const isOn = useHasQueue();
   const order = useCart((cart) => cart.order);
+  const called = useCart((cart) => cart.queue);
   const parked = useParkedOrders(outletId);
   const minutesOf = useMinutesOf();
   // Told again before the server forgets a till that has fallen silent.
@@ -57,7 +58,7 @@ function useTellBusy(): void {
     const device_id = getPairedDeviceId();
     if (!isOn || !outletId || !device_id) return;
     const telling = setTimeout(() => {
-      const tickets = [{ order }, ...parked];
+      const tickets = [{ order, queue: called }, ...parked].filter(({ queue }) => !queue?.takenElsewhere);
       const ids = new Set(
         tickets.flatMap((ticket) =>
           ticket.order.flatMap(({ people = [] }) => people.map(({ staffId }) => staffId)),
@@ -74,7 +75,7 @@ function useTellBusy(): void {
       tellBusyStaff({ outlet_id: outletId, device_id, busy });
     }, SETTLES_MS);
     return () => clearTimeout(telling);
-  }, [isOn, outletId, order, parked, minutesOf, minute]);
+  }, [isOn, outletId, order, called, parked, minutesOf, minute]);
 }
 
 /** Two tills have called the same customer, one of them without a connection. Its ticket waits, with a mark. */

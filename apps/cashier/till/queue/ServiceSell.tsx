@@ -21,8 +21,6 @@ export function ServiceSell() {
   const mode = useSellMode();
   const outletId = useTillPairing()?.outletId ?? '';
   const paper = width >= WIDE_FROM ? 400 : 360;
-  // No sum before it is known what each line costs and how it is taxed.
-  const isRead = useIsCatalogRead();
   const isQueue = mode === 'queue';
   return (
     <View style={styles.work}>
@@ -34,27 +32,31 @@ export function ServiceSell() {
         <View style={[styles.fill, isQueue && styles.hidden]}>
           <ProductPane startWidth={width - RAIL_WIDTH - paper} />
         </View>
-        {isQueue && <QueueHalf part="list" />}
+        {isQueue && <Waiting />}
       </View>
-      <View style={[{ width: paper }, isQueue && styles.hidden]}>
-        {isRead && <TicketPane width={paper} />}
-      </View>
-      {isQueue && (
-        <View style={{ width: paper }}>
-          <QueueHalf part="call" />
-        </View>
-      )}
+      <Paper width={paper} isQueue={isQueue} />
     </View>
   );
 }
 
-function QueueHalf({ part }: { part: 'list' | 'call' }) {
-  const waiting = useWaiting();
+const Waiting = () => <QueueList waiting={useWaiting()} />;
+
+/** The next call beside the queue; without anybody to call, the ticket stays. */
+function Paper({ width, isQueue }: { width: number; isQueue: boolean }) {
+  const waiting = useWaiting(isQueue);
   const outletId = useTillPairing()?.outletId ?? '';
-  return part === 'list' ? (
-    <QueueList waiting={waiting} />
-  ) : (
-    <CallPane waiting={waiting} onOpen={(entry, person) => openQueueTicket(outletId, entry, person)} />
+  // No sum before it is known what each line costs and how it is taxed.
+  const isRead = useIsCatalogRead();
+  const calls = isQueue && waiting.chosen !== null;
+  return (
+    <>
+      <View style={[{ width }, calls && styles.hidden]}>{isRead && <TicketPane width={width} />}</View>
+      {calls && (
+        <View style={{ width }}>
+          <CallPane waiting={waiting} onOpen={(entry, person) => openQueueTicket(outletId, entry, person)} />
+        </View>
+      )}
+    </>
   );
 }
 

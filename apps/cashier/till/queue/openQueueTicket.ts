@@ -18,7 +18,10 @@ export function openQueueTicket(outletId: string, entry: QueueEntry, person: Ser
   swapTo(outletId, {
     ...nextGuest(),
     servedBy: person && asLinePerson(person),
-    queue: { entryId: entry.id, no: entry.queue_no, name },
+    queue: {
+      ...{ entryId: entry.id, no: entry.queue_no, name },
+      ...(entry.called_at && { calledAt: entry.called_at }),
+    },
     ...(entry.customer_id ? { customer: { id: entry.customer_id, name } } : { customerName: name }),
   });
   setSellMode('sell');
