@@ -15,6 +15,7 @@ import { enterAsOwner } from '../session/staffSession';
 import { renderInTill } from '../testing/renderInTill';
 import { startTillServer } from '../testing/startTillServer';
 import { ECHO_MS } from './board/useMoves';
+import { MoveInSheet } from './moveIn/MoveInSheet';
 import { TitipanView } from './TitipanView';
 
 const server = await startTillServer();
@@ -107,4 +108,36 @@ test('what becomes ready keeps its place: a second tap marks no neighbour, and e
   fireEvent.click(screen.getByTestId('act-A-0143'));
   await screen.findByRole('button', { name: 'Siap, A-0143 Tono' });
   expect(pendingTitipan().queued).toMatchObject([{ to: 'ready', notaNumber: 'LDY-A-0144' }]);
+});
+
+test('paper notas are kept while they are typed, and go onto the board together', async () => {
+  const sheet = () =>
+    renderInTill(
+      <>
+        <MoveInSheet outlet={laundry.outlet} settings={null} goods={[]} onClose={vi.fn()} />
+        <ToastHost />
+      </>,
+    );
+  const type = (label: string, value: string) =>
+    fireEvent.change(screen.getByLabelText(label), { target: { value } });
+  const first = sheet();
+  for (const [line, number] of [
+    [1, '1287'],
+    [2, '1288'],
+  ]) {
+    type(`Nomor nota lama ${line}`, String(number));
+    type(`Nama pelanggan ${line}`, 'Pak RT');
+    fireEvent.click(screen.getByTestId(`paper-rest-${line}`));
+    for (const digit of ['4', '5', '000']) await press(digit);
+    await press('Simpan');
+  }
+  first.unmount();
+  sheet();
+  await press('Pindahkan 2 nota');
+  await screen.findByText(/1288 → /);
+  const moved = (await laundry.board()).filter(({ pindahan }) => pindahan);
+  expect(moved.map((row) => [row.legacy_number, row.balance_minor]).sort()).toEqual([
+    ['1287', 45_000],
+    ['1288', 45_000],
+  ]);
 });

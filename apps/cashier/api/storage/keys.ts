@@ -65,6 +65,7 @@ export const PENDING_BOOKINGS_KEY = 'meradin.rental.pendingBookings.v1';
 export const NOTA_NUMBERS_PREFIX = 'meradin.titipan.numbers.v1.';
 export const NOTA_RECORDS_PREFIX = 'meradin.titipan.records.v1.';
 export const DISMISSED_NOTAS_PREFIX = 'meradin.titipan.dupDismissed.v1.';
+export const PAPER_NOTAS_PREFIX = 'meradin.titipan.paperNotas.v1.';
 export const OVERPAID_RETURNS_KEY = 'meradin.titipan.overpaidReturn.pending.v1';
 export const PREORDER_VISIT_PROGRESS_KEY = 'meradin.titipan.visitProgress.v1';
 export const DP_COUPON_CODES_KEY = 'meradin.titipan.dpCoupons.v1';

@@ -2,141 +2,177 @@ import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/bu
 import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
-import { useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useCallback, useMemo, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { apiErrorCode } from '../../api/http/errors';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
+import type { NotaScope } from '../../api/titipan/notaNumbers';
 import { newClientEventId } from '../../api/write/clientEventId';
-import { useCurrentLang, useT } from '../../i18n/I18nProvider';
-import { langToLocale } from '../../i18n/lang';
-import { GhostButton } from '../../kit/controls/GhostButton';
+import { isRefusal } from '../../api/write/refusal';
+import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { dayLabel } from '../../kit/dates/dayLabel';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
-import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
-import type { TextInputHandle } from '../../kit/text/TextInput';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import type { Goods } from '../board/goods';
-import { saidNumber } from '../board/goodsWords';
 import { notaScopeOf } from '../intake/saveDropOff';
-import { alreadyIn, moveIn, type PaperNota } from './moveIn';
+import { type MovedIn, moveIn } from './moveIn';
+import { COLUMNS, PaperRow } from './PaperRow';
+import {
+  blankNota,
+  isBlank,
+  isWhole,
+  keepTyped,
+  type PaperNota,
+  sameNumbers,
+  typedNotas,
+} from './paperNotas';
 
 /** So far ahead nobody promises anything. */
 const DAYS_AHEAD = 60;
+/** Narrower than this, each nota is a card. */
+const GRID_FROM = 900;
 
-const blank = (day: string): PaperNota => ({
-  ...{ id: newClientEventId(), number: '', name: '', phone: '', contents: '', rest: 0, day },
-});
-
-/** The notas that a shop wrote by hand before it had this till: typed one after the other, each saved at once. */
-export function MoveInSheet(props: {
+interface Props {
   outlet: Outlet;
   settings: TitipanSettings | null;
   goods: readonly Goods[];
   onClose: () => void;
-}) {
+}
+
+/** The notas that a shop wrote by hand before it had this till: typed into one list, and moved in together. */
+export function MoveInSheet(props: Props) {
+  const [scope] = useState(() => notaScopeOf(props.outlet.id));
+  return scope && <PaperList {...props} scope={scope} />;
+}
+
+function PaperList({ outlet, settings, goods, onClose, scope }: Props & { scope: NotaScope }) {
   const t = useT();
   const toast = useToast();
   const theme = useThemeOnly();
-  const locale = langToLocale(useCurrentLang());
-  const { outlet, settings, goods, onClose } = props;
+  const isWide = useWindowDimensions().width >= GRID_FROM;
   const [today] = useState(() => businessToday(clockNow(), outletClock(outlet)));
-  const [paper, setPaper] = useState(() => blank(today));
-  const [moved, setMoved] = useState<readonly string[]>([]);
-  const [picksDay, pickDay] = useState(false);
-  const first = useRef<TextInputHandle>(null);
-  const change = (part: Partial<PaperNota>) => setPaper((now) => ({ ...now, ...part }));
-  const same = alreadyIn(paper.number, goods);
-  const isWhole = paper.number.trim() !== '' && paper.name.trim() !== '' && paper.rest > 0;
+  const [papers, setPapers] = useState(() => withNext(typedNotas(scope), today));
+  const [moved, setMoved] = useState<readonly (MovedIn & { paper: PaperNota })[]>([]);
+  const [isBusy, setBusy] = useState(false);
+  const [dayOf, pickDay] = useState<string | null>(null);
+  const same = useMemo(() => sameNumbers(papers, goods), [papers, goods]);
+  const count = papers.filter(isWhole).length;
 
-  const save = useOneAtATime(async () => {
-    const scope = notaScopeOf(outlet.id);
-    if (!isWhole || !scope) return;
+  const latest = useRef(papers);
+  const edit = useCallback(
+    (make: (all: readonly PaperNota[]) => readonly PaperNota[]) => {
+      latest.current = withNext(make(latest.current), today);
+      keepTyped(scope, latest.current);
+      setPapers(latest.current);
+    },
+    [scope, today],
+  );
+  const change = useCallback(
+    (id: string, part: Partial<PaperNota>) =>
+      edit((all) =>
+        all.map((paper) => (paper.id === id ? { ...paper, ...part, refusal: undefined } : paper)),
+      ),
+    [edit],
+  );
+  const remove = useCallback((id: string) => edit((all) => all.filter((paper) => paper.id !== id)), [edit]);
+
+  const send = useOneAtATime(async () => {
+    setBusy(true);
+    const done: MovedIn[] = [];
+    let refused = 0;
     try {
-      const nota = await moveIn(paper, { outlet, settings, scope });
-      setMoved((all) => [`${paper.number.trim()} → ${shortNota(nota)} ${paper.name.trim()}`, ...all]);
-      setPaper(blank(paper.day));
-      first.current?.focus();
+      for (const paper of latest.current.filter(isWhole)) {
+        try {
+          const now = await moveIn(paper, { outlet, settings, scope });
+          done.push(now);
+          setMoved((all) => [{ ...now, paper }, ...all]);
+          remove(paper.id);
+        } catch (error) {
+          // A till without a letter can take in none of them.
+          if (!isRefusal(error) || apiErrorCode(error) === 'titipan_no_letter') throw error;
+          refused += 1;
+          const refusal = translateApiError(error, t, 'titipanHandover.failed');
+          // Corrected, it is another nota to the server.
+          const again = { ...paper, id: newClientEventId(), refusal };
+          edit((all) => all.map((each) => (each.id === paper.id ? again : each)));
+        }
+      }
     } catch (error) {
       toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
     }
+    setBusy(false);
+    const queued = done.filter(({ isQueued }) => isQueued).length;
+    const told = [
+      done.length > 0 && t('pindahan.moved', { n: done.length }),
+      queued > 0 && t('pindahan.queued', { n: queued }),
+      refused > 0 && t('pindahan.refused', { n: refused }),
+    ].filter(Boolean);
+    if (told.length > 0) toast.show(told.join(' · '), { tone: refused > 0 ? 'warn' : 'success', wrap: true });
   });
 
-  const field = (key: 'number' | 'name' | 'phone' | 'contents', more: object = {}) => (
-    <View style={styles.field}>
-      <TextField
-        value={paper[key]}
-        onChangeText={(text) => change({ [key]: text })}
-        placeholder={t(`pindahan.${key}`)}
-        accessibilityLabel={t(`pindahan.${key}`)}
-        testID={`paper-${key}`}
-        {...more}
-      />
-    </View>
-  );
+  const picked = papers.find(({ id }) => id === dayOf);
   return (
     <ModalSheet
       open
-      onClose={onClose}
+      onClose={isBusy ? undefined : onClose}
       icon={I.BookOpen}
       title={t('pindahan.title')}
       subtitle={t('pindahan.hint')}
-      width={620}
+      subtitleLines={2}
+      width={isWide ? 1180 : 620}
       footer={
         <PrimaryCta
-          testID="paper-save"
-          label={t('pindahan.save')}
-          disabled={!isWhole}
-          onPress={save}
-          style={styles.save}
+          testID="papers-send"
+          label={count > 0 ? t('pindahan.save', { n: count }) : t('pindahan.saveNone')}
+          disabled={count === 0 || isBusy}
+          onPress={send}
+          style={styles.send}
         />
       }
     >
-      <View style={styles.fields}>
-        {field('number', { inputRef: first, maxLength: 40, autoFocus: true })}
-        {field('name', { purpose: 'personName', maxLength: 100 })}
-        {field('phone', { purpose: 'phone' })}
-        {field('contents', { purpose: 'note', maxLength: 200 })}
-        <PadAmountTile
-          title={t('pindahan.rest')}
-          value={paper.rest ? String(paper.rest) : ''}
-          placeholder={t('pindahan.rest')}
-          placeholderPlain
-          onChange={(text) => change({ rest: Number(text) })}
-          style={styles.field}
-          testID="paper-rest"
-        />
-        <View style={styles.field}>
-          <GhostButton icon={I.Calendar} onPress={() => pickDay(true)}>
-            {t('titipanForm.readyPick', { when: dayLabel(paper.day, locale) })}
-          </GhostButton>
+      {isWide && (
+        <View style={styles.head}>
+          {(['number', 'name', 'phone', 'contents', 'rest', 'day'] as const).map((key) => (
+            <Text key={key} numberOfLines={1} style={[COLUMNS[key], { color: theme.textSub }]}>
+              {t(`pindahan.${key}`)}
+            </Text>
+          ))}
+          <View style={styles.end} />
         </View>
-      </View>
-      {same && (
-        <Text style={{ color: theme.tonesRose.fg }}>
-          {t('pindahan.same', { nota: saidNumber(same), name: same.customer_name })}
-        </Text>
       )}
-      {moved.map((text) => (
-        <Text key={text} style={[styles.moved, { color: theme.textSub }]}>
-          {text}
+      {papers.map((paper, at) => (
+        <PaperRow
+          key={paper.id}
+          paper={paper}
+          line={at + 1}
+          same={same.get(paper.id)}
+          isNext={at === papers.length - 1}
+          onChange={change}
+          onDay={pickDay}
+          onDelete={remove}
+          {...{ isWide, isBusy }}
+        />
+      ))}
+      {moved.map(({ nota, paper }) => (
+        <Text key={paper.id} style={[styles.moved, { color: theme.textSub }]}>
+          {`${paper.number.trim()} → ${shortNota(nota)} ${paper.name.trim()}`}
         </Text>
       ))}
-      {picksDay && (
-        <ModalSheet open onClose={() => pickDay(false)} icon={I.Calendar} title={t('titipanForm.ready')}>
+      {picked && (
+        <ModalSheet open onClose={() => pickDay(null)} icon={I.Calendar} title={t('titipanForm.ready')}>
           <MonthGrid
-            from={paper.day}
-            to={paper.day}
+            from={picked.day}
+            to={picked.day}
             today={addDays(today, DAYS_AHEAD)}
             onPick={(day) => {
-              change({ day });
-              pickDay(false);
+              change(picked.id, { day });
+              pickDay(null);
             }}
           />
         </ModalSheet>
@@ -145,9 +181,15 @@ export function MoveInSheet(props: {
   );
 }
 
+/** Below the last nota there is always room for one more, on the same day as that. */
+function withNext(papers: readonly PaperNota[], today: string): readonly PaperNota[] {
+  const last = papers.at(-1);
+  return last && isBlank(last) ? papers : [...papers, blankNota(last?.day ?? today)];
+}
+
 const styles = StyleSheet.create({
-  save: { flex: 1 },
-  fields: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginBottom: 12 },
-  field: { flexGrow: 1, flexBasis: 220 },
+  send: { flex: 1 },
+  head: { flexDirection: 'row', gap: 8, paddingBottom: 4 },
+  end: { width: 44 },
   moved: { paddingVertical: 4, fontSize: 15, lineHeight: 20, fontVariant: ['tabular-nums'] },
 });

@@ -5,41 +5,25 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { giveNotaBack, type NotaScope } from '../../api/titipan/notaNumbers';
 import { openDropOff } from '../../api/titipan/titipanWrites';
 import { stampCashier } from '../../submit/stampCashier';
-import { type Goods, isOpenGoods } from '../board/goods';
 import { drawNota } from '../intake/saveDropOff';
-import { legacyKey } from '../papers/legacyKey';
+import type { PaperNota } from './paperNotas';
 
-/** A nota from the book of before, as it is typed. */
-export interface PaperNota {
-  /** Sent twice, it is still one order. */
-  id: string;
-  number: string;
-  name: string;
-  phone: string;
-  contents: string;
-  /** What is still to be paid. */
-  rest: number;
-  /** "2026-12-24" */
-  day: string;
+export interface MovedIn {
+  /** Its number from now on. */
+  nota: string;
+  /** The server doesn't know of it yet. */
+  isQueued: boolean;
 }
 
-/** What stands on the board under the same number already. */
-export const alreadyIn = (number: string, all: readonly Goods[]): Goods | undefined => {
-  const key = legacyKey(number);
-  return key === ''
-    ? undefined
-    : all.find((goods) => isOpenGoods(goods) && legacyKey(goods.legacy_number ?? '') === key);
-};
-
-/** Makes an order of it, with a number of this till. Answers that. Rejects when the server refuses. */
+/** Makes an order of it, with a number of this till. Rejects when the server refuses. */
 export async function moveIn(
   paper: PaperNota,
   { outlet, settings, scope }: { outlet: Outlet; settings: TitipanSettings | null; scope: NotaScope },
-): Promise<string> {
+): Promise<MovedIn> {
   const nota = await drawNota(scope);
   const prefix = settings?.nota_prefix ?? 'LDY';
   const name = paper.name.trim();
-  const { rest } = paper;
+  const rest = paper.rest ?? 0;
   // The start of that day by the clock on the outlet's wall.
   const readyAt = Date.parse(`${paper.day}T00:00:00Z`) - outletClock(outlet).utcOffsetMin * 60_000;
   const body = stampCashier({
@@ -63,7 +47,8 @@ export async function moveIn(
   });
   try {
     const notaNumber = formatNota(prefix, nota.letter, nota.seq);
-    return (await openDropOff(body, { notaNumber, lineIds: [] })).notaNumber;
+    const opened = await openDropOff(body, { notaNumber, lineIds: [] });
+    return { nota: opened.notaNumber, isQueued: !opened.row };
   } catch (error) {
     giveNotaBack(scope, nota);
     throw error;
