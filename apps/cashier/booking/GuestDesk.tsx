@@ -1,6 +1,7 @@
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
@@ -11,6 +12,7 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, newGuest, useDesk } from './desk';
+import { expectedToday } from './guestLists';
 import { PastReservations } from './PastReservations';
 import { ReservationList } from './ReservationList';
 import type { SeatCandidate } from './seatPlan';
@@ -30,7 +32,7 @@ export function GuestDesk(props: {
   const theme = useThemeOnly();
   const { tab } = useDesk();
   const { reservations, waiting, now } = props;
-  const expected = reservations?.filter(({ status }) => status === 'booked');
+  const expected = reservations && expectedToday(reservations, now, outletUtcOffsetMin(props.outletId));
   const rows = tab === 'reservation' ? reservations : waiting;
   return (
     <View testID="guest-desk" style={styles.desk}>
@@ -41,7 +43,7 @@ export function GuestDesk(props: {
             value={tab}
             onChange={(next) => changeDesk({ tab: next })}
             segments={[
-              { id: 'reservation', label: t('reservasi.title'), count: expected?.length },
+              { id: 'reservation', label: t('reservasi.title'), count: expected ?? undefined },
               { id: 'waitlist', label: t('reservasi.waitlist'), count: waiting?.length },
             ]}
           />

@@ -63,7 +63,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
   const isUnit = isReservation && UnitPart && draft.tableId !== null && kindOf(draft.tableId) !== '';
   const close = () => changeDesk({ draft: null });
 
-  const save = useOneAtATime(async (tableId: string | null) => {
+  const save = useOneAtATime(async (tableId: string | null, sharesTable?: boolean) => {
     const { clientEventId: client_event_id, at, id } = draft;
     const contact_name = draft.name.trim();
     if (!outletId) return;
@@ -89,6 +89,7 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
           ...guests,
           reserved_for: new Date(at).toISOString(),
           table_id: tableId,
+          ...(sharesTable && { shares_table: true }),
           ...(isUnit &&
             (draft.packageId
               ? { rental_package_id: draft.packageId }
@@ -159,6 +160,14 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
                 change({ tableId });
                 void save(tableId);
               }}
+              onInsist={
+                kindOf(taken.tableId) === ''
+                  ? () => {
+                      change({ tableId: taken.tableId });
+                      void save(taken.tableId, true);
+                    }
+                  : undefined
+              }
             />
           )}
           <SaveButton
@@ -210,7 +219,13 @@ export function GuestForm({ draft, tables, kindOf = () => '', UnitPart }: GuestF
         <WhenPart draft={draft} outletId={outletId} strikesTaken={Boolean(isUnit)} onChange={change} />
       )}
       {isReservation && outletId && (
-        <WherePart draft={draft} outletId={outletId} tables={tables} onChange={change} />
+        <WherePart
+          draft={draft}
+          outletId={outletId}
+          tables={tables}
+          canShare={({ id }) => kindOf(id) === ''}
+          onChange={change}
+        />
       )}
       {!isReservation && (
         <AreaPart tables={tables} value={draft.area ?? ''} onChange={(area) => change({ area })} />

@@ -18,7 +18,7 @@ import { changeDesk, editReservation } from './desk';
 import { GuestRow, type GuestRowAction } from './GuestRow';
 import { reservationPhase, sortReservations, tablesFor } from './guestLists';
 import { dayOfOutlet, daysAhead } from './outletDays';
-import type { SeatCandidate } from './seatPlan';
+import { mayBeTheirs, type SeatCandidate } from './seatPlan';
 import { useEndReservation } from './useEndReservation';
 import { useGuestChange } from './useGuestChange';
 
@@ -91,6 +91,13 @@ export function ReservationList(props: {
       });
     });
 
+  /** The order at their table was begun about when they were expected: it may be theirs. */
+  const mayHaveOrdered = (row: Reservation, place: BoardTable) =>
+    mayBeTheirs({ kind: 'reservation', reservation: row }, place) &&
+    place.bills.some(
+      ({ opened_at }) => reservationPhase(row.reserved_for, Date.parse(opened_at)) !== 'future',
+    );
+
   /** What is pressed next for whoever is expected. */
   function nextFor(row: Reservation): GuestRowAction & { isBlocked?: boolean } {
     const place = placeOf(row);
@@ -103,7 +110,7 @@ export function ReservationList(props: {
         onPress: () => changeDesk({ placing: { guest, how } }),
       };
     }
-    if (place.bills.length === 0 || !isSoon) {
+    if (place.bills.length === 0 || !isSoon || mayHaveOrdered(row, place)) {
       return { label: t('reservasi.sit'), onPress: () => onSeat(guest, place) };
     }
     const kind = kindOf(place.table.id);
@@ -250,7 +257,13 @@ export function ReservationList(props: {
           testID={`over-${row.contact_name}`}
           lead={clock(row)}
           name={row.contact_name}
-          about={[t(`reservasi.status.${row.status}`), about(row)].join(' · ')}
+          about={[
+            t(`reservasi.status.${row.status}`),
+            ...(daysAhead(row.reserved_for, now, offset) === 0
+              ? []
+              : [dayOfOutlet(daysAhead(row.reserved_for, now, offset), now, offset, locale, t)]),
+            about(row),
+          ].join(' · ')}
           next={
             row.status === 'completed'
               ? undefined

@@ -1,4 +1,3 @@
-import type { Reservation } from '@meradin/wire/booking/reservations';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
@@ -10,7 +9,7 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { bookingTimeLabel } from '../tables/states/bookingTimeLabel';
-import type { SeatDoubt } from './seatPlan';
+import type { Holder, SeatDoubt } from './seatPlan';
 
 /** Asks before guests sit down where others have reserved or sit already, or where nobody has cleaned. */
 export function SeatReservedSheet(props: {
@@ -18,7 +17,9 @@ export function SeatReservedSheet(props: {
   outletId: string;
   guestName: string;
   why: SeatDoubt;
-  holder: Reservation | null;
+  holder: Holder | null;
+  /** The table is to be promised to both, one after the other. */
+  isKept?: boolean | undefined;
   onSeatAnyway: () => void;
   onPickOther: () => void;
 }) {
@@ -28,6 +29,12 @@ export function SeatReservedSheet(props: {
   const { code, holder } = props;
   const time =
     holder && bookingTimeLabel(holder.reserved_for, clockNow(), locale, outletUtcOffsetMin(props.outletId));
+  const question =
+    props.why === 'bill'
+      ? 'seat.bill.question'
+      : props.isKept
+        ? 'seat.keep.question'
+        : 'seat.reserved.question';
   return (
     <ModalSheet
       open
@@ -37,7 +44,7 @@ export function SeatReservedSheet(props: {
       footer={
         <>
           <GhostButton testID="seat-reserved-anyway" onPress={props.onSeatAnyway} style={styles.button}>
-            {t('seat.reserved.seatAnyway')}
+            {t(props.why === 'bill' ? 'seat.bill.theirs' : 'seat.reserved.seatAnyway')}
           </GhostButton>
           <PrimaryCta
             testID="seat-reserved-other"
@@ -56,7 +63,7 @@ export function SeatReservedSheet(props: {
             </Text>
           </View>
         )}
-        <Text style={styles.text}>{t('seat.reserved.question', { guest: props.guestName, code })}</Text>
+        <Text style={styles.text}>{t(question, { guest: props.guestName, code })}</Text>
       </View>
     </ModalSheet>
   );

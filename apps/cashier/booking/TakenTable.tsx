@@ -10,11 +10,12 @@ import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import type { GuestDraft } from './desk';
 import { tablesFor } from './guestLists';
+import type { Holder } from './seatPlan';
 
 /** Another till was quicker to promise a table. */
 export interface Taken {
   tableId: string;
-  holder: { contact_name: string; reserved_for: string };
+  holder: Holder;
 }
 
 export function takenIn(error: unknown, tableId: string | null): Taken | null {
@@ -31,6 +32,8 @@ export function TakenTable(props: {
   outletId: string;
   tables: readonly FloorTable[];
   onTake: (tableId: string) => void;
+  /** Both can have it, one after the other; missing where hours are sold. */
+  onInsist?: (() => void) | undefined;
 }) {
   const t = useT();
   const { tonesRose } = useThemeOnly();
@@ -47,6 +50,11 @@ export function TakenTable(props: {
       <Text role="alert" style={{ color: tonesRose.fg, fontSize: 14, lineHeight: 20, fontWeight: '600' }}>
         {t('reservasi.form.takenTpl', { code, name, time })}
       </Text>
+      {props.onInsist && (
+        <GhostButton testID="taken-insist" onPress={props.onInsist}>
+          {t('reservasi.form.insistTpl', { code })}
+        </GhostButton>
+      )}
       {other && (
         <GhostButton onPress={() => props.onTake(other.id)}>
           {t('reservasi.form.takeOtherTpl', { code: other.code })}

@@ -3,10 +3,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useReservations } from '../api/booking/useGuestLists';
 import { clockNow } from '../api/http/serverClock';
-import { useT } from '../i18n/I18nProvider';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { SelectChip } from '../kit/controls/SelectChip';
 import { FormPart } from '../kit/form/FormPart';
-import { tablesFor } from './guestLists';
+import { fmtWall } from '../kit/format/clock';
+import { holderAt, tablesFor } from './guestLists';
 import type { DraftPartProps } from './WhenPart';
 
 const SHOWN_TABLES = 5;
@@ -16,17 +19,26 @@ export function WherePart({
   draft,
   outletId,
   tables,
+  canShare,
   onChange,
-}: DraftPartProps & { tables: readonly FloorTable[] }) {
+}: DraftPartProps & {
+  tables: readonly FloorTable[];
+  /** Two parties can have it in one evening, where somebody says so. */
+  canShare: (table: FloorTable) => boolean;
+}) {
   const t = useT();
   const reservations = useReservations(outletId) ?? [];
   const [hasAll, setAll] = useState(false);
+  const locale = langToLocale(useCurrentLang());
+  const offset = outletUtcOffsetMin(outletId);
   const party = {
     ...{ at: draft.at ?? clockNow(), size: draft.size, reservationId: draft.id },
     ...(draft.minutes && { minutes: draft.minutes }),
   };
   const fitting = tablesFor(tables, party, reservations);
-  const all = tablesFor(tables, { ...party, size: 0 }, reservations);
+  const free = tablesFor(tables, { ...party, size: 0 }, reservations);
+  const all = [...free, ...tables.filter((table) => !free.includes(table) && canShare(table))];
+  const holderOf = (id: string) => holderAt(id, party, reservations)?.reserved_for;
   // Also while others have it at that hour: then the hours say so.
   const chosen = tables.find(({ id }) => id === draft.tableId);
   const first = fitting.slice(0, SHOWN_TABLES);
@@ -40,8 +52,11 @@ export function WherePart({
           onPress={() => onChange({ tableId: null })}
         />
         {shown.map(({ id, code, maintenance_at }) => {
-          const named = (name: string) =>
-            maintenance_at ? t('reservasi.form.brokenTpl', { code: name }) : name;
+          const heldAt = holderOf(id);
+          const named = (name: string) => {
+            if (maintenance_at) return t('reservasi.form.brokenTpl', { code: name });
+            return heldAt ? `${name} · ${fmtWall(Date.parse(heldAt), offset, locale)}` : name;
+          };
           return (
             <SelectChip
               key={id}

@@ -2,6 +2,8 @@ import { HOLD_AHEAD_MS, HOLD_LATE_MS, seatOf } from '@meradin/domain/booking/hol
 import { holderOf } from '@meradin/domain/booking/promised';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 
+import { daysAhead } from './outletDays';
+
 const MINUTE_MS = 60_000;
 /** So long before and after their time, guests are simply expected. */
 const SEAT_LEAD_MIN = 30;
@@ -27,6 +29,12 @@ export function sortReservations(rows: readonly Reservation[]) {
     over: sorted.filter(({ status }) => status !== 'booked' && status !== 'seated').reverse(),
   };
 }
+
+/** Who still comes today: the button that leads to them says how many. */
+export const expectedToday = (rows: readonly Reservation[], now: number, offsetMin: number): number =>
+  rows.filter(
+    ({ status, reserved_for }) => status === 'booked' && daysAhead(reserved_for, now, offsetMin) <= 0,
+  ).length;
 
 /** For whom others keep a table now: whoever had it reserved for about this time. */
 export function seatReservedBy(

@@ -12,13 +12,29 @@ const zaki = {
 const yoga: SeatCandidate = { kind: 'waitlist', entry: { id: 'yoga' } as WaitlistEntry };
 const own: SeatCandidate = { kind: 'reservation', reservation: zaki };
 
+const expected: SeatCandidate = {
+  kind: 'reservation',
+  reservation: { ...zaki, status: 'booked', contact_name: 'Zaki' },
+};
+
 test.each([
   ['others sit there without an order', yoga, 'L109', 'kosong', { kind: 'ask', why: 'seated', holder: zaki }],
   ['they sit there themselves', own, 'L109', 'kosong', { kind: 'go' }],
   ['others had booked it and sit elsewhere', yoga, 'L108', 'kosong', { kind: 'go' }],
+  [
+    'somebody may have begun their order',
+    expected,
+    'L109',
+    'terisi',
+    { kind: 'ask', why: 'bill', holder: null },
+  ],
   ['nobody has cleaned it', yoga, 'L1', 'dirty', { kind: 'ask', why: 'dirty', holder: null }],
 ] as const)('at a table where %s', (_, guest, id, status, plan) => {
-  const place = { table: { id }, status, bills: [] } as unknown as BoardTable;
+  const place = {
+    table: { id },
+    status,
+    bills: status === 'terisi' ? [{ customer_name: 'zaki' }] : [],
+  } as unknown as BoardTable;
   const about = { reservations: [zaki], now };
   expect(seatPickPlan(guest, place, about)).toEqual(plan);
   expect(seatPickPlan(guest, place, { ...about, confirmed: true })).toEqual({ kind: 'go' });

@@ -1,8 +1,12 @@
 import { holdsTableAt, seatOf } from '@meradin/domain/booking/holds';
+import { orderIsGuests } from '@meradin/domain/booking/seats';
 import type { Reservation } from '@meradin/wire/booking/reservations';
 import type { WaitlistEntry } from '@meradin/wire/booking/waitlist';
 import type { BoardTable } from '../tables/board/useTablesBoard';
 import { seatReservedBy } from './guestLists';
+
+/** Whose a table is. */
+export type Holder = Pick<Reservation, 'contact_name' | 'reserved_for' | 'party_size'>;
 
 /** Who is to sit down. */
 export type SeatCandidate =
@@ -11,22 +15,31 @@ export type SeatCandidate =
 export const recordOf = (guest: SeatCandidate) =>
   guest.kind === 'reservation' ? guest.reservation : guest.entry;
 
-export type SeatDoubt = 'reserved' | 'seated' | 'dirty';
+/** "bill": a colleague may have begun their order already. */
+export type SeatDoubt = 'reserved' | 'seated' | 'dirty' | 'bill';
 
 export type SeatPickPlan =
   | { kind: 'occupied' }
   /** Others have reserved the table for about now, or sit there and haven't ordered yet; or nobody has cleaned it. */
-  | { kind: 'ask'; why: SeatDoubt; holder: Reservation | null }
+  | { kind: 'ask'; why: SeatDoubt; holder: Holder | null }
   | { kind: 'go' };
+
+/** Whether guests may sit at the table that they had reserved, with an order that somebody has begun for them. */
+export const mayBeTheirs = (guest: SeatCandidate, { table, bills }: Pick<BoardTable, 'table' | 'bills'>) =>
+  guest.kind === 'reservation' &&
+  seatOf(guest.reservation) === table.id &&
+  bills.some((bill) => orderIsGuests(bill, guest.reservation));
 
 /** What it means when a table is picked for guests. `confirmed`: over the head of whoever has reserved it. */
 export function seatPickPlan(
   guest: SeatCandidate,
-  place: Pick<BoardTable, 'table' | 'status' | 'bills'>,
+  place: Pick<BoardTable, 'table' | 'status' | 'bills' | 'booking'>,
   about: { reservations: readonly Reservation[]; now: number; confirmed?: boolean },
 ): SeatPickPlan {
-  if (place.bills.length > 0 || place.status === 'rusak') return { kind: 'occupied' };
   const { reservations, now, confirmed } = about;
+  if (mayBeTheirs(guest, place))
+    return confirmed ? { kind: 'go' } : { kind: 'ask', why: 'bill', holder: null };
+  if (place.bills.length > 0 || place.status === 'rusak') return { kind: 'occupied' };
   if (confirmed) return { kind: 'go' };
   const own = guest.kind === 'reservation' ? guest.reservation.id : null;
   const { id: tableId } = place.table;
@@ -34,6 +47,11 @@ export function seatPickPlan(
     (row) => row.status === 'seated' && row.id !== own && seatOf(row) === tableId && holdsTableAt(row, now),
   );
   if (sitting) return { kind: 'ask', why: 'seated', holder: sitting };
+  const { booking } = place;
+  if (booking?.seated && booking.reservationId !== own) {
+    const { name: contact_name, reservedFor: reserved_for, partySize: party_size } = booking;
+    return { kind: 'ask', why: 'seated', holder: { contact_name, reserved_for, party_size } };
+  }
   const holder = seatReservedBy(tableId, own, reservations, now);
   if (holder) return { kind: 'ask', why: 'reserved', holder };
   return place.status === 'dirty' ? { kind: 'ask', why: 'dirty', holder: null } : { kind: 'go' };

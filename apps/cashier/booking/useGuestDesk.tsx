@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useReservations, useWaitlist } from '../api/booking/useGuestLists';
+import { clockNow } from '../api/http/serverClock';
+import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { I } from '../kit/icons/I';
@@ -14,6 +16,7 @@ import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk, useDesk } from './desk';
 import { GuestDesk } from './GuestDesk';
 import { GuestForm, type GuestFormProps } from './GuestForm';
+import { expectedToday } from './guestLists';
 import { recordOf, type SeatCandidate } from './seatPlan';
 import { useSeating } from './useSeating';
 
@@ -48,7 +51,7 @@ export function useGuestDesk(options: DeskOptions): {
   const { isOpen, draft, placing } = useDesk();
   const maySee = useCan('reservation.view');
   const reservations = useReservations(outletId, now);
-  const waiting = useWaitlist(outletId, now);
+  const waiting = useWaitlist(outletId, now)?.filter(({ status }) => status === 'waiting') ?? null;
   const { sheet, seat: sitDown, keep } = useSeating(reservations ?? []);
   const form = draft && (
     <GuestForm draft={draft} tables={places.map(({ table }) => table)} kindOf={kindOf} UnitPart={UnitPart} />
@@ -59,7 +62,7 @@ export function useGuestDesk(options: DeskOptions): {
     if (seatInstead?.(guest, place)) changeDesk({ placing: null, isOpen: false });
     else sitDown(guest, place);
   };
-  const expected = reservations?.filter(({ status }) => status === 'booked').length ?? 0;
+  const expected = expectedToday(reservations ?? [], now || clockNow(), outletUtcOffsetMin(outletId));
   const named = [
     [t('reservasi.title'), expected],
     [t('reservasi.waitlist'), waiting?.length ?? 0],

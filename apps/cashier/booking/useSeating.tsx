@@ -1,6 +1,7 @@
-import type { Reservation } from '@meradin/wire/booking/reservations';
+import type { Reservation, ReservationChange } from '@meradin/wire/booking/reservations';
 import { type ReactNode, useState } from 'react';
-import { changeReservation, setReservationStatus } from '../api/booking/reservations';
+import { changeReservation } from '../api/booking/reservations';
+import { seatReservation } from '../api/booking/seatReservation';
 import { setWaitlistStatus } from '../api/booking/waitlist';
 import { clockNow } from '../api/http/serverClock';
 import { useT } from '../i18n/I18nProvider';
@@ -10,7 +11,15 @@ import type { BoardTable } from '../tables/board/useTablesBoard';
 import { changeDesk } from './desk';
 import { MoveHoldSheet } from './MoveHoldSheet';
 import { SeatReservedSheet } from './SeatReservedSheet';
-import { recordOf, type SeatCandidate, type SeatDoubt, seatPickPlan } from './seatPlan';
+import {
+  type Holder,
+  mayBeTheirs,
+  recordOf,
+  type SeatCandidate,
+  type SeatDoubt,
+  seatPickPlan,
+} from './seatPlan';
+import { takenIn } from './TakenTable';
 import { useGuestChange } from './useGuestChange';
 
 /** Seats guests at a table, or keeps it for them. `sheet` asks when others have reserved it. */
@@ -27,7 +36,8 @@ export function useSeating(reservations: readonly Reservation[]): {
     guest: SeatCandidate;
     place: BoardTable;
     why: SeatDoubt;
-    holder: Reservation | null;
+    holder: Holder | null;
+    isKept?: boolean;
   } | null>(null);
   const [moved, askHowLong] = useState<{ reservation: Reservation; place: BoardTable } | null>(null);
   const once = useGuestChange();
@@ -42,11 +52,26 @@ export function useSeating(reservations: readonly Reservation[]): {
       void once(async () => {
         const { id, contact_name: name, customer_id: customerId, party_size: partySize } = recordOf(guest);
         await (guest.kind === 'reservation'
-          ? setReservationStatus(id, 'seated', { seated_table_id: table.id })
+          ? seatReservation(id, table.id)
           : setWaitlistStatus(id, 'seated', table.id));
+        const text = t('reservasi.seatedStartToast', { name, code: table.code });
+        // Their order goes on as it is.
+        if (mayBeTheirs(guest, place)) {
+          changeDesk({ placing: null });
+          toast.show(text, { tone: 'success' });
+          return;
+        }
         changeDesk({ placing: null, isOpen: false });
         openTable.start(table, { name, customerId, partySize });
-        toast.show(t('reservasi.seatedStartToast', { name, code: table.code }), { tone: 'success' });
+        const wait = () => void once(() => setWaitlistStatus(id, 'waiting'));
+        toast.show(text, {
+          tone: 'success',
+          // The list doesn't show them any more.
+          ...(guest.kind === 'waitlist' && {
+            ms: 6_000,
+            action: { label: t('reservasi.undo'), onPress: wait },
+          }),
+        });
       });
     }
   }
@@ -55,9 +80,28 @@ export function useSeating(reservations: readonly Reservation[]): {
     if (isUnit && !reservation.ends_at) askHowLong({ reservation, place });
     else void move(reservation, place);
   };
-  const move = (reservation: Reservation, { table }: BoardTable, hold_minutes?: number) =>
+  const move = (
+    reservation: Reservation,
+    place: BoardTable,
+    more: Pick<ReservationChange, 'hold_minutes' | 'shares_table'> = {},
+  ) =>
     once(async () => {
-      await changeReservation(reservation.id, { table_id: table.id, ...(hold_minutes && { hold_minutes }) });
+      const { table } = place;
+      try {
+        await changeReservation(reservation.id, { table_id: table.id, ...more });
+      } catch (error) {
+        const holder = takenIn(error, table.id)?.holder;
+        // The hours of a unit are sold; a table can be promised to one party after the other.
+        if (!holder || reservation.ends_at || more.hold_minutes) throw error;
+        setAsked({
+          guest: { kind: 'reservation', reservation },
+          place,
+          why: 'reserved',
+          holder,
+          isKept: true,
+        });
+        return;
+      }
       askHowLong(null);
       changeDesk({ placing: null, isOpen: true });
       toast.show(t('reservasi.keptTpl', { name: reservation.contact_name, code: table.code }), {
@@ -72,7 +116,7 @@ export function useSeating(reservations: readonly Reservation[]): {
         reservation={reservation}
         code={place.table.code}
         onBack={() => askHowLong(null)}
-        onConfirm={(minutes) => move(reservation, place, minutes)}
+        onConfirm={(minutes) => move(reservation, place, { hold_minutes: minutes })}
       />
     );
     return { sheet, seat, keep };
@@ -84,13 +128,17 @@ export function useSeating(reservations: readonly Reservation[]): {
       guestName={recordOf(asked.guest).contact_name}
       why={asked.why}
       holder={asked.holder}
+      isKept={asked.isKept}
       onSeatAnyway={() => {
+        const { guest, place, isKept } = asked;
         setAsked(null);
-        seat(asked.guest, asked.place, true);
+        if (isKept && guest.kind === 'reservation')
+          void move(guest.reservation, place, { shares_table: true });
+        else seat(guest, place, true);
       }}
       onPickOther={() => {
         setAsked(null);
-        changeDesk({ placing: { guest: asked.guest, how: 'seat' } });
+        changeDesk({ placing: { guest: asked.guest, how: asked.isKept ? 'keep' : 'seat' } });
       }}
     />
   );

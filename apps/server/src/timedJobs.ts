@@ -1,4 +1,5 @@
 import { sendBookingMessages } from './booking/bookingMessages.ts';
+import { endForgottenSeats } from './booking/endForgottenSeats.ts';
 import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
 import { remindOfClasses } from './classes/tellPlaces.ts';
@@ -16,6 +17,7 @@ export const timedJobs: TimedJob[] = [
   applyPlannedPrices,
   applyPlannedRecipes,
   closeForgottenShifts,
+  endForgottenSeats,
   endLapsedRequests,
   forgetOldPhotos,
   noteAbsent,

@@ -1,4 +1,5 @@
 import {
+  seatsAfterArrival,
   seatsAfterOrderMove,
   seatsAfterRentalStart,
   seatsAfterSessionMove,
@@ -114,12 +115,13 @@ export const setReservationStatus = (
   status: ReservationStatus,
   more: Pick<SetReservationStatus, 'seated_table_id' | 'deposit' | 'refund_minor'> = {},
   request: WriteOptions = {},
+  client_event_id = newClientEventId(),
 ) =>
   taken(
     apiSend<SettledReservation>(
       'POST',
       `${pathOf(id)}/status`,
-      { client_event_id: newClientEventId(), status, ...more },
+      { client_event_id, status, ...more },
       request,
     ),
   );
@@ -135,6 +137,8 @@ export function withQueuedReservationHolds(
       case 'move':
       case 'merge':
         return seatsAfterOrderMove(rows, hold.fromTableId, hold.toTableId);
+      case 'seat':
+        return seatsAfterArrival(rows, hold);
       case 'rentalStart':
         return seatsAfterRentalStart(rows, hold);
       case 'rentalUndo':

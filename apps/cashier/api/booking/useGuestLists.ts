@@ -59,5 +59,5 @@ function useList<T>(list: List<T>, outletId: string | undefined, now: number): r
 export const useReservations = (outletId: string | undefined, now = 0) =>
   useList(reservationList, outletId, now);
 
-/** Guests who wait for a table. */
+/** Guests who wait for a table, and those who have waited and sit there now. */
 export const useWaitlist = (outletId: string | undefined, now = 0) => useList(waitlist, outletId, now);

@@ -19,7 +19,7 @@ export const subscribeWaitlist = cache.subscribe;
 /** Who waits for a table, in the order in which they came. */
 export const refreshWaitlistCache = (outletId: string): Promise<void> =>
   cache.refresh(outletId, async () => {
-    const path = `/v1/waitlist?outlet_id=${encodeURIComponent(outletId)}`;
+    const path = `/v1/waitlist?with_seated=true&outlet_id=${encodeURIComponent(outletId)}`;
     // Another till may have written somebody down since this one was started.
     const options = { revalidateBootReuse: true };
     return (await apiFetch<{ waitlist: WaitlistEntry[] }>(path, options)).waitlist;

@@ -35,7 +35,7 @@ import { drainMemberCheckin } from './steps/memberCheckin';
 import { drainOpenShift } from './steps/openShift';
 import { drainOpenTab } from './steps/openTab';
 import { drainPartialPayment } from './steps/partialPayment';
-import { drainCartCleared, drainWaitlistCall } from './steps/passingNotes';
+import { drainCartCleared, drainReservationSeat, drainWaitlistCall } from './steps/passingNotes';
 import { drainReceiptLink } from './steps/receiptLink';
 import { drainRedeemVoucher } from './steps/redeemVoucher';
 import {
@@ -142,6 +142,7 @@ export const drainSteps: DrainSteps = {
   kelasAttendance: drainKelasAttendance,
   queueWrite: drainQueueWrite,
   staffPayout: drainStaffPayout,
+  reservationSeat: drainReservationSeat,
   waitlistCall: drainWaitlistCall,
   cartCleared: drainCartCleared,
 

@@ -17,6 +17,7 @@ import { pickerTablePickable } from '../states/pickerStatus';
 import { tableNeedsCleaning } from '../states/tableStatus';
 import { ActionRow, ActionTile } from './ActionButtons';
 import { BillAtTable } from './BillAtTable';
+import { SeatedGuests } from './SeatedGuests';
 import { useCleaning } from './useCleaning';
 import type { BoardTable } from './useTablesBoard';
 
@@ -36,7 +37,7 @@ export function TableDetailOverlay(props: {
   const may = useRights();
   const locale = langToLocale(useCurrentLang());
   const { place, tables, onStart, onResume, onAction, onClose } = props;
-  const { table, status, bills } = place;
+  const { table, status, bills, booking } = place;
   const isDirty = tableNeedsCleaning(table);
   const { flip, isSaving, failure } = useCleaning(table, onClose);
   const [bill] = bills;
@@ -86,7 +87,13 @@ export function TableDetailOverlay(props: {
         )}
         {status === 'booking' && (
           <>
-            <PrimaryCta label={t('tables.bookedAreHere')} onPress={props.onSeat} />
+            <PrimaryCta
+              label={t(booking?.seated ? 'tables.startOrder' : 'tables.bookedAreHere')}
+              onPress={props.onSeat}
+            />
+            {booking?.seated && (
+              <SeatedGuests outletId={table.outlet_id} booking={booking} onDone={onClose} />
+            )}
             <GhostButton onPress={onStart}>{t('tables.seatOthers')}</GhostButton>
           </>
         )}

@@ -1,6 +1,6 @@
 import type { FloorTable } from '@meradin/wire/tables/tables';
 import type { ActiveTab } from '../../api/bills/tabsView';
-import { setReservationStatus } from '../../api/booking/reservations';
+import { seatReservation } from '../../api/booking/seatReservation';
 import { getCachedCustomerById } from '../../api/customers/customersCache';
 import { translateApiError } from '../../api/http/translateApiError';
 import { setTableReservation } from '../../api/tables/tables';
@@ -53,9 +53,7 @@ export function useTellSeated(): (place: BoardTable) => void {
     if (!booking || booking.seated) return;
     const { reservationId } = booking;
     const told =
-      reservationId === NOTED
-        ? setTableReservation(table.id, {})
-        : setReservationStatus(reservationId, 'seated', { seated_table_id: table.id });
+      reservationId === NOTED ? setTableReservation(table.id, {}) : seatReservation(reservationId, table.id);
     told.catch((error) => toast.show(translateApiError(error, t, 'tables.saveError'), { tone: 'warn' }));
   };
 }

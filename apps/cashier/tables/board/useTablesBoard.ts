@@ -3,12 +3,12 @@ import type { FloorTable } from '@meradin/wire/tables/tables';
 import { useMemo } from 'react';
 import { useActiveTabs } from '../../api/bills/tabs';
 import type { ActiveTab } from '../../api/bills/tabsView';
-import { useReservations } from '../../api/booking/useGuestLists';
+import { useReservations, useWaitlist } from '../../api/booking/useGuestLists';
 import { clockNow } from '../../api/http/serverClock';
 import { billsByTable, tabsByTable } from '../../bills/billsByTable';
 import { useLoadView } from '../../kit/load/useLoadView';
 import { compareTableCode } from '../areas/tableCodes';
-import { notedBooking } from '../states/notedBooking';
+import { notedBooking, seatedFromWait } from '../states/notedBooking';
 import { type PickerStatus, resolvePickerTableStatus } from '../states/pickerStatus';
 import { useTables } from '../useTables';
 
@@ -27,11 +27,15 @@ export function useTablesBoard(outletId: string | undefined, now: number) {
   const { data, fetched, refresh } = useTables(outletId, now);
   const open = useActiveTabs(outletId);
   const reservations = useReservations(outletId, now);
+  const waited = useWaitlist(outletId, now);
   const tables = useMemo(() => {
     const at = now || clockNow();
     const [billsAt, shownAt] = [billsByTable(open ?? []), tabsByTable(open ?? [])];
     const noted = (data ?? []).flatMap((table) => notedBooking(table) ?? []);
-    const bookings = tableBookingsFrom([...(reservations ?? []), ...noted], at);
+    const bookings = tableBookingsFrom(
+      [...(reservations ?? []), ...noted, ...(waited ?? []).flatMap((entry) => seatedFromWait(entry) ?? [])],
+      at,
+    );
     return [...(data ?? [])].sort(compareTableCode).map((table): BoardTable => {
       const booking = bookings.get(table.id);
       const isKept = booking !== undefined && booking.state !== 'upcoming';
@@ -42,7 +46,7 @@ export function useTablesBoard(outletId: string | undefined, now: number) {
         bills: billsAt.get(table.id) ?? NO_BILLS,
       };
     });
-  }, [data, open, reservations, now]);
+  }, [data, open, reservations, waited, now]);
   // Without the bills every table would look free.
   const isKnown = data !== null && open !== null;
   const state = useLoadView(fetched, isKnown, tables.length === 0);

@@ -3,7 +3,7 @@ import type { Telling } from '../bills/announce.ts';
 import { OPEN } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { rentalUnits } from '../rental/configRows.ts';
-import { type ReservationRow, reservations } from './rows.ts';
+import { type ReservationRow, reservations, waitlistEntries } from './rows.ts';
 
 type Rule = (list: readonly ReservationRow[]) => readonly ReservationRow[];
 
@@ -33,23 +33,36 @@ function isTheirs({ db }: Telling, bill: OrderRow, tableId: string | null) {
   return (row: ReservationRow) => !waitsForUnit(db, row) && (others.length === 0 || orderIsGuests(bill, row));
 }
 
+/** Who had waited for a table sits elsewhere now, or nowhere. */
+function followWaited({ db }: Telling, from: string | null, to: string | null): void {
+  if (!from || from === to) return;
+  for (const { id, seated_at } of db.list(waitlistEntries, { seated_table_id: from, status: 'seated' })) {
+    if (seated_at) db.update(waitlistEntries, id, to ? { seated_table_id: to } : { seated_at: null });
+  }
+}
+
 /** Whoever had reserved has paid: their reservation is over. */
-export const endSeatOf = (call: Telling, bill: OrderRow): void =>
+export function endSeatOf(call: Telling, bill: OrderRow): void {
+  followWaited(call, bill.table_id, null);
   follow(call, bill.outlet_id, (list) =>
     seatsAfterTablePaid(list, bill.table_id, isTheirs(call, bill, bill.table_id)),
   );
+}
 
 /** Whoever has no bill there has paid at once, or left without ordering. */
 export function endSeatsAt(call: Telling, place: { id: string; outlet_id: string }): void {
   const { id: table_id, outlet_id } = place;
   if (call.db.first(orders, { table_id, status: OPEN })) return;
+  followWaited(call, table_id, null);
   follow(call, outlet_id, (list) =>
     seatsAfterTablePaid(list, table_id, (row) => !waitsForUnit(call.db, row)),
   );
 }
 
 /** They moved to another table, with their bill or onto the bill of others there. */
-export const moveSeatOf = (call: Telling, bill: OrderRow, toTableId: string | null): void =>
+export function moveSeatOf(call: Telling, bill: OrderRow, toTableId: string | null): void {
+  if (toTableId) followWaited(call, bill.table_id, toTableId);
   follow(call, bill.outlet_id, (list) =>
     seatsAfterOrderMove(list, bill.table_id, toTableId, isTheirs(call, bill, bill.table_id)),
   );
+}

@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { orders } from '../bills/rows.ts';
+import type { TimedCall } from '../core/timer.ts';
 import { floorTables } from '../tables/tables.ts';
 import { aLine, anOrder, figuresOf, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
+import { endForgottenSeats } from './endForgottenSeats.ts';
 import { reservations } from './rows.ts';
 
 let server: TestServer;
@@ -48,7 +50,11 @@ test('a table is promised once for the same hours, and the second till reads who
     status: 422,
     body: { error: 'table_reserved', holder: { contact_name: 'Bu Rina' } },
   });
-  expect((await reserve({ reserved_for: inMinutes(200) })).status).toBe(200);
+  const insisted = await reserve({ reserved_for: inMinutes(120), shares_table: true });
+  expect(insisted.body).toMatchObject({ status: 'booked', table_id: six });
+  const path = `/v1/reservations/${insisted.body.id}`;
+  expect((await till.patch(path, { party_size: 3 })).body).toMatchObject({ table_id: six, party_size: 3 });
+  expect((await reserve({ reserved_for: inMinutes(250) })).status).toBe(200);
   expect((await reserve({ reserved_for: inMinutes(-90), table_id: null })).body.error).toBe(
     'reservation_time_passed',
   );
@@ -136,6 +142,50 @@ test('waiting guests stand in the order in which they came, and only those who w
   expect(await names()).toEqual(['Budi']);
   const call = { client_event_id: randomUUID(), called_at: inMinutes(0) };
   expect((await till.post(`/v1/waitlist/${id}/call`, call)).status).toBe(409);
+});
+
+test('guests who have waited sit there until they have paid or gone, also at another table', async () => {
+  const guests = { outlet_id: shop.outlet.id, contact_name: 'Yoga', party_size: 2 };
+  const { id } = (await till.post('/v1/waitlist', { client_event_id: randomUUID(), ...guests })).body;
+  const at = async () => {
+    const { body } = await till.get(`/v1/waitlist?with_seated=true&outlet_id=${shop.outlet.id}`);
+    return body.waitlist.map((row: { seated_table_id: string }) => row.seated_table_id);
+  };
+  await till.patch(`/v1/waitlist/${id}/status`, { status: 'seated', seated_table_id: six });
+  expect(await at()).toEqual([six]);
+  const bill = anOrder(shop.outlet.id, { table_id: six, lines: [aLine()] });
+  const order = (await till.post('/v1/orders', bill)).body.order_id;
+  const seven = aTable('7');
+  await till.patch(`/v1/orders/${order}/table`, { client_event_id: randomUUID(), table_id: seven });
+  expect(await at()).toEqual([seven]);
+  await till.post(`/v1/orders/${order}/close-and-pay`, {
+    client_event_id: randomUUID(),
+    ...figuresOf([aLine()]),
+    payment: { method: 'cash', amount: 28_000 },
+  });
+  expect(await at()).toEqual([]);
+});
+
+test('who sat down yesterday and never had a bill has left', async () => {
+  const [{ id }, { id: theirs }] = [
+    (await reserve()).body,
+    (await reserve({ table_id: aTable('7'), contact_name: 'Joni' })).body,
+  ];
+  await seat(id);
+  await seat(theirs, shop.db.get(reservations, theirs).table_id!);
+  const table_id = shop.db.get(reservations, theirs).table_id!;
+  await till.post('/v1/orders', anOrder(shop.outlet.id, { table_id, lines: [aLine()] }));
+  const turn = (hours: number) =>
+    endForgottenSeats.run({
+      db: shop.db,
+      now: inMinutes(hours * 60),
+      publish: () => {},
+    } as unknown as TimedCall);
+  const left = () => [id, theirs].map((each) => shop.db.get(reservations, each).status);
+  turn(3);
+  expect(left()).toEqual(['seated', 'seated']);
+  turn(20);
+  expect(left()).toEqual(['completed', 'seated']);
 });
 
 test('guests whom two tills seat at once sit where the first one said', async () => {

@@ -71,7 +71,14 @@ export const reservationRoutes = resource('reservations', (route) => {
 
   route.post('/v1/reservations', { who, tells, body: NewReservation, answer: SavedReservation }, (call) => {
     const { db, now } = call;
-    const { client_event_id, hold_minutes: minutes, payment, site_request_id, ...body } = call.body;
+    const {
+      client_event_id,
+      hold_minutes: minutes,
+      payment,
+      site_request_id,
+      shares_table,
+      ...body
+    } = call.body;
     const outlet = db.get(outlets, body.outlet_id);
     refusePlatform(db, body, payment);
     const table_id = body.table_id ? tableAt(db, body.table_id, outlet.id) : null;
@@ -83,7 +90,7 @@ export const reservationRoutes = resource('reservations', (route) => {
       ...unitHold(db, place, { minutes, packageId: body.rental_package_id }),
     };
     refuseOtherTimes(wanted.reserved_for, now);
-    refuseTaken(db, wanted);
+    refuseTaken(db, wanted, shares_table);
     const reservation = db.insert(reservations, { ...wanted, status: 'booked' });
     if (site_request_id) answerReservation(call, site_request_id, reservation);
     return told(call, payment ? takeDeposit(call, reservation, payment, client_event_id) : reservation);
@@ -94,7 +101,7 @@ export const reservationRoutes = resource('reservations', (route) => {
     { who, tells, body: ReservationChange, answer: SavedReservation },
     (call) => {
       const { db, now, params } = call;
-      const { client_event_id = randomUUID(), hold_minutes, payment, ...change } = call.body;
+      const { client_event_id = randomUUID(), hold_minutes, payment, shares_table, ...change } = call.body;
       const before = db.get(reservations, params.reservation_id);
       if (before.status !== 'booked') refuse(422, 'reservation_not_open', { status: before.status });
       const after = { ...before, ...change };
@@ -110,7 +117,11 @@ export const reservationRoutes = resource('reservations', (route) => {
       if (before.dp_paid && after.table_id && !db.find(rentalUnits, after.table_id)) {
         refuse(422, 'deposit_needs_unit');
       }
-      refuseTaken(db, after);
+      const isElsewhere = (['table_id', 'reserved_for', 'ends_at'] as const).some(
+        (field) => after[field] !== before[field],
+      );
+      // Who shares a table already goes on doing so, whatever else is changed.
+      if (isElsewhere) refuseTaken(db, after, shares_table);
       const { id: _id, ...fields } = after;
       const changed = db.update(reservations, before.id, {
         ...fields,
@@ -123,7 +134,7 @@ export const reservationRoutes = resource('reservations', (route) => {
 
   route.post(
     '/v1/reservations/:reservation_id/status',
-    { who, tells, body: SetReservationStatus, answer: SettledReservation },
+    { who, tells, fromQueue: true, body: SetReservationStatus, answer: SettledReservation },
     (call) => {
       const { db, now, params, body } = call;
       const before = db.get(reservations, params.reservation_id);
@@ -162,7 +173,9 @@ function told(call: BusinessCall, reservation: ReservationRow): SavedReservation
 function expectAgain(call: BusinessCall, before: ReservationRow): SettledReservation {
   const { db } = call;
   const back = { ...before, seated_table_id: null };
-  const holder = takenBy(db, back);
+  // Who sat at their own table has had it all the time.
+  const hasKept = before.status === 'seated' && seatOf(before) === before.table_id;
+  const holder = hasKept ? undefined : takenBy(db, back);
   const { duration_minutes: minutes, rental_package_id: packageId } = before;
   const changed = db.update(reservations, before.id, {
     status: 'booked',
@@ -247,10 +260,10 @@ function takenBy(db: Db, wanted: Wanted): ReservationRow | undefined {
   return holderOf(db.list(reservations, { outlet_id, status: ['booked', 'seated'] }), wanted);
 }
 
-/** Nobody is promised a table that others have for the same hours. */
-function refuseTaken(db: Db, wanted: Wanted): void {
+/** Nobody is promised a table that others have for the same hours, unless somebody insists; a unit's hours are sold. */
+function refuseTaken(db: Db, wanted: Wanted, isShared = false): void {
   const holder = takenBy(db, wanted);
-  if (!holder) return;
+  if (!holder || (isShared && !wanted.ends_at)) return;
   const { id, contact_name, reserved_for, party_size } = holder;
   refuse(422, 'table_reserved', { holder: { id, contact_name, reserved_for, party_size } });
 }

@@ -1,3 +1,4 @@
+import { HOLD_LATE_MS } from '@meradin/domain/booking/holds';
 import {
   CallWaitlistEntry,
   NewWaitlistEntry,
@@ -22,13 +23,13 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
   route.get(
     '/v1/waitlist',
     { who: { can: 'reservation.view' }, query: WaitlistQuery, answer: Waitlist },
-    ({ db, query: { outlet_id, status = 'waiting' } }) => ({
-      waitlist: db.list(
-        waitlistEntries,
-        { outlet_id: db.get(outlets, outlet_id).id, status },
-        { order: 'created_at' },
-      ),
-    }),
+    ({ db, now, query: { outlet_id, status = 'waiting', with_seated } }) => {
+      const { id } = db.get(outlets, outlet_id);
+      const asked = db.list(waitlistEntries, { outlet_id: id, status }, { order: 'created_at' });
+      const seated = with_seated ? db.list(waitlistEntries, { outlet_id: id, status: 'seated' }) : [];
+      const since = new Date(Date.parse(now) - HOLD_LATE_MS).toISOString();
+      return { waitlist: [...asked, ...seated.filter(({ seated_at }) => seated_at && seated_at > since)] };
+    },
   );
 
   route.post(
@@ -49,7 +50,7 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
   route.patch(
     '/v1/waitlist/:waitlist_id/status',
     { who, tells, body: SetWaitlistStatus, answer: WaitlistEntry },
-    ({ db, params, body }) => {
+    ({ db, now, params, body }) => {
       const before = db.get(waitlistEntries, params.waitlist_id);
       const table = body.seated_table_id ? db.get(floorTables, body.seated_table_id) : null;
       if (table && table.outlet_id !== before.outlet_id) refuse(422, 'table_unknown');
@@ -60,7 +61,8 @@ export const waitlistRoutes = resource('waitlist_entries', (route) => {
         refuseSeated(db, before.contact_name, before.seated_table_id);
         refuse(409, 'waitlist_not_waiting');
       }
-      return db.update(waitlistEntries, before.id, { status: body.status, seated_table_id });
+      const seated_at = body.status === 'seated' ? now : null;
+      return db.update(waitlistEntries, before.id, { status: body.status, seated_table_id, seated_at });
     },
   );
 

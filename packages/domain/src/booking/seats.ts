@@ -42,6 +42,17 @@ export const seatsAfterTablePaid = <R extends SeatedReservation>(
     (row) => ({ ...row, status: 'completed' }),
   );
 
+/** Those who had reserved have come. */
+export const seatsAfterArrival = <R extends SeatedReservation>(
+  list: readonly R[],
+  { reservationId, tableId }: { reservationId: string; tableId: string },
+): readonly R[] =>
+  change(
+    list,
+    (row) => row.id === reservationId && row.status === 'booked',
+    (row) => ({ ...row, status: 'seated', seated_table_id: tableId }),
+  );
+
 export const seatsAfterRentalStart = <R extends SeatedReservation>(
   list: readonly R[],
   start: { reservationId: string; tableId?: string | null; sessionId: string },

@@ -84,6 +84,8 @@ export const NewReservation = Type.Object({
   party_size: PartySize,
   reserved_for: Time,
   table_id: Type.Optional(Nullable(Id)),
+  /** Somebody has decided that both parties can have the table, one after the other. */
+  shares_table: Type.Optional(Type.Boolean()),
   note: Note,
   /** On a unit that is rented by the hour: how long it is kept. */
   hold_minutes: Type.Optional(Type.Integer({ minimum: 15, maximum: 1_440 })),

@@ -16,12 +16,19 @@ export const WaitlistEntry = Type.Object({
   note: Type.Optional(Type.String()),
   status: WaitlistStatus,
   seated_table_id: Nullable(Id),
+  /** Since when they sit there; null again once they have paid or left. */
+  seated_at: Type.Optional(Nullable(Time)),
   called_at: Nullable(Time),
   created_at: Time,
 });
 export type WaitlistEntry = Static<typeof WaitlistEntry>;
 
-export const WaitlistQuery = Type.Object({ outlet_id: Id, status: Type.Optional(WaitlistStatus) });
+export const WaitlistQuery = Type.Object({
+  outlet_id: Id,
+  status: Type.Optional(WaitlistStatus),
+  /** Also who has been seated and is still there: their table looks free until they order. */
+  with_seated: Type.Optional(Type.Boolean()),
+});
 /** In the order in which they came. */
 export const Waitlist = Type.Object({ waitlist: Type.Array(WaitlistEntry) });
 

@@ -354,6 +354,8 @@ export interface EntryFields {
     deviceId?: string | undefined;
     managerOverrideUserId?: string;
   };
+  /** Guests with a reservation have come and sit there. */
+  reservationSeat: CountedFailures & { reservationId: string; tableId: string };
   waitlistCall: CountedFailures & { waitlistId: string; calledAt: string };
   cartCleared: CountedFailures & {
     outletId: string;

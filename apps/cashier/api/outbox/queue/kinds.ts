@@ -81,6 +81,7 @@ const kinds: {
   kelasAttendance: { kept: true },
   staffPayout: { money: true, kept: true },
   queueWrite: { body: true },
+  reservationSeat: {},
   waitlistCall: {},
   cartCleared: { silent: true },
   rentalStart: { money: true, body: true },

@@ -8,6 +8,7 @@ export type QueuedHold =
   | { kind: 'close'; orderId: string; tableId?: string }
   | { kind: 'merge'; sourceOrderId: string; fromTableId?: string; toTableId?: string }
   | { kind: 'move'; orderId: string; fromTableId?: string; toTableId: string; toTableCode?: string }
+  | { kind: 'seat'; reservationId: string; tableId: string }
   | { kind: 'rentalStart'; reservationId: string; tableId?: string; sessionId: string }
   | { kind: 'rentalUndo'; sessionId: string }
   | { kind: 'rentalMove'; sessionId: string; toTableId: string };
@@ -31,6 +32,8 @@ function holdOf(entry: OutboxEntry): QueuedHold | null {
       const { localOrderId: orderId, fromTableId, newTableId: toTableId, newTableCode: toTableCode } = entry;
       return { kind: 'move', orderId, fromTableId, toTableId, toTableCode };
     }
+    case 'reservationSeat':
+      return { kind: 'seat', reservationId: entry.reservationId, tableId: entry.tableId };
     case 'rentalStart':
     case 'bookingArrive': {
       const { reservationId, tableId, sessionId } = entry;

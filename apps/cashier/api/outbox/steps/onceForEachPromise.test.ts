@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { expect, test } from 'vitest';
 import { clearedCarts } from '../../../../server/src/bills/clearedCarts';
 import { orders, payments } from '../../../../server/src/bills/rows';
-import { serviceBookings, waitlistEntries } from '../../../../server/src/booking/rows';
+import { reservations, serviceBookings, waitlistEntries } from '../../../../server/src/booking/rows';
 import { pins, users } from '../../../../server/src/core/identity';
 import { feedback } from '../../../../server/src/device/feedback';
 import { memberCheckins } from '../../../../server/src/membership/rows';
@@ -10,6 +10,7 @@ import { receiptLinks } from '../../../../server/src/payment/receiptLinks';
 import { staffPayouts } from '../../../../server/src/service/commissionRows';
 import { queueEntries } from '../../../../server/src/service/queueRows';
 import { serviceStaff } from '../../../../server/src/service/serviceStaff';
+import { floorTables } from '../../../../server/src/tables/tables';
 import { titipanStates } from '../../../../server/src/titipan/rows';
 import { startTillServer } from '../../../testing/startTillServer';
 import { openShop } from '../shop.fixture';
@@ -165,6 +166,15 @@ const writes: PromiseWrites = {
   queueWrite: [
     (place) => ({ entryId: waiting(place), op: 'call', outletId: place.outletId, body: {} }),
     ({ db }) => db.list(queueEntries, { status: 'called' }).length,
+  ],
+  reservationSeat: [
+    ({ db, outletId }) => {
+      const guests = { contact_name: 'Fitri', party_size: 2, status: 'booked' as const, reserved_for: at };
+      const table = db.insert(floorTables, { outlet_id: outletId, code: 'A2', cleaning_status: 'clean' });
+      const { id } = db.insert(reservations, { outlet_id: outletId, ...guests, table_id: table.id });
+      return { reservationId: id, tableId: table.id };
+    },
+    ({ db }) => db.list(reservations, { status: 'seated', contact_name: 'Fitri' }).length,
   ],
   waitlistCall: [
     ({ db, outletId }) => {

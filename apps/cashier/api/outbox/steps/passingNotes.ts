@@ -1,4 +1,5 @@
 import type { ClearedCart } from '@meradin/wire/bills/clearedCarts';
+import type { SetReservationStatus } from '@meradin/wire/booking/reservations';
 import type { CallWaitlistEntry } from '@meradin/wire/booking/waitlist';
 import { apiErrorCode, errorStatus, isNotFromApi } from '../../http/errors';
 import { drainErrorMessage, failureOutcome } from '../classify';
@@ -10,7 +11,7 @@ import { knownIsDone } from './settled';
 
 const MAX_SERVER_FAILURES = 10;
 
-type Note = EntryOf<'waitlistCall' | 'cartCleared'>;
+type Note = EntryOf<'waitlistCall' | 'cartCleared' | 'reservationSeat'>;
 
 /** Notes of the moment: nobody misses one so much that a server which can't take it is asked for ever. */
 async function sendNote(entry: Note, path: string, body: object): Promise<DrainOutcome> {
@@ -41,6 +42,13 @@ export const drainWaitlistCall: DrainStep<'waitlistCall'> = (entry) =>
     called_at: entry.calledAt,
     client_event_id: entry.clientEventId,
   } satisfies CallWaitlistEntry);
+
+export const drainReservationSeat: DrainStep<'reservationSeat'> = (entry) =>
+  sendNote(entry, `/v1/reservations/${encodeURIComponent(entry.reservationId)}/status`, {
+    client_event_id: entry.clientEventId,
+    status: 'seated',
+    seated_table_id: entry.tableId,
+  } satisfies SetReservationStatus);
 
 export const drainCartCleared: DrainStep<'cartCleared'> = (entry) =>
   sendNote(entry, '/v1/till/cart-cleared', {

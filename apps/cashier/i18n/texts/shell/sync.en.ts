@@ -193,6 +193,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.kelasEnrolmentCancel': 'Class cancelled',
   'sync.kind.kelasAttendance': 'Class attendance',
   'sync.kind.queueWrite': 'Guest queue',
+  'sync.kind.reservationSeat': 'Guest arrived',
   'sync.kind.waitlistCall': 'Guest called',
   'sync.kind.cartCleared': 'Cart emptied',
   'sync.kind.rentalStart': 'Rental started',

@@ -190,6 +190,7 @@ export const texts = {
   'sync.kind.kelasEnrolmentCancel': 'Batal ikut kelas',
   'sync.kind.kelasAttendance': 'Kehadiran kelas',
   'sync.kind.queueWrite': 'Antrean tamu',
+  'sync.kind.reservationSeat': 'Tamu datang',
   'sync.kind.waitlistCall': 'Panggilan tamu',
   'sync.kind.cartCleared': 'Keranjang dikosongkan',
   'sync.kind.rentalStart': 'Mulai sewa',

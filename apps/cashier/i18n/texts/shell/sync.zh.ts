@@ -183,6 +183,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'sync.kind.kelasEnrolmentCancel': '取消上课',
   'sync.kind.kelasAttendance': '课程出勤',
   'sync.kind.queueWrite': '排队',
+  'sync.kind.reservationSeat': '客人到店',
   'sync.kind.waitlistCall': '叫客人',
   'sync.kind.cartCleared': '清空购物车',
   'sync.kind.rentalStart': '开始租用',

@@ -1,0 +1,25 @@
+import { seatOf } from '@meradin/domain/booking/holds';
+import { OPEN } from '../bills/openOrder.ts';
+import { orders } from '../bills/rows.ts';
+import type { TimedCall } from '../core/timer.ts';
+import { reservations } from './rows.ts';
+
+/** Nobody sits at a table for longer without ordering anything. */
+const LONGEST_MS = 12 * 3_600_000;
+
+/** Guests who sat down and never had a bill, or paid at once, and whose table nobody has wiped. */
+export const endForgottenSeats = {
+  name: 'end forgotten seats',
+  run({ db, now, publish }: TimedCall): void {
+    const before = new Date(Date.parse(now) - LONGEST_MS).toISOString();
+    for (const row of db.list(reservations, { status: 'seated' })) {
+      const since = row.seated_at ?? row.reserved_for;
+      const table_id = seatOf(row);
+      // Who plays by the hour is followed by their session.
+      if (since > before || row.arrived_session_id) continue;
+      if (table_id && db.first(orders, { table_id, status: OPEN })) continue;
+      db.update(reservations, row.id, { status: 'completed' });
+      publish(row.outlet_id, { kind: 'tables_changed' });
+    }
+  },
+};
