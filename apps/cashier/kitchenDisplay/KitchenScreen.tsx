@@ -69,7 +69,7 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
   const allDayOpen = allDayPref.use() === '1' && !narrow;
   const [sheet, setSheet] = useState<Sheet>(null);
   const [opened, setOpened] = useState<string | null>(null);
-  const [target, setTarget] = useState<{ key: string } | null>(null);
+  const [target, setTarget] = useState<{ key: string; isEnd?: boolean } | null>(null);
   const [below, setBelow] = useState<readonly string[]>([]);
   const [dish, chooseDish] = useDish(station);
 
@@ -96,13 +96,14 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
     },
     [board],
   );
+  const showRest = useCallback((key: string) => setTarget({ key, isEnd: true }), []);
   const clear = useCallback((round: BoardRound) => moves.clear([round]), [moves.clear]);
 
   const { cards, without } = dealCards(rounds);
   const entries: BoardEntry[] = cards.map((round) => ({
     key: round.key,
     guessedHeight: guessHeight(round),
-    draw: () => (
+    draw: (_height, visible) => (
       <KitchenRoundCard
         round={round}
         ageMinute={ageMinute(now.server - round.sentAtMs)}
@@ -118,6 +119,8 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
         onOpen={open}
         onClear={clear}
         onDismiss={board.dismiss}
+        visible={visible}
+        onShowRest={showRest}
       />
     ),
   }));
@@ -184,7 +187,11 @@ export function KitchenScreen({ board, onExit }: { board: KitchenBoard; onExit: 
       />
       {banner && <KitchenBanner banner={banner} now={now.local} onPrinter={() => setSheet('print')} />}
       <KitchenPrintFailedBanner />
-      <View style={styles.middle}>
+      <View
+        style={styles.middle}
+        // A banner has come or gone, and other cards lie under the finger.
+        onLayout={moves.lock}
+      >
         <View style={[styles.board, { backgroundColor: tokens.board }]}>
           {!isKnown ? (
             <BoardSkeleton lanes={laneCount} />

@@ -6,9 +6,16 @@ export interface BoardEntry {
   key: string;
   /** Until it has been drawn. */
   guessedHeight: number;
-  /** Makes the card anew only when something of it has changed. */
-  draw: (height: number) => ReactNode;
+  /**
+   * Makes the card anew only when something of it has changed. `visible`: so much of its height is in sight, of a card
+   * that the board's edge cuts.
+   */
+  draw: (height: number, visible: number | undefined) => ReactNode;
 }
+
+const PADDING = 12;
+/** Below the last dish there is room, which nobody misses. */
+const CUT_FROM = 24;
 
 interface BoardLanesProps {
   entries: readonly BoardEntry[];
@@ -16,8 +23,8 @@ interface BoardLanesProps {
   /** Another one deals all cards anew. */
   dealtFor: string;
   margin: number;
-  /** Scrolls to a card; a new object does it again. */
-  target: { key: string } | null;
+  /** Scrolls to a card, or to its end; a new object does it again. */
+  target: { key: string; isEnd?: boolean } | null;
   onBelow: (keys: readonly string[]) => void;
   /** Cards have moved. */
   onShift: () => void;
@@ -63,9 +70,16 @@ export function BoardLanes(props: BoardLanesProps) {
   useEffect(() => onBelow(below), [belowText]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each wish, not whenever cards move
   useEffect(() => {
-    if (target)
-      scroller.current?.scrollTo({ y: Math.max(0, (tops.get(target.key) ?? 0) - 4), animated: true });
+    if (!target) return;
+    const top = tops.get(target.key) ?? 0;
+    const y = target.isEnd ? top + heightOf(target.key) + 2 * PADDING - view.height : top - 4;
+    scroller.current?.scrollTo({ y: Math.max(0, y), animated: true });
   }, [target]);
+
+  const visibleOf = (key: string) => {
+    const visible = view.top + view.height - PADDING - (tops.get(key) ?? 0);
+    return view.height > 0 && visible > 0 && visible < heightOf(key) - CUT_FROM ? visible : undefined;
+  };
 
   const measure = (key: string) => (event: LayoutChangeEvent) => {
     const { height } = event.nativeEvent.layout;
@@ -92,7 +106,7 @@ export function BoardLanes(props: BoardLanesProps) {
         <View key={at} style={styles.lane}>
           {lane.map((key) => (
             <View key={key} onLayout={measure(key)}>
-              {byKey.get(key)?.draw(heightOf(key))}
+              {byKey.get(key)?.draw(heightOf(key), visibleOf(key))}
             </View>
           ))}
         </View>
@@ -102,6 +116,6 @@ export function BoardLanes(props: BoardLanesProps) {
 }
 
 const styles = StyleSheet.create({
-  board: { flexDirection: 'row', gap: LANE_GAP, paddingVertical: 12 },
+  board: { flexDirection: 'row', gap: LANE_GAP, paddingVertical: PADDING },
   lane: { flex: 1, minWidth: 0, gap: LANE_GAP },
 });

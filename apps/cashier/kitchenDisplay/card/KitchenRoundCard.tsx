@@ -16,6 +16,7 @@ import { lineBlocks } from './lineBlocks';
 import { roundAllergy } from './roundAllergy';
 import { fulfillmentText, recipientText, roundIdentity, whoLabel } from './roundIdentity';
 import { SiapButton } from './SiapButton';
+import { REST_HEIGHT, useDishesBelow } from './useDishesBelow';
 
 export interface RoundCardProps {
   round: BoardRound;
@@ -35,6 +36,9 @@ export interface RoundCardProps {
   onOpen: (key: string) => void;
   onClear: (round: BoardRound) => void;
   onDismiss: (itemIds: readonly string[]) => void;
+  /** So much of its height is in sight, when the board's edge cuts it. */
+  visible: number | undefined;
+  onShowRest: (key: string) => void;
 }
 
 /** So old and paid, it has been served without a tap. */
@@ -53,6 +57,8 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
   const move = round.lines.map(({ item_id }) => props.changes.get(item_id)).find(isMove);
   const codeSize = big.length <= 6 ? 30 : big.length <= 10 ? 26 : 22;
   const dimmed = props.dim && styles.dimmed;
+  const rest = useDishesBelow(props.visible);
+  rest.keep(new Set(round.lines.map(({ item_id }) => item_id)));
   const open = () => props.onOpen(round.key);
   return (
     <View
@@ -91,7 +97,7 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
           />
         )
       )}
-      <View style={dimmed}>
+      <View style={dimmed} onLayout={rest.onBody}>
         {(kind === 'number' || round.isAddOn || move) && (
           <View style={styles.tags}>
             {kind === 'number' && (
@@ -123,9 +129,11 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
             ))}
           </Press>
         )}
-        <Press focusable={false} onPress={open} style={styles.dishes}>
-          <RoundLines lines={round.lines} compact={compact} changes={props.changes} />
-        </Press>
+        <View onLayout={rest.onDishes}>
+          <Press focusable={false} onPress={open} style={styles.dishes}>
+            <RoundLines lines={round.lines} compact={compact} changes={props.changes} measure={rest} />
+          </Press>
+        </View>
         {round.hiddenStations.length > 0 && (
           <KText style={[styles.elsewhere, { color: tokens.ink3 }]}>
             {round.hiddenStations
@@ -153,6 +161,18 @@ export const KitchenRoundCard = memo(function KitchenRoundCard(props: RoundCardP
           />
         </View>
       </View>
+      {rest.below > 0 && props.visible !== undefined && (
+        <Press
+          testID="show-rest"
+          onPress={() => props.onShowRest(round.key)}
+          style={[styles.rest, { top: props.visible - REST_HEIGHT, backgroundColor: tokens.ink }]}
+        >
+          <KText style={[styles.restText, { color: tokens.surface }]}>
+            {t('kitchenMode.card.restTpl', { n: rest.below })}
+          </KText>
+          <I.ChevronD size={20} color={tokens.surface} />
+        </Press>
+      )}
     </View>
   );
 }, isSameCard);
@@ -162,27 +182,38 @@ export function RoundLines(props: {
   lines: readonly KitchenTicketRow[];
   compact?: boolean;
   changes: ReadonlyMap<string, LineChange>;
+  /** Where a long card is cut, it says what follows. */
+  measure?: Pick<ReturnType<typeof useDishesBelow>, 'onBlock' | 'onLine'>;
 }) {
   const t = useT();
   const tokens = useKitchenTokens();
+  const { measure } = props;
   // A single one stands in the band above.
   const isBanded = props.lines.filter(({ allergy }) => allergy).length === 1;
   return lineBlocks(props.lines).map(({ bundle, lines }) => (
-    <View key={lines[0]!.item_id} style={styles.block}>
+    <View
+      key={lines[0]!.item_id}
+      onLayout={measure && ((event) => measure.onBlock(lines[0]!.item_id, event))}
+      style={styles.block}
+    >
       {bundle && (
         <KText style={[styles.bundle, { color: tokens.emphasis.addition }]}>
           {[bundle.name || t('kitchenMode.card.bundle'), bundle.ordinal].filter(Boolean).join(' ')}
         </KText>
       )}
       {lines.map((line) => (
-        <LineRow
+        <View
           key={line.item_id}
-          line={line}
-          compact={props.compact}
-          noteShown={isBanded && line.allergy}
-          indent={bundle !== null}
-          quantityBefore={props.changes.get(line.item_id)?.quantity}
-        />
+          onLayout={measure && ((event) => measure.onLine(line.item_id, lines[0]!.item_id, event))}
+        >
+          <LineRow
+            line={line}
+            compact={props.compact}
+            noteShown={isBanded && line.allergy}
+            indent={bundle !== null}
+            quantityBefore={props.changes.get(line.item_id)?.quantity}
+          />
+        </View>
       ))}
     </View>
   ));
@@ -265,10 +296,21 @@ const styles = StyleSheet.create({
     marginTop: -4,
     marginBottom: 12,
   },
-  tag: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  tagText: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  tag: { flexDirection: 'row', alignItems: 'center', gap: 6, maxWidth: '100%' },
+  rest: {
+    position: 'absolute',
+    left: 6,
+    right: 0,
+    height: REST_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 8,
+  },
+  restText: { fontSize: 17, lineHeight: 22, fontWeight: '700' },
+  tagText: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   strong: { fontWeight: '700' },
-  chip: { minHeight: 26, borderRadius: 8, paddingHorizontal: 9, justifyContent: 'center' },
+  chip: { maxWidth: '100%', minHeight: 26, borderRadius: 8, paddingHorizontal: 9, justifyContent: 'center' },
   cancelled: {
     marginHorizontal: 12,
     marginBottom: 12,

@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.card.siap': 'Ready',
   'kitchenMode.card.siapOf': '{dish} is ready',
   'kitchenMode.card.waitingConnection': 'Waiting for connection',
+  'kitchenMode.card.restTpl': '{n} more {n:dish|dishes}',
   'kitchenMode.card.clear': 'Already served',
   'kitchenMode.card.clearOf': '{who} was served',
   'kitchenMode.card.cancelled': 'CANCELLED',

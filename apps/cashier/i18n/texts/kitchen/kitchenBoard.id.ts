@@ -23,6 +23,7 @@ export const texts = {
   'kitchenMode.card.siap': 'Siap',
   'kitchenMode.card.siapOf': '{dish} siap',
   'kitchenMode.card.waitingConnection': 'Menunggu koneksi',
+  'kitchenMode.card.restTpl': '{n} menu lagi',
   'kitchenMode.card.clear': 'Sudah diantar',
   'kitchenMode.card.clearOf': '{who} sudah diantar',
   'kitchenMode.card.cancelled': 'BATAL',

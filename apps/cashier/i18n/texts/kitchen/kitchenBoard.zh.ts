@@ -26,6 +26,7 @@ export const texts: SameKeys<typeof id> = {
   'kitchenMode.card.siap': '做好了',
   'kitchenMode.card.siapOf': '{dish} 做好了',
   'kitchenMode.card.waitingConnection': '等待连接',
+  'kitchenMode.card.restTpl': '还有 {n} 道',
   'kitchenMode.card.clear': '已经上了',
   'kitchenMode.card.clearOf': '{who} 已经上了',
   'kitchenMode.card.cancelled': '已取消',

@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { issueKitchenCode, removeDevice } from '../../../api/device/kitchenCode';
+import { clockNow } from '../../../api/http/serverClock';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
@@ -9,6 +10,7 @@ import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
 import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { clockAt } from '../../../kit/format/clock';
+import { formatRelative } from '../../../kit/format/formatRelative';
 import { I } from '../../../kit/icons/I';
 import { useIsPhone } from '../../../kit/phone/useIsPhone';
 import { Note } from '../../../kit/settings/Note';
@@ -76,6 +78,9 @@ function OutletKitchen({ outlet }: { outlet: Outlet }) {
                   key={device.id}
                   icon={I.Monitor}
                   label={t('kdsSettings.deviceTpl', { nth: at + 1 })}
+                  desc={t('tills.seenTpl', {
+                    when: formatRelative(device.last_seen_at ?? device.paired_at, t, locale, clockNow()),
+                  })}
                   controlEnd
                 >
                   <GhostButton
