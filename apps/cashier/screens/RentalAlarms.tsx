@@ -14,6 +14,7 @@ import { leadToUnitPage } from '../rental/unit/unitPage';
 import { useRentalConfig } from '../rental/useRentalConfig';
 import { openView, useCurrentView } from '../shell/currentView';
 import { rentalSlots } from '../sync/recordMissed';
+import { useShownSale } from '../till/pay/lastSale';
 import { useBillRoads } from './useBillRoads';
 
 tellOfRentals();
@@ -43,6 +44,11 @@ function Alarms({ outletId }: { outletId: string }) {
   useRefusedRentals();
   // From a notification straight to the units.
   useEffect(() => deviceAlarms.onOpened(() => openView('meja')), []);
-  const isListInSight = useCurrentView() === 'meja' && !isPhone;
-  return <AlarmHost outletId={outletId} roads={useBillRoads()} isListInSight={isListInSight} />;
+  const view = useCurrentView();
+  const isListInSight = view === 'meja' && !isPhone;
+  // Until the next order begins.
+  const isPaying = useShownSale() !== null && view === 'kasir';
+  return (
+    <AlarmHost outletId={outletId} roads={useBillRoads()} isListInSight={isListInSight} isPaying={isPaying} />
+  );
 }

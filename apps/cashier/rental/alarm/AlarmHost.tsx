@@ -34,6 +34,8 @@ interface AlarmHostProps {
   roads: BillRoads;
   /** The list beside the units shows them already. */
   isListInSight: boolean;
+  /** Guests wait for their change, which has to be seen whole. */
+  isPaying: boolean;
 }
 
 /**
@@ -76,6 +78,7 @@ function Ringing({
   outletId,
   roads,
   isListInSight,
+  isPaying,
 }: AlarmHostProps & { alarms: readonly UnitAlarm[] }) {
   const t = useT();
   const toast = useToast();
@@ -86,7 +89,8 @@ function Ringing({
   const told = useRef('');
   const unit = useUnitController(codeOfUnit, roads);
 
-  const isBusy = modals > 0 || isListInSight || focusedField() !== null || now < quietUntil.current;
+  const isBusy =
+    isPaying || modals > 0 || isListInSight || focusedField() !== null || now < quietUntil.current;
   if (!isOpen && !isBusy) setOpen(true);
 
   const codes = [...new Set(alarms.map(({ session }) => codeOfUnit(session.table_id)))].join(', ');

@@ -10,6 +10,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { dueOfPlayers } from '../board/dueOfPlayers';
 import { useBillDue } from '../board/useBillDue';
+import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
 import { priceNow } from '../session/reading';
 import { timeDue } from '../session/timeLines';
@@ -82,6 +83,8 @@ function Row(props: {
   const now = useRentalNowSec(outletId);
   const tabDue = useBillDue(outletId);
   const over = Math.floor((now - alarm.dueAt) / 60);
+  const offsetMin = session.record.snapshot.utcOffsetMin;
+  const since = fmtWallDay(alarm.dueAt, { now, offsetMin, locale, t });
   const code = codeOfUnit(session.table_id);
   const who = player?.label ?? sessionGuest(session)?.name;
   const name = [code, player?.label].filter(Boolean).join(', ');
@@ -134,7 +137,11 @@ function Row(props: {
           </Text>
         )}
         <Text style={[styles.over, { color: theme.tonesRose.fg }]}>
-          {over > 0 ? t('rental.alarm.overTpl', { n: over }) : t('rental.alarm.justNow')}
+          {over >= 60
+            ? t('rental.alarm.sinceTpl', { time: since })
+            : over > 0
+              ? t('rental.alarm.overTpl', { n: over })
+              : t('rental.alarm.justNow')}
         </Text>
       </View>
       <View style={styles.buttons}>

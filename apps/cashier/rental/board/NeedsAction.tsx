@@ -9,7 +9,9 @@ import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { fmtWallDay } from '../fmtWallDay';
 import { sessionGuest } from '../session/guest';
+import { rentalNow } from '../session/rentalStore';
 import { questionText } from '../unit/questionText';
 import { quickChoices } from '../unit/timePlan';
 import { openUnitPage } from '../unit/unitPage';
@@ -22,10 +24,16 @@ interface NeedsActionProps {
   count: number;
   tiles: readonly BoardTile[];
   codeOf: (tableId: string) => string;
+  outletId: string;
   utcOffsetMin: number;
   actions: UnitController;
   onOpen: (tableId: string) => void;
 }
+
+/** Nobody reckons from 930 minutes when that was. */
+const SINCE = ['waktu_habis', 'belum_bayar', 'ditanyakan', 'dijeda'] as const;
+const hasSince = (state: string): state is (typeof SINCE)[number] =>
+  (SINCE as readonly string[]).includes(state);
 
 const GROUPS = ['now', 'waiting', 'soon'] as const;
 
@@ -96,12 +104,19 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
   const guest = lead ? `${lead}${others > 0 ? ` +${others}` : ''}` : session && sessionGuest(session)?.name;
   const minutes = Math.floor(row.seconds / 60);
   const time = row.booking ? fmtWall(row.booking.at * 1000, props.utcOffsetMin, locale) : '';
+  const nowSec = rentalNow(props.outletId);
+  const since = fmtWallDay(nowSec - row.seconds, {
+    ...{ now: nowSec, offsetMin: props.utcOffsetMin },
+    ...{ locale, t },
+  });
   const { missedSince } = row;
   const detail = row.approval
     ? questionText(row.approval, t, locale)
     : missedSince !== undefined
       ? t('rental.missed.refusedTpl', { time: fmtWall(missedSince * 1000, props.utcOffsetMin, locale) })
-      : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
+      : minutes >= 60 && hasSince(row.state)
+        ? t(`rental.perlu.since.${row.state}`, { time: since })
+        : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
   const open = () => {
     onOpen(row.tableId);

@@ -1,4 +1,3 @@
-import type { RentalConfig } from '@meradin/domain/rental/config';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
@@ -16,7 +15,8 @@ export type Kpi = (typeof KPIS)[number];
 
 /** What the board shows, by kind and by state, and how. */
 export function RentalBoardHead(props: {
-  categories: RentalConfig['categories'];
+  /** What is rented, and the areas of the café beside it. */
+  kinds: readonly { id: string; name: string }[];
   category: string;
   onCategory: (id: string) => void;
   counts: SewaKpis;
@@ -29,18 +29,18 @@ export function RentalBoardHead(props: {
 }) {
   const t = useT();
   const theme = useThemeOnly();
-  const { categories, counts, kpi, isPlan } = props;
+  const { kinds, counts, kpi, isPlan } = props;
   return (
     <View style={styles.row}>
       <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.filters}>
         <View style={styles.row}>
-          {categories.length > 1 && !isPlan && (
+          {kinds.length > 1 && !isPlan && (
             <InTopBar>
               <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.kinds}>
                 <SegmentedTabs
                   segments={[
                     { id: ALL_KINDS, label: t('rental.board.all') },
-                    ...categories.map(({ id, name }) => ({ id, label: name })),
+                    ...kinds.map(({ id, name }) => ({ id, label: name })),
                   ]}
                   value={props.category}
                   onChange={props.onCategory}

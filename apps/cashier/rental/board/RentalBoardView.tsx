@@ -18,11 +18,12 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useMinuteNow } from '../../sync/useMinuteNow';
+import { useBoardAreas } from '../../tables/areas/useBoardAreas';
 import { BoardMenu } from '../../tables/board/BoardMenu';
 import { loadBoardView, saveBoardView } from '../../tables/board/boardPrefs';
 import { CompactGrid } from '../../tables/board/CompactGrid';
 import { usePicks } from '../../tables/board/usePicks';
-import { useTablesBoard } from '../../tables/board/useTablesBoard';
+import { type BoardTable, useTablesBoard } from '../../tables/board/useTablesBoard';
 import { usePlanDoc } from '../../tables/plan/usePlanDoc';
 import { useSystemRings } from '../alarm/bell';
 import { ArtBadge } from '../art/ArtBadge';
@@ -40,7 +41,7 @@ import { useWantedUnit } from '../unit/unitPage';
 import { type BillRoads, useUnitController } from '../unit/useUnitController';
 import { BoardNotices } from './BoardNotices';
 import { NeedsAction, NeedsCount } from './NeedsAction';
-import { bebasBerikutnya, perluTindakan, sewaKpis } from './perluTindakan';
+import { bebasBerikutnya, perluTindakan, type SewaKpis, sewaKpis } from './perluTindakan';
 import { ALL_KINDS, type Kpi, RentalBoardHead } from './RentalBoardHead';
 import { RentalCard } from './RentalCard';
 import { RentalPlan } from './RentalPlan';
@@ -50,7 +51,8 @@ import { type BoardTile, clockSeconds, useRentalTiles } from './useRentalTiles';
 const PAGE_PAD = 16;
 const PANE = 400;
 const GAP = 8;
-const TILE_MIN = 172;
+/** Three columns fit beside the open unit on a tablet of 1024 points. */
+const TILE_MIN = 158;
 
 /** The list counts in minutes. */
 const toTenSeconds = (nowSec: number) => nowSec - (nowSec % 10);
@@ -105,7 +107,8 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     [tables, categoryOf],
   );
   const rows = useMemo(() => tables.map(({ table }) => table), [tables]);
-  const cafe = tables.filter(({ table }) => !categoryOf.has(table.id));
+  const cafe = useMemo(() => tables.filter(({ table }) => !categoryOf.has(table.id)), [tables, categoryOf]);
+  const areas = useBoardAreas(useMemo(() => cafe.map(({ table }) => table), [cafe]));
   const once = useGuestChange();
   const guests = useGuestDesk({
     outletId,
@@ -139,7 +142,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const codeOf = useCallback((tableId: string) => codes.get(tableId) ?? '', [codes]);
   const actions = useUnitController(codeOf, roads);
 
-  const counts = sewaKpis(tiles);
+  const counts = withCafe(sewaKpis(tiles), cafe);
   const nowSec = useRentalClock(outletId, toTenSeconds);
   const needs = perluTindakan(
     tiles.map((tile) => withSecondsNow(tile, nowSec)),
@@ -182,6 +185,19 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
   const room = width - 2 * PAGE_PAD;
   const columns = Math.max(2, Math.floor((room + GAP) / (TILE_MIN + GAP)));
   const urgentFirst = (some: readonly BoardTile[]) => (isPhone ? sortUrgent(some, needs.rows) : some);
+
+  const cafeSections = areas
+    .filter(({ key }) => category === ALL_KINDS || category === areaId(key))
+    .map(({ key, label, ids }) => {
+      const places = cafe.filter(({ table }) => ids.includes(table.id));
+      return {
+        key,
+        label: label || (areas.length > 1 ? '' : t('rental.board.cafe')),
+        free: places.filter(({ status }) => status === 'kosong').length,
+        places: places.filter((place) => !kpi || cafeKpi(place) === kpi),
+      };
+    })
+    .filter(({ places }) => places.length > 0);
 
   const map = plan && isPlan && (
     <RentalPlan
@@ -237,22 +253,8 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
           </View>
         );
       })}
-      {cafe.length > 0 && category === ALL_KINDS && !kpi && (
-        <CompactGrid
-          sections={[
-            {
-              key: 'cafe',
-              label: t('rental.board.cafe'),
-              free: cafe.filter((p) => p.status === 'kosong').length,
-              places: cafe,
-            },
-          ]}
-          named
-          width={room}
-          now={now}
-          onPick={pick}
-          onMore={ask}
-        />
+      {cafeSections.length > 0 && (
+        <CompactGrid sections={cafeSections} named width={room} now={now} onPick={pick} onMore={ask} />
       )}
     </ScrollView>
   );
@@ -276,6 +278,7 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
       count={needs.count}
       tiles={tiles}
       codeOf={codeOf}
+      outletId={outletId}
       utcOffsetMin={offset}
       actions={actions}
       onOpen={(tableId) => {
@@ -289,7 +292,13 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     <View style={styles.page}>
       <Tray isPadded onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}>
         <RentalBoardHead
-          categories={categories}
+          kinds={[
+            ...categories,
+            ...areas.map(({ key, label }) => ({
+              id: areaId(key),
+              name: label || t(areas.length > 1 ? 'tables.area.lain' : 'rental.board.cafe'),
+            })),
+          ]}
           category={category}
           onCategory={setCategory}
           counts={counts}
@@ -373,6 +382,21 @@ export function RentalBoardView(props: { outletId: string; config: RentalConfig;
     </View>
   );
 }
+
+const areaId = (key: string) => `area:${key}`;
+
+const cafeKpi = ({ status, bills, booking }: BoardTable): Kpi | null => {
+  if (status === 'rusak') return 'rusak';
+  if (bills.length > 0 || booking?.seated) return 'terisi';
+  return status === 'kosong' ? 'tersedia' : null;
+};
+
+/** Guests ask for any free table, whether they eat or play. */
+const withCafe = (counts: SewaKpis, cafe: readonly BoardTable[]): SewaKpis =>
+  cafe.reduce((sum, place) => {
+    const kpi = cafeKpi(place);
+    return kpi ? { ...sum, [kpi]: sum[kpi] + 1 } : sum;
+  }, counts);
 
 /** An open unit lies over the list, so the way back says how many wait there. */
 function Side({ count, onBack, children }: { count: number; onBack?: () => void; children: ReactNode }) {

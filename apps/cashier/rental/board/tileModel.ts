@@ -16,7 +16,6 @@ import type { Uncleaned } from './uncleaned';
 /** The clock of a tile. Seconds count as the board's second goes on; `at` stands still. */
 export type TileClock =
   | { kind: 'clock_up' | 'remaining' | 'over' | 'paused' | 'waiting' | 'played'; seconds: number }
-  | { kind: 'kuota_since'; at: number }
   | { kind: 'free_until'; at: number; perHour: number }
   | { kind: 'players'; n: number }
   | { kind: 'note'; text: string }
@@ -175,7 +174,7 @@ function liveTile(input: RentalTileInput, session: RentalSession): Tile {
   }
   const ranOutAt = session.record.kuota ? prepaidRanOutAt(priceInPlay(session, now), now) : null;
   if (ranOutAt !== null) {
-    return { ...tile, state: 'kuota_habis', line3: { kind: 'kuota_since', at: ranOutAt } };
+    return { ...tile, state: 'kuota_habis', line3: played() };
   }
   return { ...tile, state: 'main', line3: left === null ? played() : { kind: 'remaining', seconds: left } };
 }

@@ -12,7 +12,7 @@ type Sold = RentalConfig['packages'][number];
 
 /** Packages or tickets of a unit; those that aren't sold at this hour can be seen, not chosen. */
 export function PackageRows(props: {
-  sold: readonly (Sold & { onSale: boolean; total: number })[];
+  sold: readonly (Sold & { onSale: boolean; isIncomplete: boolean; total: number })[];
   chosen: string | undefined;
   nowSec: number;
   bookedAt: number | null;
@@ -24,12 +24,12 @@ export function PackageRows(props: {
   const { nowSec, bookedAt, clock } = props;
   return (
     <View role="radiogroup" style={styles.rows}>
-      {props.sold.map(({ id, name, onSale, total, duration_min }) => {
+      {props.sold.map(({ id, name, onSale, isIncomplete, total, duration_min }) => {
         const isChosen = id === props.chosen;
         const end = nowSec + duration_min * 60;
         const clashes = onSale && bookedAt !== null && end > bookedAt;
         const about = !onSale
-          ? t('rental.start.notNow')
+          ? t(isIncomplete ? 'rental.start.noDish' : 'rental.start.notNow')
           : clashes
             ? t('rental.start.bookedFromTpl', { time: clock(bookedAt) })
             : t('rental.start.untilTpl', { time: clock(end) });
@@ -64,6 +64,10 @@ export function PackageRows(props: {
     </View>
   );
 }
+
+/** A package whose food is off the menu can't be had. */
+export const hasAllDishes = ({ items }: Sold, prices: Record<string, unknown>): boolean =>
+  items.every(({ item_variant_id }) => item_variant_id in prices);
 
 export function isOnSale(
   config: RentalConfig,

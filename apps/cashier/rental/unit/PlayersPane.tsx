@@ -114,13 +114,13 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
         <View style={styles.pair}>
           <GhostButton
             style={styles.half}
-            disabled={selected.length === 0}
+            disabled={players.length === 0}
             onPress={() => {
-              actions.sellTickets(session, selected, ticket.id);
+              actions.sellTickets(session, selected.length > 0 ? selected : players, ticket.id);
               forget();
             }}
           >
-            {t('rental.players.ticket')}
+            {t(selected.length > 0 ? 'rental.players.ticket' : 'rental.players.ticketAll')}
           </GhostButton>
           <GhostButton
             style={styles.half}
@@ -130,6 +130,11 @@ export function PlayersPane({ outletId, tableId, code, config, session, actions 
             {t('rental.players.add')}
           </GhostButton>
         </View>
+      )}
+      {only && (
+        <GhostButton testID="player-order" icon={I.Plus} onPress={() => actions.order(only)}>
+          {t('rental.unit.order')}
+        </GhostButton>
       )}
       {only && !only.pending && (
         <View style={styles.pair}>

@@ -1,3 +1,4 @@
+import { rentalUndoneEventIds } from '@meradin/domain/rental/session/undoneEvents';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -47,10 +48,16 @@ export function PlayingPane({ tile, ...props }: UnitPageProps & { tile: BoardTil
   const others = sessionsOnBill(session.order_id).filter(({ id }) => id !== session.id);
   const amount = bill?.due ?? (tile.right.kind === 'money' ? tile.right.minor : undefined);
   const time = bill?.lines.filter((line) => line.lineKind === 'time' && line.rentalSessionId === session.id);
+  const undone = rentalUndoneEventIds(record.events);
+  const copies =
+    1 +
+    record.events.filter(
+      ({ payload, clientEventId }) => payload?.add === 'package' && !undone.has(clientEventId ?? ''),
+    ).length;
   const howLong = (line: CartLine): string => {
     if (line.rentalDetail?.['afterPackage']) return t('rental.unit.afterPackage');
-    const ofPackage = line === time?.[0] ? record.terms.package?.durationMin : undefined;
-    const minutes = ofPackage ?? (Number(line.rentalDetail?.['billedMinutes']) || 0);
+    const ofPackage = line === time?.[0] ? (record.terms.package?.durationMin ?? 0) * copies : 0;
+    const minutes = ofPackage || Number(line.rentalDetail?.['billedMinutes']) || 0;
     return minutes > 0 ? fmtHourLabelT(minutes, t) : '';
   };
   const { reason } = record.events.findLast(({ type }) => type === 'paused')?.payload ?? {};

@@ -38,7 +38,7 @@ import { CleaningNote, CleaningRow } from './CleaningRow';
 import { DurationTiles } from './DurationTiles';
 import { MissedRow } from './MissedRow';
 import { nextBand } from './nextBand';
-import { isOnSale, PackageRows } from './PackageRows';
+import { hasAllDishes, isOnSale, PackageRows } from './PackageRows';
 import { StartBill } from './StartBill';
 import { beginStart, changeStart, readLastDuration, type StartDraft, useStartDraft } from './startDraft';
 import { startEstimate, ticketTotal } from './startEstimate';
@@ -110,7 +110,8 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
       .filter((sold) => sold.kind === kind && sold.kelas_id === kelasId)
       .map((sold) => ({
         ...sold,
-        onSale: isOnSale(config, tableId, sold, nowSec),
+        onSale: hasAllDishes(sold, prices) && isOnSale(config, tableId, sold, nowSec),
+        isIncomplete: !hasAllDishes(sold, prices),
         total:
           kind === 'ticket'
             ? ticketTotal(config, tableId, sold, nowSec)
@@ -219,9 +220,9 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
           <CleaningRow outletId={outletId} tableId={tableId} uncleaned={props.uncleaned} clock={clock} />
         )}
         {!expected && <BrokenRow outletId={outletId} tableId={tableId} />}
-        {error !== '' && <Note tone="danger">{error}</Note>}
       </KeyboardScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>
+        {error !== '' && <Note tone="danger">{error}</Note>}
         <View style={styles.total}>
           <Text numberOfLines={2} style={[styles.about, { color: theme.textSub }]}>
             {estimate

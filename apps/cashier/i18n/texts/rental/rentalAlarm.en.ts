@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.missed': 'Time ran out while the till was locked',
   'rental.alarm.bannerTpl': 'Time is up: {codes}',
   'rental.alarm.restTpl': 'and {n} more',
+  'rental.alarm.sinceTpl': 'since {time}',
   'rental.alarm.overTpl': '{n} min over',
   'rental.alarm.justNow': 'just now',
   'rental.alarm.plusTpl': '+{n} min to {time}',

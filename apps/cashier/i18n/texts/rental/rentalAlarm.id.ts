@@ -3,6 +3,7 @@ export const texts = {
   'rental.alarm.missed': 'Waktu habis saat layar terkunci',
   'rental.alarm.bannerTpl': 'Waktu habis: {codes}',
   'rental.alarm.restTpl': 'dan {n} unit lagi',
+  'rental.alarm.sinceTpl': 'sejak {time}',
   'rental.alarm.overTpl': 'lewat {n} menit',
   'rental.alarm.justNow': 'baru saja',
   'rental.alarm.plusTpl': '+{n} menit s.d. {time}',

@@ -6,6 +6,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.alarm.missed': '锁屏期间时间已到',
   'rental.alarm.bannerTpl': '时间到了：{codes}',
   'rental.alarm.restTpl': '另有 {n} 个',
+  'rental.alarm.sinceTpl': '自 {time}',
   'rental.alarm.overTpl': '超时 {n} 分钟',
   'rental.alarm.justNow': '刚到时间',
   'rental.alarm.plusTpl': '+{n} 分钟到 {time}',

@@ -1,6 +1,7 @@
 export const texts = {
   'rental.long.notice': 'Sudah lama sekali. Masih ada orangnya?',
   'rental.long.check': 'Cek sekarang',
+  'rental.do.correct.notThen': 'Jam itu tidak mungkin',
   'rental.do.correct.why': 'Kenapa?',
   'rental.do.correct.late': 'Terlambat dicatat',
   'rental.do.correct.early': 'Terlalu cepat dicatat',

@@ -4,6 +4,7 @@ import type { texts as indonesian } from './rentalCheck.id';
 export const texts: SameKeys<typeof indonesian> = {
   'rental.long.notice': '时间很长了，还有人在吗？',
   'rental.long.check': '现在核查',
+  'rental.do.correct.notThen': '不可能是这个时间',
   'rental.do.correct.why': '原因',
   'rental.do.correct.late': '记录晚了',
   'rental.do.correct.early': '记录早了',

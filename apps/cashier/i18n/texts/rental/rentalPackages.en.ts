@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.pkg.price.fixed': 'Fixed price',
   'rental.pkg.price.paid': 'Some hours free',
   'rental.pkg.paid': 'Hours to pay',
+  'rental.pkg.goneTpl': '{name} (not sold)',
   'rental.pkg.addItem': 'Food or drink',
   'rental.pkg.limited': 'Sold at certain times only',
   'rental.pkg.remove': 'Remove package',

@@ -13,6 +13,7 @@ export const texts = {
   'rental.pkg.price.fixed': 'Harga tetap',
   'rental.pkg.price.paid': 'Gratis sebagian jam',
   'rental.pkg.paid': 'Yang dibayar',
+  'rental.pkg.goneTpl': '{name} (tidak dijual)',
   'rental.pkg.addItem': 'Makanan atau minuman',
   'rental.pkg.limited': 'Hanya dijual di jam tertentu',
   'rental.pkg.remove': 'Hapus paket',

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.pkg.price.fixed': '固定价格',
   'rental.pkg.price.paid': '部分时长免费',
   'rental.pkg.paid': '付费时长',
+  'rental.pkg.goneTpl': '{name}（已下架）',
   'rental.pkg.addItem': '餐饮',
   'rental.pkg.limited': '仅在特定时段出售',
   'rental.pkg.remove': '删除套餐',

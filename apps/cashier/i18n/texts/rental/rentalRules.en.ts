@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.aturan.q.midnight_mode': 'Playing past midnight',
   'rental.aturan.q.prices_include_tax': 'Prices include tax',
   'rental.aturan.q.warning_minutes': 'Remind before time is up',
-  'rental.aturan.q.cutoff_mode': 'When time is up',
+  'rental.aturan.q.cutoff_mode': 'When the outlet closes',
   'rental.aturan.q.max_pause_minutes': 'Longest pause',
   'rental.aturan.q.dirty_after_stop': 'Cleaning after a game',
   'rental.aturan.q.timeup_gap': 'Time after the alarm',

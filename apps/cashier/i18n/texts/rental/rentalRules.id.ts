@@ -13,7 +13,7 @@ export const texts = {
   'rental.aturan.q.midnight_mode': 'Main lewat tengah malam',
   'rental.aturan.q.prices_include_tax': 'Harga sudah termasuk pajak',
   'rental.aturan.q.warning_minutes': 'Ingatkan sebelum waktu habis',
-  'rental.aturan.q.cutoff_mode': 'Saat waktu habis',
+  'rental.aturan.q.cutoff_mode': 'Saat outlet tutup',
   'rental.aturan.q.max_pause_minutes': 'Jeda paling lama',
   'rental.aturan.q.dirty_after_stop': 'Dibersihkan setelah main',
   'rental.aturan.q.timeup_gap': 'Waktu sesudah alarm',

@@ -16,7 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.aturan.q.midnight_mode': '跨过午夜',
   'rental.aturan.q.prices_include_tax': '价格含税',
   'rental.aturan.q.warning_minutes': '到时前提醒',
-  'rental.aturan.q.cutoff_mode': '时间到时',
+  'rental.aturan.q.cutoff_mode': '门店打烊时',
   'rental.aturan.q.max_pause_minutes': '最长暂停',
   'rental.aturan.q.dirty_after_stop': '结束后清洁',
   'rental.aturan.q.timeup_gap': '响铃后的时间',

@@ -132,6 +132,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.noTicket': 'no ticket yet',
   'rental.players.paid': 'Paid',
   'rental.players.withTpl': 'with {name}',
+  'rental.players.ticketAll': 'Tickets for all',
   'rental.players.ticket': 'Another ticket',
   'rental.players.add': 'New player',
   'rental.players.payAll': 'Pay for all',

@@ -128,6 +128,7 @@ export const texts = {
   'rental.players.noTicket': 'belum beli tiket',
   'rental.players.paid': 'Lunas',
   'rental.players.withTpl': 'ikut {name}',
+  'rental.players.ticketAll': 'Tiket untuk semua',
   'rental.players.ticket': 'Tiket lagi',
   'rental.players.add': 'Pemain baru',
   'rental.players.payAll': 'Bayar semua',

@@ -131,6 +131,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.players.noTicket': '还没有票',
   'rental.players.paid': '已付',
   'rental.players.withTpl': '与 {name} 同单',
+  'rental.players.ticketAll': '全部加票',
   'rental.players.ticket': '加票',
   'rental.players.add': '新玩家',
   'rental.players.payAll': '全部支付',

@@ -13,7 +13,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { clockNow } from '../../../api/http/serverClock';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
@@ -25,13 +26,14 @@ import { padMoney } from '../../../kit/pad/padValue';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
+import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
 import { TimeRow } from '../../TimeRow';
 import { kelasOf } from '../configPrices';
 import { putOps } from '../draftStore';
-import { type MenuChoice, variantPrices } from './menuChoices';
+import { type MenuChoice, nameOfVariant, variantPrices } from './menuChoices';
 import { PackageItemSheet } from './PackageItemSheet';
 
 const STEP_MIN = 30;
@@ -51,6 +53,8 @@ interface PackageSheetProps {
 /** One package: its time, its price, what comes with it and when it is sold. */
 export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }: PackageSheetProps) {
   const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const place = useTillOutlet();
   const [sold, setSold] = useState(props.sold);
   const [isPicking, setPicking] = useState(false);
@@ -190,12 +194,16 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
       )}
       <View style={[styles.chips, styles.block]}>
         {sold.items.map(({ item_variant_id, qty }) => {
-          const label = menu.find(({ variantId }) => variantId === item_variant_id)?.label ?? '?';
+          const isSold = menu.some(({ variantId }) => variantId === item_variant_id);
+          const label =
+            menu.find(({ variantId }) => variantId === item_variant_id)?.label ??
+            t('rental.pkg.goneTpl', { name: nameOfVariant(item_variant_id, locale) });
           return (
             <SelectChip
               key={item_variant_id}
               selected
               label={`${qty} × ${label}`}
+              style={!isSold && { borderColor: theme.tonesRose.fg }}
               accessibilityLabel={t('rental.cfg.pkg.removeItem', { name: label })}
               trailing={<I.X size={14} />}
               onPress={() =>

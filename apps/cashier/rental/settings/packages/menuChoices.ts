@@ -2,6 +2,7 @@ import { pickName } from '@meradin/domain/catalog/localizedName';
 import type { RentalVariantPrice } from '@meradin/domain/rental/session/terms';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { getCatalog } from '../../../catalog/useCatalog';
 import { localizedVariantName } from '../../../catalog/variantLabel';
 import { taxRatesChargedFor } from '../../../order/outletCharges';
 
@@ -32,6 +33,15 @@ export function menuChoices(items: readonly CatalogItem[], locale: string): Menu
       });
     })
     .sort((a, b) => a.label.localeCompare(b.label, 'id-ID'));
+}
+
+/** Also of what is no longer sold, as long as the till remembers it. */
+export function nameOfVariant(variantId: string, locale: string): string {
+  for (const item of getCatalog().knownItemsById.values()) {
+    const isIt = item.sole_variant_id === variantId || item.variants?.some(({ id }) => id === variantId);
+    if (isIt) return pickName(item, locale);
+  }
+  return '?';
 }
 
 /** What the food in packages is worth, and how it is taxed at an outlet. */

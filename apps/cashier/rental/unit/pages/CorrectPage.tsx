@@ -18,6 +18,7 @@ import { getUnitPageEventId, usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
+const DAY = 86_400;
 const REASONS = ['late', 'early', 'agreed', 'wrong'] as const;
 
 /** When the guests really began, and of those who have left, when that was. */
@@ -69,14 +70,18 @@ export function CorrectPage({ outletId, tableId, code, session }: UnitPageProps)
     >
       <TimeStepper
         label={t('rental.do.correct.start')}
-        time={clock(start)}
-        onStep={(minutes) => change({ start: Math.min(end, start + minutes * 60) })}
+        at={start}
+        range={[end - DAY, end]}
+        utcOffsetMin={record.snapshot.utcOffsetMin}
+        onChange={(next) => change({ start: next })}
       />
       {stop !== null && (
         <TimeStepper
           label={t('rental.do.correct.stop')}
-          time={clock(stop)}
-          onStep={(minutes) => change({ stop: Math.min(now, Math.max(start, stop + minutes * 60)) })}
+          at={stop}
+          range={[start, now]}
+          utcOffsetMin={record.snapshot.utcOffsetMin}
+          onChange={(next) => change({ stop: next })}
         />
       )}
       <PartLabel>{t('rental.do.correct.why')}</PartLabel>

@@ -22,6 +22,7 @@ import { usePageDraft } from '../unitPage';
 import { useCorrection } from '../useCorrection';
 
 const HOUR = 3_600;
+const DAY = 86_400;
 const roundTo5 = (second: number) => Math.floor(second / 300) * 300;
 
 /** Guests who have played although no till had started their time, or whose start the server would not have. */
@@ -104,13 +105,17 @@ export function MissedPage(props: { outletId: string; tableId: string; code: str
     >
       <TimeStepper
         label={t('rental.missed.from')}
-        time={clock(from)}
-        onStep={(step) => change({ from: Math.max(lastStop, Math.min(to - 60, from + step * 60)) })}
+        at={from}
+        range={[Math.max(lastStop, to - DAY), to - 60]}
+        utcOffsetMin={offset}
+        onChange={(next) => change({ from: next })}
       />
       <TimeStepper
         label={t('rental.missed.to')}
-        time={clock(to)}
-        onStep={(step) => change({ to: Math.min(now, Math.max(from + 60, to + step * 60)) })}
+        at={to}
+        range={[from + 60, now]}
+        utcOffsetMin={offset}
+        onChange={(next) => change({ to: next })}
       />
       <TextField
         value={name}
