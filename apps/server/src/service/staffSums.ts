@@ -26,7 +26,8 @@ export const staffSummaryRoutes = resource('staff_summary', (route) => {
     ({ db, query, can }) => {
       const { outlet_id, from, to, detail } = query;
       db.get(outlets, outlet_id);
-      if (to < from || daysBetween(from, to) > MAX_REPORT_DAYS) refuse(422, 'window_too_large');
+      if (to < from) refuse(422, 'window_invalid');
+      if (daysBetween(from, to) > MAX_REPORT_DAYS) refuse(422, 'window_too_large');
       const showsCommission = can('service.commission.view');
       const summary = staffSums(db, outlet_id, { from, to }, showsCommission);
       const lines = detail && staffLines(db, outlet_id, { from, to }, showsCommission);

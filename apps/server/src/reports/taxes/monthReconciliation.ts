@@ -1,4 +1,5 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { moneyInShift } from '@meradin/domain/shift/moneyIn';
 import type { MonthReconciliation } from '@meradin/wire/reports/taxReports';
 import type { Db } from '../../core/store/store.ts';
@@ -9,12 +10,12 @@ import { closedShifts } from '../shiftHistory.ts';
 import type { SalesSpan } from '../soldWithin.ts';
 import { taxesPayable } from './taxPayable.ts';
 
-export function monthReconciliation(db: Db, span: SalesSpan, today: string): MonthReconciliation {
+export function monthReconciliation(db: Db, span: SalesSpan): MonthReconciliation {
   const sums = salesSummary(db, span);
   const refunded = sums.refund_amount_minor - sums.refund_rounding_minor;
   const { gross_sales_minor, paid_ahead_minor, debts_paid_minor, unpaid_minor, received_minor } = sums;
   const explained = gross_sales_minor - refunded + paid_ahead_minor + debts_paid_minor - unpaid_minor;
-  const shifts = drawersOf(db, span, today);
+  const shifts = drawersOf(db, span);
   return {
     steps: [
       { step: 'sales', amount_minor: gross_sales_minor },
@@ -32,8 +33,12 @@ export function monthReconciliation(db: Db, span: SalesSpan, today: string): Mon
 }
 
 /** Nobody can tell what the shifts come to before the last of them is closed. */
-function drawersOf(db: Db, { outlets, from, to }: SalesSpan, today: string): number | undefined {
-  if (to >= today && outlets.some(({ id }) => openShiftAt(db, id))) return undefined;
+function drawersOf(db: Db, { outlets, from, to }: SalesSpan): number | undefined {
+  const isRunning = outlets.some((outlet) => {
+    const shift = openShiftAt(db, outlet.id);
+    return shift && businessToday(Date.parse(shift.opened_at), outletClock(outlet)) <= to;
+  });
+  if (isRunning) return undefined;
   const shifts = outlets.flatMap((outlet) => closedShifts(db, outlet, from, to));
   return addAmounts(shifts.map((shift) => moneyInShift(shift.figures ?? shiftSums(db, shift).figures)));
 }

@@ -101,6 +101,10 @@ test('sales, drawers and taxes of a month agree once its shifts are closed', asy
     (await read('month-reconciliation')).steps.find((each: { step: string }) => each.step === step)
       .amount_minor;
   expect(await amountOf('shifts')).toBeUndefined();
+  // It runs on into the next month, and still holds what it took in this one.
+  at('12-01T09:00');
+  till = Object.assign(till, await shop.staff('cashier'));
+  expect(await amountOf('difference')).toBeUndefined();
   const count = { client_event_id: randomUUID(), counted_cash: 110_000, closed_by_user_id: till.user.id };
   await till.post(`/v1/shifts/${till.shiftId}/close`, count);
   expect([await amountOf('received'), await amountOf('shifts'), await amountOf('difference')]).toEqual([

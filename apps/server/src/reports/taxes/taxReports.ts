@@ -1,4 +1,3 @@
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import {
   MonthQuery,
   MonthReconciliation,
@@ -26,10 +25,6 @@ export const taxReportRoutes = resource('tax_reports', (route) => {
   route.get(
     '/v1/reports/month-reconciliation',
     { query: MonthQuery, answer: MonthReconciliation, who, aside: true },
-    (call) => {
-      const span = monthOf(call, call.query);
-      const today = businessToday(Date.parse(call.now), outletClock(span.outlets[0]));
-      return monthReconciliation(call.db, span, today);
-    },
+    (call) => monthReconciliation(call.db, monthOf(call, call.query)),
   );
 });
