@@ -11,7 +11,7 @@ import { type ReportId, TILL_REPORT_CAPS } from '../reports/load/reportIds';
 import { openSalesReport } from '../reports/period/chosenPeriod';
 import { openZHistory } from '../reports/shifts/openZHistory';
 import { chooseSpendingDays } from '../reports/spending/spendingDays';
-import { stockDays } from '../reports/stock/stockLosses';
+import { showsOnlyLost, stockDays } from '../reports/stock/stockLosses';
 import { openView, type ShellView, type ShellViews } from '../shell/currentView';
 import { openStockPlace, type StockPlace } from '../stock/stockPlace';
 
@@ -49,6 +49,7 @@ export const reportPanes: readonly ReportPane[] = [
   own('itemMargin', 'sales', () => itemMargin().ItemMarginPane),
   own('discounts', 'sales', () => discounts().DiscountsPane),
   own('cancelledLines', 'sales', () => cancelledLines().CancelledLinesPane),
+  own('forecast', 'sales', () => forecast().ForecastPane),
   {
     id: 'zreports',
     group: 'cash',
@@ -77,9 +78,21 @@ export const reportPanes: readonly ReportPane[] = [
     load: () => stockMovement().StockMovementView,
     open(period) {
       if (period) stockDays.choose(period);
+      showsOnlyLost.set(false);
       openStock('movement');
     },
   },
+  {
+    id: 'shrink',
+    group: 'stock',
+    load: () => stockMovement().StockMovementView,
+    open(period) {
+      if (period) stockDays.choose(period);
+      showsOnlyLost.set(true);
+      openStock('movement');
+    },
+  },
+  own('stockValue', 'stock', () => stockValue().StockValuePane),
   own('deadStock', 'stock', () => deadStock().DeadStockPane),
   own('ingredientUsage', 'stock', () => ingredientUsage().IngredientUsagePane),
   own('points', 'customers', () => points().PointsPane),
@@ -117,6 +130,10 @@ const discounts = (): typeof import('../reports/losses/DiscountsPane') =>
   require('../reports/losses/DiscountsPane');
 const cancelledLines = (): typeof import('../reports/losses/CancelledLinesPane') =>
   require('../reports/losses/CancelledLinesPane');
+const forecast = (): typeof import('../reports/sales/ForecastPane') =>
+  require('../reports/sales/ForecastPane');
+const stockValue = (): typeof import('../reports/stock/StockValuePane') =>
+  require('../reports/stock/StockValuePane');
 const deadStock = (): typeof import('../reports/stock/DeadStockPane') =>
   require('../reports/stock/DeadStockPane');
 const ingredientUsage = (): typeof import('../stock/usage/IngredientUsagePane') =>

@@ -22,13 +22,20 @@ export const hubColumns = (width: number): number => (width >= 960 ? 3 : width >
 /** What a group's name takes, in rows. */
 const HEAD = 0.75;
 
-/** Each group goes where there is most room, so that all of them fit one screen. */
+/** One group heads each column, the others go where the longest column stays short: all are to fit one screen. */
 export function layInColumns(groups: readonly HubGroup[], count: number): HubGroup[][] {
-  const columns = Array.from({ length: count }, () => ({ rows: 0, groups: [] as HubGroup[] }));
-  for (const group of groups) {
-    const shortest = columns.reduce((best, column) => (column.rows < best.rows ? column : best));
-    shortest.groups.push(group);
-    shortest.rows += group.reports.length + HEAD;
-  }
-  return columns.map((column) => column.groups);
+  const heads = Array.from({ length: count }, (_, at) => groups.slice(at, at + 1));
+  return groups
+    .slice(count)
+    .reduce<HubGroup[][][]>(
+      (ways, group) =>
+        ways.flatMap((columns) =>
+          columns.map((_, to) => columns.map((column, at) => (at === to ? [...column, group] : column))),
+        ),
+      [heads],
+    )
+    .reduce((best, way) => (longestOf(way) < longestOf(best) ? way : best));
 }
+
+const longestOf = (columns: readonly (readonly HubGroup[])[]) =>
+  Math.max(...columns.map((column) => column.reduce((rows, { reports }) => rows + reports.length + HEAD, 0)));

@@ -15,6 +15,7 @@ export const TILL_REPORT_CAPS = {
   pengeluaran: 'cash.expense.classify',
   expiry: 'inventory.adjust',
   stockMovement: 'report.sales.view',
+  shrink: 'report.sales.view',
   pb1: 'report.accounting.view',
   taxPayable: 'report.accounting.view',
   reconciliation: 'report.accounting.view',

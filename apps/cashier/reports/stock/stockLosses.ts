@@ -9,10 +9,7 @@ export const stockDays = createPeriodChoice('7');
 export const showsOnlyLost = createStore(false);
 
 /** Leads from a sum of losses to the goods. */
-export function openStockLosses(period: ReportPeriod): void {
-  showsOnlyLost.set(true);
-  requestReport({ id: 'stockMovement', period });
-}
+export const openStockLosses = (period: ReportPeriod): void => requestReport({ id: 'shrink', period });
 
 /** What was thrown away, and what counts have missed; below zero where more was found. */
 export const valueLost = ({ totals }: StockMovementReport): number =>

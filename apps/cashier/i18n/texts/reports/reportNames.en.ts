@@ -43,6 +43,11 @@ export const texts = {
   'reports.ask.rfm': 'Who comes less often than before?',
   'reports.item.rental': 'Hourly rental',
   'reports.ask.rental': 'Which units are used most?',
+  'reports.item.forecast': 'Sales forecast',
+  'reports.ask.forecast': 'What will this week bring?',
+  'reports.item.stockValue': 'Stock value',
+  'reports.ask.stockValue': 'How much money is on the shelves?',
+  'reports.ask.shrink': 'What was thrown away or went missing?',
   'reports.item.deadStock': 'Stock that doesn’t sell',
   'reports.ask.deadStock': 'Which money stands still on the shelves?',
 };

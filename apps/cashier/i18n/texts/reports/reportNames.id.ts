@@ -43,6 +43,11 @@ export const texts = {
   'reports.ask.rfm': 'Siapa yang mulai jarang datang?',
   'reports.item.rental': 'Sewa per jam',
   'reports.ask.rental': 'Unit mana yang paling sering dipakai?',
+  'reports.item.forecast': 'Perkiraan penjualan',
+  'reports.ask.forecast': 'Kira-kira berapa minggu ini?',
+  'reports.item.stockValue': 'Nilai stok',
+  'reports.ask.stockValue': 'Berapa uang yang ada di rak?',
+  'reports.ask.shrink': 'Apa yang terbuang atau hilang?',
   'reports.item.deadStock': 'Barang lama tidak laku',
   'reports.ask.deadStock': 'Uang mana yang diam di rak?',
 };

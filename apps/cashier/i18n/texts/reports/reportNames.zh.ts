@@ -43,6 +43,11 @@ export const texts = {
   'reports.ask.rfm': '谁来得少了？',
   'reports.item.rental': '计时出租',
   'reports.ask.rental': '哪些台位用得最多？',
+  'reports.item.forecast': '销售预测',
+  'reports.ask.forecast': '这周大概能卖多少？',
+  'reports.item.stockValue': '库存价值',
+  'reports.ask.stockValue': '货架上压了多少钱？',
+  'reports.ask.shrink': '什么报废或丢失了？',
   'reports.item.deadStock': '滞销库存',
   'reports.ask.deadStock': '哪些钱压在货架上？',
 };
