@@ -12,6 +12,9 @@ export interface LabelledDownPayment extends PaymentChoice {
   label: string;
 }
 
+/** It is only paid once a code has been scanned. */
+export const isByCode = (method: string): boolean => method === 'qris_dynamic';
+
 /** How much somebody pays ahead, and how. */
 export function DownPaymentSheet(props: {
   /** Other than for time that is rented. */
@@ -21,17 +24,19 @@ export function DownPaymentSheet(props: {
   full: number | null;
   /** What the house asks for. */
   least?: number;
+  /** The customer may pay a code for exactly this amount. */
+  byCode?: boolean;
   onTake: (dp: LabelledDownPayment | null) => void;
   onClose: () => void;
 }) {
   const t = useT();
   const { dp, full, least = 0, onTake, onClose } = props;
-  const { groups } = usePaymentMethods();
+  const { groups } = usePaymentMethods({ byCode: props.byCode });
   const [key, setKey] = useState(groups[0]?.key ?? '');
   const group = groups.find((each) => each.key === key) ?? groups[0];
   if (!group) return null;
   const take = (amount: number) => {
-    const { method, custom } = choiceOfGroup(group, group.methods[0]!);
+    const { method, custom } = choiceOfGroup(group, group.methods.find(isByCode) ?? group.methods[0]!);
     onTake(amount > 0 ? { amount, method, custom, label: group.label } : null);
     onClose();
   };

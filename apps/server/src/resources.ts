@@ -10,6 +10,7 @@ import { bookingDayRoutes } from './booking/bookingDays.ts';
 import { bookingSettingsRoutes } from './booking/bookingSettings.ts';
 import { bookingRoutes } from './booking/bookings.ts';
 import { bookingLinkRoutes } from './booking/customerPage.ts';
+import { bookingPayRoutes } from './booking/payAhead.ts';
 import { reservationRoutes } from './booking/reservations.ts';
 import { bookingEndRoutes } from './booking/settleBooking.ts';
 import { bookingVisitRoutes } from './booking/visits.ts';
@@ -196,6 +197,7 @@ export const resources: Resource[] = [
   bookingEndRoutes,
   bookingLinkRoutes,
   bookingSettingsRoutes,
+  bookingPayRoutes,
   bookingVisitRoutes,
   bundleSlotRoutes,
   cashDrawerRoutes,

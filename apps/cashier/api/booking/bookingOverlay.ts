@@ -113,7 +113,8 @@ function bookingFrom(
     },
     ...{ link_action: null, link_action_undo_until: null, authored_offline: true, conflicted: false },
     ...{ dp_order_id: null, order_id: null, price_mode: 'at_booking', dp_outcome: null },
-    ...{ dp_amount: dp_paid || null, dp_intent: dp_paid > 0 ? 'now' : null, dp_paid },
+    ...{ dp_amount: dp_paid || (body.dp_amount ?? null), dp_paid },
+    dp_intent: dp_paid > 0 ? 'now' : body.dp_amount ? 'later' : null,
     ...{ pending: isRefused ? 'failed' : 'queued', holdsSlot: !isRefused },
   };
 }

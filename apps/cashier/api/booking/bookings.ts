@@ -13,6 +13,7 @@ import type {
   ServiceBooking,
   SetBookingStatus,
 } from '@meradin/wire/booking/bookings';
+import type { QrisCharge } from '@meradin/wire/payment/qris';
 import { createStore } from '../../platform/createStore';
 import { onCacheWipe } from '../cache/cacheWipe';
 import { createScopedFileCache } from '../cache/fileCache';
@@ -126,6 +127,10 @@ export const moveBookingOnline = (id: string, body: MoveBooking) => act(id, '/mo
 export const restoreBookingOnline = (id: string, body: { client_event_id: string }) =>
   act(id, '/restore', body);
 export const undoLinkActionOnline = (id: string) => act(id, '/undo-link-action', {});
+/** A code for exactly this amount. Once it is paid, the booking has it, whoever waits for it. */
+export const createBookingQris = (id: string, amount: number): Promise<QrisCharge> =>
+  apiSend<QrisCharge>('POST', pathOf(id, '/qris'), { amount });
+
 export const payBookingOnline = (id: string, body: object) => act(id, '/pay', body);
 export const setBookingStatusOnline = async (id: string, body: SetBookingStatus) =>
   taken(await apiSend<ServiceBooking>('POST', pathOf(id, '/status'), body));
@@ -145,6 +150,12 @@ export const bookingLinkOnline = async (id: string, rotate: boolean): Promise<st
   (await apiSend<{ url: string }>('POST', pathOf(id, '/link'), { rotate })).url;
 
 export const fetchBookingDetail = (id: string) => apiFetch<BookingDetail>(pathOf(id));
+
+/** What a customer has paid by a code, on every schedule of this till. */
+export async function readPaidBooking(id: string): Promise<ServiceBooking> {
+  const { booking } = await fetchBookingDetail(id);
+  return taken(booking);
+}
 
 export const fetchBookingAttention = async (outletId: string): Promise<BookingAttentionRow[]> =>
   (

@@ -4,6 +4,7 @@ import { serviceBookingDayWindow } from '@meradin/domain/booking/dayWindow';
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ShownDay } from '../../api/booking/bookingOverlay';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { CustomerSearchSheet } from '../../customers/picker/CustomerSearchSheet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -44,6 +45,7 @@ export function NewBookingPaper(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const mayTakeMoney = useCan('sales.payment.take');
+  const isOnline = useOnlineStatus() === 'online';
   const { outletId, day, draft, plan } = props;
   const { starts, chosen, off, outside } = plan;
   const nameInput = useRef<TextInputHandle | null>(null);
@@ -298,6 +300,7 @@ export function NewBookingPaper(props: {
           dp={draft.deposit}
           full={total}
           least={asked}
+          byCode={isOnline}
           onTake={(deposit) => change({ deposit })}
           onClose={() => setPaying(false)}
         />

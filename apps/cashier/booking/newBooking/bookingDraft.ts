@@ -1,9 +1,10 @@
 import type { BookingPlan } from '@meradin/domain/booking/day/plan';
 import type { NewBooking } from '@meradin/wire/booking/bookings';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { paymentFields } from '../../payment/paymentChoice';
 import { createStore, useStore } from '../../platform/createStore';
 import { secureUuidV4 } from '../../platform/random';
-import type { LabelledDownPayment } from '../DownPaymentSheet';
+import { isByCode, type LabelledDownPayment } from '../DownPaymentSheet';
 import { openPaper, schedule } from '../schedule/scheduleStore';
 
 /** One service that somebody would like. */
@@ -143,13 +144,12 @@ export function bodyOf(
     ),
     ...(of.siteRequestId && { site_request_id: of.siteRequestId }),
     ...(of.credit && { credit_from_booking_id: of.credit.bookingId }),
-    ...(of.deposit && {
-      payment: {
-        ...{ amount: of.deposit.amount, method: of.deposit.method },
-        ...(of.deposit.custom && {
-          ...{ custom_method_id: of.deposit.custom.id, custom_method_name: of.deposit.custom.name },
-        }),
-      },
-    }),
+    ...(of.deposit && aheadOf(of.deposit)),
   };
 }
+
+/** Money that is there comes with the booking; a code can only be shown for one that the server has. */
+const aheadOf = (deposit: LabelledDownPayment): Partial<NewBooking> =>
+  isByCode(deposit.method)
+    ? { dp_amount: deposit.amount, dp_by_code: true }
+    : { payment: { amount: deposit.amount, method: deposit.method, ...paymentFields(deposit) } };

@@ -18,6 +18,7 @@ import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
 import { depositTaken } from '../depositTaken';
 import { siteRequestBooked } from '../desk';
+import { openPaper } from '../schedule/scheduleStore';
 import { type BookingDraft, bodyOf, changeBooking, dropBooking, linesOf } from './bookingDraft';
 
 const DP_MODES = ['none', 'fixed', 'percent'] as const;
@@ -60,7 +61,7 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
       ...(asked > 0 && { dp_amount: asked }),
     };
     // Money goes into a drawer that somebody has counted.
-    if (body.payment && !(await needShift())) return;
+    if (draft.deposit && !(await needShift())) return;
     const first = plan.lines[0]!;
     setSaving(true);
     try {
@@ -77,6 +78,8 @@ export function useSaveBooking({ outletId, day }: { outletId: string; day: Shown
         siteRequestBooked({ siteRequestId: draft.siteRequestId, reservedFor });
       }
       dropBooking(draft.id);
+      if (body.dp_by_code && sent.kind === 'answered')
+        openPaper({ kind: 'booking', id: body.id, isPaying: 'code' });
       const key = sent.kind === 'answered' ? 'booking.create.saved' : 'booking.create.savedQueued';
       const said = { name: body.contact_name, time: wall(first.startsMs) };
       toast.show(t(key, said), { tone: 'success', wrap: sent.kind !== 'answered' });

@@ -1,6 +1,6 @@
 import { arrivalBanner } from '@meradin/domain/booking/day/arrivals';
 import { lateMinutes } from '@meradin/domain/booking/day/board';
-import { liveLinesOf } from '@meradin/domain/booking/day/types';
+import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
@@ -138,7 +138,12 @@ export function ListPaper(props: {
   const { facts, hasDue = true } = props;
   const { day, date, today } = facts;
   const matters = useAttention(day, props.attention);
-  const { due, unpaid, next } = expectedOf(facts);
+  const { due, unpaid, ...expected } = expectedOf(facts);
+  // Who stands above already needn't be read twice.
+  const clashing = new Set(
+    props.attention.flatMap((row) => (row.kind === 'conflicted' ? row.booking_id : [])),
+  );
+  const next = expected.next.filter(({ id }) => !clashing.has(id));
   const wall = (time: string) => fmtWall(Date.parse(time), day.utc_offset_min, locale);
   const count = countMatters(facts, matters);
   const add = () => startBooking({ date });
@@ -165,9 +170,11 @@ export function ListPaper(props: {
             name={booking.contact_name}
             time={wall(booking.starts_at)}
             text={
-              booking.hold_expires_at
-                ? t('booking.list.dpUntil', { time: wall(booking.hold_expires_at) })
-                : t('booking.board.state.pending_dp')
+              isHoldOver(booking, facts.now)
+                ? t('booking.list.dpOver')
+                : booking.hold_expires_at
+                  ? t('booking.list.dpUntil', { time: wall(booking.hold_expires_at) })
+                  : t('booking.board.state.pending_dp')
             }
             tone="gold"
             action={

@@ -13,7 +13,8 @@ export type Paper =
   /** Afterwards what was being planned goes on. */
   | { kind: 'month'; then: Paper }
   | { kind: 'new' }
-  | { kind: 'booking'; id: string; isPaying?: boolean }
+  /** By a code: the customer has agreed to how much. */
+  | { kind: 'booking'; id: string; isPaying?: boolean | 'code' }
   | ({ kind: 'move'; id: string } & MoveWish)
   | { kind: 'handOver'; staffId: string; date: string };
 

@@ -45,6 +45,8 @@ export function effectOf(
       const dp = serviceBookingDPMinimum(rule, [{ price_minor: PRICE }]);
       return say(`dp_mode.${rules.dp_mode}.effect`, { price: formatIDR(PRICE), dp: formatIDR(dp) });
     }
+    case 'dp_hold_min':
+      return say('dp_hold_min.effect', { n: rules.dp_hold_min });
     case 'free_cancel_hours': {
       const n = rules.free_cancel_hours;
       return n ? say('free_cancel_hours.effect', { n }) : say('free_cancel_hours.any');

@@ -23,6 +23,7 @@ import { longDay } from '../schedule/outletDay';
 import { PaperFrame } from '../schedule/PaperFrame';
 import { closePaper, openPaper } from '../schedule/scheduleStore';
 import { LateHint, OtherDayHint, type Reassigned } from './ArrivalHints';
+import { CodeAhead } from './CodeAhead';
 import { EditPart } from './EditPart';
 import { HistoryPart } from './HistoryPart';
 import { openVisitBill } from './openVisitBill';
@@ -37,7 +38,7 @@ export function BookingPaper(props: {
   day: ShownDay;
   today: string;
   now: number;
-  isPaying?: boolean | undefined;
+  isPaying?: boolean | 'code' | undefined;
 }) {
   const t = useT();
   const toast = useToast();
@@ -48,7 +49,9 @@ export function BookingPaper(props: {
   const isOnline = useOnlineStatus() === 'online';
   const { mark, busyId } = useVisit();
   const { booking, day, today, now } = props;
-  const [open, setOpen] = useState<'cancel' | 'edit' | 'pay' | null>(props.isPaying ? 'pay' : null);
+  const [open, setOpen] = useState<'cancel' | 'edit' | 'pay' | null>(props.isPaying === true ? 'pay' : null);
+  // Right after it was written down: how much is agreed, and only the code is missing.
+  const [code, setCode] = useState(props.isPaying === 'code' ? (props.booking.dp_amount ?? 0) : 0);
   const [reassign, setReassign] = useState<Reassigned>([]);
 
   const { id, status, settings } = { ...booking, settings: day.settings };
@@ -275,7 +278,10 @@ export function BookingPaper(props: {
           />
         )}
       </ScrollView>
-      {open === 'pay' && <PayAheadPart booking={booking} total={total} onClose={() => setOpen(null)} />}
+      {code > 0 && <CodeAhead booking={booking} amount={code} onClose={() => setCode(0)} />}
+      {open === 'pay' && (
+        <PayAheadPart booking={booking} total={total} onCode={setCode} onClose={() => setOpen(null)} />
+      )}
     </PaperFrame>
   );
 }

@@ -1,5 +1,6 @@
 import type { PayBooking, ServiceBooking } from '@meradin/wire/booking/bookings';
 import { payServiceBooking } from '../../api/booking/bookingWrites';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
@@ -9,19 +10,28 @@ import { openDrawerFor } from '../../payment/afterPayment';
 import { paymentFields } from '../../payment/paymentChoice';
 import { needShift } from '../../shift/needShift';
 import { translateBookingError } from '../bookingError';
-import { DownPaymentSheet, type LabelledDownPayment } from '../DownPaymentSheet';
+import { DownPaymentSheet, isByCode, type LabelledDownPayment } from '../DownPaymentSheet';
 import { depositTaken } from '../depositTaken';
 
 /** The same money is sent again as it was, until somebody has answered. */
 const open = new Map<string, PayBooking>();
 
 /** A down payment that comes after the visit was written down. */
-export function PayAheadPart(props: { booking: ServiceBooking; total: number; onClose: () => void }) {
+export function PayAheadPart(props: {
+  booking: ServiceBooking;
+  total: number;
+  /** The customer scans a code for it. */
+  onCode: (amount: number) => void;
+  onClose: () => void;
+}) {
   const t = useT();
   const toast = useToast();
+  const isOnline = useOnlineStatus() === 'online';
   const { booking, total, onClose } = props;
+  const asked = Math.max(0, (booking.dp_amount ?? 0) - booking.dp_paid);
   const take = useOneAtATime(async (dp: LabelledDownPayment | null) => {
     if (!dp || !(await needShift())) return;
+    if (isByCode(dp.method)) return props.onCode(dp.amount);
     const payment = { amount: dp.amount, method: dp.method, ...paymentFields(dp) };
     const body = open.get(booking.id) ?? { client_event_id: newClientEventId(), payment };
     open.set(booking.id, body);
@@ -46,7 +56,8 @@ export function PayAheadPart(props: { booking: ServiceBooking; total: number; on
       title={t('booking.list.takeDp')}
       dp={null}
       full={left}
-      least={Math.min(left, Math.max(0, (booking.dp_amount ?? 0) - booking.dp_paid))}
+      least={Math.min(left, asked)}
+      byCode={isOnline}
       onTake={(dp) => void take(dp)}
       onClose={onClose}
     />

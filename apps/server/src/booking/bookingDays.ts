@@ -9,22 +9,26 @@ import {
   BookingDetail,
   type BookingStaff,
   type ClassHold,
+  type WalkinBusy,
 } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { paymentsOf } from '../bills/money.ts';
 import { orders, payments } from '../bills/rows.ts';
+import type { BusinessCall } from '../core/call.ts';
 import { users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { busyAtTills } from '../service/busyTills.ts';
+import { queueTimes } from '../service/queueTimes.ts';
 import { nameOfTill } from '../service/serviceQueue.ts';
 import { type ServiceStaffRow, serviceStaff } from '../service/serviceStaff.ts';
 import { attentionRows } from './attention.ts';
 import { bookingOf, bookingReader, offsetOf } from './bookingOf.ts';
 import { hoursOf, settingsOf } from './bookingSettings.ts';
 import { waitingDeposit } from './deposit.ts';
+import { bookHeardCodes, hearOfCodes } from './payAhead.ts';
 import { type BookingRow, bookingEvents, serviceBookings } from './rows.ts';
 
 const MOST_DAYS = 31;
@@ -44,7 +48,14 @@ export const bookingDayRoutes = resource('booking_days', (route) => {
     ({ db, query, now }) => ({ rows: attentionRows({ db, now }, db.get(outlets, query.outlet)) }),
   );
 
-  route.get('/v1/bookings/:booking_id', { who, answer: BookingDetail }, ({ db, params }) => {
+  const detail = {
+    ...{ who, answer: BookingDetail },
+    prepare: (call: BusinessCall & { params: { booking_id: string } }) =>
+      hearOfCodes(call, call.params.booking_id),
+  };
+  route.get('/v1/bookings/:booking_id', detail, (call) => {
+    const { db, params } = call;
+    bookHeardCodes(call, params.booking_id);
     const row = db.get(serviceBookings, params.booking_id);
     const order = row.dp_order_id ? db.find(orders, row.dp_order_id) : undefined;
     const [paid] = order ? paymentsOf(db.list(payments, { order_id: order.merged_into ?? order.id })) : [];
@@ -87,13 +98,25 @@ export function dayOf(db: Db, outlet: Outlet, from: string, to: string): Booking
       .filter(({ id, archived_at }) => !archived_at || booked.has(id))
       .map((person) => rostered(person, names.get(person.id) ?? person.name, dates)),
     bookings: rows.map(bookingReader(db, outlet)),
-    busy: busyAtTills(outlet.id).map((person) => ({
-      ...person,
-      device_name: nameOfTill(db, person.device_id) ?? '',
-    })),
+    busy: servedNow(db, outlet),
     class_holds: classHolds(db, outlet, from, to),
     settings: settingsOf(db, outlet.id),
   };
+}
+
+/** Customers without an appointment: those with a ticket at a till, and those who were called out of the queue. */
+function servedNow(db: Db, { id: outletId }: Outlet): WalkinBusy[] {
+  const atTills = busyAtTills(outletId).map((person) => ({
+    ...person,
+    device_name: nameOfTill(db, person.device_id) ?? '',
+  }));
+  const now = new Date().toISOString();
+  const called = queueTimes(db, { outletId, from: now, until: now, now })
+    .filter(({ staff_id }) => !atTills.some((person) => person.staff_id === staff_id))
+    .map(({ staff_id, from: since, until: est_until }) => ({
+      ...{ staff_id, since, est_until, device_id: null, device_name: '' },
+    }));
+  return [...atTills, ...called];
 }
 
 /** Whoever gives a class serves nobody else meanwhile. */

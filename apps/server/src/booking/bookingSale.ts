@@ -4,6 +4,7 @@ import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { bringDeposit } from './deposit.ts';
+import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
 /** Whoever comes by appointment pays at the counter: what they have paid ahead comes off the first bill. */
@@ -30,6 +31,7 @@ export function endVisit(
     ...(isOver && { status: 'done', arrived_at: booking.arrived_at ?? now, conflicted: false }),
   });
   if (isOver && !wasOver) noteEvent(call, booking, 'booking.done');
+  if (isOver) endBookingCodes(call, booking);
   tellSchedules(call, booking);
 }
 

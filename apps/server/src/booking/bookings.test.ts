@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { queueEntries } from '../service/queueRows.ts';
 import { serviceStaff } from '../service/serviceStaff.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 import { bookingFigures } from './bookingFigures.ts';
@@ -175,4 +176,23 @@ test('the day shows who serves a walk-in, and its figures who was busy for how l
       { staff_id: budi, visits: 0, available_min: 720, filled_min: 0 },
     ],
   });
+});
+
+test('who was called out of the queue is served now: tills see it, and their hour is nobody else’s', async () => {
+  const { shop, till, andi, cut, book, at } = salon;
+  const today = '2026-07-15';
+  const [since, until] = [at(`${today} 08:50`), at(`${today} 09:35`)];
+  shop.db.insert(queueEntries, {
+    ...{ outlet_id: shop.outlet.id, business_date: today, queue_no: 1, customer_name: 'Pak Hadi' },
+    ...{ customer_id: null, wanted_staff_id: null, wanted_item_ids: [cut], joined_at: since, flags: [] },
+    ...{ status: 'called', called_at: since, called_staff_id: andi, called_device_id: null },
+    ...{ order_id: null, ended_at: null, end_reason: null },
+  });
+  const { busy } = (await till.get(`/v1/bookings?outlet=${shop.outlet.id}&from=${today}&to=${today}`)).body;
+  expect(busy).toMatchObject([{ staff_id: andi, since, est_until: until }]);
+  expect((await book(`${today} 09:15`)).body).toMatchObject({ error: 'booking_slot_taken', until });
+  const path = `/v1/outlets/${shop.outlet.id}/booking-settings`;
+  const change = { walkin_blocks_calendar: false, expected_version: 0 };
+  expect((await shop.owner.patch(path, change)).status).toBe(200);
+  expect((await book(`${today} 09:15`)).status).toBe(200);
 });

@@ -1,11 +1,9 @@
 import { normalizeIDPhone } from '@meradin/domain/contact/normalizeIDPhone';
-import { addAmounts } from '@meradin/domain/money/amounts';
 import {
   BookingAnswer,
   EditBooking,
   MoveBooking,
   NewBooking,
-  PayBooking,
   ServiceBooking,
 } from '@meradin/wire/booking/bookings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
@@ -21,8 +19,8 @@ import { bookedLines, refuseStrangers, spanOf } from './bookedLines.ts';
 import { bookingOf, liveLines, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
-import { takeAhead } from './deposit.ts';
 import { refuseWithoutModule } from './moduleOn.ts';
+import { heldForCode, isHeld, pay } from './payAhead.ts';
 import { refuseFar } from './refuseFar.ts';
 import { type BookingRow, type KeptLine, serviceBookings } from './rows.ts';
 import { takeCredit } from './settleBooking.ts';
@@ -49,9 +47,10 @@ export const bookingRoutes = resource('service_bookings', (route) => {
       ...{ id: body.id, client_event_id: body.client_event_id, outlet_id: outlet.id },
       ...contact,
       ...{ note: body.note?.trim() ?? '', authored_offline: isFromQueue || body.authored_offline },
-      ...{ status: 'booked', conflicted, lines, ...spanOfLines(lines) },
+      ...{ status: 'booked' as const, conflicted, lines, ...spanOfLines(lines) },
       ...{ price_mode, rates_seen: ratesOf(outlet) },
       ...(body.dp_amount && { dp_amount: body.dp_amount, dp_intent: 'later' }),
+      ...(body.dp_amount && body.dp_by_code && !isFromQueue && heldForCode(call, outlet.id)),
       ...{ dp_paid: 0, bill_ids: [], arrived_after_settle: false, paid_after_end: false, paid_twice: false },
     });
     noteEvent(call, booking, 'booking.created', isFromQueue ? { offline: true } : {});
@@ -63,17 +62,6 @@ export const bookingRoutes = resource('service_bookings', (route) => {
     tellSchedules(call, booking);
     return bookingOf(db, payment?.amount ? pay(call, credited, payment, client_event_id) : credited);
   });
-
-  route.post(
-    '/v1/bookings/:booking_id/pay',
-    { who, fromQueue: true, body: PayBooking, answer: BookingAnswer },
-    (call) => {
-      const { db, params, body } = call;
-      const booking = db.get(serviceBookings, params.booking_id);
-      tellSchedules(call, booking);
-      return { booking: bookingOf(db, pay(call, booking, body.payment, body.client_event_id)) };
-    },
-  );
 
   route.post('/v1/bookings/:booking_id/edit', { who, body: EditBooking, answer: BookingAnswer }, (call) => {
     const { db, params, body } = call;
@@ -161,42 +149,6 @@ export const spanOfLines = (lines: readonly KeptLine[]) => ({
     .sort()
     .at(-1)!,
 });
-
-export const totalOf = (booking: Pick<BookingRow, 'lines'>): number =>
-  addAmounts(liveLines(booking).map(({ price_snapshot_minor = 0 }) => price_snapshot_minor));
-
-/** Money for a visit to come. Whoever has nothing left to pay for pays nothing, unless it has happened. */
-function pay(
-  call: BusinessCall,
-  before: BookingRow,
-  payment: PayBooking['payment'],
-  client_event_id: string,
-): BookingRow {
-  const { db, isFromQueue } = call;
-  const paid = before.dp_paid + payment.amount;
-  const isOver = !['pending_dp', 'booked'].includes(before.status);
-  if (!isFromQueue) {
-    if (isOver) refuse(422, 'booking_status_invalid', { details: { status: before.status } });
-    if (paid > totalOf(before)) refuse(422, 'booking_dp_paid_in_full');
-  }
-  // Its hour was kept for a while only, and may be somebody else's by now.
-  const conflicted = before.status === 'pending_dp' ? isTaken(call, before) : before.conflicted;
-  const { id: dp_order_id } = takeAhead(call, before, payment, client_event_id);
-  noteEvent(call, before, 'booking.dp_received', {
-    amount: payment.amount,
-    method: payment.method,
-    ...(isOver && { after_cancel: true }),
-  });
-  return db.update(serviceBookings, before.id, {
-    ...{ dp_order_id, dp_paid: paid, dp_amount: Math.max(before.dp_amount ?? 0, paid), dp_intent: 'now' },
-    ...(before.status === 'pending_dp' && { status: 'booked', hold_expires_at: null, conflicted }),
-    // It was decided about other money.
-    ...(isOver && { dp_outcome: null, paid_after_end: true }),
-  });
-}
-
-export const isHeld = ({ now }: Pick<BusinessCall, 'now'>, { hold_expires_at }: BookingRow): boolean =>
-  !hold_expires_at || hold_expires_at > now;
 
 function contactOf(
   { db, isFromQueue }: BusinessCall,

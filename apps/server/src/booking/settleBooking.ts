@@ -25,6 +25,7 @@ import { bookingOf, noteEvent, tellSchedules } from './bookingOf.ts';
 import { settingsOf } from './bookingSettings.ts';
 import { endClashes, isTaken } from './clashes.ts';
 import { waitingDeposit } from './deposit.ts';
+import { endBookingCodes } from './payAhead.ts';
 import { type BookingRow, serviceBookings } from './rows.ts';
 
 const who = { canWithPin: 'booking.manage' } as const;
@@ -54,6 +55,7 @@ export const bookingEndRoutes = resource('booking_ends', (route) => {
       if (isNews) {
         noteEvent(call, after, 'booking.cancelled', { asked_by: body.asked_by ?? 'shop' });
         endClashes(call, after.outlet_id);
+        endBookingCodes(call, after);
       }
       tellSchedules(call, after);
       return { booking: bookingOf(db, after), cash_hand_over_minor: cash };

@@ -9,6 +9,7 @@ import { changeOrder, type Telling } from '../bills/announce.ts';
 import { ifOpenToPay, isOpen, openOrder } from '../bills/openOrder.ts';
 import { type OrderRow, orders } from '../bills/rows.ts';
 import { absorb } from '../bills/split/absorb.ts';
+import { bookBookingCode } from '../booking/payAhead.ts';
 import type { BusinessCall } from '../core/call.ts';
 import type { Callers } from '../core/callers.ts';
 import { tenants } from '../core/identity.ts';
@@ -79,6 +80,7 @@ export const qrisRoutes = resource('qris', (route) => {
     (call) => {
       creditCode(call, call.ready);
       bookCodeMoney(call, call.ready);
+      bookBookingCode(call, call.ready);
       joinPaid(call, call.ready);
       return { aggregator_status: call.ready.status };
     },
@@ -120,6 +122,7 @@ export const qrisRoutes = resource('qris', (route) => {
         const charge = noteStatus({ db, now, publish }, db.first(qrisCharges, { charge_id })!.id, status);
         creditCode({ db, now, publish }, charge);
         bookCodeMoney({ db, now, publish }, charge);
+        bookBookingCode({ db, now, publish }, charge);
         joinPaid({ ...call, db, tenantId, publish }, charge);
         if (status !== 'refunded') continue;
         for (const { order_id } of paymentsBy(db, charge))

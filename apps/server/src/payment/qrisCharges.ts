@@ -24,6 +24,9 @@ export const qrisCharges = table(
     other_order_ids: NewQrisCharge.properties.other_order_ids,
     /** Whose balance it fills, and what was promised for it. */
     top_up: Type.Optional(Type.Object({ customer_id: Id, outlet_id: Id, user_id: Id, bonus: Amount })),
+    /** The appointment that it pays ahead for, and who showed it. */
+    booking_id: Type.Optional(Nullable(Id)),
+    asked_by: Type.Optional(Nullable(Id)),
     ...codeFields,
     amount: Amount,
     status: AggregatorStatus,
@@ -32,7 +35,7 @@ export const qrisCharges = table(
     expires_at: Time,
     created_at: Time,
   }),
-  { indexes: [['order_id'], ['created_at']], lookups: [['charge_id']] },
+  { indexes: [['order_id'], ['created_at'], ['booking_id']], lookups: [['charge_id']] },
 );
 export type QrisChargeRow = RowOf<typeof qrisCharges>;
 
@@ -75,9 +78,11 @@ export function bookQris(db: Db, orderId: string, amount: number): NonNullable<P
 export type Ending = Telling & Pick<BusinessCall, 'tenantId' | 'gateway' | 'events' | 'afterCommit'>;
 
 /** Ends the codes of a bill that is paid in another way or no more. A guest who was faster keeps the right to the money. */
-export function endCharges(call: Ending, orderId: string): void {
+export const endCharges = (call: Ending, orderId: string): void => endCodes(call, ofOrder(call.db, orderId));
+
+export function endCodes(call: Ending, charges: readonly QrisChargeRow[]): void {
   const { db, gateway, afterCommit } = call;
-  for (const charge of ofOrder(db, orderId).filter(({ status }) => status === 'pending')) {
+  for (const charge of charges.filter(({ status }) => status === 'pending')) {
     db.update(qrisCharges, charge.id, { status: 'cancelled' });
     afterCommit(() => {
       gateway.cancel(charge.charge_id).then(

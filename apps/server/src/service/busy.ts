@@ -1,7 +1,7 @@
 import { bookedTimes } from '../booking/bookedTimes.ts';
 import { classTimes } from '../classes/classTimes.ts';
 import type { Db } from '../core/store/store.ts';
-import { queueTimes } from './queueTimes.ts';
+import { queueHolds } from './queueTimes.ts';
 
 /** Somebody's work, up to but not including `until`. All times are in UTC. */
 export interface WorkTime {
@@ -23,7 +23,7 @@ export interface BusySpan {
 }
 
 /** Whatever takes the time of people who serve. One line for each: nobody's hour is promised twice. */
-const sources: readonly ((db: Db, span: BusySpan) => BusyTime[])[] = [bookedTimes, classTimes, queueTimes];
+const sources: readonly ((db: Db, span: BusySpan) => BusyTime[])[] = [bookedTimes, classTimes, queueHolds];
 
 const overlap = (one: WorkTime, other: WorkTime): boolean =>
   one.staff_id === other.staff_id && one.from < other.until && other.from < one.until;

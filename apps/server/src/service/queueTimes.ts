@@ -1,4 +1,5 @@
 import { DEFAULT_SERVICE_MIN } from '@meradin/domain/service/queueTimes';
+import { settingsOf } from '../booking/bookingSettings.ts';
 import { items } from '../catalog/itemRows.ts';
 import { lookUp } from '../core/store/lookUp.ts';
 import type { Db } from '../core/store/store.ts';
@@ -7,7 +8,10 @@ import { queueEntries } from './queueRows.ts';
 
 const MINUTE_MS = 60_000;
 
-/** Of whoever serves somebody out of the queue, for as long as what they want takes. */
+/** Of whoever serves somebody out of the queue, for as long as what they want takes, unless that keeps nobody's hours. */
+export const queueHolds = (db: Db, span: BusySpan): BusyTime[] =>
+  settingsOf(db, span.outletId).walkin_blocks_calendar ? queueTimes(db, span) : [];
+
 export function queueTimes(db: Db, { outletId, from, until }: BusySpan): BusyTime[] {
   const called = db
     .list(queueEntries, { outlet_id: outletId, status: 'called' })

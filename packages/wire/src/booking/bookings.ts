@@ -49,6 +49,8 @@ export const NewBooking = Type.Object({
   payment: Type.Optional(Tender),
   /** Asked for, and paid another time. */
   dp_amount: Type.Optional(Nullable(Amount)),
+  /** It will come by a code, and the hour is only kept for a while without it. */
+  dp_by_code: Type.Optional(Type.Boolean()),
   /** What the customer has paid ahead for a visit that was called off. */
   credit_from_booking_id: Type.Optional(Id),
   site_request_id: Type.Optional(Id),
@@ -198,6 +200,9 @@ export type BookingAnswer = Static<typeof BookingAnswer>;
 
 export const PayBooking = Type.Object({ client_event_id: EventId, payment: Tender });
 export type PayBooking = Static<typeof PayBooking>;
+
+/** Asks for a code that takes exactly this amount ahead. */
+export const NewBookingCode = Type.Object({ amount: Type.Integer({ minimum: 1, maximum: 1e12 }) });
 
 export const EditBooking = Type.Object({
   client_event_id: Type.Optional(EventId),

@@ -42,4 +42,5 @@ export const texts = {
   'booking.list.close': 'Close the list',
   'booking.list.empty': 'Nobody is expected. Tap a free hour to book.',
   'booking.list.noStaff': 'Nobody serves here yet. Add them in the settings.',
+  'booking.list.dpOver': 'No deposit came; the time is free again',
 };

@@ -42,4 +42,5 @@ export const texts = {
   'booking.list.close': 'Tutup daftar',
   'booking.list.empty': 'Belum ada yang ditunggu. Ketuk jam kosong untuk booking baru.',
   'booking.list.noStaff': 'Belum ada petugas yang melayani. Tambahkan di Pengaturan.',
+  'booking.list.dpOver': 'DP belum masuk, jamnya bebas lagi',
 };

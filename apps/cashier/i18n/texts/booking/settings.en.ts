@@ -88,4 +88,13 @@ export const texts = {
   'booking.set.quiet_from': 'Send nothing from',
   'booking.set.quiet_until': 'Send again from',
   'booking.set.quiet_until.effect': 'Messages in between wait until then.',
+  'booking.set.dp_hold_min': 'Time kept for a QRIS payment',
+  'booking.set.dp_hold_min.effect': 'Code not paid? After {n} minutes the time is free again.',
+  'booking.set.sum.dp': '{amount} deposit',
+  'booking.set.sum.noDp': 'No deposit',
+  'booking.set.sum.free': 'free to cancel {n} {n:hour|hours} before',
+  'booking.set.sum.noFree': 'always free to cancel',
+  'booking.set.sum.noReminder': 'no reminder',
+  'booking.set.sum.remindDays': 'reminded {n} {n:day|days} before',
+  'booking.set.sum.remindHours': 'reminded {n} {n:hour|hours} before',
 };

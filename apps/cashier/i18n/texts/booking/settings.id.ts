@@ -86,4 +86,13 @@ export const texts = {
   'booking.set.quiet_from': 'Tidak mengirim mulai',
   'booking.set.quiet_until': 'Kirim lagi mulai',
   'booking.set.quiet_until.effect': 'Pesan di antara keduanya menunggu sampai jam ini.',
+  'booking.set.dp_hold_min': 'Jam ditahan untuk QRIS',
+  'booking.set.dp_hold_min.effect': 'Kode QRIS belum dibayar? Setelah {n} menit jamnya bebas lagi.',
+  'booking.set.sum.dp': 'DP {amount}',
+  'booking.set.sum.noDp': 'Tanpa DP',
+  'booking.set.sum.free': 'batal gratis {n} jam sebelumnya',
+  'booking.set.sum.noFree': 'batal gratis kapan saja',
+  'booking.set.sum.noReminder': 'tanpa pengingat',
+  'booking.set.sum.remindDays': 'diingatkan {n} hari sebelumnya',
+  'booking.set.sum.remindHours': 'diingatkan {n} jam sebelumnya',
 };

@@ -85,4 +85,13 @@ export const texts = {
   'booking.set.quiet_from': '静默开始',
   'booking.set.quiet_until': '恢复发送',
   'booking.set.quiet_until.effect': '其间的消息等到此时再发送。',
+  'booking.set.dp_hold_min': '为 QRIS 付款保留时段',
+  'booking.set.dp_hold_min.effect': '未付款？{n} 分钟后时段重新开放。',
+  'booking.set.sum.dp': '订金 {amount}',
+  'booking.set.sum.noDp': '无需订金',
+  'booking.set.sum.free': '提前 {n} 小时可免费取消',
+  'booking.set.sum.noFree': '随时可免费取消',
+  'booking.set.sum.noReminder': '不提醒',
+  'booking.set.sum.remindDays': '提前 {n} 天提醒',
+  'booking.set.sum.remindHours': '提前 {n} 小时提醒',
 };

@@ -52,4 +52,8 @@ export const texts = {
   'booking.move.to': 'Move to {time}',
   'booking.move.moved': '{name} moved to {when}',
   'booking.move.toStaff': '{name} is with {staff} now',
+  'booking.dp.codeTitle': 'Deposit of {name}',
+  'booking.dp.notYet': 'The money isn’t booked yet. Check again in a moment.',
+  'booking.dp.tooLate':
+    'The deposit of {amount} came, but somebody else has the time now. See “Needs action”.',
 };

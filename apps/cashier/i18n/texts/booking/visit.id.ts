@@ -52,4 +52,7 @@ export const texts = {
   'booking.move.to': 'Pindah ke jam {time}',
   'booking.move.moved': '{name} pindah ke {when}',
   'booking.move.toStaff': '{name} sekarang dengan {staff}',
+  'booking.dp.codeTitle': 'DP {name}',
+  'booking.dp.notYet': 'Uangnya belum tercatat. Cek lagi sebentar.',
+  'booking.dp.tooLate': 'DP {amount} masuk, tapi jamnya sudah diambil orang lain. Lihat “Perlu tindakan”.',
 };

@@ -51,4 +51,7 @@ export const texts = {
   'booking.move.to': '改到 {time}',
   'booking.move.moved': '{name}已改到 {when}',
   'booking.move.toStaff': '{name}现由{staff}服务',
+  'booking.dp.codeTitle': '{name} 的订金',
+  'booking.dp.notYet': '款项尚未入账，请稍后再查。',
+  'booking.dp.tooLate': '订金 {amount} 已到账，但时段已被他人预约。请看“待处理”。',
 };

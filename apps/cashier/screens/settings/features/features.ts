@@ -3,6 +3,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import type { ComponentType } from 'react';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { FirstNumber } from '../queue/FirstNumber';
+import { BookingState } from './BookingState';
 import { HiburanState } from './HiburanState';
 import { PreorderState } from './PreorderState';
 
@@ -26,7 +27,7 @@ export const features: readonly Feature[] = [
   { module: 'titipan', icon: I.Bag, panel: 'titipan', asks: true },
   { module: 'jual_per_kg', icon: I.Scale },
   { module: 'antrian', icon: I.ListOrdered, panel: 'queue', state: FirstNumber },
-  { module: 'booking', icon: I.CalendarClock, panel: 'booking' },
+  { module: 'booking', icon: I.CalendarClock, panel: 'booking', state: BookingState },
   { module: 'paket_sesi', icon: I.Ticket, panel: 'packages', asks: true },
   { module: 'member_bulanan', icon: I.IdCard, panel: 'members' },
   { module: 'jadwal_kelas', icon: I.Calendar },

@@ -4,7 +4,7 @@ import { outlets } from '../../outlet/outlets.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
 import type { SampleShop } from '../samples.ts';
 
-const TAKEN = ['cash', 'qris', 'edc_card'];
+const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card'];
 const REGULARS = ['Joko Susilo', 'Fikri Ramadhan', 'Wahyu Nugroho', 'Hadi Santoso', 'Rina Marlina'];
 
 /** No taxes and no rounding, so that every sum is easy to follow. */
@@ -16,7 +16,11 @@ export function addBarberPlace({ db, outlet, now }: SampleShop): void {
   });
   db.insert(paymentMethods, {
     id: outlet.id,
-    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({ ...config, enabled: TAKEN.includes(config.method) })),
+    methods: DEFAULT_PAYMENT_METHODS.map((config) => ({
+      ...{ ...config, enabled: TAKEN.includes(config.method) },
+      // Codes for exact sums come first.
+      ...(config.method === 'qris_dynamic' && { display_order: 199 }),
+    })),
   });
   for (const [i, name] of REGULARS.entries()) {
     const phone = `+62812000030${i}`;

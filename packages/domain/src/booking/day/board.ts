@@ -1,6 +1,13 @@
 import { localMidnight, MINUTE_MS, serviceBookingDayWindow } from '../dayWindow.ts';
 import { serviceBookingUtilisation, type Utilisation } from '../utilisation.ts';
-import { type DayBooking, type DayRecord, type DayStaff, liveLinesOf, shownName } from './types.ts';
+import {
+  type DayBooking,
+  type DayRecord,
+  type DayStaff,
+  isHoldOver,
+  liveLinesOf,
+  shownName,
+} from './types.ts';
 
 export type BlockState =
   | Exclude<DayBooking['status'], 'cancelled'>
@@ -102,7 +109,7 @@ export function boardColumns(day: DayRecord, query: BoardQuery): BoardColumn[] {
   const isToday = ({ fromMs, untilMs }: Pick<BookingBlock, 'fromMs' | 'untilMs'>) =>
     fromMs < from + DAY_MS && untilMs > from;
   const bookings = day.bookings
-    .filter(({ status }) => status !== 'cancelled')
+    .filter((booking) => booking.status !== 'cancelled' && !isHoldOver(booking, query.nowMs))
     .map((booking) => ({ booking, state: blockState(booking, query.nowMs, query.graceMin) }));
   return day.staff.map((person) => {
     const blocks = [

@@ -5,7 +5,7 @@ import {
   type SlotService,
   slotSearch,
 } from '../slots.ts';
-import { type DayRecord, holdsTime, liveLinesOf } from './types.ts';
+import { type DayRecord, holdsTime, isHoldOver, liveLinesOf } from './types.ts';
 
 export interface SlotQuery {
   date: string;
@@ -36,10 +36,7 @@ export function busyRangesOf(day: DayRecord, nowMs: number, exceptBookingId?: st
   );
   const booked = day.bookings
     .filter((booking) => booking.id !== exceptBookingId && holdsTime(booking) && !booking.conflicted)
-    .filter(
-      ({ status, hold_expires_at: until }) =>
-        status !== 'pending_dp' || until === null || Date.parse(until) > nowMs,
-    )
+    .filter((booking) => !isHoldOver(booking, nowMs))
     .flatMap((booking) =>
       liveLinesOf(booking).flatMap(({ staff_id, assistant_staff_id, starts_at, block_until }) =>
         [staff_id, assistant_staff_id].flatMap((id) =>

@@ -80,5 +80,11 @@ export const liveLinesOf = <Line extends { cancelled_at: string | null }>(bookin
 export const holdsTime = ({ status, holdsSlot }: Pick<DayBooking, 'status' | 'holdsSlot'>): boolean =>
   ['pending_dp', 'booked', 'arrived'].includes(status) && holdsSlot !== false;
 
+/** Its down payment was awaited for long enough: the hour is anybody's again. */
+export const isHoldOver = (
+  { status, hold_expires_at: until }: Pick<DayBooking, 'status' | 'hold_expires_at'>,
+  nowMs: number,
+): boolean => status === 'pending_dp' && until !== null && Date.parse(until) <= nowMs;
+
 export const shownName = ({ nickname, name }: Pick<DayStaff, 'nickname' | 'name'>): string =>
   nickname?.trim() || name;

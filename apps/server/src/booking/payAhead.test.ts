@@ -1,0 +1,80 @@
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { paymentMethods } from '../payment/paymentMethods.ts';
+import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
+import { openSalon, type Salon } from './salon.fixture.ts';
+
+let server: TestServer;
+let salon: Salon;
+beforeAll(async () => {
+  server = await startTestServer();
+});
+afterAll(() => server.close());
+beforeEach(async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-07-08T02:00:00Z') });
+  salon = await openSalon(server);
+  salon.shop.db.insert(paymentMethods, {
+    id: salon.shop.outlet.id,
+    methods: [{ method: 'qris_dynamic', enabled: true, display_order: 1 }] as never,
+  });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const byCode = { dp_amount: 13_000, dp_by_code: true };
+const read = async (id: string) => (await salon.till.get(`/v1/bookings/${id}`)).body.booking;
+const codeFor = async (id: string, amount = 13_000) =>
+  (await salon.till.post(`/v1/bookings/${id}/qris`, { amount })).body;
+
+test('a code holds the hour until it is paid, whoever still waits for the money', async () => {
+  const { book, shop, till } = salon;
+  const { body } = await book('2026-07-08 10:00', byCode);
+  expect(body).toMatchObject({ status: 'pending_dp', hold_expires_at: '2026-07-08T02:30:00.000Z' });
+  expect((await book('2026-07-08 10:00')).body.error).toBe('booking_slot_taken');
+  expect((await till.post(`/v1/bookings/${body.id}/qris`, { amount: 65_001 })).status).toBe(422);
+
+  const code = await codeFor(body.id);
+  // Another till shows the same one: two could both be paid.
+  expect((await codeFor(body.id)).payment_id).toBe(code.payment_id);
+  await fetch(code.qr_string, { method: 'POST' });
+  await vi.waitFor(async () =>
+    expect(await read(body.id)).toMatchObject({ status: 'booked', dp_paid: 13_000 }),
+  );
+  // Asked again, nothing is added.
+  await till.get(`/v1/payments/midtrans/qris/${code.payment_id}/status`);
+  expect(await read(body.id)).toMatchObject({ dp_paid: 13_000, dp_method: 'qris_dynamic' });
+  const { payment_breakdown } = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+  expect(payment_breakdown).toEqual({ qris_dynamic: 13_000 });
+  expect((await till.get(`/v1/orders/active?outlet_id=${shop.outlet.id}`)).body.orders).toEqual([]);
+});
+
+test('money that comes after the hour went to somebody else waits for a decision', async () => {
+  const { book, at, shop, till } = salon;
+  const { body: late } = await book('2026-07-08 10:00', byCode);
+  const code = await codeFor(late.id);
+  vi.setSystemTime(at('2026-07-08 09:31'));
+  expect((await book('2026-07-08 10:00', { contact_name: 'Joko' })).status).toBe(200);
+  expect((await codeFor(late.id)).error).toBe('booking_hold_expired');
+  // The notice got lost: whoever looks at the booking hears of it.
+  server.gateway.mood.isDown = true;
+  server.gateway.decide(code.charge_id, 'settled');
+  server.gateway.mood.isDown = false;
+  expect(await read(late.id)).toMatchObject({ status: 'cancelled', dp_paid: 13_000 });
+  const { rows } = (await till.get(`/v1/bookings/attention?outlet=${shop.outlet.id}`)).body;
+  expect(rows).toMatchObject([{ kind: 'dp_after_cancel', contact_name: 'Rina', amount: 13_000 }]);
+});
+
+test('whoever pays in cash, or calls off, can’t pay the code any more', async () => {
+  const { book, act, till } = salon;
+  const statusOf = async (id: string) =>
+    (await till.get(`/v1/payments/midtrans/qris/${id}/status`)).body.aggregator_status;
+  for (const [clock, end] of [
+    ['10:00', (id: string) => act(id, 'pay', { payment: { method: 'cash', amount: 13_000 } })],
+    ['12:00', (id: string) => act(id, 'cancel')],
+  ] as const) {
+    const { body } = await book(`2026-07-08 ${clock}`, byCode);
+    const { payment_id } = await codeFor(body.id);
+    expect((await end(body.id)).status).toBe(200);
+    expect(await statusOf(payment_id)).toBe('cancelled');
+  }
+});
