@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { CartLine } from './cartLine';
 import { aCartLine } from './cartLine.fixture';
+import { tipBaseOf } from './tipBase';
 import { peopleOn, tipPersonOf } from './tipPeople';
 
 const line = (cls: CartLine['cls'], price: number, ...names: string[]) =>
@@ -14,4 +15,14 @@ test.each([
 ])('a tip is for %s', (_, order, name) => {
   expect(tipPersonOf(order)?.name).toBe(name);
   expect(peopleOn(order).map((person) => person.name)).toContain(name ?? 'A');
+});
+
+test('a tip is a part of the work after its discounts, and of goods only where the business says so', () => {
+  const order = [aCartLine({ id: 'cut', cls: 'service' }), aCartLine({ id: 'pomade', cls: 'goods' })];
+  const nets = {
+    lineNetById: new Map([...order.map(({ id }) => [id, 100_000] as const)]),
+    lineDiscountById: new Map([['cut', 10_000]]),
+  };
+  expect(tipBaseOf(order, nets, 'service')).toBe(90_000);
+  expect(tipBaseOf(order, nets, 'all')).toBe(190_000);
 });

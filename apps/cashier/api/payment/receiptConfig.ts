@@ -12,6 +12,8 @@ export interface ReceiptConfig {
   showCashierName: boolean;
   /** Of services: who served. */
   showStaff: boolean;
+  /** Of services: whether a tip is a part of the work alone, or of all that was sold. */
+  tipBase: 'service' | 'all';
   showTableNumber: boolean;
   showOutletAddress: boolean;
   printLogo: boolean;
@@ -88,6 +90,7 @@ export function getCachedReceiptConfig(): ReceiptConfig {
     showTaxBreakdown: isOn('show_tax_breakdown'),
     showCashierName,
     showStaff: isOn('show_staff'),
+    tipBase: text('tip_base') === 'all' ? 'all' : 'service',
     // Who hid the cashier before tables had a switch of their own hid both.
     showTableNumber: isOn('show_table_number', showCashierName),
     showOutletAddress: isOn('show_outlet_address'),

@@ -9,7 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
 import { dayLabel } from '../../kit/dates/dayLabel';
-import { clockAt } from '../../kit/format/clock';
+import { dataTime } from '../../kit/format/days';
 import { fmtColumn, fmtIDR, fmtNum } from '../../kit/format/money';
 import { fmtQty } from '../../kit/format/quantity';
 import { I } from '../../kit/icons/I';
@@ -172,7 +172,7 @@ function AccountLines(props: { person: ServicePerson; balance: PayoutBalance; pa
         <Line
           key={id}
           name={t('payouts.paid')}
-          note={`${dayLabel(paid_at.slice(0, 10), locale)} ${clockAt(Date.parse(paid_at), locale)}`}
+          note={dataTime(paid_at, locale)}
           amount={-(commission_minor + tips_minor)}
         />
       ))}

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { apiErrorCode } from '../../api/http/errors';
+import { apiErrorCode, isApiErrorLike } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { type PayoutBalance, payStaff } from '../../api/service/staffPayouts';
@@ -46,7 +46,9 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
       }
       toast.show(
         isOther
-          ? t('payouts.changedTpl', { name: person.shortName })
+          ? t(owedNow(error) === 0 ? 'payouts.nothingLeftTpl' : 'payouts.changedTpl', {
+              name: person.shortName,
+            })
           : translateApiError(error, t, 'payouts.failed'),
         { tone: isOther ? 'warn' : 'danger', wrap: true },
       );
@@ -57,3 +59,9 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
   };
   return { pay, isBusy, hasShift: shift !== null && shift !== undefined };
 }
+
+/** What the server says is left by now. */
+const owedNow = (error: unknown): number | undefined =>
+  isApiErrorLike(error)
+    ? (error.body as { balance?: PayoutBalance } | null | undefined)?.balance?.owed_minor
+    : undefined;

@@ -4,7 +4,9 @@ import { clockAt } from '../../kit/format/clock';
 import { I } from '../../kit/icons/I';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { NoteRow } from '../NoteRow';
+import { UnassignedNote } from '../staff/UnassignedNote';
 import { ParkedNote } from './bills/ParkedNote';
+import { endCloseShift } from './isClosingShift';
 import type { CloseShiftFlow } from './useCloseShift';
 
 /** What this till can't know, or only it knows. */
@@ -16,6 +18,7 @@ export function CertaintyNotes({ flow }: { flow: CloseShiftFlow }) {
   return (
     <>
       <ParkedNote outletId={flow.shift.outlet_id} />
+      <UnassignedNote summary={report?.staff_summary} onLeave={endCloseShift} />
       {flow.bills.source === 'unknown' && (
         <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />
       )}

@@ -13,6 +13,7 @@ import { UnclearNote } from '../movements/review/UnclearNote';
 import { NoteRow } from '../NoteRow';
 import { ExpectedCash } from '../running/ExpectedCash';
 import { SalesSoFar } from '../running/SalesSoFar';
+import { StaffRekap } from '../staff/StaffRekap';
 import { openTabCountLine, openTabNamesLine } from './bills/openBills';
 import { CertaintyNotes } from './CertaintyNotes';
 import { CloseColumns } from './CloseColumns';
@@ -53,7 +54,14 @@ export function PreviewStep({ flow, size, onClose }: StepProps) {
       subtitle={subtitle}
       onClose={onClose}
       tray={
-        report ? <SalesSoFar report={report} labelOf={flow.labelOf} isBlind={flow.isBlind} /> : <Loading />
+        report ? (
+          <>
+            <SalesSoFar report={report} labelOf={flow.labelOf} isBlind={flow.isBlind} />
+            {!flow.isBlind && <StaffRekap summary={report.staff_summary} onLeave={onClose} />}
+          </>
+        ) : (
+          <Loading />
+        )
       }
       intro={
         <View style={styles.paper}>

@@ -17,6 +17,7 @@ import { RECEIPT_WIDTH } from '../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../printer/PaperSlip';
 import { zCashState } from '../cashCount';
 import { NoteRow } from '../NoteRow';
+import { UnassignedNote } from '../staff/UnassignedNote';
 import { carriedSummaryLine } from './bills/openBills';
 import type { CloseSize } from './closeSize';
 import { endOfDaySummaryLine, useSalesSummaryStatus } from './endOfDaySummary';
@@ -62,6 +63,7 @@ export function SummaryStep(props: { closed: Closed; closer: Closer; size: Close
     <>
       <Heading {...props} />
       <Verdict {...props} />
+      <UnassignedNote summary={closed.summary.staff_summary} onLeave={props.onDone} />
       <Remarks closed={closed} />
     </>
   );

@@ -1,4 +1,5 @@
 import type { StaffSummary } from '@meradin/wire/service/staffSums';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -12,8 +13,16 @@ import { requestServiceKomisi, requestServiceTransaksi } from '../../shell/servi
 import { printStaffSummaryReceipt } from './printRekap';
 import { type RekapRow, rekapRows, rekapTitleKey } from './rekapRows';
 
-/** What everybody did in a shift, with the way to what they get. */
-export function StaffRekap({ summary }: { summary: StaffSummary | undefined }) {
+/** What everybody did in a shift, with the way to what they get. A tap on somebody shows their work. */
+export function StaffRekap({
+  summary,
+  onLeave = () => {},
+}: {
+  summary: StaffSummary | undefined;
+  /** Its buttons lead to other screens. */
+  onLeave?: () => void;
+}) {
+  const [open, setOpen] = useState<readonly string[]>([]);
   const t = useT();
   const lang = useCurrentLang();
   const theme = useThemeOnly();
@@ -22,20 +31,35 @@ export function StaffRekap({ summary }: { summary: StaffSummary | undefined }) {
   const rows = rekapRows(summary, t);
   if (!summary || rows.length === 0) return null;
   const title = t(rekapTitleKey(summary));
+  const leaveTo = (go: () => void) => {
+    go();
+    onLeave();
+  };
   return (
     <View role="group" aria-label={title} style={[styles.rows, { borderColor: theme.rowRule }]}>
       <Text style={styles.title}>{title}</Text>
       {rows.map((row) =>
         row.isOpen ? (
-          <Press key={row.key} label={row.label} onPress={requestServiceTransaksi}>
+          <Press key={row.key} label={row.label} onPress={() => leaveTo(requestServiceTransaksi)}>
             <Row row={row} color={theme.tonesGold.fg} />
           </Press>
+        ) : row.work?.length ? (
+          <Person
+            key={row.key}
+            row={row}
+            isOpen={open.includes(row.key)}
+            onToggle={() =>
+              setOpen(open.includes(row.key) ? open.filter((key) => key !== row.key) : [...open, row.key])
+            }
+          />
         ) : (
           <Row key={row.key} row={row} color={theme.textSub} />
         ),
       )}
       <View style={styles.buttons}>
-        {mayPay && <GhostButton onPress={requestServiceKomisi}>{t('payouts.title')}</GhostButton>}
+        {mayPay && (
+          <GhostButton onPress={() => leaveTo(requestServiceKomisi)}>{t('payouts.title')}</GhostButton>
+        )}
         {hasPrinter && (
           <GhostButton icon={I.Print} onPress={() => printStaffSummaryReceipt(summary, t, lang)}>
             {t('rekap.print')}
@@ -43,6 +67,29 @@ export function StaffRekap({ summary }: { summary: StaffSummary | undefined }) {
         )}
       </View>
     </View>
+  );
+}
+
+function Person({ row, isOpen, onToggle }: { row: RekapRow; isOpen: boolean; onToggle: () => void }) {
+  const { textSub, textMuted } = useThemeOnly();
+  const Chevron = isOpen ? I.ChevronU : I.ChevronD;
+  return (
+    <>
+      <Press label={row.label} expanded={isOpen} onPress={onToggle} style={[styles.row, styles.open]}>
+        <Text style={[styles.text, { color: textSub }]}>{row.label}</Text>
+        <Text style={styles.amount}>{row.value}</Text>
+        <Chevron size={16} color={textMuted} />
+      </Press>
+      {isOpen &&
+        row.work?.map(({ label, value }) => (
+          <View key={label} style={[styles.row, styles.work]}>
+            <Text numberOfLines={1} style={[styles.text, { color: textMuted }]}>
+              {label}
+            </Text>
+            <Text style={[styles.amount, { color: textMuted }]}>{value}</Text>
+          </View>
+        ))}
+    </>
   );
 }
 
@@ -58,6 +105,8 @@ const styles = StyleSheet.create({
   title: { fontSize: 14, lineHeight: 24, fontWeight: '700' },
   row: { minHeight: 28, flexDirection: 'row', alignItems: 'center', gap: 12 },
   open: { minHeight: 44 },
+  /** Below the amount, not below the arrow. */
+  work: { paddingLeft: 12, paddingRight: 28 },
   text: { flex: 1, fontSize: 14, lineHeight: 19, fontWeight: '500' },
   amount: { fontSize: 14, lineHeight: 19, fontWeight: '600', fontVariant: ['tabular-nums'] },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingVertical: 8 },

@@ -9,6 +9,8 @@ export interface RekapRow {
   value: string;
   /** Nobody earns anything by it yet. */
   isOpen?: boolean;
+  /** What the sum is made of. */
+  work?: readonly { label: string; value: string }[];
 }
 
 /** What everybody did in a shift and what it pays them; without a deal, what came in by their work. */
@@ -26,6 +28,13 @@ export function rekapRows(summary: StaffSummary | undefined, t: Translate): Reka
         key: person.id,
         label: `${person.name}${work.length > 0 ? ` (${work.join(', ')})` : ''}`,
         value: fmtColumn(pays ? (person.commission ?? 0) + person.tips : person.sales_minor),
+        work: [
+          ...person.work.map(({ name, count, commission }) => ({
+            label: pays ? `${name} × ${fmtQty(count)}` : name,
+            value: pays ? fmtColumn(commission ?? 0) : fmtQty(count),
+          })),
+          ...(person.tips > 0 ? [{ label: t('payouts.tip'), value: fmtColumn(person.tips) }] : []),
+        ],
       };
     }),
     ...(unassigned.lines > 0

@@ -45,6 +45,11 @@ export function SizeSheet({ item, name }: { item: CatalogItem; name: string }) {
               <Text style={styles.label}>
                 {variantLabel(size, at, { fallback: t('variantPicker.defaultLabel'), locale })}
               </Text>
+              {size.duration_minutes && (
+                <Text style={[styles.time, { color: theme.textSub }]}>
+                  {t('tiles.minutesTpl', { n: size.duration_minutes })}
+                </Text>
+              )}
               {leftOf(size.id) !== '' && (
                 <Text style={[styles.left, { color: theme.tonesGold.fg }]}>{leftOf(size.id)}</Text>
               )}
@@ -69,6 +74,7 @@ const styles = StyleSheet.create({
     borderRadius: 16,
   },
   texts: { flexShrink: 1 },
+  time: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   left: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
   label: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   price: { fontSize: 16, lineHeight: 20, fontWeight: '600' },

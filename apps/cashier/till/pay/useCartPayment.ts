@@ -3,6 +3,7 @@ import { useCallback, useMemo, useState } from 'react';
 import { joinForPayment } from '../../api/bills/payTogether';
 import { thankGuest } from '../../api/device/customerDisplay';
 import { serverBillId } from '../../api/outbox/ids/serverIds';
+import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { pickPromoName } from '../../cart/billPromotions';
 import type { Cart } from '../../cart/cart';
 import { cartIdentity } from '../../cart/cartIdentity';
@@ -18,6 +19,7 @@ import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
 import { printMemberCards } from '../../membership/sale/printMemberCards';
 import { getTillKind } from '../../order/tillKind';
+import { tipBaseOf } from '../../order/tipBase';
 import { peopleOn, tipPersonOf } from '../../order/tipPeople';
 import { stampRewardMinor, withStampTender } from '../../packs/stampReward';
 import type { PaymentSheetProps } from '../../payment/PaymentSheet';
@@ -169,7 +171,9 @@ export function useCartPayment(
     tip: getTillKind().takesTips
       ? {
           amount: cart.tip,
-          base: totals.subtotal - totals.discount,
+          base: getTillKind().hasPeople
+            ? tipBaseOf(cart.order, totals, getCachedReceiptConfig().tipBase)
+            : totals.subtotal - totals.discount,
           taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
           onTip: (tip) => {
             const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);

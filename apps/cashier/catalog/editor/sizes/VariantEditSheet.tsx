@@ -26,6 +26,7 @@ import { useSizeRemoval } from './useSizeRemoval';
 import { useSizeStock } from './useSizeStock';
 
 const MOST_STOCK = 999_999;
+const MOST_MINUTES = 1440;
 
 /** Everything about one size. */
 export function VariantEditSheet({ item }: { item: CatalogItem }) {
@@ -123,6 +124,20 @@ export function VariantEditSheet({ item }: { item: CatalogItem }) {
         cost={fields.cost}
         onChange={(cost) => change({ cost })}
       />
+      {item.kind === 'service' && (
+        <FormPart label={t('booking.item.durationMin')} hint={t('booking.item.durationMin.desc')}>
+          <PadAmountTile
+            mode="count"
+            max={MOST_MINUTES}
+            unit={t('booking.set.min')}
+            title={t('booking.item.durationMin')}
+            value={fields.minutes}
+            onChange={(minutes) => change({ minutes })}
+            clearLabel={t('catalogItemEditor.variants.asItem')}
+            placeholder={item.duration_minutes ? String(item.duration_minutes) : '—'}
+          />
+        </FormPart>
+      )}
       {item.kind !== 'weight' && (
         <FormPart label={t('catalogItemEditor.field.minOrder')}>
           <PadAmountTile

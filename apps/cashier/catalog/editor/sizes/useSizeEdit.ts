@@ -11,6 +11,8 @@ export interface SizeFields {
   barcode: string;
   sku: string;
   minOrder: string;
+  /** Of work that takes longer in this size. */
+  minutes: string;
   /** Remind when there are no more than this; undefined until somebody changes it. */
   minStock?: string;
 }
@@ -35,6 +37,7 @@ export const sizeFields = (size: ItemVariant): SizeFields => ({
   barcode: size.barcode ?? '',
   sku: size.sku ?? '',
   minOrder: (size.min_order_qty ?? 0) > 1 ? String(size.min_order_qty) : '',
+  minutes: String(size.duration_minutes || ''),
 });
 
 /** Only what the person has changed: a colleague may have changed the rest. */
@@ -48,5 +51,6 @@ export function sizeChange(size: ItemVariant, fields: SizeFields): VariantChange
     ...(is('barcode') && { barcode: fields.barcode.trim() || null }),
     ...(is('sku') && { sku: fields.sku.trim() || null }),
     ...(is('minOrder') && { min_order_qty: Number(fields.minOrder) || null }),
+    ...(is('minutes') && { duration_minutes: Number(fields.minutes) || null }),
   };
 }

@@ -30,6 +30,7 @@ export const texts: SameKeys<typeof id> = {
   'payouts.aheadTpl': '{amount} more than they have earned. It comes off their next commission.',
   'payouts.paidTpl': '{name} was paid {amount}',
   'payouts.changedTpl': 'What {name} gets has just changed. Check the amount again.',
+  'payouts.nothingLeftTpl': '{name} has just been paid at another till. Nothing is left.',
   'payouts.failed': 'Not paid. Try again.',
   'payouts.unassignedTpl': '{n} services without a person',
   'payouts.unassignedHint': 'Nobody gets commission for them yet',
@@ -37,5 +38,6 @@ export const texts: SameKeys<typeof id> = {
   'rekap.earned': 'Staff commission',
   'rekap.sold': 'Sales by staff',
   'rekap.openTips': 'Tips for nobody',
+  'rekap.choosePerson': 'Choose who did it',
   'rekap.print': 'Print',
 };

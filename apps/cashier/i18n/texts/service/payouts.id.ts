@@ -27,6 +27,7 @@ export const texts = {
   'payouts.aheadTpl': '{amount} lebih banyak dari komisinya. Dipotong dari komisi berikutnya.',
   'payouts.paidTpl': '{name} sudah dibayar {amount}',
   'payouts.changedTpl': 'Komisi {name} baru saja berubah. Cek lagi jumlahnya.',
+  'payouts.nothingLeftTpl': '{name} baru saja dibayar di kasir lain. Tidak ada sisa.',
   'payouts.failed': 'Belum dibayar. Coba lagi.',
   'payouts.unassignedTpl': '{n} layanan tanpa petugas',
   'payouts.unassignedHint': 'Belum menjadi komisi siapa pun',
@@ -34,5 +35,6 @@ export const texts = {
   'rekap.earned': 'Komisi petugas',
   'rekap.sold': 'Penjualan per petugas',
   'rekap.openTips': 'Tip tanpa petugas',
+  'rekap.choosePerson': 'Pilih petugasnya',
   'rekap.print': 'Cetak',
 };

@@ -30,6 +30,7 @@ export const texts: SameKeys<typeof id> = {
   'payouts.aheadTpl': '比应得提成多 {amount}，从下次提成中扣除。',
   'payouts.paidTpl': '已付给 {name} {amount}',
   'payouts.changedTpl': '{name} 的提成刚刚变动，请再核对金额。',
+  'payouts.nothingLeftTpl': '{name} 刚刚已在另一台收银机结清，没有余额了。',
   'payouts.failed': '未支付，请重试。',
   'payouts.unassignedTpl': '{n} 项服务没有员工',
   'payouts.unassignedHint': '还没有人得到提成',
@@ -37,5 +38,6 @@ export const texts: SameKeys<typeof id> = {
   'rekap.earned': '员工提成',
   'rekap.sold': '员工销售额',
   'rekap.openTips': '无归属小费',
+  'rekap.choosePerson': '选择服务人员',
   'rekap.print': '打印',
 };

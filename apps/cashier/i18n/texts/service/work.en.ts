@@ -14,5 +14,9 @@ export const texts: SameKeys<typeof id> = {
   'work.hasStaff': 'Somebody does it',
   'work.hasStaffHint': 'Off for extra charges, such as coming to the customer',
   'receiptSettings.staff': 'Who served',
+  'receiptSettings.tipBase': 'Tips are a percentage of',
+  'receiptSettings.tipBaseDesc': 'The choices of 5%, 10% and 15% when paying',
+  'receiptSettings.tipBase.service': 'Services only',
+  'receiptSettings.tipBase.all': 'Everything',
   'parkedOrders.emptyHintJasa': 'Orders of customers who are still being served are kept here.',
 };

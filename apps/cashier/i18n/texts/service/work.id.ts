@@ -11,5 +11,9 @@ export const texts = {
   'work.hasStaff': 'Ada petugasnya',
   'work.hasStaffHint': 'Matikan untuk biaya tambahan, seperti ongkos datang',
   'receiptSettings.staff': 'Nama petugas',
+  'receiptSettings.tipBase': 'Persen tip dihitung dari',
+  'receiptSettings.tipBaseDesc': 'Pilihan 5%, 10%, dan 15% saat membayar',
+  'receiptSettings.tipBase.service': 'Layanan saja',
+  'receiptSettings.tipBase.all': 'Semua',
   'parkedOrders.emptyHintJasa': 'Pesanan pelanggan yang masih dikerjakan tersimpan di sini.',
 };

@@ -14,5 +14,9 @@ export const texts: SameKeys<typeof id> = {
   'work.hasStaff': '由员工完成',
   'work.hasStaffHint': '额外收费（如上门费）请关闭',
   'receiptSettings.staff': '服务人员姓名',
+  'receiptSettings.tipBase': '小费比例按什么计算',
+  'receiptSettings.tipBaseDesc': '付款时的 5%、10%、15% 选项',
+  'receiptSettings.tipBase.service': '仅服务',
+  'receiptSettings.tipBase.all': '全部',
   'parkedOrders.emptyHintJasa': '仍在服务中的顾客的订单保存在这里。',
 };

@@ -26,6 +26,7 @@ type Edited = Pick<
   | 'printLogo'
   | 'showCashierName'
   | 'showStaff'
+  | 'tipBase'
   | 'showTableNumber'
   | 'secondaryNameLangs'
   | 'showHalalBadge'
@@ -35,7 +36,7 @@ type Edited = Pick<
 async function save(changes: Partial<Edited>) {
   const { titleLine, footerThankYou, printLogo, showCashierName, showTableNumber, secondaryNameLangs } =
     changes;
-  const { showHalalBadge, halalCertBody, showStaff } = changes;
+  const { showHalalBadge, halalCertBody, showStaff, tipBase } = changes;
   await patchTenant({
     receipt_config: {
       title_line: titleLine,
@@ -43,6 +44,7 @@ async function save(changes: Partial<Edited>) {
       print_logo: printLogo,
       show_cashier_name: showCashierName,
       show_staff: showStaff,
+      tip_base: tipBase,
       show_table_number: showTableNumber,
       show_halal_badge: showHalalBadge,
       secondary_name_langs: secondaryNameLangs && [...secondaryNameLangs],
@@ -120,8 +122,19 @@ export function ReceiptPanel() {
               label={t('receiptSettings.staff')}
               value={draft.showStaff}
               onChange={(showStaff) => edit({ showStaff })}
-              last
             />
+          )}
+          {isService && (
+            <SettingsRow label={t('receiptSettings.tipBase')} desc={t('receiptSettings.tipBaseDesc')} last>
+              <Segmented
+                options={[
+                  { id: 'service', label: t('receiptSettings.tipBase.service') },
+                  { id: 'all', label: t('receiptSettings.tipBase.all') },
+                ]}
+                value={draft.tipBase}
+                onChange={(tipBase) => edit({ tipBase })}
+              />
+            </SettingsRow>
           )}
           {isFnb && (
             <>
@@ -177,6 +190,7 @@ const edited = ({
   printLogo,
   showCashierName,
   showStaff,
+  tipBase,
   showTableNumber,
   secondaryNameLangs,
   showHalalBadge,
@@ -187,6 +201,7 @@ const edited = ({
   printLogo,
   showCashierName,
   showStaff,
+  tipBase,
   showTableNumber,
   secondaryNameLangs,
   showHalalBadge,
