@@ -19,6 +19,7 @@ import { useTitipanSettings } from '../titipan/board/useGoods';
 import { useWords } from '../titipan/board/useWords';
 import { ReturnSheet } from '../titipan/endings/ReturnSheet';
 import { GoodsMenu } from '../titipan/handover/GoodsMenu';
+import { useReprintBy } from '../titipan/papers/useReprint';
 import type { Preorder } from './board/preorder';
 import {
   isFoundBy,
@@ -32,6 +33,7 @@ import { DateSheet } from './changes/DateSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ForfeitSheet } from './endings/ForfeitSheet';
 import { UnavailableSheet } from './endings/UnavailableSheet';
+import { reprintPreorderNota } from './papers/printVisitNotas';
 import { PickupPaper } from './pickup/PickupPaper';
 
 /** What customers have ordered: what must come, who can take something now, and who gets money back. */
@@ -153,6 +155,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
       />
       {asked && subject && (
         <Sheets
+          outlet={outlet}
           asked={asked}
           preorder={subject}
           words={words}
@@ -166,6 +169,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
 }
 
 function Sheets(props: {
+  outlet: Outlet;
   asked: Asked;
   preorder: Preorder;
   words: ReturnType<typeof useWords>;
@@ -176,6 +180,9 @@ function Sheets(props: {
   const { preorder, words, onAsk, onClose, onGone } = props;
   const { t } = words;
   const about = { preorder, words, onClose };
+  const { outlet } = props;
+  const settings = useTitipanSettings(outlet.id);
+  const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
   switch (props.asked.sheet) {
     case 'date':
       return <DateSheet {...about} />;
@@ -192,6 +199,13 @@ function Sheets(props: {
         <GoodsMenu
           title={`${saidNumber(preorder)} ${preorder.customer_name}`}
           entries={[
+            {
+              ...{ key: 'print', icon: I.Print, label: t('preorderNota.print') },
+              onPress: () => {
+                onClose();
+                void reprint(preorder);
+              },
+            },
             {
               ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
               onPress: () => onAsk('date'),

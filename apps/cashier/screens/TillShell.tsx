@@ -12,6 +12,7 @@ import { SetupReminder } from '../onboarding/checklist/SetupReminder';
 import { useNewOrderCount } from '../orderBoard/newOrders';
 import { useOrderNews } from '../orderBoard/useOrderNews';
 import { QrisToReturnBanner } from '../payment/qris/QrisToReturnBanner';
+import { StoppedNotice } from '../preorder/visit/StoppedNotice';
 import { useRingingAlarms } from '../rental/alarm/bell';
 import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights, useRightsWithPin } from '../session/permissions/useCan';
@@ -109,6 +110,7 @@ function Phone() {
           <KitchenPrintFailedBanner inset="phone" />
           <SiteRequestsBanner inset="phone" />
           <QrisToReturnBanner inset="phone" />
+          <StoppedNotice inset="phone" />
           <LatePrintsBanner inset="phone" />
           <OutboxStuckBanner inset="phone" onOpen={() => openView('sinkron')} />
           <CloseReminder inset="phone" />
@@ -148,6 +150,7 @@ function Tablet() {
       <KitchenPrintFailedBanner inset="tabletStage" />
       <SiteRequestsBanner inset="tabletStage" />
       <QrisToReturnBanner inset="tabletStage" />
+      <StoppedNotice inset="tabletStage" />
       <LatePrintsBanner inset="tabletStage" />
       <CloseReminder inset="tabletStage" />
     </>

@@ -5,6 +5,7 @@ import { DashboardView } from '../dashboard/DashboardView';
 import { ClockPanel } from '../hr/clock/ClockPanel';
 import { OnlineOrdersView } from '../marketplace/OnlineOrdersView';
 import { ActiveOrdersView } from '../orderBoard/ActiveOrdersView';
+import { PreorderBar, PreorderView } from '../preorder/PreorderView';
 import { PromoView } from '../promo/manage/PromoView';
 import { PetugasPanel } from '../service/payouts/PetugasPanel';
 import type { ShellViews } from '../shell/currentView';
@@ -46,6 +47,7 @@ export const tillViews: ShellViews = {
     jadwal: { component: ScheduleView, module: scheduleTabs.map(({ module }) => module) },
   }),
   titipan: { component: TitipanView, bar: TitipanBar, needs: 'sales.order.create', module: 'titipan' },
+  preorder: { component: PreorderView, bar: PreorderBar, needs: 'sales.order.create', module: 'pre_order' },
   tagihan: { component: BillsView, needs: 'sales.order.create', module: 'member_bulanan' },
   'pesanan-aktif': { component: ActiveOrdersView },
   ...(MARKETPLACE_RELEASE.till && {

@@ -8,7 +8,7 @@ export const slots = {
   // Unsent work that lies outside the outbox
   pendingBookingCount,
   forgetPendingBookingsOf,
-  /** Visits to a supplier that were begun and not finished. */
+  /** Customers of whose order the server has taken only a part. */
   visitProgressCountOf: (_tenantId: string): number => 0,
 
   /** Drops the attendance photo that waits on the screen for somebody to confirm it. */

@@ -1,6 +1,7 @@
 import { QuickItemSheet } from '../catalog/quickItem/QuickItemSheet';
 import { MemberOwnerSheet } from '../membership/sale/MemberOwnerSheet';
 import { AheadSheet } from '../preorder/visit/AheadSheet';
+import { hasAhead } from '../preorder/visit/visitOf';
 import { LongPlaySheet } from '../rental/bill/LongPlaySheet';
 import { JoinSheet } from '../service/queue/JoinSheet';
 import { BillCheckPreviewSheet } from './billCheck/BillCheckPreviewSheet';
@@ -26,6 +27,7 @@ import { CourseForSheet } from './pay/CourseForSheet';
 import { DepositSheet } from './pay/DepositSheet';
 import { LowPriceSheet } from './pay/LowPriceSheet';
 import { PaySheet } from './pay/PaySheet';
+import { VisitPaySheet } from './pay/VisitPaySheet';
 import { WhoSheet } from './pay/WhoSheet';
 import { DeliverySheet } from './place/DeliverySheet';
 import { MemberSheet } from './place/MemberSheet';
@@ -58,7 +60,7 @@ export function TillSheets() {
     case 'memberOwner':
       return <MemberOwnerSheet {...sheet} onClose={closeSheet} />;
     case 'pay':
-      return <PaySheet {...sheet} />;
+      return hasAhead(sheet.bill.cart) ? <VisitPaySheet bill={sheet.bill} /> : <PaySheet {...sheet} />;
     case 'deposit':
       return <DepositSheet {...sheet} />;
     case 'joinQueue':

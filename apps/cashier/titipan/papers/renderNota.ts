@@ -70,11 +70,11 @@ const centredLeft = (words: string): string =>
     .map((line) => line && `  ${line}`)
     .join('\n');
 
-const large = (label: string, value: string): Uint8Array =>
+export const large = (label: string, value: string): Uint8Array =>
   concat(bold(true), tallText(true), text(rowLine(label, value)), tallText(false), bold(false));
 
 /** As large as the paper takes it; else the part that people say, and all of it below. */
-function number({ notaNumber }: TitipanSlip): Uint8Array {
+export function number({ notaNumber }: TitipanSlip): Uint8Array {
   const fits = visualWidth(notaNumber) * 2 <= receiptWidth();
   const said = fits ? notaNumber : shortNota(notaNumber);
   return concat(

@@ -36,6 +36,8 @@ export const orders = table(
     fulfillment_type,
     /** Of goods that a customer has left here or ordered. They are no open bill, and a sale once they are fetched. */
     titipan: Type.Optional(OneOf(['dropoff', 'preorder'])),
+    /** Of a sale: what the customer ordered ahead in the same go has it, too. */
+    visit_id: Type.Optional(Id),
     /** Of those: the taxes and the rounding of the day on which the customer heard the price. */
     charges: Type.Optional(ChargesThen),
     table_id: Nullable(Id),

@@ -21,7 +21,10 @@ export const saleRoutes = resource('sales', (route) => {
       const { db, body } = call;
       takeSequence(db, body);
       const outlet = db.get(outlets, body.outlet_id);
-      const opened = insertOrder(call, body, outlet, { device_seq: body.device_seq ?? null });
+      const opened = insertOrder(call, body, outlet, {
+        device_seq: body.device_seq ?? null,
+        visit_id: body.visit_id,
+      });
       const lines = addLines(call, body.lines, {
         orderId: opened.id,
         batchId: body.client_event_id,

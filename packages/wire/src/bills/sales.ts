@@ -37,6 +37,8 @@ export const NewSale = Type.Object({
   ...KitchenPrinting,
   /** Of a customer with an appointment, who may have paid more ahead than the visit came to. */
   ...Type.Pick(CloseOrder, ['dp_change_method', 'hand_back_cash_minor']).properties,
+  /** The customer has ordered something ahead in the same go. */
+  visit_id: Type.Optional(Id),
   /** The device counts its sales, so that none gets lost unnoticed. */
   device_id: Type.Optional(Id),
   device_seq: Type.Optional(Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER })),

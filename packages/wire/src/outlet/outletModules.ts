@@ -33,7 +33,7 @@ export const OUTLET_MODULES = {
   mode_meja: released('fnb'),
   buku_menu: released('fnb', 'retail', 'service'),
   marketplace: { verticals: ['retail'], capability: 'marketplace.connect' },
-  pre_order: module('retail'),
+  pre_order: released('retail'),
   absensi: module('fnb', 'retail', 'service'),
 } as const satisfies Record<string, OutletModule>;
 export type OutletModuleKey = keyof typeof OUTLET_MODULES;

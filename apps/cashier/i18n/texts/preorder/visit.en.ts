@@ -21,4 +21,10 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.terms.free': 'Cancelling is free.',
   'preorderVisit.terms.forfeit': 'The deposit is lost if not picked up within {n} days.',
   'preorderVisit.terms.gone': 'If we can’t get it, the money goes back.',
+  'preorderVisit.noLetter': 'Connect this till to the internet once, then try again.',
+  'preorderVisit.refused': '{goods} wasn’t ordered: {why} Give that money back.',
+  'preorderVisit.noDeposit': '{goods} is ordered, but its deposit wasn’t taken: {why}',
+  'preorderVisit.ordered': 'Ordered as {notas}',
+  'preorderVisit.line': 'Deposit {nota}: {goods}',
+  'preorderVisit.later': '{amount} left for the pickup',
 };

@@ -18,4 +18,10 @@ export const texts = {
   'preorderVisit.terms.free': 'Batal tanpa potongan.',
   'preorderVisit.terms.forfeit': 'DP hangus kalau {n} hari tidak diambil.',
   'preorderVisit.terms.gone': 'Barang kosong, uang kembali.',
+  'preorderVisit.noLetter': 'Sambungkan kasir ini ke internet sekali, lalu coba lagi.',
+  'preorderVisit.refused': '{goods} belum dipesan: {why} Uangnya kembalikan.',
+  'preorderVisit.noDeposit': '{goods} sudah dipesan, tapi DP-nya belum diterima: {why}',
+  'preorderVisit.ordered': 'Pesanan {notas} tercatat',
+  'preorderVisit.line': 'DP {nota}: {goods}',
+  'preorderVisit.later': 'Sisa saat ambil {amount}',
 };

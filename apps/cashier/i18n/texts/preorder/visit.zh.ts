@@ -21,4 +21,10 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.terms.free': '取消不扣款。',
   'preorderVisit.terms.forfeit': '{n} 天不取，订金不退。',
   'preorderVisit.terms.gone': '缺货全额退款。',
+  'preorderVisit.noLetter': '请先让这台收银机联网一次，再试。',
+  'preorderVisit.refused': '{goods} 没有预订成功：{why} 请退还这部分钱。',
+  'preorderVisit.noDeposit': '{goods} 已预订，但订金没有收到：{why}',
+  'preorderVisit.ordered': '已预订：{notas}',
+  'preorderVisit.line': '订金 {nota}：{goods}',
+  'preorderVisit.later': '取货时付 {amount}',
 };

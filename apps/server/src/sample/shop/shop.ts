@@ -6,6 +6,7 @@ import { addGoods, sampleBarcode } from './goods.ts';
 import { addOffers } from './offers.ts';
 import { addOnlineOrders } from './onlineOrders.ts';
 import { addShopPlace } from './place.ts';
+import { addPreorders } from './preorders.ts';
 
 const CODES_TO_TRY = {
   'Air Mineral': 1,
@@ -35,12 +36,15 @@ export const shop: SampleBusiness = {
     opens_at: '07:00',
     closes_at: '21:00',
     // What is counted down to none can't be sold on.
-    modules: [],
+    modules: ['pre_order'],
   },
   toTry: [
     'Barcodes to scan, or to type into the search before Enter:',
     ...Object.entries(CODES_TO_TRY).map(([what, code]) => `  ${sampleBarcode(code)}  ${what}`),
   ],
   has: [addShopPlace, addGoods, addOffers],
-  happened: [(place) => addPastDays(place, 28), addStockHistory, addFreshGoods, addOnlineOrders],
+  happened: [
+    (place) => addPastDays(place, 28),
+    ...[addStockHistory, addFreshGoods, addOnlineOrders, addPreorders],
+  ],
 };

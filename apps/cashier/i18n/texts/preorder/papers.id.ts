@@ -1,0 +1,5 @@
+export const texts = {
+  'preorderNota.ordered': 'Dipesan',
+  'preorderNota.mates': 'Bersama',
+  'preorderNota.print': 'Cetak nota',
+};

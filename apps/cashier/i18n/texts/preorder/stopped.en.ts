@@ -1,0 +1,10 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './stopped.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorderStopped.title': '{name}’s pre-order isn’t booked',
+  'preorderStopped.money': 'What went home is booked. No money was taken for this pre-order.',
+  'preorderStopped.again': 'Try again',
+  'preorderStopped.leave': 'Drop it',
+  'preorderStopped.done': '{name}’s pre-order is booked. Take the deposit from the list of pre-orders.',
+};

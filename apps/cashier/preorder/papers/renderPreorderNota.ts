@@ -1,0 +1,63 @@
+import { fmtNum } from '../../kit/format/money';
+import {
+  alignCenter,
+  alignLeft,
+  bold,
+  concat,
+  cutPaper,
+  init,
+  lineFeed,
+  qrCode,
+  rowLine,
+  separatorLine,
+  text,
+} from '../../printer/escpos';
+import { centred } from '../../printer/slips/slipHeading';
+import { large, number } from '../../titipan/papers/renderNota';
+import { SLIP_TEXTS } from '../../titipan/papers/slipTexts';
+import type { TitipanSlip } from '../../titipan/papers/titipanSlip';
+
+export interface PreorderNota extends TitipanSlip {
+  /** What the customer agrees to. */
+  terms: string;
+  /** What was ordered in the same go, and stands on papers of its own. */
+  mates: readonly string[];
+  texts: { ordered: string; mates: string };
+}
+
+/** What a customer comes back with: whose shop, which number, on which day, and what is still to be paid. */
+export function renderPreorderNota(nota: PreorderNota): Uint8Array {
+  const texts = SLIP_TEXTS[nota.lang];
+  const { total, paid } = nota;
+  const rest = total - paid;
+  return concat(
+    init(),
+    alignCenter(),
+    bold(true),
+    text(centred(nota.shopName)),
+    bold(false),
+    text(nota.place.map((line) => centred(line)).join('')),
+    number(nota),
+    alignLeft(),
+    text(separatorLine()),
+    large(texts.ready, nota.ready),
+    text(
+      rowLine(nota.texts.ordered, nota.received) + rowLine(nota.customerName, nota.phone) + separatorLine(),
+    ),
+    text(nota.lines.map(({ name, amount, sub }) => `${rowLine(name, fmtNum(amount))}  ${sub}\n`).join('')),
+    text(separatorLine() + nota.sums.map(({ label, amount }) => rowLine(label, fmtNum(amount))).join('')),
+    text(rowLine(texts.total, fmtNum(total)) + (paid > 0 ? rowLine(texts.paid, fmtNum(paid)) : '')),
+    rest > 0 ? large(texts.rest, fmtNum(rest)) : large(texts.paidFull, ''),
+    text(nota.mates.length > 0 ? rowLine(nota.texts.mates, nota.mates.join(', ')) : ''),
+    text(separatorLine()),
+    alignCenter(),
+    text(nota.terms ? centred(nota.terms) : ''),
+    lineFeed(1),
+    qrCode(nota.notaNumber),
+    lineFeed(1),
+    text(centred(texts.show)),
+    alignLeft(),
+    lineFeed(3),
+    cutPaper(),
+  );
+}

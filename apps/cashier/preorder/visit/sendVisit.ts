@@ -1,0 +1,174 @@
+import type { PartialPayment, TakenPayment } from '@meradin/wire/bills/orderPayments';
+import type { OpenedOrder } from '@meradin/wire/bills/orders';
+import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
+import { customerIdToSend, isCustomerMissing } from '../../api/customers/customerSync';
+import { apiSend } from '../../api/http/client';
+import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
+import { cancelEntry } from '../../api/outbox/queue/queue';
+import { partialPaymentBody } from '../../api/outbox/steps/partialPayment';
+import { preorderBoard } from '../../api/preorder/board';
+import { raceWithTimeout } from '../../api/write/acknowledgement';
+import { holdPaymentWhile } from '../../api/write/paymentInProgress';
+import { raceOrEnqueue } from '../../api/write/raceOrEnqueue';
+import { isRefusal } from '../../api/write/refusal';
+import { dropRecord, keepRecord } from '../../api/write/writeRecords';
+import { getCatalog } from '../../catalog/useCatalog';
+import { settleLiveCart } from '../../submit/liveCart';
+import { type SaleResult, sendPayment } from '../../submit/sendPayment';
+import { rowFromOpen } from '../../titipan/board/goods';
+import { keepStopped } from './stoppedVisit';
+import type { OrderedWrite, VisitWrite } from './visitWrite';
+
+/** The customer waits for the paper. */
+const PATIENCE_MS = 1_500;
+
+/** What became of one thing that was ordered. */
+export interface Ordered {
+  write: OrderedWrite;
+  /** As it stands on its paper; missing where the server refused it. */
+  row?: TitipanRow;
+  isQueued: boolean;
+  /** Taken now. */
+  paid: number;
+  /** Why it wasn't ordered, or its deposit wasn't taken. */
+  refused?: unknown;
+}
+
+export interface SentVisit {
+  sale?: SaleResult;
+  ahead: readonly Ordered[];
+  isQueued: boolean;
+}
+
+/**
+ * Sends the sale, then each thing that is ordered and its deposit. All of it lies on the device before the first goes
+ * out: whatever ends the program, the next start sends what is left, and the server takes nothing twice. Rejects when
+ * nothing was booked, or when nobody took a step over: then the same visit has to be sent again.
+ */
+export const sendVisit = (visit: VisitWrite): Promise<SentVisit> => holdPaymentWhile(() => send(visit));
+
+async function send(visit: VisitWrite): Promise<SentVisit> {
+  const { outletId, lineIds, sale: saleWrite } = visit;
+  const entries = [
+    ...(saleWrite ? [saleWrite.entry] : []),
+    ...visit.ahead.flatMap(({ open, deposit }) => (deposit ? [open, deposit] : [open])),
+  ];
+  const isKept = await keepAll(visit, entries);
+  const drop = () => {
+    for (const { clientEventId } of entries) dropRecord(clientEventId);
+  };
+  let isBooked = false;
+  const booked = () => {
+    // Paid goods must not stand in the cart of the next start.
+    if (!isBooked) settleLiveCart(outletId, lineIds);
+    isBooked = true;
+  };
+
+  let isQueued = false;
+  let sale: SaleResult | undefined;
+  if (saleWrite) {
+    sale = await sendPayment(saleWrite, isKept).catch((error) => {
+      if (isRefusal(error)) drop();
+      throw error;
+    });
+    booked();
+    if (sale.kind === 'queued') {
+      const late = await raceWithTimeout(sale.late, PATIENCE_MS);
+      if (late.kind === 'settled' && late.result) sale = { kind: 'answered', ...late.result };
+    }
+    isQueued = sale.kind === 'queued';
+  }
+
+  const ahead: Ordered[] = [];
+  for (const write of visit.ahead) {
+    const ordered = await order(write, isQueued, isKept);
+    ahead.push(ordered);
+    if (ordered.row) booked();
+    // Nothing overtakes what waits.
+    isQueued ||= ordered.isQueued;
+  }
+  if (isBooked) {
+    const refused = ahead.filter(({ row }) => !row);
+    if (refused.length > 0) keepStopped(refused);
+  }
+  drop();
+  if (!isBooked) throw ahead.find(({ refused }) => refused)?.refused;
+  return { ...(sale && { sale }), ahead, isQueued };
+}
+
+/** One after the other: a start sends them in this order. */
+async function keepAll(
+  { outletId, lineIds }: VisitWrite,
+  entries: readonly NewOutboxEntry[],
+): Promise<boolean> {
+  try {
+    for (const entry of entries) await keepRecord({ entry, outletId, lineIds });
+    return true;
+  } catch (error) {
+    // The customer stands here, and the server may still take it.
+    console.warn('preorder: a visit goes out without its record', error);
+    return false;
+  }
+}
+
+/** Also of what the server refused before: the same ids make one order, however often it is sent. */
+export async function order(write: OrderedWrite, isBehind: boolean, isKept: boolean): Promise<Ordered> {
+  const { open, deposit } = write;
+  let opened: { orderId: string; row: TitipanRow; isQueued: boolean };
+  try {
+    opened = await openPreorder(open, isBehind, isKept);
+  } catch (refused) {
+    if (!isRefusal(refused)) throw refused;
+    return { write, refused, isQueued: false, paid: 0 };
+  }
+  const { row, isQueued, orderId } = opened;
+  if (!deposit) return { write, row, isQueued, paid: 0 };
+  try {
+    const entry = { ...deposit, orderId };
+    const post = () =>
+      apiSend<TakenPayment>('POST', `/v1/orders/${encodeURIComponent(orderId)}/partial-pay`, liveBody(entry));
+    const sent = await raceOrEnqueue(entry, isQueued ? null : post, PATIENCE_MS, { isKept });
+    return {
+      ...{ write, row: withPaid(row, deposit.amountMinor), paid: deposit.amountMinor },
+      isQueued: isQueued || sent.kind === 'queued',
+    };
+  } catch (refused) {
+    if (!isRefusal(refused)) throw refused;
+    return { write, row, refused, isQueued, paid: 0 };
+  }
+}
+
+/** Live, the server checks it; only what comes out of a queue has happened already. */
+function liveBody(entry: EntryOf<'partialPayment'>): PartialPayment {
+  const { preorder: _, ...plain } = entry;
+  return partialPaymentBody(plain);
+}
+
+async function openPreorder(entry: EntryOf<'openTab'>, isBehind: boolean, isKept: boolean) {
+  const { body, localOrderId, notaNumber, clientEventId } = entry;
+  const customer = body.customer_id && { customer_id: customerIdToSend(body.customer_id) };
+  const post = () => apiSend<OpenedOrder>('POST', '/v1/orders', { ...body, ...customer });
+  const mayGo = !isBehind && !isCustomerMissing(body.customer_id);
+  const sent = await raceOrEnqueue(entry, mayGo ? post : null, PATIENCE_MS, { isKept });
+  if (sent.kind === 'queued') {
+    sent.late?.then(
+      ({ order_id: to }) => cancelEntry(clientEventId, { stitchPlaceholder: { from: localOrderId, to } }),
+      () => undefined,
+    );
+    const at = entry.clientCreatedAt ?? entry.enqueuedAt;
+    const about = { id: localOrderId, at, ...(notaNumber && { notaNumber }) };
+    return {
+      ...{ orderId: localOrderId, isQueued: true },
+      row: rowFromOpen(body, about, getCatalog().knownItemsById),
+    };
+  }
+  const row = sent.answer.titipan!;
+  preorderBoard.note(row);
+  return { orderId: sent.answer.order_id, row, isQueued: false };
+}
+
+const withPaid = (row: TitipanRow, paid: number): TitipanRow => ({
+  ...row,
+  paid_minor: row.paid_minor + paid,
+  balance_minor: row.balance_minor - paid,
+});

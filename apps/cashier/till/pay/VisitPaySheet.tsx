@@ -1,0 +1,193 @@
+import { tenantCashRounding } from '@meradin/domain/bill/taxContext';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { MomentRounding } from '@meradin/domain/preorder/momentRounding';
+import { planVisitPayment } from '@meradin/domain/preorder/visitFigures';
+import type { Tender } from '@meradin/wire/bills/bills';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { getPairing } from '../../api/device/pairing';
+import { DisplayError } from '../../api/http/apiError';
+import { translateApiError } from '../../api/http/translateApiError';
+import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
+import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
+import { isRefusal, isTabDriftError } from '../../api/write/refusal';
+import { drawCartLater } from '../../cart/cartStore';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtIDR } from '../../kit/format/money';
+import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { useToast } from '../../kit/toast/useToast';
+import { PaymentSheet } from '../../payment/PaymentSheet';
+import type { PaidResult } from '../../payment/paidSale';
+import { printVisitNotas } from '../../preorder/papers/printVisitNotas';
+import { type SentVisit, sendVisit } from '../../preorder/visit/sendVisit';
+import { getVisit } from '../../preorder/visit/visitOf';
+import { type VisitWrite, visitWriteOf } from '../../preorder/visit/visitWrite';
+import { whoOrders } from '../../preorder/visit/whoOrders';
+import { getStaffSession } from '../../session/staffSession';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
+import { useHoldCloseSummary } from '../../shift/ShiftContext';
+import { saidNumber } from '../../titipan/board/goodsWords';
+import { discountApprovalTerms } from '../discount/discountApproval';
+import { closeSheet, openSheet } from '../sheets';
+import { type DueBill, readDueBill, readRules } from './dueBill';
+import { paidCart } from './paidCart';
+import { receiptOfVisit } from './receiptOfVisit';
+import { refreshAfterSale } from './refreshAfterSale';
+import { resetCartAfterPay } from './resetCartAfterPay';
+
+/** Ways to pay that can be shared out over several orders. */
+const SHARED = ['cash', 'edc_card', 'qris_static', 'manual_transfer'];
+
+/** What one press has made is sent again by the next, for as long as nobody knows what became of it. */
+interface Press {
+  key: string;
+  write: VisitWrite;
+}
+let press: Press | undefined;
+
+/** Takes one payment for what goes home now and what is ordered ahead. */
+export function VisitPaySheet({ bill }: { bill: DueBill }) {
+  const t = useT();
+  const toast = useToast();
+  const locale = langToLocale(useCurrentLang());
+  const [isCash, setCash] = useState(true);
+  useHoldCloseSummary(true);
+  const { cart, outlet } = bill;
+  const visit = getVisit(cart)!;
+  const settings = peekTitipanSettings(outlet.id);
+  const planFor = (isCash: boolean) =>
+    planVisitPayment({
+      ...{ sale: visit.sale?.bill ?? null, parts: visit.figures.parts, settings, isCash },
+      bills: visit.ahead.map((part) => part.bill),
+      rounding: momentRounding(outlet),
+    });
+  const onMethods = useCallback((methods: readonly string[]) => setCash(methods[0] === 'cash'), []);
+  const { name } = whoOrders(cart);
+
+  const send = async (tender: Tender): Promise<SentVisit> => {
+    const key = JSON.stringify([cart.epoch, cart.order, cart.ahead, tender]);
+    if (press?.key !== key) {
+      const terms = discountApprovalTerms(cart);
+      const plan = planFor(tender.method === 'cash');
+      press = { key, write: await visitWriteOf({ cart, visit, plan, tender, outlet, settings, terms }) };
+    }
+    try {
+      const sent = await sendVisit(press.write);
+      press = undefined;
+      return sent;
+    } catch (error) {
+      if (isRefusal(error)) press = undefined;
+      throw error;
+    }
+  };
+
+  /** Another price or tax than the customer has heard: they hear the new sum before anybody takes it. */
+  const tellChange = async (error: unknown): Promise<never> => {
+    if (!isTabDriftError(error)) throw error;
+    await readRules();
+    const changed = await readDueBill();
+    if (!changed) throw error;
+    openSheet({ kind: 'pay', bill: { ...changed, payment: bill.payment } });
+    const amount = fmtIDR(getVisit(changed.cart)?.figures.paidNow ?? changed.due);
+    throw new DisplayError(t('paysheet.billChangedTpl', { amount }));
+  };
+
+  const finish = (sent: SentVisit) => {
+    drawCartLater();
+    resetCartAfterPay(cart);
+    refreshAfterSale();
+    paidCart.set(cart.epoch);
+    for (const { refused, row, write } of sent.ahead) {
+      if (!refused) continue;
+      const about = { goods: write.part.title, why: translateApiError(refused, t, 'titipanHandover.failed') };
+      const key = row ? 'preorderVisit.noDeposit' : 'preorderVisit.refused';
+      toast.show(t(key, about), { tone: 'danger', ms: 12_000, wrap: true });
+    }
+    void printVisitNotas(
+      sent.ahead.flatMap(({ row }) => row ?? []),
+      { outlet, settings },
+    );
+  };
+
+  const pay = async (tender: Tender): Promise<PaidResult> => {
+    assertShiftOpenForMoney();
+    const sent = await send(tender).catch(tellChange);
+    const notas = sent.ahead.flatMap(({ row }) => (row ? saidNumber(row) : []));
+    const { sale } = sent;
+    const saleNumber = sale && (sale.kind === 'answered' ? sale.orderNumber : sale.localReceiptNumber);
+    const number = [saleNumber, ...notas].filter(Boolean).join(', ');
+    const about = {
+      tenantName: printedBusinessName(outlet.name),
+      cashierName: getStaffSession()?.staffName ?? '',
+      receiptNumber: number,
+    };
+    const receipt = receiptOfVisit({ visit, sent, tender, outlet, name }, about, { t, locale });
+    finish(sent);
+    // Whoever handed over cash for something that was refused gets that back, too.
+    const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.tender?.amount ?? 0) - paid));
+    const more = { receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 };
+    const orderId = sale?.orderId ?? sent.ahead.find(({ row }) => row)!.row!.order_id;
+    return sent.isQueued
+      ? {
+          ...{ kind: 'queued', orderId, localReceiptNumber: number, ...more },
+          ...{ sentAs: sent.ahead.at(-1)!.write.open.clientEventId, late: Promise.resolve(null) },
+        }
+      : { kind: 'answered', orderId, orderNumber: number, ...more };
+  };
+
+  const { total } = planFor(isCash);
+  if (total === 0) return <OrderOnly send={send} onSent={finish} />;
+  return (
+    <PaymentSheet
+      due={total}
+      title={name}
+      about={bill.payment}
+      methods={SHARED}
+      parts={false}
+      nextLabel={t('shop.nextCustomer')}
+      onMethods={onMethods}
+      onPay={async ([tender]) => pay(tender!)}
+      onClose={closeSheet}
+      onDone={closeSheet}
+    />
+  );
+}
+
+const NOTHING: Tender = { method: 'cash', amount: 0 };
+
+/** Nothing is paid before the goods are there. */
+function OrderOnly(props: {
+  send: (tender: Tender) => Promise<SentVisit>;
+  onSent: (sent: SentVisit) => void;
+}) {
+  const t = useT();
+  const toast = useToast();
+  const isSent = useRef(false);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: one order, however often it is drawn.
+  useEffect(() => {
+    if (isSent.current) return;
+    isSent.current = true;
+    props
+      .send(NOTHING)
+      .then((sent) => {
+        props.onSent(sent);
+        const notas = sent.ahead.flatMap(({ row }) => (row ? saidNumber(row) : [])).join(', ');
+        toast.show(t('preorderVisit.ordered', { notas }), { tone: 'success', wrap: true });
+      })
+      .catch((error) =>
+        toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true }),
+      )
+      .finally(closeSheet);
+  }, []);
+  return <LargeSheet label={t('preorderVisit.title')} onClose={undefined} isGone />;
+}
+
+function momentRounding({ rounding_strategy }: DueBill['outlet']): MomentRounding {
+  const cash = tenantCashRounding(pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId));
+  return {
+    outlet: rounding_strategy ?? 'none',
+    cashStep: cash?.step ?? 0,
+    cashDirection: cash?.direction ?? 'nearest',
+  };
+}

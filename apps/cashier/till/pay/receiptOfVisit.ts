@@ -1,0 +1,72 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { Tender } from '@meradin/wire/bills/bills';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import type { Translate } from '../../i18n/translate';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { fmtNum } from '../../kit/format/money';
+import type { ReceiptSnapshot } from '../../payment/receiptSnapshot';
+import { receiptTenders } from '../../payment/tenders';
+import type { SentVisit } from '../../preorder/visit/sendVisit';
+import type { Visit } from '../../preorder/visit/visitOf';
+import { saidNumber } from '../../titipan/board/goodsWords';
+import { receiptOf } from './receiptOf';
+
+/** What went home and what was paid for the rest, as far as it is booked: nobody holds a paper for money that wasn't taken. */
+export function receiptOfVisit(
+  {
+    visit,
+    sent,
+    tender,
+    outlet,
+    name,
+  }: {
+    visit: Visit;
+    sent: SentVisit;
+    tender: Tender;
+    outlet: Outlet;
+    name: string;
+  },
+  about: Pick<ReceiptSnapshot, 'tenantName' | 'cashierName' | 'receiptNumber'>,
+  { t, locale }: { t: Translate; locale: string },
+): ReceiptSnapshot {
+  const ordered = sent.ahead.filter(({ row }) => row);
+  const deposits = addAmounts(ordered.map(({ paid }) => paid));
+  const { cart, totals } = visit.sale ?? visit.ahead[0]!;
+  const goods = receiptOf(
+    { cart: visit.sale ? cart : { ...cart, order: [] }, totals, tenders: [], outlet },
+    about,
+  );
+  const taken = visit.sale
+    ? goods
+    : { ...goods, subtotal: 0, discount: 0, promotions: [], taxLines: [], total: 0 };
+  const { amount, tendered_amount, change_amount, ...way } = tender;
+  const total = taken.total - (taken.roundingAdjustment ?? 0) + deposits;
+  // The whole sum was rounded, and not each part of it.
+  const rounding = sent.ahead.some(({ refused }) => refused) ? 0 : amount - total;
+  const paid: Tender = {
+    ...{ ...way, amount: total + rounding },
+    ...(tendered_amount && { tendered_amount, change_amount: tendered_amount - total - rounding }),
+  };
+  return {
+    ...taken,
+    orderCustomerName: name,
+    lines: [
+      ...taken.lines,
+      ...ordered.map(({ row, write, paid }) => ({
+        name: t('preorderVisit.line', { nota: saidNumber(row!), goods: write.part.title }),
+        qty: 1,
+        lineTotal: paid,
+        modifiers: [
+          t('preorderCart.ready', { day: dayLabel(write.part.mark.readyDate, locale) }),
+          ...(row!.balance_minor > 0
+            ? [t('preorderVisit.later', { amount: fmtNum(row!.balance_minor) })]
+            : []),
+        ],
+      })),
+    ],
+    subtotal: taken.subtotal + deposits,
+    roundingAdjustment: rounding,
+    total: total + rounding,
+    ...receiptTenders([paid], 0),
+  };
+}
