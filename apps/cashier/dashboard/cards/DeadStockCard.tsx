@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { DeadStock, DeadStockRow } from '@meradin/wire/reports/stockMoney';
 import { fetchDeadStock } from '../../api/reports/stockMoney';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -25,10 +25,8 @@ export function DeadStockCard({ outletId, at, follows }: StockCardProps) {
     fetch: () => fetchDeadStock(params),
   });
   if (!data || data.count === 0) return null;
-  const nameOf = ({ name_localized, item_name, variant_name }: DeadStockRow) =>
-    [pickLocalized(name_localized, locale, item_name), pickLocalized(variant_name ?? {}, locale, '')]
-      .filter(Boolean)
-      .join(' ');
+  const nameOf = (row: DeadStockRow) =>
+    sizedName(row.name_localized, row.variant_name, locale, row.item_name);
   return (
     <RowsCard
       testID="dasbor-dead-stock"

@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import { fetchItemMargin } from '../../api/reports/itemMargin';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -23,10 +23,7 @@ export function MarginCard({ source, onOpen }: { source: CardSource; onOpen: () 
   const sold = data?.rows.filter(({ qty_sold, qty_refunded }) => qty_sold > qty_refunded) ?? [];
   if (sold.length === 0) return null;
   const inks = { low: theme.tonesRose.fg, thin: theme.tonesGold.fg, good: theme.tonesGreen.fg };
-  const nameOf = ({ name_localized = {}, name, variant_name = {} }: ItemMarginRow) =>
-    [pickLocalized(name_localized, locale, name), pickLocalized(variant_name, locale, '')]
-      .filter(Boolean)
-      .join(' ');
+  const nameOf = (row: ItemMarginRow) => sizedName(row.name_localized, row.variant_name, locale, row.name);
   return (
     <RowsCard
       testID="dasbor-margin-items"

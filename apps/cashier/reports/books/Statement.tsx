@@ -1,11 +1,12 @@
 import type { ReactElement } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtColumn } from '../../kit/format/money';
 import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { PaperRow } from '../frame/PaperRow';
 
 /** An account, the heading of some, or what they come to. */
 export interface StatementRow {
@@ -64,13 +65,7 @@ function Line(props: {
   const side = Math.max(0, amounts.findIndex(Boolean));
   const isStrong = kind !== 'account';
   return (
-    <View
-      style={[
-        { backgroundColor: theme.surface },
-        props.isFirst && styles.top,
-        props.isLast ? styles.bottom : [styles.ruled, { borderColor: theme.rowRule }],
-      ]}
-    >
+    <PaperRow isFirst={props.isFirst} isLast={props.isLast}>
       <Press
         disabled={!props.onPress}
         onPress={props.onPress}
@@ -96,15 +91,12 @@ function Line(props: {
           </Text>
         ))}
       </Press>
-    </View>
+    </PaperRow>
   );
 }
 
 const styles = StyleSheet.create({
   list: { paddingHorizontal: 16, paddingBottom: 24 },
-  top: { borderTopLeftRadius: 18, borderTopRightRadius: 18 },
-  bottom: { borderBottomLeftRadius: 18, borderBottomRightRadius: 18 },
-  ruled: { borderBottomWidth: 1 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -167,7 +167,16 @@ function linesOf(data: CashStatement, t: ReturnType<typeof useT>): SumLine[] {
     ...moves
       .filter(([, amount]) => amount !== 0)
       .map(([key, amount]) => ({ label: t(`reports.cs.col.${key}`), value: amount ?? maskCash(true, '') })),
-    { label: t('reports.cs.col.counted'), value: data.total_counted_minor, isTotal: true },
-    { label: t('reports.term.variance.name'), term: 'variance', value: data.total_variance_minor },
+    // While the first drawer is still open, nobody has counted anything.
+    ...(data.rows.some(({ is_open }) => !is_open)
+      ? [
+          { label: t('reports.cs.col.counted'), value: data.total_counted_minor, isTotal: true },
+          {
+            label: t('reports.term.variance.name'),
+            term: 'variance' as const,
+            value: data.total_variance_minor,
+          },
+        ]
+      : []),
   ];
 }

@@ -8,6 +8,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useShownClock } from '../sales/shownOutlet';
 import { type CellContext, type Column, cellText, type FittedColumn, fitColumns } from './columns';
+import { PaperRow } from './PaperRow';
 
 /** What a row leads to. */
 export interface RowLead<Row> {
@@ -162,14 +163,7 @@ function TableRow<Row>({
   const note = props.noteOf?.(row);
   const canPress = props.onPress && !idle && (hidden.length > 0 || !lead?.has || lead.has(row));
   return (
-    <View
-      style={[
-        { backgroundColor: theme.surface },
-        props.isFirst && styles.top,
-        props.isLast && styles.bottom,
-        !props.isLast && [styles.ruled, { borderColor: theme.rowRule }],
-      ]}
-    >
+    <PaperRow isFirst={props.isFirst} isLast={props.isLast}>
       {props.group !== undefined && (
         <Text style={[styles.group, { color: theme.textSub }]}>{props.group}</Text>
       )}
@@ -222,7 +216,7 @@ function TableRow<Row>({
           )}
         </View>
       )}
-    </View>
+    </PaperRow>
   );
 }
 
@@ -247,9 +241,6 @@ const styles = StyleSheet.create({
   tall: { minHeight: 60, gap: 12, paddingHorizontal: 16 },
   headings: { borderBottomWidth: 1, borderTopLeftRadius: 18, borderTopRightRadius: 18 },
   heading: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  top: { borderTopLeftRadius: 18, borderTopRightRadius: 18 },
-  bottom: { borderBottomLeftRadius: 18, borderBottomRightRadius: 18 },
-  ruled: { borderBottomWidth: 1 },
   group: { paddingTop: 14, paddingHorizontal: 20, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   first: { flexGrow: 1, flexShrink: 1 },
   figure: { flexGrow: 0, flexShrink: 0, textAlign: 'right' },

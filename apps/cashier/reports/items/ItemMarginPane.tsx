@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { ItemMarginReport, ItemMarginRow } from '@meradin/wire/reports/itemMargin';
 import { useState } from 'react';
 import { fetchItemMargin } from '../../api/reports/itemMargin';
@@ -41,13 +41,7 @@ export function ItemMarginPane() {
   const { data } = load;
   const by = SORTS[sort];
   const rows = [...(data?.rows ?? [])].sort((a, b) => by(b) - by(a) || b.revenue_minor - a.revenue_minor);
-  const nameOf = (row: Row) =>
-    [
-      pickLocalized(row.name_localized ?? {}, locale, row.name),
-      pickLocalized(row.variant_name ?? {}, locale, ''),
-    ]
-      .filter(Boolean)
-      .join(' ');
+  const nameOf = (row: Row) => sizedName(row.name_localized, row.variant_name, locale, row.name);
   const columns: readonly Column<Row>[] = [
     { label: 'reports.margin.item', kind: 'text', of: nameOf },
     { label: 'reports.margin.category', kind: 'text', of: (row) => row.category_name, onlyInFile: true },

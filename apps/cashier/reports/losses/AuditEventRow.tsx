@@ -9,6 +9,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { labelOfEvent } from '../../transactions/detail/AuditEvents';
+import { PaperRow } from '../frame/PaperRow';
 import { reasonOf, syncGapMinutes } from './auditTexts';
 
 /** By when it came; when it happened stands there only if that was earlier. */
@@ -32,13 +33,7 @@ export const AuditEventRow = memo(
       event.is_unproven && t('reports.audit.unproven'),
     ].filter(Boolean);
     return (
-      <View
-        style={[
-          { backgroundColor: theme.surface },
-          props.isFirst && styles.top,
-          props.isLast ? styles.bottom : [styles.ruled, { borderColor: theme.rowRule }],
-        ]}
-      >
+      <PaperRow isFirst={props.isFirst} isLast={props.isLast}>
         <Press
           onPress={() => props.onOpen(event)}
           selected={props.isOpen}
@@ -63,15 +58,12 @@ export const AuditEventRow = memo(
             <Text style={styles.amount}>{fmtColumn(event.amount_minor)}</Text>
           )}
         </Press>
-      </View>
+      </PaperRow>
     );
   },
 );
 
 const styles = StyleSheet.create({
-  top: { borderTopLeftRadius: 18, borderTopRightRadius: 18 },
-  bottom: { borderBottomLeftRadius: 18, borderBottomRightRadius: 18 },
-  ruled: { borderBottomWidth: 1 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { DeadStock, DeadStockRow } from '@meradin/wire/reports/stockMoney';
 import { useState } from 'react';
 import { useOutlets, useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -28,10 +28,8 @@ export function DeadStockPane() {
   const params = { outletId: outlet?.id ?? '', minIdleDays: Number(idle) };
   const load = useReport({ id: 'deadStock', params, fetch: () => fetchDeadStock(params), isEmpty });
   const { data } = load;
-  const nameOf = ({ name_localized, item_name, variant_name = {} }: DeadStockRow) =>
-    [pickLocalized(name_localized, locale, item_name), pickLocalized(variant_name, locale, '')]
-      .filter(Boolean)
-      .join(' ');
+  const nameOf = (row: DeadStockRow) =>
+    sizedName(row.name_localized, row.variant_name, locale, row.item_name);
   const columns: readonly Column<DeadStockRow>[] = [
     { label: 'reports.margin.item', kind: 'text', of: nameOf },
     { label: 'reports.dead.sku', kind: 'text', of: ({ sku }) => sku, onlyInFile: true },

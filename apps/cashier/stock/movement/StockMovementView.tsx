@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import { roundQuantity } from '@meradin/domain/stock/stockSnapshot';
 import type { StockMovementRow } from '@meradin/wire/reports/stockMovement';
 import { useMemo } from 'react';
@@ -116,7 +116,6 @@ function GoodsLine(props: {
   const locale = langToLocale(useCurrentLang());
   const { row, isUsed, tellsLoss } = props;
   const { item_name, variant_name, unit, moves } = row;
-  const name = [item_name, variant_name].map((names) => pickLocalized(names, locale, '')).filter(Boolean);
   const text = (quantity: number) => stockText(t, quantity, unit);
   const told = tellsLoss ? row.reasons : [];
   const because = told.map(
@@ -143,7 +142,7 @@ function GoodsLine(props: {
     <View style={[styles.row, { backgroundColor: theme.surface, boxShadow: theme.liftShadow }]}>
       <View style={styles.texts}>
         <Text numberOfLines={1} style={styles.name}>
-          {name.join(' ')}
+          {sizedName(item_name, variant_name, locale)}
         </Text>
         <Text style={[styles.note, { color: theme.textMuted }]}>{line}</Text>
       </View>

@@ -1,4 +1,4 @@
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
+import { sizedName } from '@meradin/domain/catalog/localizedName';
 import type { IngredientUsage, UsedIngredient } from '@meradin/wire/reports/lossReports';
 import { fetchIngredientUsage } from '../../api/reports/lossReports';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -23,11 +23,7 @@ export function IngredientUsagePane() {
     isEmpty,
   });
   const { rows = [], total_value_minor: total = 0, uncosted_count: uncosted = 0 } = load.data ?? {};
-  const nameOf = ({ item_name, variant_name }: UsedIngredient) =>
-    [item_name, variant_name]
-      .map((names) => pickLocalized(names ?? {}, locale, ''))
-      .filter(Boolean)
-      .join(' ');
+  const nameOf = (row: UsedIngredient) => sizedName(row.item_name, row.variant_name, locale);
   const columns: readonly Column<UsedIngredient>[] = [
     { label: 'reports.usage.item', kind: 'text', of: nameOf },
     {

@@ -13,3 +13,12 @@ export function pickLocalized(texts: Texts | null | undefined, locale: string, f
 /** Empty when the item has no name at all. */
 export const pickName = (item: { name_localized?: Texts | null }, locale: string): string =>
   pickLocalized(item.name_localized, locale, '');
+
+/** "Kaos Polos L": what is sold, with the name of its size where it has one. */
+export const sizedName = (
+  item: Texts | null | undefined,
+  size: Texts | null | undefined,
+  locale: string,
+  fallback = '',
+): string =>
+  [pickLocalized(item, locale, fallback), pickLocalized(size, locale, '')].filter(Boolean).join(' ');
