@@ -66,7 +66,6 @@ export const PaperRow = memo(function PaperRow(props: {
           testID={`paper-rest-${line}`}
         />
         <GhostButton
-          icon={isWide ? undefined : I.Calendar}
           disabled={isBusy}
           onPress={() => props.onDay(paper.id)}
           style={isWide ? COLUMNS.day : styles.half}
@@ -99,7 +98,7 @@ export const COLUMNS = StyleSheet.create({
   phone: { flexGrow: 1, flexBasis: 130, minWidth: 0 },
   contents: { flexGrow: 2, flexBasis: 150, minWidth: 0 },
   rest: { flexGrow: 1, flexBasis: 110, minWidth: 0 },
-  day: { flexGrow: 0, flexBasis: 124, minWidth: 0 },
+  day: { flexGrow: 0, flexBasis: 148, minWidth: 0 },
 });
 
 const styles = StyleSheet.create({

@@ -86,7 +86,7 @@ function pageOf(call: Pick<OpenCall, 'header' | 'now'>, found: Found | undefined
   const total = formatIDR(estimate.total_minor);
   const lines = estimate.shown.map(
     ({ name, quantity, amount }) =>
-      `<article><b>${escaped(name)}${quantity > 1 ? ` ×${quantity}` : ''}</b><p>${formatIDR(amount)}</p></article>`,
+      `<article><span>${escaped(name)}${quantity > 1 ? ` ×${quantity}` : ''}</span><b>${formatIDR(amount)}</b></article>`,
   );
   const now = estimateState(estimate, call.now);
   const answer = (decision: string, label: string, second = false) =>
@@ -95,15 +95,38 @@ function pageOf(call: Pick<OpenCall, 'header' | 'now'>, found: Found | undefined
     }>${label}</button></form>`;
   const foot =
     now === 'sent' && isHere(order, state)
-      ? `<p>${text.wait} ${text.until(escaped(whenAt(outlet, estimate.expires_at, lang)))}</p>${answer(
-          'yes',
-          text.yes(total),
-        )}${answer('no', text.no, true)}`
+      ? `<p>${text.wait} ${text.until(`<b>${escaped(whenAt(outlet, estimate.expires_at, lang))}</b>`)}</p>
+         <div>${answer('no', text.no, true)}${answer('yes', text.yes(total))}</div>`
       : `<p role="${now === 'approved' ? 'status' : 'alert'}">${text.states[now] || text.states.expired}</p>`;
   const about = [text.nota(shortNota(state.nota_number)), state.item_desc].filter(Boolean).join(', ');
   return pageAnswer({
     lang,
     title: total,
-    body: `<p><b>${escaped(shop)}</b></p><p>${escaped(about)}</p><p>${text.title}</p>${lines.join('')}${foot}`,
+    style: STYLE,
+    body: `<header><i aria-hidden="true">${escaped(initialsOf(shop))}</i><span><b>${escaped(shop)}</b><small>${escaped(
+      about,
+    )}</small></span></header><h2>${text.title}</h2>${lines.join('')}<footer>${foot}</footer>`,
   });
 }
+
+const initialsOf = (name: string): string =>
+  name
+    .split(/\s+/)
+    .slice(0, 2)
+    .map((word) => [...word][0] ?? '')
+    .join('')
+    .toUpperCase();
+
+/** The sum first, and the two answers where a thumb reaches them. */
+const STYLE = `body { padding: 0; background: var(--paper) }
+  main { display: flex; flex-direction: column; min-height: 100dvh; box-sizing: border-box; padding: 16px; border-radius: 0 }
+  header { order: -2; display: flex; gap: 12px; align-items: center; margin-bottom: 36px } header small { display: block }
+  i { display: grid; place-items: center; width: 44px; height: 44px; border-radius: 14px; font-style: normal; font-weight: 700;
+    color: #fff; background: linear-gradient(#2563eb, #1d4ed8) }
+  h2 { order: -1; color: var(--sub); font-weight: 600 }
+  h1 { font-size: clamp(32px, 13vw, 52px); line-height: 1.2; margin-bottom: 20px; font-variant-numeric: tabular-nums }
+  article { display: flex; justify-content: space-between; gap: 16px; font-variant-numeric: tabular-nums }
+  article b { white-space: nowrap }
+  footer { margin-top: auto; padding-top: 24px } footer b { color: var(--ink) }
+  footer div { display: grid; grid-template-columns: 1fr 2.4fr; gap: 8px; margin-top: 16px } form { margin: 0 }
+  button { min-height: 52px }`;

@@ -5,7 +5,7 @@ export const texts = {
   'pindahan.name': 'Nama pelanggan',
   'pindahan.phone': 'Nomor HP',
   'pindahan.contents': 'Isinya apa?',
-  'pindahan.rest': 'Sisa yang harus dibayar',
+  'pindahan.rest': 'Sisa bayar',
   'pindahan.hint': 'Ketik nota dari buku, lalu pindahkan sekaligus',
   'pindahan.save': 'Pindahkan {n} nota',
   'pindahan.saveNone': 'Isi nomor, nama, dan sisanya',

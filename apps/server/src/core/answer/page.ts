@@ -8,6 +8,8 @@ export interface Page {
   title: string;
   /** HTML. Put texts from outside through `escaped`. */
   body: string;
+  /** Where it looks different from the others. */
+  style?: string;
   /** Loads it anew every so many seconds. */
   refresh?: number;
 }
@@ -20,7 +22,7 @@ export const PAGE_COLOURS = `:root { color-scheme: light dark; font: 16px/1.5 In
     --ink: #f1f5f9; --sub: #cbd5e1; --paper: #172033; --tray: #0b1220; --line: #3d4e6b; --link: #93c5fd;
     --alert: #42131f; --on-alert: #fda4af; --good: #0b3326; --on-good: #6ee7b7 } }`;
 
-export const pageAnswer = ({ lang, title, body, refresh }: Page): FileAnswer =>
+export const pageAnswer = ({ lang, title, body, style = '', refresh }: Page): FileAnswer =>
   new FileAnswer(
     'text/html; charset=utf-8',
     `<!doctype html>
@@ -46,6 +48,7 @@ ${refresh ? `<meta http-equiv="refresh" content="${refresh}">` : ''}<title>${esc
   [role=alert], [role=status] { padding: 12px; border-radius: 14px; font-weight: 600; font-size: 14px }
   [role=alert] { background: var(--alert); color: var(--on-alert) }
   [role=status] { background: var(--good); color: var(--on-good) }
+  ${style}
 </style>
 <main><h1>${escaped(title)}</h1>${body}</main></html>`,
     {
