@@ -19,6 +19,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
 import { useServiceStaff } from '../people/useServiceStaff';
+import { dealExample } from './dealExample';
 import {
   changedRules,
   dealSentence,
@@ -29,9 +30,10 @@ import {
   ratesOf,
   rateText,
 } from './dealRules';
-import { type RateEdit, RateSheet } from './RateSheet';
+import { type RateEdit, RateSheet, type Said } from './RateSheet';
 import { ScopeSheet } from './ScopeSheet';
 import type { Deal } from './useDeal';
+import { useDealSamples } from './useDealSamples';
 
 /** The deal with the people who serve: one sentence, then what it is made of. */
 export function DealPage({
@@ -52,6 +54,10 @@ export function DealPage({
   const [open, setOpen] = useState<RateEdit | 'new' | null>(null);
   const { today, current, history } = commission;
   const rules = current.settings;
+  const samples = useDealSamples(outletId, today);
+  const lessMaterials = rules?.materials_deducted === true;
+  const hasMaterials = lessMaterials || samples.inMaterials !== undefined;
+  const afterDiscount = rules?.base === 'after_discount';
   const own = current.rates.filter(({ kind }) => kind !== 'none');
   const personOf = (id: string) => staff.find((person) => person.id === id)?.shortName ?? '';
   const nameOf = (staffId: string | null, itemId: string | null) =>
@@ -66,13 +72,13 @@ export function DealPage({
     title: string,
     rate: Rate,
     noneLabel: string,
-    change: (rate: Rate, choice: string) => RulesChange,
-    choice?: RateEdit['choice'],
+    change: (rate: Rate, said: Said) => RulesChange,
+    more: Pick<RateEdit, 'choice' | 'toggle' | 'exampleOf'>,
   ): RateEdit => ({
-    ...{ title, rate, noneLabel, choice },
+    ...{ title, rate, noneLabel, ...more },
     nextAfter: (from) => nextAfter(history.settings, from),
-    save: (next, from, chosen) =>
-      deal.save(() => saveCommissionSettings(outletId, changedRules(commission, from, change(next, chosen)))),
+    save: (next, from, said) =>
+      deal.save(() => saveCommissionSettings(outletId, changedRules(commission, from, change(next, said)))),
   });
   const edits = {
     services: ruleEdit(
@@ -81,18 +87,31 @@ export function DealPage({
         ? { kind: rules.default_kind, value: rules.default_value }
         : { kind: rules ? 'none' : 'percent', value: rules ? 0 : 4000 },
       t('deal.nothing'),
-      ({ kind, value }, base) => ({
+      ({ kind, value }, { choice, isOn }) => ({
         default_kind: kind === 'none' ? null : kind,
         default_value: value,
-        base: base as 'before_discount' | 'after_discount',
+        base: choice as 'before_discount' | 'after_discount',
+        ...(hasMaterials && { materials_deducted: isOn }),
       }),
       {
-        label: t('deal.base'),
-        options: [
-          { id: 'before_discount', label: t('deal.beforeDiscount') },
-          { id: 'after_discount', label: t('deal.afterDiscount') },
-        ],
-        value: rules?.base ?? 'before_discount',
+        choice: {
+          label: t('deal.base'),
+          options: [
+            { id: 'before_discount', label: t('deal.beforeDiscount') },
+            { id: 'after_discount', label: t('deal.afterDiscount') },
+          ],
+          value: rules?.base ?? 'before_discount',
+        },
+        toggle: hasMaterials
+          ? { label: t('deal.materials'), desc: t('deal.materialsHint'), value: lessMaterials }
+          : undefined,
+        exampleOf: (rate, { choice, isOn }) =>
+          dealExample(
+            rate,
+            (isOn && samples.inMaterials) || samples.service,
+            { afterDiscount: choice === 'after_discount', lessMaterials: isOn },
+            t,
+          ),
       },
     ),
     goods: ruleEdit(
@@ -100,22 +119,26 @@ export function DealPage({
       { kind: rules?.goods_kind ?? 'none', value: rules?.goods_value ?? 0 },
       t('deal.nothing'),
       ({ kind, value }) => ({ goods_kind: kind, goods_value: value }),
+      { exampleOf: (rate) => dealExample(rate, samples.goods, { afterDiscount, lessMaterials: false }, t) },
     ),
     helper: ruleEdit(
       t('deal.helper'),
       { kind: rules?.asisten_kind ?? 'none', value: rules?.asisten_value ?? 0 },
       t('deal.nothing'),
-      ({ kind, value }, source) => ({
+      ({ kind, value }, { choice }) => ({
         ...{ asisten_kind: kind, asisten_value: value },
-        asisten_source: source as 'shop' | 'utama',
+        asisten_source: choice as 'shop' | 'utama',
       }),
       {
-        label: t('deal.helperPaidBy'),
-        options: [
-          { id: 'utama', label: t('deal.byMain') },
-          { id: 'shop', label: t('deal.byShop') },
-        ],
-        value: rules?.asisten_source ?? 'shop',
+        choice: {
+          label: t('deal.helperPaidBy'),
+          options: [
+            { id: 'utama', label: t('deal.byMain') },
+            { id: 'shop', label: t('deal.byShop') },
+          ],
+          value: rules?.asisten_source ?? 'shop',
+        },
+        exampleOf: (rate) => dealExample(rate, samples.service, { afterDiscount, lessMaterials }, t),
       },
     ),
   };
@@ -125,6 +148,8 @@ export function DealPage({
       title: nameOf(staff_id, item_id),
       rate: now ? { kind: now.kind, value: now.value } : { kind: 'percent', value: 0 },
       noneLabel: t('deal.asUsual'),
+      exampleOf: (rate) =>
+        dealExample(rate, samples.of(item_id) ?? samples.service, { afterDiscount, lessMaterials }, t),
       nextAfter: (from) => nextAfter(ratesOf(commission, staff_id, item_id), from),
       ...(staff_id === null &&
         item_id !== null && {

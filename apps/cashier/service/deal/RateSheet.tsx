@@ -21,6 +21,12 @@ import { useAffected } from './useDeal';
 
 const MOST_DAYS_BACK = 366;
 
+/** What was answered beside the rate itself. */
+export interface Said {
+  choice: string;
+  isOn: boolean;
+}
+
 export interface RateEdit {
   title: string;
   rate: Rate;
@@ -28,6 +34,10 @@ export interface RateEdit {
   noneLabel: string;
   /** Decided with the rate. */
   choice?: { label: string; options: { id: string; label: string }[]; value: string };
+  /** Decided with it as well. */
+  toggle?: { label: string; desc: string; value: boolean } | undefined;
+  /** What it comes to for something that is sold here. */
+  exampleOf: (rate: Rate, said: Said) => string | null;
   /** Until when it lasts that somebody has planned already. */
   nextAfter: (from: string) => string | null;
   /** Those whose own rate it would take the place of. */
@@ -35,7 +45,7 @@ export interface RateEdit {
   save: (
     rate: Rate,
     from: string,
-    choice: string,
+    said: Said,
     kept: (Rate & { person: ServicePerson })[],
   ) => Promise<boolean>;
 }
@@ -55,6 +65,7 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const [from, setFrom] = useState(today);
   const [showsMonth, setShowsMonth] = useState(false);
   const [choice, choose] = useState(edit.choice?.value ?? '');
+  const [isOn, setOn] = useState(edit.toggle?.value ?? false);
   const [isBusy, setBusy] = useState(false);
   const [lowered, setLowered] = useState<readonly string[]>([]);
   const isPast = from < today;
@@ -65,13 +76,15 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
     kind,
     value: kind === 'none' ? 0 : Math.round(kind === 'percent' ? typed * 100 : typed),
   };
+  const said: Said = { choice, isOn };
+  const example = edit.exampleOf(rate, said);
   const isUsable = kind === 'none' || (rate.value > 0 && (kind === 'fixed' || rate.value <= 10_000));
   const beaten = isUsable && kind !== 'none' ? (edit.beaten?.(from, rate) ?? []) : [];
   const kept = beaten.filter(({ person }) => !lowered.includes(person.id));
   const next = edit.nextAfter(from);
   const save = async () => {
     setBusy(true);
-    const isSaved = await edit.save(rate, from, choice, kept);
+    const isSaved = await edit.save(rate, from, said, kept);
     setBusy(false);
     if (isSaved) onClose();
   };
@@ -132,6 +145,10 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
           <Segmented full options={edit.choice.options} value={choice} onChange={choose} />
         </FormPart>
       )}
+      {edit.toggle && kind === 'percent' && (
+        <ToggleRow label={edit.toggle.label} desc={edit.toggle.desc} value={isOn} onChange={setOn} last />
+      )}
+      {example && <Text style={[styles.example, { color: theme.textSub }]}>{example}</Text>}
       {beaten.length > 0 && (
         <FormPart label={t('deal.keepOwn')}>
           {beaten.map(({ person, ...own }) => (
@@ -200,5 +217,6 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
 const styles = StyleSheet.create({
   save: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  example: { fontSize: 14, lineHeight: 20, fontWeight: '500', marginBottom: 16 },
   note: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
 });

@@ -65,6 +65,7 @@ export function changedRules(
     ...{ asisten_kind: before?.asisten_kind ?? 'none', asisten_value: before?.asisten_value ?? 0 },
     asisten_source: before?.asisten_source ?? 'shop',
     ...{ goods_kind: before?.goods_kind ?? 'none', goods_value: before?.goods_value ?? 0 },
+    ...(before?.materials_deducted !== undefined && { materials_deducted: before.materials_deducted }),
     ...change,
   };
 }

@@ -2,6 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { afterAll, expect, test } from 'vitest';
 import { orderItems } from '../bills/rows.ts';
+import { itemVariants } from '../catalog/itemRows.ts';
+import { recipeRows } from '../stock/recipes/recipeRows.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 import { openBarber } from './barber.fixture.ts';
 
@@ -83,4 +85,27 @@ test('another deal counts from its day on, and nobody overwrites one that they h
   expect((await save({ default_value: 6_000 })).status).toBe(200);
   expect(await owed()).toEqual({ 'Budi Hartono': 30_000 });
   expect((await save({ default_value: 1_000 })).body.error).toBe('commission_settings_changed');
+});
+
+test('where materials come off first, people earn on what is left of their work', async () => {
+  const { shop, manager, sell, line, owed } = await openBarber(server);
+  const sizeOf = (name: string) => shop.db.first(itemVariants, { item_id: line(name, 0, '').item_id! })!.id;
+  shop.db.insert(recipeRows, {
+    ...{ parent_variant_id: sizeOf('Creambath'), quantity: '0.5' },
+    component_item_variant_id: sizeOf('Sampo anti ketombe'),
+  });
+  const sized = (name: string, price: number, who: string) =>
+    line(name, price, who, { item_variant_id: sizeOf(name) });
+  await sell([sized('Creambath', 90_000, 'Budi Hartono'), sized('Pomade', 85_000, 'Budi Setiawan')]);
+  expect(await owed()).toEqual({ 'Budi Hartono': 36_000, 'Budi Setiawan': 8_500 });
+
+  const path = `/v1/outlets/${shop.outlet.id}/commission`;
+  const { today, current } = (await manager.get(path)).body;
+  const { id, outlet_id: _outlet, seq: _seq, ...rules } = current.settings;
+  const deal = { ...rules, based_on_id: id, effective_from: today, materials_deducted: true };
+  expect((await manager.post(`${path}/settings`, deal)).status).toBe(200);
+  // Half a bottle for 23.000; what goods cost is the shop's own matter.
+  expect(await owed()).toEqual({ 'Budi Hartono': 31_400, 'Budi Setiawan': 8_500 });
+  await sell([sized('Creambath', 90_000, 'Budi Hartono')]);
+  expect(await owed()).toEqual({ 'Budi Hartono': 62_800, 'Budi Setiawan': 8_500 });
 });

@@ -1,6 +1,6 @@
 import { type CommissionLine, commissionForOrder } from '@meradin/domain/commission/commissionForOrder';
 import { type CommissionUnit, UNIT_MICRO } from '@meradin/domain/commission/commissionOrder';
-import { addAmounts } from '@meradin/domain/money/amounts';
+import { addAmounts, MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { grossOf, isStanding } from '../bills/lines.ts';
 import { type OrderItemRow, type OrderRow, orderItems, type RefundRow, refunds } from '../bills/rows.ts';
@@ -11,6 +11,7 @@ import type { NewRow } from '../core/store/table.ts';
 import { businessDate } from '../outlet/businessDate.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paketLedger } from '../packs/rows.ts';
+import { type StockMove, stockMoves } from '../stock/ledger.ts';
 import { commissionRates, commissionSettings, type EarningRow, staffEarnings } from './commissionRows.ts';
 import { serviceStaff } from './serviceStaff.ts';
 
@@ -57,6 +58,10 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
     items,
     ids.flatMap(linesOf).map(({ item_id }) => item_id || null),
   );
+  const drawnBy = ({ id, stock_line_id }: OrderItemRow) => stock_line_id ?? id;
+  const movesOf = db.first(commissionSettings, { materials_deducted: true })
+    ? lookUpBy(db, stockMoves, 'source_id', ids.flatMap(linesOf).map(drawnBy))
+    : () => [];
   const rules = new Map<string, ReturnType<typeof rulesAt>>();
   return (order) => {
     if (order.status !== 'closed' || order.kind || !order.closed_at) return [];
@@ -71,6 +76,10 @@ function earningsOn(db: Db, ids: readonly string[]): (order: OrderRow) => Earnin
         return use?.kind === 'use' ? -use.value_minor : null;
       },
       itemOf,
+      materialsOf: (line) =>
+        linesOf(order.id)
+          .filter(({ id, parent_order_item_id }) => id === line.id || parent_order_item_id === line.id)
+          .flatMap((part) => movesOf(drawnBy(part)).map((move) => ({ move, quantity: part.quantity }))),
     });
   };
 }
@@ -92,6 +101,8 @@ interface SoldWork extends ReturnType<typeof rulesAt> {
   /** Of a line that was paid with a session: what the customer had paid for it. */
   sessionValueOf: (lineId: string) => number | null;
   itemOf: (id: string | null) => ItemRow | undefined;
+  /** What a line has taken from the shelf, where that lowers what people earn. */
+  materialsOf: (line: OrderItemRow) => { move: StockMove; quantity: number }[];
 }
 
 function earned(order: OrderRow, work: SoldWork): Earning[] {
@@ -116,7 +127,11 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
       remaining_micro: left,
       value_override: work.sessionValueOf(line.id),
       parts: [
-        { subtotal: gross, own_discount: discount, qty_micro: microOf(line.quantity), remaining_micro: left },
+        {
+          ...{ subtotal: gross, own_discount: discount },
+          ...{ qty_micro: microOf(line.quantity), remaining_micro: left },
+          cost_minor: costOf(work.materialsOf(line)),
+        },
       ],
       people: (line.staff ?? [])
         .filter(({ staff_id }) => people.has(staff_id))
@@ -161,6 +176,18 @@ function earned(order: OrderRow, work: SoldWork): Earning[] {
     },
   ];
 }
+
+/** At what it cost then. What nobody knows the price of is left out. */
+const costOf = (taken: ReturnType<SoldWork['materialsOf']>): number =>
+  Math.round(
+    taken.reduce(
+      (sum, { move, quantity }) =>
+        move.quantity < 0 && move.source_quantity
+          ? sum - (move.quantity * (move.unit_cost_micros ?? 0) * quantity) / move.source_quantity
+          : sum,
+      0,
+    ) / MICROS_PER_RUPIAH,
+  );
 
 const microOf = (quantity: number) => Math.round(quantity * UNIT_MICRO);
 

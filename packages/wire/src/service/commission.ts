@@ -33,6 +33,8 @@ const Rules = {
   asisten_source: OneOf(['shop', 'utama']),
   goods_kind: RateKind,
   goods_value: Type.Integer(),
+  /** People earn on what is left of a service after its materials. */
+  materials_deducted: Type.Optional(Type.Boolean()),
 };
 
 export const CommissionSettings = Type.Object({
