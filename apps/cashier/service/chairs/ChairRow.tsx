@@ -1,6 +1,6 @@
 import type { QueueEntry } from '@meradin/domain/service/queue';
 import { shortName } from '@meradin/domain/text/shortName';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
@@ -17,6 +17,7 @@ import { useChairs } from './useChairs';
 
 const MOST_IN_ROW = 5;
 const LEAST_WIDTH = 108;
+const STRIP_MARGIN = 16;
 
 /** The first ones that fit, and the chosen one among them. */
 export function withChosenShown(chairs: readonly Chair[], fit: number): readonly Chair[] {
@@ -48,20 +49,7 @@ export function ChairRow({
     else takeChair(outletId, chair);
     onTaken();
   };
-  if (scrolls) {
-    return (
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        style={styles.scroll}
-        contentContainerStyle={styles.strip}
-      >
-        {chairs.map((chair) => (
-          <ChairTile key={chair.person.id} chair={chair} isLow onPress={() => take(chair)} />
-        ))}
-      </ScrollView>
-    );
-  }
+  if (scrolls) return <ChairStrip chairs={chairs} onPress={take} />;
   const fit = Math.min(MOST_IN_ROW, Math.max(2, Math.floor(width / LEAST_WIDTH)));
   const isCut = chairs.length > fit && !showsAll;
   const shown = isCut ? withChosenShown(chairs, fit - 1) : chairs;
@@ -84,6 +72,35 @@ export function ChairRow({
         </Press>
       )}
     </View>
+  );
+}
+
+/** As many as there are; the chosen one stays in sight. */
+function ChairStrip({ chairs, onPress }: { chairs: readonly Chair[]; onPress: (chair: Chair) => void }) {
+  const strip = useRef<ScrollView>(null);
+  const places = useRef(new Map<string, number>());
+  const chosen = chairs.find(({ state }) => state === 'here')?.person.id;
+  useEffect(() => {
+    const x = places.current.get(chosen ?? '');
+    if (x !== undefined) strip.current?.scrollTo({ x: Math.max(0, x - STRIP_MARGIN), animated: true });
+  }, [chosen]);
+  return (
+    <ScrollView
+      ref={strip}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      style={styles.scroll}
+      contentContainerStyle={styles.strip}
+    >
+      {chairs.map((chair) => (
+        <View
+          key={chair.person.id}
+          onLayout={({ nativeEvent }) => places.current.set(chair.person.id, nativeEvent.layout.x)}
+        >
+          <ChairTile chair={chair} isLow onPress={() => onPress(chair)} />
+        </View>
+      ))}
+    </ScrollView>
   );
 }
 
@@ -161,7 +178,7 @@ export function chairText(
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 8, paddingTop: 12 },
   scroll: { flexGrow: 0 },
-  strip: { gap: 8, paddingHorizontal: 16, paddingBottom: 12 },
+  strip: { gap: 8, paddingHorizontal: STRIP_MARGIN, paddingBottom: 12 },
   chair: { flexDirection: 'row', alignItems: 'center', gap: 12, borderWidth: 2, borderRadius: 16 },
   tall: { flexGrow: 1, flexBasis: 0, minWidth: 96, height: 72, paddingHorizontal: 10 },
   low: { height: 64, minWidth: 132, maxWidth: 220, paddingHorizontal: 10 },

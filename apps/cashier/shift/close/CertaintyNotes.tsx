@@ -18,7 +18,7 @@ export function CertaintyNotes({ flow }: { flow: CloseShiftFlow }) {
   return (
     <>
       <ParkedNote outletId={flow.shift.outlet_id} />
-      <UnassignedNote summary={report?.staff_summary} onLeave={endCloseShift} />
+      <UnassignedNote work={report?.staff_summary?.unassigned} onLeave={endCloseShift} />
       {flow.bills.source === 'unknown' && (
         <NoteRow tone={theme.tonesGold} icon={I.Receipt} text={t('closeShift.openTabsUnknown')} />
       )}

@@ -63,7 +63,7 @@ export function SummaryStep(props: { closed: Closed; closer: Closer; size: Close
     <>
       <Heading {...props} />
       <Verdict {...props} />
-      <UnassignedNote summary={closed.summary.staff_summary} onLeave={props.onDone} />
+      <UnassignedNote work={closed.summary.staff_summary?.unassigned} onLeave={props.onDone} />
       <Remarks closed={closed} />
     </>
   );

@@ -38,6 +38,5 @@ export const texts: SameKeys<typeof id> = {
   'rekap.earned': 'Staff commission',
   'rekap.sold': 'Sales by staff',
   'rekap.openTips': 'Tips for nobody',
-  'rekap.choosePerson': 'Choose who did it',
   'rekap.print': 'Print',
 };

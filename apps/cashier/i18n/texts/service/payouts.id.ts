@@ -35,6 +35,5 @@ export const texts = {
   'rekap.earned': 'Komisi petugas',
   'rekap.sold': 'Penjualan per petugas',
   'rekap.openTips': 'Tip tanpa petugas',
-  'rekap.choosePerson': 'Pilih petugasnya',
   'rekap.print': 'Cetak',
 };

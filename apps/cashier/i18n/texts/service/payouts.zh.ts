@@ -38,6 +38,5 @@ export const texts: SameKeys<typeof id> = {
   'rekap.earned': '员工提成',
   'rekap.sold': '员工销售额',
   'rekap.openTips': '无归属小费',
-  'rekap.choosePerson': '选择服务人员',
   'rekap.print': '打印',
 };
