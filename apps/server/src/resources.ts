@@ -45,6 +45,7 @@ import { debtRoutes } from './customers/debts.ts';
 import { pointLevelRoutes } from './customers/pointLevels.ts';
 import { pointRoutes } from './customers/points.ts';
 import { storedValueRoutes } from './customers/storedValue.ts';
+import { voucherBatchRoutes } from './customers/voucherBatches.ts';
 import { voucherRoutes } from './customers/vouchers.ts';
 import { cashierBootRoutes } from './device/cashierBoot.ts';
 import { customerDisplayRoutes } from './device/customerDisplay.ts';
@@ -368,6 +369,7 @@ export const resources: Resource[] = [
   userChangeRoutes,
   userRoutes,
   voucherRoutes,
+  voucherBatchRoutes,
   marketplaceRoutes,
   trialMarketplaceRoutes,
   waitlistRoutes,

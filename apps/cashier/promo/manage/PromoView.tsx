@@ -36,6 +36,7 @@ import { useLeavePromoEditor } from '../editor/useLeavePromoEditor';
 import { usePromoItems } from '../editor/usePromoItems';
 import { useRentalSetup } from '../editor/useRentalSetup';
 import { promoSummary } from '../promoTexts';
+import { VoucherRow } from '../vouchers/VoucherRow';
 import { PresetRow } from './PresetRow';
 import { PromoRow } from './PromoRow';
 import {
@@ -101,6 +102,7 @@ export function PromoView() {
             <>
               <Figures offers={all} />
               <PresetRow />
+              <VoucherRow />
             </>
           )}
           {arePromotionsKnown() ? (

@@ -12,17 +12,25 @@ import { type RowOf, table } from '../core/store/table.ts';
 
 export const vouchers = table(
   'vouchers',
-  Type.Object({ ...Voucher.properties, redeemed_order_id: Nullable(Id) }),
+  Type.Object({
+    ...Voucher.properties,
+    redeemed_order_id: Nullable(Id),
+    /** Those that were made in one go have the same. */
+    batch: Nullable(Id),
+  }),
   { unique: [['code']] },
 );
-type VoucherRow = RowOf<typeof vouchers>;
+export type VoucherRow = RowOf<typeof vouchers>;
 
 const who: Callers = { canWithPin: 'sales.payment.take' };
 
 export const voucherRoutes = resource('vouchers', (route) => {
   route.get('/v1/vouchers/:code', { who, answer: Voucher }, ({ db, params, now }) => {
-    const { redeemed_order_id: _order, ...voucher } =
-      voucherBy(db, params.code) ?? refuse(404, 'voucher_not_found');
+    const {
+      redeemed_order_id: _order,
+      batch: _batch,
+      ...voucher
+    } = voucherBy(db, params.code) ?? refuse(404, 'voucher_not_found');
     const hasExpired = voucher.status === 'unused' && voucher.valid_to !== null && voucher.valid_to < now;
     return hasExpired ? { ...voucher, status: 'expired' as const } : voucher;
   });

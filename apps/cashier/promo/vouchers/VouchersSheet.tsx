@@ -1,0 +1,121 @@
+import type { VoucherBatch } from '@meradin/wire/customers/voucherBatches';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { endVoucher } from '../../api/customers/voucherBatches';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { outletDayTime } from '../../kit/format/days';
+import { fmtIDR } from '../../kit/format/money';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { canCopyText, copyText } from '../../platform/media/copyText';
+import { canShareText, shareText } from '../../platform/media/shareText';
+import { ensureCanPrint } from '../../printer/printSupport';
+import { enqueuePrint } from '../../printer/queue';
+import { printedBusinessName } from '../../shell/printedBusinessName';
+import { voucherSlips, voucherText } from './voucherSlip';
+
+/** The codes that were made in one go: to print, to send and to end. */
+export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void; onClose: () => void }) {
+  const t = useT();
+  const toast = useToast();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet();
+  const [ending, setEnding] = useState<string | null>(null);
+  const { batch } = props;
+  const { value_minor, valid_to, vouchers } = batch;
+  const unused = vouchers.filter(({ status }) => status === 'unused').map(({ code }) => code);
+  const until = valid_to
+    ? t('vouchers.untilTpl', { day: outletDayTime(valid_to, outlet?.utc_offset_min ?? 420, locale) })
+    : '';
+  const paper = { business: printedBusinessName(outlet?.name ?? ''), batch, until, t };
+  const print = (codes: readonly string[]) => {
+    if (!ensureCanPrint()) return;
+    const label = `${t('vouchers.word')} ${fmtIDR(value_minor)}`;
+    enqueuePrint({ kind: 'summary', label, payload: voucherSlips(paper, codes) });
+    toast.show(t('tx.toast.printing'));
+  };
+  const send = async (code: string) => {
+    const message = voucherText(paper, code);
+    const copy = () =>
+      copyText(message).then(
+        () => toast.show(t('vouchers.copied'), { tone: 'success' }),
+        () => toast.show(message, { wrap: true, ms: 8000 }),
+      );
+    await (canShareText() ? shareText(message, t('vouchers.word')).catch(copy) : copy());
+  };
+  const end = async (code: string) => {
+    setEnding(code);
+    try {
+      await endVoucher(code);
+      props.onChange();
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'vouchers.endFailed'), { tone: 'danger', wrap: true });
+      props.onChange();
+    }
+    setEnding(null);
+  };
+  return (
+    <ModalSheet
+      open
+      width={560}
+      title={`${t('vouchers.word')} ${fmtIDR(value_minor)}`}
+      subtitle={until}
+      onClose={props.onClose}
+      footer={
+        <PrimaryCta
+          icon={I.Print}
+          label={t('vouchers.printTpl', { n: unused.length })}
+          disabled={unused.length === 0}
+          onPress={() => print(unused)}
+          style={styles.print}
+        />
+      }
+    >
+      {vouchers.map(({ id, code, status }) => (
+        <View key={id} style={[styles.row, { borderColor: theme.rowRule }]}>
+          <Text selectable style={[styles.code, status !== 'unused' && { color: theme.textMuted }]}>
+            {code}
+          </Text>
+          {status === 'unused' ? (
+            <View style={styles.acts}>
+              {(canShareText() || canCopyText()) && (
+                <GhostButton onPress={() => void send(code)}>
+                  {t('vouchers.send')}
+                </GhostButton>
+              )}
+              <GhostButton tone="danger" disabled={ending !== null} onPress={() => void end(code)}>
+                {t('vouchers.end')}
+              </GhostButton>
+            </View>
+          ) : (
+            <Text style={[styles.state, { color: theme.textMuted }]}>{t(`vouchers.state.${status}`)}</Text>
+          )}
+        </View>
+      ))}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  print: { flex: 1 },
+  row: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    borderBottomWidth: 1,
+  },
+  code: { fontSize: 17, lineHeight: 22, fontWeight: '700', letterSpacing: 1.5 },
+  acts: { flexDirection: 'row', gap: 8 },
+  state: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+});

@@ -1,0 +1,36 @@
+import { fireEvent, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { vouchers } from '../../../server/src/customers/vouchers';
+import { openShop } from '../../session/shop.fixture';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { VoucherRow } from './VoucherRow';
+
+const server = await startTillServer();
+
+const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('button', { name }));
+function type(field: string, digits: string) {
+  fireEvent.click(screen.getByRole('button', { name: new RegExp(`^${field}`) }));
+  for (const digit of digits) fireEvent.keyDown(document.body, { key: digit });
+  fireEvent.keyDown(document.body, { key: 'Enter' });
+}
+
+test('a lost answer makes no second set of vouchers, and an ended one is good no more', async () => {
+  const { shop } = await openShop(server);
+  renderInTill(<VoucherRow />);
+  press('Buat voucher');
+  type('Nilai satu voucher', '25000');
+  type('Berapa lembar', '20');
+  server.fail('/v1/voucher-batches', { dropAnswer: true }, { times: 1 });
+  press('Buat 20 voucher');
+  await screen.findByRole('button', { name: 'Cetak 20 lembar' });
+  const made = shop.db.list(vouchers);
+  expect(new Set(made.map(({ code }) => code)).size).toBe(20);
+
+  fireEvent.click(screen.getAllByRole('button', { name: 'Batalkan' })[0]!);
+  await screen.findByRole('button', { name: 'Cetak 19 lembar' });
+  const ended = shop.db.first(vouchers, { status: 'void' })!;
+  const till = await shop.staff('cashier');
+  expect((await till.get(`/v1/vouchers/${ended.code}`)).body.status).toBe('void');
+  expect((await till.get('/v1/voucher-batches')).body.error).toBe('capability_denied');
+});

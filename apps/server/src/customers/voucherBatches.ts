@@ -1,0 +1,66 @@
+import { randomInt, randomUUID } from 'node:crypto';
+import { NewVoucherBatch, VoucherBatch, VoucherBatchList } from '@meradin/wire/customers/voucherBatches';
+import type { Callers } from '../core/callers.ts';
+import { groups } from '../core/groups.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { type VoucherRow, vouchers } from './vouchers.ts';
+
+const who: Callers = { can: 'promotion.manage' };
+
+/** Without those that look like another on a slip. */
+const LETTERS = 'ACDEFGHJKLMNPQRTUVWXY3479';
+const LENGTH = 8;
+
+export const voucherBatchRoutes = resource('voucher_batches', (route) => {
+  route.get('/v1/voucher-batches', { who, answer: VoucherBatchList }, ({ db, now }) => ({
+    batches: groups(db.list(vouchers), (voucher) => voucher.batch ?? voucher.id)
+      .map(([id, made]) => viewOf(id, made, now))
+      .reverse(),
+  }));
+
+  route.post(
+    '/v1/voucher-batches',
+    { who, body: NewVoucherBatch, answer: VoucherBatch },
+    ({ db, body, now }) => {
+      const { count, value_minor, valid_to } = body;
+        const batch = randomUUID();
+      const made = Array.from({ length: count }, () =>
+        db.insert(vouchers, {
+          code: newCode(db),
+          value_minor,
+          status: 'unused',
+          valid_from: null,
+          valid_to,
+          batch,
+        }),
+      );
+      return viewOf(batch, made, now);
+    },
+  );
+
+  /** Lost, or given to the wrong person: nobody can pay with it any more. */
+  route.post('/v1/vouchers/:code/end', { who }, ({ db, params }) => {
+    const voucher = db.first(vouchers, { code: params.code }) ?? refuse(404, 'voucher_not_found');
+    if (voucher.status === 'used') refuse(422, 'voucher_used', { reason: voucher.status });
+    db.update(vouchers, voucher.id, { status: 'void' });
+  });
+});
+
+function newCode(db: Db): string {
+  const code = Array.from({ length: LENGTH }, () => LETTERS[randomInt(LETTERS.length)]).join('');
+  return db.first(vouchers, { code }) ? newCode(db) : code;
+}
+
+function viewOf(id: string, made: readonly VoucherRow[], now: string): VoucherBatch {
+  const { value_minor, valid_to } = made[0]!;
+  const isOver = valid_to !== null && valid_to < now;
+  return {
+    ...{ id, value_minor, valid_to },
+    vouchers: made.map(({ id, code, status }) => ({
+      ...{ id, code },
+      status: isOver && status === 'unused' ? 'expired' : status,
+    })),
+  };
+}
