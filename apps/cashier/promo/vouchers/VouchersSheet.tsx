@@ -88,9 +88,7 @@ export function VouchersSheet(props: { batch: VoucherBatch; onChange: () => void
           {status === 'unused' ? (
             <View style={styles.acts}>
               {(canShareText() || canCopyText()) && (
-                <GhostButton onPress={() => void send(code)}>
-                  {t('vouchers.send')}
-                </GhostButton>
+                <GhostButton onPress={() => void send(code)}>{t('vouchers.send')}</GhostButton>
               )}
               <GhostButton tone="danger" disabled={ending !== null} onPress={() => void end(code)}>
                 {t('vouchers.end')}

@@ -25,7 +25,7 @@ export const voucherBatchRoutes = resource('voucher_batches', (route) => {
     { who, body: NewVoucherBatch, answer: VoucherBatch },
     ({ db, body, now }) => {
       const { count, value_minor, valid_to } = body;
-        const batch = randomUUID();
+      const batch = randomUUID();
       const made = Array.from({ length: count }, () =>
         db.insert(vouchers, {
           code: newCode(db),
