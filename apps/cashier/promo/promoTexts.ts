@@ -9,7 +9,7 @@ import { fmtIDR } from '../kit/format/money';
 const SUNDAY_MS = Date.UTC(2026, 0, 4);
 const DAY_MS = 86_400_000;
 
-function dayName(day: number, locale: string, weekday: 'short' | 'long' = 'short'): string {
+export function dayName(day: number, locale: string, weekday: 'short' | 'long' = 'short'): string {
   const date = new Date(SUNDAY_MS + day * DAY_MS);
   return new Intl.DateTimeFormat(locale, { weekday, timeZone: 'UTC' }).format(date);
 }

@@ -3,8 +3,9 @@ import { StyleSheet } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import type { TimesFault } from './offerTimes';
 
-export function Fault({ name }: { name: PromoDraftError | 'rentalTargets' }) {
+export function Fault({ name }: { name: PromoDraftError | 'rentalTargets' | TimesFault }) {
   const t = useT();
   const theme = useThemeOnly();
   return (

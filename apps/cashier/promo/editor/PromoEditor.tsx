@@ -43,6 +43,7 @@ import {
 import { TargetFields } from './RentalFields';
 import { RuleFields } from './RuleFields';
 import { savePromotion } from './savePromotion';
+import { TimesFields } from './TimesFields';
 import { useLeavePromoEditor } from './useLeavePromoEditor';
 import { usePromoItems } from './usePromoItems';
 import { useRentalSetup } from './useRentalSetup';
@@ -220,6 +221,7 @@ function Form({
             />
           </FormPart>
         )}
+        <TimesFields times={editing.times} showsFaults={editing.showsFaults} />
         <FormPart label={t('promoEditor.name')} more={faults.has('name') && <Fault name="name" />}>
           <TextField
             value={draft.nameTouched ? draft.name : usual}

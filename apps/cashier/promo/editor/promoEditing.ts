@@ -1,9 +1,12 @@
 import { draftFromPromotion } from '@meradin/domain/promo/draft/draftFromPromotion';
 import { emptyDraft, type PromoDraft } from '@meradin/domain/promo/draft/promoDraft';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { Promotion, PromotionKind } from '@meradin/wire/promo/promotions';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { pickPromoName } from '../../cart/billPromotions';
 import { createStore, useStore } from '../../platform/createStore';
+import { ALWAYS, type OfferTimes, timesOf } from './offerTimes';
 
 /** What an owner is making or changing. It outlives the screen, as tablets are turned and locked. */
 export interface PromoEditing {
@@ -19,6 +22,7 @@ export interface PromoEditing {
   orderTypes: readonly string[];
   /** An order may have others beside it. */
   combines: boolean;
+  times: OfferTimes;
   showsFaults: boolean;
   isChanged: boolean;
 }
@@ -43,6 +47,7 @@ export const addPromotion = () =>
     isForMembers: false,
     orderTypes: [],
     combines: true,
+    times: ALWAYS,
     ...untouched,
   });
 
@@ -54,6 +59,7 @@ export const editPromotion = (promotion: Promotion) =>
     isForMembers: promotion.requires_member,
     orderTypes: promotion.order_types,
     combines: !promotion.is_exclusive,
+    times: timesOf(promotion, outletClock(getTillOutlet())),
     ...untouched,
   });
 

@@ -2,19 +2,24 @@ import { buildValue } from '@meradin/domain/promo/draft/buildValue';
 import { promoScopeFields } from '@meradin/domain/promo/draft/rentalTargets';
 import { validateDraft, validateRentalDraft } from '@meradin/domain/promo/draft/validateDraft';
 import { withStoredExtras } from '@meradin/domain/promo/draft/withStoredExtras';
+import { outletClock } from '@meradin/domain/schedule/businessDay';
 import type { NewPromotion, PromotionKind } from '@meradin/wire/promo/promotions';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { createPromotion, patchPromotionRules } from '../../api/promo/promotions';
 import { pickPromoName } from '../../cart/billPromotions';
+import { faultsOf, timesBody, timesOf } from './offerTimes';
 import type { PromoEditing } from './promoEditing';
 
 /** Sends what was changed and leaves the rest alone; false while something is missing. */
 export async function savePromotion(
-  { eventId, promotion, draft, isForMembers, orderTypes, combines }: PromoEditing,
+  { eventId, promotion, draft, isForMembers, orderTypes, combines, times }: PromoEditing,
   name: string,
 ): Promise<boolean> {
   const named = draft && { ...draft, name };
   const built = named && buildValue(named);
   if (!named || !built || validateDraft(named).size + validateRentalDraft(named).size > 0) return false;
+  if (faultsOf(times).size > 0) return false;
+  const clock = outletClock(getTillOutlet());
   const kind = named.kind as PromotionKind;
   const order_types = [...orderTypes];
   if (!promotion) {
@@ -28,11 +33,14 @@ export async function savePromotion(
       requires_member: isForMembers,
       order_types,
       is_exclusive: !combines,
+      ...timesBody(times, clock),
     };
     await createPromotion(body);
     return true;
   }
   const { scope: _scope, ...targets } = promoScopeFields(named);
+  // Times of the day that were set to the second elsewhere stay, unless somebody changed them here.
+  const isTimed = JSON.stringify(times) !== JSON.stringify(timesOf(promotion, clock));
   const isNamedAlike = promotion.internal_name.trim() === pickPromoName(promotion);
   await patchPromotionRules(promotion.id, {
     kind,
@@ -40,6 +48,7 @@ export async function savePromotion(
     value: withStoredExtras(promotion.value, promotion.kind, built, kind),
     name_localized: { ...promotion.name_localized, 'id-ID': name },
     ...(isNamedAlike && { internal_name: name }),
+    ...(isTimed && timesBody(times, clock, promotion)),
     ...(isForMembers !== promotion.requires_member && { requires_member: isForMembers }),
     ...(combines === promotion.is_exclusive && { is_exclusive: !combines }),
     ...(order_types.join() !== promotion.order_types.join() && { order_types }),

@@ -1,0 +1,197 @@
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { Press } from '../../kit/Press';
+import { PadField } from '../../kit/settings/PadField';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { dayName, whenText } from '../promoTexts';
+import { Fault } from './Fault';
+import { faultsOf, type OfferTimes, timesBody } from './offerTimes';
+import { changeEditing } from './promoEditing';
+
+/** Monday first. */
+const WEEK = [1, 2, 3, 4, 5, 6, 0];
+const WORKDAY = { from: '1500', until: '1700' };
+const YEARS_AHEAD_DAYS = 730;
+
+/** Days, hours, end, limits and code: folded until somebody wants them, and then it says what is set. */
+export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFaults: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const clock = outletClock(useTillOutlet());
+  const [isOpen, setOpen] = useState(false);
+  const [picked, pick] = useState<'firstDay' | 'lastDay' | null>(null);
+  const faults = showsFaults ? faultsOf(times) : new Set();
+  const change = (part: Partial<OfferTimes>) => changeEditing({ times: { ...times, ...part } });
+  const today = businessToday(clockNow(), clock);
+  const { days, hours, firstDay, lastDay, uses, usesEach, code } = times;
+  const said = [
+    whenText({ conditions: timesBody(times, clock).conditions ?? {} }, locale),
+    firstDay && t('promoManage.fromTpl', { day: dayLabel(firstDay, locale) }),
+    lastDay && t('promoManage.untilTpl', { day: dayLabel(lastDay, locale) }),
+    uses && t('promoTimes.usesTpl', { n: uses }),
+    usesEach && t('promoTimes.eachTpl', { n: usesEach }),
+    code && t('promoManage.codeTpl', { code: code.toUpperCase() }),
+  ]
+    .filter(Boolean)
+    .join(' · ');
+  const dayChip = (side: 'firstDay' | 'lastDay', none: string) => (
+    <SelectChip
+      testID={`promo-${side}`}
+      label={times[side] ? dayLabel(times[side], locale) : none}
+      accessibilityLabel={`${t(`promoTimes.${side}`)}, ${times[side] ? dayLabel(times[side], locale) : none}`}
+      selected={picked === side}
+      onPress={() => pick(picked === side ? null : side)}
+      style={styles.half}
+    />
+  );
+  return (
+    <View style={[styles.part, { borderColor: theme.chipBorder }]}>
+      <Press
+        testID="promo-times"
+        expanded={isOpen || faults.size > 0}
+        onPress={() => setOpen(!isOpen)}
+        style={styles.head}
+      >
+        <View style={styles.texts}>
+          <Text style={styles.title}>{t('promoTimes.title')}</Text>
+          <Text style={[styles.said, { color: theme.textSub }]}>{said || t('promoTimes.always')}</Text>
+        </View>
+        <View style={(isOpen || faults.size > 0) && styles.turned}>
+          <I.ChevronD size={20} color={theme.textSub} />
+        </View>
+      </Press>
+      {(isOpen || faults.size > 0) && (
+        <View style={styles.fields}>
+          <FormPart label={t('promoTimes.days')} hint={t('promoTimes.daysHint')}>
+            <View style={styles.chips}>
+              {WEEK.map((day) => (
+                <SelectChip
+                  key={day}
+                  label={dayName(day, locale)}
+                  accessibilityLabel={dayName(day, locale, 'long')}
+                  selected={days.includes(day)}
+                  onPress={() =>
+                    change({ days: days.includes(day) ? days.filter((one) => one !== day) : [...days, day] })
+                  }
+                />
+              ))}
+            </View>
+          </FormPart>
+          <FormPart label={t('promoTimes.hours')} more={faults.has('hours') && <Fault name="hours" />}>
+            <View style={styles.chips}>
+              <SelectChip
+                label={t('promoTimes.allDay')}
+                selected={hours === null}
+                onPress={() => change({ hours: null })}
+              />
+              <SelectChip
+                label={t('promoTimes.someHours')}
+                selected={hours !== null}
+                onPress={() => change({ hours: hours ?? WORKDAY })}
+              />
+            </View>
+            {hours && (
+              <View style={styles.pair}>
+                {(['from', 'until'] as const).map((side) => (
+                  <View key={side} style={styles.half}>
+                    <PadField
+                      mode="time"
+                      clockLocale={locale}
+                      title={t(`promoTimes.${side}`)}
+                      value={hours[side]}
+                      onChange={(text) => change({ hours: { ...hours, [side]: text } })}
+                    />
+                  </View>
+                ))}
+              </View>
+            )}
+          </FormPart>
+          <FormPart
+            label={`${t('promoTimes.firstDay')} – ${t('promoTimes.lastDay')}`}
+            more={faults.has('lastDay') && <Fault name="lastDay" />}
+          >
+            <View style={styles.pair}>
+              {dayChip('firstDay', t('promoTimes.atOnce'))}
+              {dayChip('lastDay', t('promoTimes.noEnd'))}
+            </View>
+            {picked && (
+              <>
+                <MonthGrid
+                  from={times[picked] || today}
+                  to={times[picked] || today}
+                  earliest={today}
+                  today={addDays(today, YEARS_AHEAD_DAYS)}
+                  onPick={(day) => {
+                    change({ [picked]: day });
+                    pick(null);
+                  }}
+                />
+                {times[picked] !== '' && (
+                  <SelectChip
+                    label={t(picked === 'firstDay' ? 'promoTimes.atOnce' : 'promoTimes.noEnd')}
+                    selected={false}
+                    onPress={() => {
+                      change({ [picked]: '' });
+                      pick(null);
+                    }}
+                  />
+                )}
+              </>
+            )}
+          </FormPart>
+          <View style={styles.pair}>
+            {(['uses', 'usesEach'] as const).map((field) => (
+              <View key={field} style={styles.half}>
+                <FormPart label={t(`promoTimes.${field}`)}>
+                  <PadField
+                    mode="count"
+                    max={999_999}
+                    title={t(`promoTimes.${field}`)}
+                    value={times[field]}
+                    onChange={(text) => change({ [field]: text })}
+                  />
+                </FormPart>
+              </View>
+            ))}
+          </View>
+          <FormPart label={t('promoTimes.code')} hint={t('promoTimes.codeHint')}>
+            <TextField
+              value={code}
+              maxLength={40}
+              autoCapitalize="characters"
+              placeholder="SORE"
+              accessibilityLabel={t('promoTimes.code')}
+              onChangeText={(text) => change({ code: text })}
+            />
+          </FormPart>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { marginBottom: 20, borderWidth: 1.5, borderRadius: 16 },
+  head: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12, paddingLeft: 16 },
+  texts: { flex: 1, gap: 2 },
+  title: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
+  said: { fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  turned: { transform: [{ rotate: '180deg' }] },
+  fields: { paddingHorizontal: 16, paddingTop: 4 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  pair: { flexDirection: 'row', gap: 12 },
+  half: { flex: 1 },
+});

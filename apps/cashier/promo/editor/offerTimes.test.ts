@@ -1,0 +1,44 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Promotion } from '@meradin/wire/promo/promotions';
+import { expect, test } from 'vitest';
+import { ALWAYS, faultsOf, timesBody, timesOf } from './offerTimes';
+
+/** A bar whose day ends at four in the morning. */
+const clock = outletClock({ utc_offset_min: 420, day_end_cutoff_time: '04:00' });
+
+const SORE = {
+  ...{ days: [1, 2, 3, 4, 5], hours: { from: '1500', until: '1700' }, firstDay: '2026-12-24' },
+  ...{ lastDay: '2026-12-31', uses: '2', usesEach: '', code: 'sore ' },
+};
+
+test('an offer holds for the whole of its last day, and is read as it was typed', () => {
+  const sent = timesBody(SORE, clock);
+  expect(sent).toEqual({
+    conditions: { day_of_week: [1, 2, 3, 4, 5], hour_window: { start: '15:00', end: '17:00' } },
+    valid_from: '2026-12-23T21:00:00.000Z',
+    valid_to: '2026-12-31T20:59:59.999Z',
+    usage_limit_total: 2,
+    usage_limit_per_customer: null,
+    requires_coupon_code: true,
+    coupon_code: 'SORE',
+  });
+  expect(timesOf(sent as Promotion, clock)).toEqual({ ...SORE, code: 'SORE' });
+});
+
+test('what is asked for elsewhere stays, and nothing typed restricts nothing', () => {
+  const before = { conditions: { outlet_ids: ['a'], day_of_week: [1] } } as unknown as Promotion;
+  expect(timesBody(ALWAYS, clock, before)).toMatchObject({
+    conditions: { outlet_ids: ['a'] },
+    ...{ valid_from: null, valid_to: null, usage_limit_total: null, requires_coupon_code: false },
+  });
+});
+
+test.each([
+  [{ hours: { from: '1500', until: '' } }, ['hours']],
+  [{ hours: { from: '1500', until: '1500' } }, ['hours']],
+  // Over midnight.
+  [{ hours: { from: '2200', until: '0100' } }, []],
+  [{ firstDay: '2026-12-24', lastDay: '2026-12-23' }, ['lastDay']],
+])('%j', (typed, faults) => {
+  expect([...faultsOf({ ...ALWAYS, ...typed })]).toEqual(faults);
+});

@@ -1,0 +1,90 @@
+import { normaliseCouponCode } from '@meradin/domain/promo/normaliseCouponCode';
+import {
+  addDays,
+  businessDayStart,
+  businessToday,
+  type OutletClock,
+} from '@meradin/domain/schedule/businessDay';
+import type { NewPromotion, Promotion } from '@meradin/wire/promo/promotions';
+
+/** When an offer holds and how often, as it is typed. Empty texts restrict nothing. */
+export interface OfferTimes {
+  /** 0 is Sunday. */
+  days: readonly number[];
+  /** Four digits each, or null for the whole day. */
+  hours: { from: string; until: string } | null;
+  /** Days such as "2026-03-31". */
+  firstDay: string;
+  lastDay: string;
+  uses: string;
+  usesEach: string;
+  code: string;
+}
+
+export const ALWAYS: OfferTimes = {
+  ...{ days: [], hours: null, firstDay: '', lastDay: '', uses: '', usesEach: '', code: '' },
+};
+
+const digitsOf = (time: unknown) => String(time).slice(0, 5).padStart(5, '0').replace(':', '');
+
+export function timesOf(offer: Promotion, clock: OutletClock): OfferTimes {
+  const { conditions, valid_from, valid_to } = offer;
+  const { day_of_week: days, hour_window } = conditions as Record<string, unknown>;
+  const { start, end } = (hour_window ?? {}) as Record<string, unknown>;
+  const dayOf = (time: string | null) => (time ? businessToday(Date.parse(time), clock) : '');
+  return {
+    days: Array.isArray(days) ? days : [],
+    hours: start && end ? { from: digitsOf(start), until: digitsOf(end) } : null,
+    firstDay: dayOf(valid_from),
+    lastDay: dayOf(valid_to),
+    uses: offer.usage_limit_total ? String(offer.usage_limit_total) : '',
+    usesEach: offer.usage_limit_per_customer ? String(offer.usage_limit_per_customer) : '',
+    code: offer.requires_coupon_code ? (offer.coupon_code ?? '') : '',
+  };
+}
+
+export type TimesFault = 'hours' | 'lastDay';
+
+export function faultsOf({ hours, firstDay, lastDay }: OfferTimes): ReadonlySet<TimesFault> {
+  const faults = new Set<TimesFault>();
+  if (hours && (hours.from.length < 4 || hours.until.length < 4 || hours.from === hours.until))
+    faults.add('hours');
+  if (lastDay && firstDay > lastDay) faults.add('lastDay');
+  return faults;
+}
+
+type TimesBody = Pick<
+  NewPromotion,
+  | 'conditions'
+  | 'valid_from'
+  | 'valid_to'
+  | 'usage_limit_total'
+  | 'usage_limit_per_customer'
+  | 'requires_coupon_code'
+  | 'coupon_code'
+>;
+
+/** What the server keeps of it. Of `before`, the conditions that aren't asked for here stay. */
+export function timesBody(times: OfferTimes, clock: OutletClock, before?: Promotion): TimesBody {
+  const { days, hours, firstDay, lastDay, uses, usesEach } = times;
+  const { day_of_week: _days, hour_window: _window, ...others } = before?.conditions ?? {};
+  const clockText = (digits: string) => `${digits.slice(0, 2)}:${digits.slice(2)}`;
+  const limitOf = (text: string) => (Number(text) > 0 ? Number(text) : null);
+  const code = normaliseCouponCode(times.code);
+  return {
+    conditions: {
+      ...others,
+      ...(days.length > 0 && days.length < 7 && { day_of_week: [...days].sort() }),
+      ...(hours && { hour_window: { start: clockText(hours.from), end: clockText(hours.until) } }),
+    },
+    valid_from: firstDay ? businessDayStart(firstDay, clock).toISOString() : null,
+    // The whole of the last day.
+    valid_to: lastDay
+      ? new Date(businessDayStart(addDays(lastDay, 1), clock).getTime() - 1).toISOString()
+      : null,
+    usage_limit_total: limitOf(uses),
+    usage_limit_per_customer: limitOf(usesEach),
+    requires_coupon_code: code !== '',
+    ...(code !== '' && { coupon_code: code }),
+  };
+}
