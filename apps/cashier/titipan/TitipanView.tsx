@@ -162,7 +162,7 @@ function GoodsBoard({ outlet }: { outlet: Outlet }) {
           },
         ]
       : [];
-  const today = collectedToday(all, words.time);
+  const today = useMemo(() => collectedToday(all, words.time), [all, words.time]);
   const next = chosen && actOf(chosen);
 
   return (

@@ -49,9 +49,9 @@ export function BoardList(props: {
       keyExtractor={keyOf}
       getItemLayout={layoutOf}
       extraData={chosenId}
-      initialNumToRender={12}
+      initialNumToRender={10}
       maxToRenderPerBatch={12}
-      windowSize={5}
+      windowSize={2}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       renderItem={({ item }) =>

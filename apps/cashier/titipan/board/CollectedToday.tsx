@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { clockAt } from '../../kit/format/clock';
 import { fmtNum } from '../../kit/format/money';
@@ -10,7 +11,7 @@ import type { Goods } from './goods';
 import { saidNumber, type Words } from './goodsWords';
 
 /** Beside the board while nothing is chosen: who came today, for whoever comes back with a question. */
-export function CollectedToday(props: {
+export const CollectedToday = memo(function CollectedToday(props: {
   goods: readonly Goods[];
   words: Words;
   onChoose: (id: string) => void;
@@ -43,7 +44,7 @@ export function CollectedToday(props: {
       ))}
     </ScrollView>
   );
-}
+});
 
 const styles = StyleSheet.create({
   paper: { paddingHorizontal: 16, paddingVertical: 12 },
