@@ -20,6 +20,7 @@ const YEAR = 365;
 const LAST_GUESTS_MIN = 60;
 const [OPENS, CLOSES] = ['10:00', '22:00'];
 const NEXT_HOURS = 18;
+const QUARTER_MS = 900_000;
 
 export interface DraftPartProps {
   draft: GuestDraft;
@@ -57,13 +58,16 @@ export function WhenPart({
   const { opens_at = OPENS, closes_at = CLOSES } = useTillOutlet() ?? {};
   // Who never closes is asked for the hours to come, or for those of the day.
   const isAlwaysOpen = opens_at === closes_at;
+  const isChosen = (at: number) => at === draft.at || at + QUARTER_MS === draft.at;
   const usual = hours.filter((at, next) => {
-    if (isAlwaysOpen && draft.day === 0) return at === draft.at || next < NEXT_HOURS;
+    if (isAlwaysOpen && draft.day === 0) return isChosen(at) || next < NEXT_HOURS;
     const minute = (at / 60_000 + offset) % 1_440;
     const [from, to] = isAlwaysOpen ? [OPENS, CLOSES] : [opens_at, closes_at];
     const isOpen = minute >= minuteOf(from) && minute <= minuteOf(to) - LAST_GUESTS_MIN;
-    return at === draft.at || isOpen;
+    return isChosen(at) || isOpen;
   });
+  /** Whoever comes at 19.15 finds it behind 19.00. */
+  const withQuarter = (at: number) => (isChosen(at) ? [at, at + QUARTER_MS] : [at]);
   const shown = hasAllHours || usual.length === 0 ? hours : usual;
   return (
     <>
@@ -98,7 +102,7 @@ export function WhenPart({
       </FormPart>
       <FormPart label={t('reservasi.form.time')}>
         <View style={styles.chips}>
-          {shown.map((at) => (
+          {shown.flatMap(withQuarter).map((at) => (
             <SelectChip
               key={at}
               label={fmtWall(at, offset, locale)}

@@ -1,5 +1,7 @@
+import { seatOf } from '@meradin/domain/booking/holds';
 import type { FloorTable, FloorTableChange } from '@meradin/wire/tables/tables';
 import { useState } from 'react';
+import { useReservations } from '../../api/booking/useGuestLists';
 import { translateApiError } from '../../api/http/translateApiError';
 import { archiveTable, patchTable } from '../../api/tables/tables';
 import { useT } from '../../i18n/I18nProvider';
@@ -48,7 +50,16 @@ export function TableEditSheet(props: {
     if (Object.keys(change).length === 0) onClose();
     else void write(() => patchTable(table.id, change));
   };
-  const remove = () => (isSure ? void write(() => archiveTable(table.id)) : setSure(true));
+  const guests = (useReservations(table.outlet_id) ?? []).filter(
+    (row) => row.status === 'booked' && seatOf(row) === table.id,
+  );
+  const remove = () => {
+    if (isSure) return void write(() => archiveTable(table.id));
+    setSure(true);
+    if (guests.length === 0) return;
+    const names = guests.map(({ contact_name }) => contact_name).join(', ');
+    setOutcome({ text: t('tables.removeReservedTpl', { names }), isFailure: true });
+  };
   return (
     <ModalSheet
       open

@@ -3,7 +3,10 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTabAmountDue } from '../../bills/useTabAmountDue';
 import { useT } from '../../i18n/I18nProvider';
+import { ChipRow } from '../../kit/controls/ChipRow';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { SearchBox } from '../../kit/form/SearchBox';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
@@ -13,8 +16,9 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { ALL_AREAS } from '../areas/areaKeys';
 import { useAreaOrder } from '../areas/useAreaOrder';
-import { buildZoneSections, zoneLabel } from '../areas/zones';
+import { buildZoneSections, filterPickerTables, pickerZoneChips, zoneLabel } from '../areas/zones';
 import { loadBoardView } from '../board/boardPrefs';
 import { type BoardTable, useTablesBoard } from '../board/useTablesBoard';
 import { ViewModeToggle } from '../board/ViewModeToggle';
@@ -22,6 +26,9 @@ import { QuickTableCreateSheet } from '../edit/QuickTableCreateSheet';
 import { usePlanDoc } from '../plan/usePlanDoc';
 import { pickerStatusLook, pickerTablePickable } from '../states/pickerStatus';
 import { PickOnPlan } from './PickOnPlan';
+
+/** Among so many tables nobody has to search. */
+const SEEN_AT_ONCE = 20;
 
 /** The tables of the outlet, area by area, where one of them is to be picked. */
 export function TablePickerSheet(props: {
@@ -48,6 +55,8 @@ export function TablePickerSheet(props: {
   const open = tables.filter(({ status }) => pickerTablePickable(status)).map(({ table }) => table);
   const mayAdd = useCan('settings.tables.manage');
   const [isAdding, setAdding] = useState(false);
+  const [query, search] = useState('');
+  const [zone, chooseZone] = useState(ALL_AREAS);
   if (isAdding && props.outletId) {
     return (
       <QuickTableCreateSheet
@@ -57,7 +66,10 @@ export function TablePickerSheet(props: {
       />
     );
   }
-  const areas = buildZoneSections(open, (zone, typed) => zoneLabel(zone, typed, t), order);
+  const labelOf = (key: string, typed?: string) => zoneLabel(key, typed, t);
+  const chips = pickerZoneChips(open, query, order, labelOf);
+  const found = filterPickerTables(open, zone, query);
+  const areas = buildZoneSections(found, labelOf, order);
   return (
     <ModalSheet
       open
@@ -75,6 +87,26 @@ export function TablePickerSheet(props: {
       }
     >
       {props.above}
+      {!isMap && open.length > SEEN_AT_ONCE && (
+        <View style={styles.find}>
+          <SearchBox value={query} onChange={search} label={t('tables.search')} onPaper />
+          {chips.length > 2 && (
+            <ChipRow>
+              {chips.map(({ key, label, count }) => (
+                <SelectChip
+                  key={key}
+                  label={`${label} ${count}`}
+                  selected={key === zone}
+                  onPress={() => chooseZone(key)}
+                />
+              ))}
+            </ChipRow>
+          )}
+          {found.length === 0 && (
+            <Text style={[styles.noneText, { color: textMuted }]}>{t('tables.noneFound')}</Text>
+          )}
+        </View>
+      )}
       {tables.length === 0 && (
         <LoadFrame
           testID="tables"
@@ -160,6 +192,7 @@ function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () =
 }
 
 const styles = StyleSheet.create({
+  find: { gap: 12, paddingBottom: 16 },
   none: { alignItems: 'center', gap: 16, paddingVertical: 32 },
   noneText: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
   area: { paddingBottom: 16 },

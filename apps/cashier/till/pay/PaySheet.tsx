@@ -27,6 +27,7 @@ import { resetCartAfterPay } from './resetCartAfterPay';
 import { useCartPayment } from './useCartPayment';
 import { useClosedElsewhere } from './useClosedElsewhere';
 import { useOtherBillsNotice } from './useOtherBillsNotice';
+import { useTellStopped } from './useTellStopped';
 
 /** What a guest hears, by why the server wouldn't take the old sum. Mostly another till has added something. */
 const CHANGED: Record<string, string | undefined> = {
@@ -45,6 +46,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   const t = useT();
   const toast = useToast();
   const tellOtherBills = useOtherBillsNotice();
+  const tellStopped = useTellStopped();
   const [isPicking, setPicking] = useState(false);
   // Another till may close the shift while this one still counts the change.
   useHoldCloseSummary(true);
@@ -153,7 +155,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
           closeSheet();
         }}
         onPay={pay}
-        onClose={closeSheet}
+        onClose={() => {
+          closeSheet();
+          tellStopped(bill.cart.orderId);
+        }}
         onPaid={(sale, labelOf) => showSale(bill, sale, labelOf)}
         onDone={end}
       />

@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'quickTable.newArea': 'New area',
   'tables.edit': 'Change the table',
   'tables.remove': 'Remove',
+  'tables.removeReservedTpl': 'This table is kept for {names}.',
   'tables.removeSure': 'Tap again to remove',
   'tables.search': 'Find a table or guest',
   'tables.noneFound': 'No table or guest has this name',

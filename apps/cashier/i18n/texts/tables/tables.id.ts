@@ -36,6 +36,7 @@ export const texts = {
   'quickTable.newArea': 'Area baru',
   'tables.edit': 'Ubah meja',
   'tables.remove': 'Hapus',
+  'tables.removeReservedTpl': 'Meja ini disimpan untuk {names}.',
   'tables.removeSure': 'Ketuk lagi untuk menghapus',
   'tables.search': 'Cari meja atau tamu',
   'tables.noneFound': 'Tidak ada meja atau tamu dengan nama itu',

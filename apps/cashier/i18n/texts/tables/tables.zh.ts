@@ -39,6 +39,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'quickTable.newArea': '新区域',
   'tables.edit': '修改桌台',
   'tables.remove': '删除',
+  'tables.removeReservedTpl': '这张桌子留给了 {names}。',
   'tables.removeSure': '再点一次删除',
   'tables.search': '查找桌台或客人',
   'tables.noneFound': '没有找到这个桌台或客人',
