@@ -34,6 +34,7 @@ import { MenuEmpty } from './MenuEmpty';
 import { MenuColumns, MenuRow, ROW_HEIGHT } from './MenuRow';
 import { matchesSearch, menuItems } from './menuRows';
 import { useMeantRow } from './useMeantRow';
+import { useOutletCommission } from './useOutletCommission';
 
 /** From this width on there is room for a table. */
 const TABLE_FROM = 860;
@@ -93,6 +94,7 @@ export function MenuList() {
     [meant],
   );
   const marginOf = useMarginText();
+  const commission = useOutletCommission();
   // A column of dashes would say nothing.
   const seesMargins = useCostAccess().visible && shown.some(({ unit_cost_minor }) => unit_cost_minor);
   const renderItem = useCallback(
@@ -102,11 +104,12 @@ export function MenuList() {
         category={labels.get(item.category_id ?? '') ?? t('menuManager.noCategory')}
         isTable={isTable}
         margin={isTable && seesMargins ? marginOf(item) : undefined}
+        commission={commission}
         isOpen={item.id === openId}
         onPress={open}
       />
     ),
-    [labels, isTable, seesMargins, marginOf, openId, open, t],
+    [labels, isTable, seesMargins, marginOf, commission, openId, open, t],
   );
   const isWide = width >= 600;
   const many = (

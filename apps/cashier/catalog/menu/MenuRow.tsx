@@ -1,4 +1,5 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
+import type { OutletCommission } from '@meradin/wire/service/commission';
 import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { dateNow } from '../../api/http/serverClock';
@@ -12,6 +13,7 @@ import { catalogProduct } from '../catalogProduct';
 import { itemStatus, sizesOf } from '../editor/itemDraft';
 import { useEditorText } from '../editor/useEditorText';
 import { ProductPicture } from '../ProductPicture';
+import { itemCommission } from './itemCommission';
 import { serviceRowLine } from './serviceRowLine';
 
 export const ROW_HEIGHT = 68;
@@ -44,6 +46,8 @@ export const MenuRow = memo(function MenuRow(props: {
   category: string;
   isTable: boolean;
   margin: string | undefined;
+  /** Of a service outlet, for whoever may see it. */
+  commission: OutletCommission | null;
   isOpen: boolean;
   onPress: (item: CatalogItem) => void;
 }) {
@@ -61,7 +65,8 @@ export const MenuRow = memo(function MenuRow(props: {
   const isOut = !isOff && product.tempOutUntil !== undefined;
   const statusText = t(statusKey(item, status, isOut));
   const isUsual = status === 'aktif' && !isOff && !isOut;
-  const work = serviceRowLine(item, t);
+  const earns = props.commission && itemCommission(item, props.commission, t);
+  const work = [serviceRowLine(item, t), earns].filter(Boolean).join(', ');
   const second = [category, work, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
   const muted = { color: theme.textMuted };
   return (

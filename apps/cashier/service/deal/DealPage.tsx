@@ -174,8 +174,23 @@ export function DealPage({
     };
   };
 
-  const row = (title: string, edit: RateEdit, rate: Rate, last = false) => (
-    <SettingsRow key={title} label={title} last={last} onPress={mayEdit ? () => setOpen(edit) : undefined}>
+  /** On these services everybody gets the same, whatever they have agreed for themselves. */
+  const exceptions = ({ staff_id, item_id }: (typeof own)[number]) =>
+    staff_id === null || item_id !== null
+      ? []
+      : own.filter(
+          (rate) =>
+            rate.staff_id === null &&
+            !own.some((pair) => pair.staff_id === staff_id && pair.item_id === rate.item_id),
+        );
+  const row = (title: string, edit: RateEdit, rate: Rate, last = false, desc?: string) => (
+    <SettingsRow
+      key={title}
+      label={title}
+      desc={desc}
+      last={last}
+      onPress={mayEdit ? () => setOpen(edit) : undefined}
+    >
       <Text style={styles.rate}>{rateText(rate)}</Text>
       {mayEdit && <I.Chevron size={18} color={theme.textMuted} />}
     </SettingsRow>
@@ -196,6 +211,9 @@ export function DealPage({
             ownEdit(rate.staff_id, rate.item_id),
             rate,
             at === own.length - 1,
+            exceptions(rate)
+              .map((other) => `${nameOf(null, other.item_id)} ${rateText(other)}`)
+              .join(', '),
           ),
         )}
         {mayEdit && (

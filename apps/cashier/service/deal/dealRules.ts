@@ -1,4 +1,8 @@
-import type { CommissionKind } from '@meradin/domain/commission/commissionRules';
+import {
+  type CommissionKind,
+  commissionRateAt,
+  commissionSettingsAt,
+} from '@meradin/domain/commission/commissionRules';
 import type {
   CommissionRate,
   CommissionSettings,
@@ -18,19 +22,6 @@ export const rateText = ({ kind, value }: Rate): string =>
   kind === 'percent' ? percentOfBp(value) : kind === 'fixed' ? fmtIDR(value) : '–';
 
 type Dated = Pick<CommissionSettings, 'effective_from' | 'seq'>;
-
-const inForce = <T extends Dated>(versions: readonly T[], day: string): T | null =>
-  versions
-    .filter(({ effective_from }) => effective_from <= day)
-    .reduce<T | null>(
-      (latest, version) =>
-        latest === null ||
-        version.effective_from > latest.effective_from ||
-        (version.effective_from === latest.effective_from && version.seq > latest.seq)
-          ? version
-          : latest,
-      null,
-    );
 
 /** A change lasts until somebody has planned the next one. */
 export const nextAfter = (versions: readonly Dated[], day: string): string | null =>
@@ -56,7 +47,7 @@ export function changedRules(
   from: string,
   change: RulesChange,
 ): SaveCommissionSettings {
-  const before = inForce(history.settings, from);
+  const before = commissionSettingsAt(history.settings, from);
   const newest = [...history.settings].sort((one, other) => one.seq - other.seq).at(-1);
   return {
     ...{ based_on_id: newest?.id ?? null, effective_from: from, confirm_backdate: from < today },
@@ -79,7 +70,7 @@ export function ratesBeaten<Person extends { id: string }>(
   next: Rate,
 ): (Rate & { person: Person })[] {
   const rateOf = (staffId: string | null, item: string | null) => {
-    const rate = inForce(ratesOf(commission, staffId, item), from);
+    const rate = commissionRateAt(commission.history.rates, staffId, item, from);
     return rate?.kind === 'none' ? null : rate;
   };
   // It has taken their place before.

@@ -37,10 +37,10 @@ export interface CommissionResolution {
   source: 'pair' | 'item' | 'staff' | 'goods' | 'outlet' | 'none';
 }
 
-export function commissionSettingsAt(
-  rows: readonly CommissionSettingsRow[],
+export function commissionSettingsAt<Row extends CommissionSettingsRow>(
+  rows: readonly Row[],
   date: string,
-): CommissionSettingsRow | null {
+): Row | null {
   return latestAt(rows, date);
 }
 

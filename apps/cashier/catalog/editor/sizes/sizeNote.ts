@@ -7,10 +7,11 @@ import { fmtNum } from '../../../kit/format/money';
 export function sizeNote(
   t: Translate,
   item: Pick<CatalogItem, 'kind' | 'is_inventory_tracked' | 'min_order_qty'>,
-  size: Pick<ItemVariant, 'id' | 'min_order_qty'>,
+  size: Pick<ItemVariant, 'id' | 'min_order_qty' | 'duration_minutes'>,
   stock: StockSnapshot | undefined,
 ): { text: string; isShort: boolean } | undefined {
   const parts: string[] = [];
+  if (size.duration_minutes) parts.push(t('tiles.minutesTpl', { n: size.duration_minutes }));
   const quantity = item.is_inventory_tracked ? stock?.byVariant.get(size.id) : undefined;
   const isCounted = quantity !== undefined && !stock?.neverCounted && !stock?.uncountedVariants?.has(size.id);
   const minimum = stock?.variantMinimums.get(size.id);
