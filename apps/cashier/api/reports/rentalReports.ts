@@ -1,4 +1,6 @@
 import type {
+  RentalBookingReport,
+  RentalChangeReport,
   RentalPrepaidReport,
   RentalStaffReport,
   RentalTaxReport,
@@ -15,4 +17,6 @@ const fetchRental =
 export const fetchRentalUnits = fetchRental<RentalUnitReport>('units');
 export const fetchRentalStaff = fetchRental<RentalStaffReport>('staff');
 export const fetchRentalTax = fetchRental<RentalTaxReport>('tax');
+export const fetchRentalBookings = fetchRental<RentalBookingReport>('booking');
+export const fetchRentalChanges = fetchRental<RentalChangeReport>('review');
 export const fetchRentalPrepaid = fetchRental<RentalPrepaidReport>('kuota');

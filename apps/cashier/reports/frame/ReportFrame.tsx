@@ -41,6 +41,8 @@ export function ReportFrame(props: {
   load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh'>;
   /** Which days and which outlet. */
   tools?: ReactNode;
+  /** Leads to the other parts of the report, also from one that has nothing to tell. */
+  views?: ReactNode;
   /** Above the rows, whatever the width. */
   filters?: ReactNode;
   sum: ReactNode;
@@ -78,6 +80,7 @@ export function ReportFrame(props: {
           </View>
         </InTopBar>
       )}
+      {props.views && <View style={styles.inPage}>{props.views}</View>}
       <LoadFrame
         testID={`report-${id}`}
         state={load.state}

@@ -11,6 +11,7 @@ export function TablePane<Row>({
   id,
   load,
   tools,
+  views,
   filters,
   sum,
   empty,
@@ -20,6 +21,7 @@ export function TablePane<Row>({
   id: ReportId;
   load: Pick<ReportLoad<unknown>, 'savedAt' | 'state' | 'refresh'>;
   tools?: ReactNode;
+  views?: ReactNode;
   filters?: ReactNode;
   sum: ReactNode;
   empty: string;
@@ -32,6 +34,7 @@ export function TablePane<Row>({
       id={id}
       load={load}
       tools={tools}
+      views={views}
       filters={filters}
       empty={empty}
       sum={sum}

@@ -43,7 +43,7 @@ export function PrepaidHours({ views }: { views: ReactNode }) {
       id="rental"
       load={load}
       tools={tools}
-      filters={views}
+      views={views}
       file={{ ...file, days: `jam-prabayar-${file.days}` }}
       empty={t('reports.rental.kuota.none')}
       rows={data?.lots ?? []}

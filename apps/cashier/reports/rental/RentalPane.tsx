@@ -3,6 +3,8 @@ import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { PrepaidHours } from './PrepaidHours';
+import { RentalBookings } from './RentalBookings';
+import { RentalChanges } from './RentalChanges';
 import { RentalStaff } from './RentalStaff';
 import { RentalTax } from './RentalTax';
 import { RentalUnits } from './RentalUnits';
@@ -14,6 +16,8 @@ const VIEWS: Record<string, (views: ReactNode) => ReactElement> = {
   staff: (views) => <RentalStaff views={views} />,
   tax: (views) => <RentalTax views={views} />,
   kuota: (views) => <PrepaidHours views={views} />,
+  booking: (views) => <RentalBookings views={views} />,
+  review: (views) => <RentalChanges views={views} />,
 };
 
 /** What was rented by the hour, whose bill was paid on these days. */

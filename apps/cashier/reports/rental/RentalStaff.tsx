@@ -44,7 +44,7 @@ export function RentalStaff({ views }: { views: ReactNode }) {
       id="rental"
       load={load}
       tools={tools}
-      filters={views}
+      views={views}
       file={{ ...file, days: `kasir-${file.days}` }}
       empty={t('reports.rental.none')}
       rows={rows}

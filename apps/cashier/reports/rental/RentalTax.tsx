@@ -38,7 +38,7 @@ export function RentalTax({ views }: { views: ReactNode }) {
       id="rental"
       load={load}
       tools={tools}
-      filters={views}
+      views={views}
       file={{ ...file, days: `pajak-${file.days}` }}
       empty={t('reports.rental.none')}
       rows={rows}

@@ -1,5 +1,6 @@
 import Type, { type Static } from 'typebox';
-import { Id, Money, Nullable } from '../fields.ts';
+import { ReservationStatus } from '../booking/reservations.ts';
+import { Id, Money, Nullable, OneOf, Time } from '../fields.ts';
 
 const Count = Type.Integer({ minimum: 0 });
 const Minutes = Type.Integer({ minimum: 0 });
@@ -81,3 +82,34 @@ export const RentalPrepaidReport = Type.Object({
   lots: Type.Array(RentalLotRow),
 });
 export type RentalPrepaidReport = Static<typeof RentalPrepaidReport>;
+
+export const RentalBookingRow = Type.Object({
+  id: Id,
+  reserved_for: Time,
+  status: ReservationStatus,
+  contact_name: Type.String(),
+  unit: Type.String(),
+  /** What waits for them as a down payment. */
+  paid_minor: Money,
+});
+export type RentalBookingRow = Static<typeof RentalBookingRow>;
+export const RentalBookingReport = Type.Object({
+  rows: Type.Array(RentalBookingRow),
+  /** Down payments of guests who didn't come, which the hall kept on these days. */
+  kept_minor: Money,
+});
+export type RentalBookingReport = Static<typeof RentalBookingReport>;
+
+export const RentalChangeRow = Type.Object({
+  id: Id,
+  change: OneOf(['corrected', 'voided', 'player_voided']),
+  changed_at: Time,
+  started_at: Time,
+  unit: Type.String(),
+  /** Who did it. */
+  name: Type.String(),
+  reason: Type.String(),
+});
+export type RentalChangeRow = Static<typeof RentalChangeRow>;
+export const RentalChangeReport = Type.Object({ rows: Type.Array(RentalChangeRow) });
+export type RentalChangeReport = Static<typeof RentalChangeReport>;

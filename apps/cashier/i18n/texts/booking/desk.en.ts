@@ -28,6 +28,8 @@ export const texts = {
   'reservasi.over': 'Done and cancelled',
   'reservasi.pastTpl': 'The last {n} days',
   'reservasi.nonePast': 'No reservations',
+  'reservasi.status.booked': 'Expected',
+  'reservasi.status.seated': 'Here',
   'reservasi.status.completed': 'Done',
   'reservasi.status.cancelled': 'Cancelled',
   'reservasi.status.no_show': 'Didn’t come',

@@ -28,6 +28,8 @@ export const texts = {
   'reservasi.over': 'Selesai dan batal',
   'reservasi.pastTpl': '{n} hari terakhir',
   'reservasi.nonePast': 'Tidak ada reservasi',
+  'reservasi.status.booked': 'Ditunggu',
+  'reservasi.status.seated': 'Sudah datang',
   'reservasi.status.completed': 'Selesai',
   'reservasi.status.cancelled': 'Batal',
   'reservasi.status.no_show': 'Tidak datang',

@@ -28,6 +28,8 @@ export const texts = {
   'reservasi.over': '已结束和取消',
   'reservasi.pastTpl': '最近 {n} 天',
   'reservasi.nonePast': '没有预订',
+  'reservasi.status.booked': '等待到店',
+  'reservasi.status.seated': '已到店',
   'reservasi.status.completed': '已结束',
   'reservasi.status.cancelled': '已取消',
   'reservasi.status.no_show': '未到',

@@ -99,6 +99,38 @@ test('hours bought ahead are sold, run out or given back on their day, and what 
   });
 });
 
+test('an owner sees who booked a unit and stayed away, and whose games nobody paid for', async () => {
+  const { shop, cashier, units, owner, read, play } = await openHall();
+  const event = () => ({ client_event_id: randomUUID() });
+  const booked = await cashier.post('/v1/reservations', {
+    ...{ ...event(), outlet_id: shop.outlet.id, table_id: units[1], hold_minutes: 60, party_size: 2 },
+    ...{ contact_name: 'Ratna', reserved_for: new Date(Date.now() + 30 * 60_000).toISOString() },
+    payment: { method: 'cash', amount: 50_000 },
+  });
+  expect((await read('booking')).rows).toMatchObject([
+    { contact_name: 'Ratna', unit: 'M2', status: 'booked', paid_minor: 50_000 },
+  ]);
+  const { id } = await play(60);
+  const stayedAway = { ...event(), status: 'no_show', deposit: 'keep' };
+  await owner.post(`/v1/reservations/${booked.body.id}/status`, stayedAway);
+  expect(await read('booking')).toMatchObject({
+    rows: [{ status: 'no_show', paid_minor: 0 }],
+    kept_minor: 50_000,
+  });
+  expect((await read('booking', '2026-07-14')).rows).toEqual([]);
+
+  expect((await read('review')).rows).toEqual([]);
+  const voided = await owner.post(`/v1/rental/sessions/${id}/void`, {
+    ...event(),
+    reason_code: 'broken',
+    reason: 'Lampu mati',
+  });
+  expect(voided.status, JSON.stringify(voided.body)).toBe(204);
+  expect((await read('review')).rows).toMatchObject([
+    { change: 'voided', unit: 'M1', name: owner.user.display_name, reason: 'Lampu mati' },
+  ]);
+});
+
 test('a game past midnight is parted among the hours of both days', () => {
   const seconds = secondsByHour(23.5 * HOUR, 25.25 * HOUR);
   expect([seconds[23], seconds[0], seconds[1], seconds[2]]).toEqual([1_800, HOUR, 900, 0]);

@@ -1,5 +1,7 @@
 import { LossQuery } from '@meradin/wire/reports/lossReports';
 import {
+  RentalBookingReport,
+  RentalChangeReport,
   RentalPrepaidReport,
   RentalStaffReport,
   RentalTaxReport,
@@ -8,6 +10,7 @@ import {
 import { resource } from '../../core/resource.ts';
 import { secondOf } from '../../rental/session.ts';
 import { spanOf } from '../salesReports.ts';
+import { rentalBookingReport, rentalChangeReport } from './bookings.ts';
 import { rentalPrepaidReport } from './prepaid.ts';
 import { rentalStaffReport } from './staff.ts';
 import { rentalTaxReport, rentalUnitReport } from './units.ts';
@@ -24,6 +27,12 @@ export const rentalReportRoutes = resource('rental_reports', (route) => {
   );
   route.get('/v1/rental/reports/tax', { ...days, answer: RentalTaxReport }, (call) =>
     rentalTaxReport(call.db, spanOf(call, call.query)),
+  );
+  route.get('/v1/rental/reports/booking', { ...days, answer: RentalBookingReport }, (call) =>
+    rentalBookingReport(call.db, spanOf(call, call.query)),
+  );
+  route.get('/v1/rental/reports/review', { ...days, answer: RentalChangeReport }, (call) =>
+    rentalChangeReport(call.db, spanOf(call, call.query)),
   );
   route.get('/v1/rental/reports/kuota', { ...days, answer: RentalPrepaidReport }, (call) =>
     rentalPrepaidReport(call.db, spanOf(call, call.query), secondOf(call.now)),

@@ -1,0 +1,57 @@
+import type { RentalChangeReport, RentalChangeRow } from '@meradin/wire/reports/rentalReports';
+import type { ReactNode } from 'react';
+import { fetchRentalChanges } from '../../api/reports/rentalReports';
+import { useT } from '../../i18n/I18nProvider';
+import { fmtNum } from '../../kit/format/money';
+import type { Column } from '../frame/columns';
+import { ReportSum } from '../frame/ReportSum';
+import { TablePane } from '../frame/TablePane';
+import { useDaysReport } from '../frame/useDaysReport';
+
+const isEmpty = ({ rows }: RentalChangeReport) => rows.length === 0;
+const isVoid = ({ change }: RentalChangeRow) => change !== 'corrected';
+
+/** Games that an owner may want to ask about: their times were changed, or nobody paid for them. */
+export function RentalChanges({ views }: { views: ReactNode }) {
+  const t = useT();
+  const { load, tools, file } = useDaysReport({
+    ...{ id: 'rental', fetch: fetchRentalChanges, isEmpty, more: { by: 'review' } },
+  });
+  const { rows = [] } = load.data ?? {};
+  const columns: readonly Column<RentalChangeRow>[] = [
+    { label: 'reports.rental.unit', kind: 'text', of: ({ unit }) => unit },
+    { label: 'reports.rental.started', kind: 'time', of: (row) => row.started_at, yields: 2 },
+    { label: 'reports.rental.changedAt', kind: 'time', of: (row) => row.changed_at, yields: 3 },
+    { label: 'reports.rental.cashier', kind: 'text', of: ({ name }) => name, yields: 1 },
+    {
+      label: 'reports.rental.change',
+      kind: 'text',
+      of: (row) => t(isVoid(row) ? 'reports.rental.voids' : 'reports.rental.corrections'),
+    },
+  ];
+  const voids = rows.filter(isVoid).length;
+  return (
+    <TablePane
+      id="rental"
+      load={load}
+      tools={tools}
+      views={views}
+      file={{ ...file, days: `perlu-dicek-${file.days}` }}
+      empty={t('reports.rental.review.none')}
+      rows={rows}
+      columns={columns}
+      keyOf={({ id }) => id}
+      noteOf={({ reason }) => reason || undefined}
+      sum={
+        <ReportSum
+          label={t('reports.rental.view.review')}
+          value={fmtNum(rows.length)}
+          lines={[
+            { label: t('reports.rental.corrections'), value: fmtNum(rows.length - voids) },
+            { label: t('reports.rental.voids'), value: fmtNum(voids) },
+          ]}
+        />
+      }
+    />
+  );
+}
