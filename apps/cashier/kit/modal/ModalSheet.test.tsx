@@ -16,3 +16,17 @@ test('closes by its button and by Escape, and not at all without a way to close'
   fireEvent.keyDown(document.body, { key: 'Escape' });
   expect(screen.getByRole('dialog', { name: 'Menghapus' })).toBeTruthy();
 });
+
+test('the second press on the button that opened it doesn’t close it again', () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  const onClose = vi.fn();
+  renderInTill(<ModalSheet open title="PIN manajer" onClose={onClose} />);
+  const beside = screen.getByRole('dialog').querySelector('[aria-hidden] button')!;
+  now.mockReturnValue(1200);
+  fireEvent.click(beside);
+  expect(onClose).not.toHaveBeenCalled();
+  now.mockReturnValue(1600);
+  fireEvent.click(beside);
+  expect(onClose).toHaveBeenCalledTimes(1);
+  now.mockRestore();
+});
