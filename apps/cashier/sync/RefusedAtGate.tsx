@@ -27,19 +27,20 @@ export function RefusedAtGate() {
     openView('kasir');
   }, [isAskedFor]);
   const close = () => setOpen(false);
+  const title = t('toast.writesRefusedTpl', { n: count });
   return (
     <>
       {count > 0 && (
         <GateChip
           icon={I.AlertTri}
-          label={t('toast.writesRefusedTpl', { n: count })}
+          label={title}
           iconOnly={width < WORDS_FROM}
           onPress={() => setOpen(true)}
         />
       )}
       {isOpen && (
-        <LargeSheet label={t('phone.more.antrean.label')} onClose={close}>
-          <SheetHeader title={t('phone.more.antrean.label')} onClose={close} margin={16} />
+        <LargeSheet label={title} onClose={close}>
+          <SheetHeader title={title} onClose={close} margin={16} />
           <View style={styles.list}>
             <SyncQueueView />
           </View>

@@ -51,6 +51,11 @@ test('a receipt printed later says what the guest got when they paid', async () 
   const refunds = [{ created_at: stored.closed_at!, amount: 5_000 }];
   const takenBack = print(snapshotOf({ ...stored, refunds, status: 'voided' })).join();
   expect(takenBack).toMatch(/PESANAN DIBATALKAN.*Dikembalikan \S+ \S+ +-5.000/);
+
+  const top_up = { before: 0, paid: 100_000, bonus: 10_000, after: 110_000 };
+  expect(print(snapshotOf({ ...stored, top_up })).join()).toMatch(
+    /Saldo sebelumnya +0,Dibayar +100.000,Bonus +10.000,Saldo sesudahnya +110.000/,
+  );
 });
 
 test('both name what a guest got for nothing, at the prices of the menu', async () => {

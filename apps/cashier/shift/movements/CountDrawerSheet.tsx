@@ -7,13 +7,12 @@ import { useT } from '../../i18n/I18nProvider';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
-import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
 import { useKept } from '../../payment/useKept';
 import { useSession } from '../../session/SessionContext';
 import { useCashCountBlind } from '../cashCount';
-import { CloseColumns } from '../close/CloseColumns';
 import { useCloseSize } from '../close/closeSize';
 import { NoteRow } from '../NoteRow';
 import { useRunningReport } from '../running/useRunningReport';
@@ -54,15 +53,39 @@ export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onCl
     }
   });
   return (
-    <LargeSheet label={t('closeShift.title.count')} onClose={isBusy ? undefined : onClose}>
-      <CloseColumns
-        size={size}
-        title={t('closeShift.title.count')}
-        subtitle={t('till.count.about')}
-        onClose={isBusy ? undefined : onClose}
-        tray={
-          <View style={styles.parts}>
-            {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+    <ModalSheet
+      open
+      title={t('closeShift.title.count')}
+      subtitle={t('till.count.about')}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          testID="save-count"
+          label={t('till.count.save')}
+          inactive={typed === ''}
+          busy={isBusy}
+          onPress={save}
+          style={styles.fill}
+        />
+      }
+    >
+      <View style={styles.parts}>
+        {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
+        <AmountEntry
+          label={t('shift.takeover.counted')}
+          typed={typed}
+          onType={(digits) => {
+            setError(null);
+            setTyped(digits);
+          }}
+          onEnter={save}
+          keyHeight={size.isPhone ? size.keyHeight : 60}
+          room={size.isPhone ? size.room : 440}
+          disabled={isBusy}
+        />
+        {!isBlind && (
+          // Its place is kept, so that the keys don't jump.
+          <View style={styles.verdict}>
             {verdict !== '' && (
               <NoteRow
                 tone={counted === expected ? theme.tonesGreen : theme.tonesGold}
@@ -71,37 +94,14 @@ export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onCl
               />
             )}
           </View>
-        }
-        paper={
-          <AmountEntry
-            label={t('shift.takeover.counted')}
-            typed={typed}
-            onType={(digits) => {
-              setError(null);
-              setTyped(digits);
-            }}
-            onEnter={save}
-            keyHeight={size.keyHeight}
-            room={size.room}
-            disabled={isBusy}
-          />
-        }
-        foot={
-          <PrimaryCta
-            testID="save-count"
-            label={t('till.count.save')}
-            inactive={typed === ''}
-            busy={isBusy}
-            onPress={save}
-            style={styles.fill}
-          />
-        }
-      />
-    </LargeSheet>
+        )}
+      </View>
+    </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  parts: { gap: 8, paddingHorizontal: 8, paddingTop: 8 },
+  parts: { gap: 10, paddingBottom: 8 },
+  verdict: { minHeight: 44 },
 });

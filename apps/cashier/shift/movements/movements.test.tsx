@@ -290,15 +290,24 @@ test('whoever comes back to a till that locked finds the pay-out as they left it
 });
 
 test('the drawer is counted while the shift goes on, and the list says what was missing', async () => {
+  // It was typed by mistake, and is taken back after the count.
+  const wrong = opened.shop.db.insert(tillMovements, {
+    ...{ shift_id: shift.id, type: 'pay_out', amount: 90_000, reason: 'Es' },
+    actor_user_id: opened.shop.owner.user.id,
+  });
   await tapId('drawer-count');
   for (const key of ['1', '9', '5', '000']) await tap(key);
   await tapId('save-count');
   await isClosed('Hitung laci');
   const list = await screen.findByRole('group', { name: 'Keluar masuk uang shift ini' });
   await waitFor(() => expect(list.textContent).toMatch(/Laci dihitung.*195\.000/));
-  expect(moved()).toMatchObject([{ type: 'no_sale', amount: 0, counted_minor: 195_000 }]);
+  expect(moved()[1]).toMatchObject({ type: 'no_sale', amount: 0, counted_minor: 195_000 });
+  opened.shop.db.update(tillMovements, wrong.id, { voided_at: new Date().toISOString() });
   const { body } = await opened.shop.owner.get(`/v1/shifts/${shift.id}/till-movements`);
-  expect(body.movements).toMatchObject([{ counted_minor: 195_000, expected_minor: 200_000 }]);
+  expect(body.movements).toMatchObject([
+    { amount: 90_000 },
+    { counted_minor: 195_000, expected_minor: 200_000 },
+  ]);
   const path = `/v1/cash-drawers/active?outlet_id=${opened.shop.outlet.id}`;
   expect((await opened.shop.owner.get(path)).body.cash_drawer.opening_balance_minor).toBe(195_000);
 });
