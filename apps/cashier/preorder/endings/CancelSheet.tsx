@@ -1,21 +1,19 @@
 import { cancelPreview, NOT_AVAILABLE } from '@meradin/domain/preorder/endingMoney';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { preorderBoard } from '../../api/preorder/board';
 import { postPreorderCancel } from '../../api/preorder/preorders';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SelectChip } from '../../kit/controls/SelectChip';
-import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { SumRow } from '../../titipan/changes/SumRow';
 import { useOrderChange } from '../../titipan/changes/useOrderChange';
+import { CancelFee, CancelReasons } from '../../titipan/endings/CancelTerms';
 import { firstWay, HandBackWay, wayOf } from '../../titipan/endings/HandBackWay';
 import type { Preorder } from '../board/preorder';
 
@@ -88,32 +86,14 @@ export function CancelSheet(props: {
       }
     >
       {!isGone && (
-        <FormPart label={t('titipanCancel.why')}>
-          <View style={styles.reasons}>
-            {REASONS.map((each) => (
-              <SelectChip
-                key={each}
-                label={t(`preorderCancel.reason.${each}`)}
-                selected={each === reason}
-                onPress={() => setReason(each)}
-              />
-            ))}
-          </View>
-        </FormPart>
+        <CancelReasons
+          reasons={REASONS}
+          labelOf={(each) => t(`preorderCancel.reason.${each}`)}
+          chosen={reason}
+          onChoose={setReason}
+        />
       )}
-      {most > 0 && (
-        <FormPart label={t('titipanCancel.fee')} hint={t('titipanCancel.most', { amount: fmtIDR(most) })}>
-          <PadAmountTile
-            title={t('titipanCancel.fee')}
-            subtitle={about}
-            value={String(fee)}
-            max={most}
-            zeroOk
-            keepsZero
-            onChange={setFee}
-          />
-        </FormPart>
-      )}
+      <CancelFee about={about} fee={fee} most={most} onChange={setFee} />
       {refund > 0 && <HandBackWay way={way} onChange={choose} />}
       {preorder.paid_minor > 0 && <SumRow label={t('titipanHandover.paid')} amount={preorder.paid_minor} />}
       {fee > 0 && <SumRow label={t('titipanCancel.fee')} amount={fee} />}
@@ -124,5 +104,4 @@ export function CancelSheet(props: {
 
 const styles = StyleSheet.create({
   cancel: { flex: 1 },
-  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

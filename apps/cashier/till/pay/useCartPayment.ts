@@ -10,8 +10,7 @@ import { cartIdentity } from '../../cart/cartIdentity';
 import { changeCart, drawCartLater, useCart } from '../../cart/cartStore';
 import { handBackOf, overpaidOnPlainTab } from '../../cart/handBack';
 import { type BillTotals, getTotals, toBookOf } from '../../cart/useTotals';
-import { useLoyaltyProgram, useMemberPoints } from '../../customers/points/usePoints';
-import { useSaldo } from '../../customers/saldo/useSaldo';
+import { useMemberMoney } from '../../customers/useMemberMoney';
 import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -80,9 +79,7 @@ export function useCartPayment(
   const customer = useCart((now) => (now.epoch === asked.cart.epoch ? now : asked.cart).customer);
   const bill = useMemo(() => withCustomer(asked, customer), [asked, customer]);
   const owed = useOwed(customer?.id);
-  const { saldo, read: readSaldo } = useSaldo(customer?.id);
-  const program = useLoyaltyProgram();
-  const points = useMemberPoints(customer?.id);
+  const { saldo, points, readSaldo } = useMemberMoney(customer);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
   const { handBack, returned } = returnedOf(bill);
@@ -156,17 +153,8 @@ export function useCartPayment(
     billId: serverBillId(cart),
     arrived: cart.qrisArrived,
     account: { customerName: customer?.name, owed, onPickCustomer, notes, onNotes: setNotes },
-    saldo:
-      customer && saldo?.balance_minor ? { name: customer.name, balance: saldo.balance_minor } : undefined,
-    points:
-      customer && program
-        ? {
-            name: customer.name,
-            balance: points,
-            rate: program.redeem_rate,
-            minimum: program.min_redemption_points,
-          }
-        : undefined,
+    saldo,
+    points,
     takesVoucher: true,
     tip: getTillKind().takesTips
       ? {

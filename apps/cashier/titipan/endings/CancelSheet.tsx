@@ -1,15 +1,12 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { cancelMoney, feeCap, handBackWay, netFee } from '@meradin/domain/titipan/cancelFee';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { postTitipanCancel } from '../../api/titipan/titipan';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { SelectChip } from '../../kit/controls/SelectChip';
-import { FormPart } from '../../kit/form/FormPart';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
-import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { useToast } from '../../kit/toast/useToast';
 import { receiptActions } from '../../payment/receiptActions';
@@ -18,6 +15,7 @@ import type { Goods } from '../board/goods';
 import { nameOfLine, saidNumber, type Words } from '../board/goodsWords';
 import { SumRow } from '../changes/SumRow';
 import { useOrderChange } from '../changes/useOrderChange';
+import { CancelFee, CancelReasons } from './CancelTerms';
 import { firstWay, HandBackWay, wayOf } from './HandBackWay';
 import { begunWork, useMaterials } from './useMaterials';
 
@@ -97,31 +95,13 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
         />
       }
     >
-      <FormPart label={t('titipanCancel.why')}>
-        <View style={styles.reasons}>
-          {REASONS.map((each) => (
-            <SelectChip
-              key={each}
-              label={t(`titipanCancel.reason.${each}`)}
-              selected={each === reason}
-              onPress={() => setReason(each)}
-            />
-          ))}
-        </View>
-      </FormPart>
-      {most > 0 && (
-        <FormPart label={t('titipanCancel.fee')} hint={t('titipanCancel.most', { amount: fmtIDR(most) })}>
-          <PadAmountTile
-            title={t('titipanCancel.fee')}
-            subtitle={about}
-            value={String(fee)}
-            max={most}
-            zeroOk
-            keepsZero
-            onChange={setFee}
-          />
-        </FormPart>
-      )}
+      <CancelReasons
+        reasons={REASONS}
+        labelOf={(each) => t(`titipanCancel.reason.${each}`)}
+        chosen={reason}
+        onChoose={setReason}
+      />
+      <CancelFee about={about} fee={fee} most={most} onChange={setFee} />
       {materials.map(({ lineId, used }) => (
         <ToggleRow
           key={lineId}
@@ -147,5 +127,4 @@ export function CancelSheet(props: { goods: Goods; words: Words; onClose: () => 
 
 const styles = StyleSheet.create({
   cancel: { flex: 1 },
-  reasons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
 });

@@ -6,11 +6,14 @@ import { serverBillId } from '../../api/outbox/ids/serverIds';
 import { peekTitipanBoard, refreshTitipanBoard } from '../../api/titipan/board';
 import { collectTitipan, pickupTitipan } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
+import { useMemberMoney } from '../../customers/useMemberMoney';
+import { useOwed } from '../../customers/useOwed';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
+import { isOwed } from '../../payment/tenders';
 import { getStaffSession } from '../../session/staffSession';
 import { assertShiftOpenForMoney } from '../../shift/noShiftGuard';
 import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
@@ -45,6 +48,12 @@ export function PayGoods({
   const [ids] = useState(() => ({ all: newClientEventId(), pickup: newClientEventId() }));
   const parts = useRef(new Map<string, string>());
   const nota = saidNumber(goods);
+  // What is paid before the goods go is money; a member's other ways settle the whole order.
+  const id = bags === null ? goods.customer_id : null;
+  const member = id ? { id, name: goods.customer_name } : null;
+  const owed = useOwed(member?.id);
+  const { saldo, points, readSaldo } = useMemberMoney(member);
+  const [notes, setNotes] = useState('');
 
   const handOver = async (tenders: readonly Tender[], voucher_code?: string): Promise<PaidResult> => {
     const [first = { method: 'cash', amount: 0 }] = tenders;
@@ -54,10 +63,14 @@ export function PayGoods({
         payment: first,
         ...(tenders.length > 1 && { payments: [...tenders] }),
         ...(voucher_code && { voucher_code }),
+        ...(member && isOwed(tenders) && { bon: { customer_id: member.id, notes: notes.trim() } }),
         cashier_user_id: getStaffSession()?.staffId,
       },
       { clientEventId: ids.all },
-    );
+    ).catch((error) => {
+      void readSaldo();
+      throw error;
+    });
     notifyShiftCashChanged();
     const refreshed = refreshTitipanBoard(goods.outlet_id);
     if (outcome.kind === 'billChanged') {
@@ -99,6 +112,12 @@ export function PayGoods({
       due={due}
       title={`${nota} ${goods.customer_name}`}
       billId={serverBillId({ orderId: goods.order_id })}
+      {...{ saldo, points }}
+      account={
+        member
+          ? { customerName: member.name, owed, onPickCustomer: () => undefined, notes, onNotes: setNotes }
+          : undefined
+      }
       nextLabel={t('titipanHandover.next')}
       onPay={async (tenders, { voucherCode }) => {
         assertShiftOpenForMoney();
