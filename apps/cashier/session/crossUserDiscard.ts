@@ -1,4 +1,5 @@
 import { outboxOwnerTenantId, queuedCountOf } from '../api/outbox/queue/owner';
+import { stoppedCountOf } from '../api/preorder/stoppedVisits';
 import { getActiveTenant, getLastActiveTenant } from '../api/storage/activeTenant';
 import { getStringSync } from '../api/storage/fastStorage';
 import { CACHE_OWNER_TENANT_KEY } from '../api/storage/keys';
@@ -45,7 +46,7 @@ async function unsentWork() {
       getStringSync(CACHE_OWNER_TENANT_KEY) ??
       outboxOwnerTenantId();
     if (!tenantId) return nothing;
-    const visits = slots.visitProgressCountOf(tenantId) > 0 ? 1 : 0;
+    const visits = stoppedCountOf(tenantId) > 0 ? 1 : 0;
     return {
       tenantId,
       pending: (await queuedCountOf(tenantId)) + visits,

@@ -8,8 +8,6 @@ export const slots = {
   // Unsent work that lies outside the outbox
   pendingBookingCount,
   forgetPendingBookingsOf,
-  /** Customers of whose order the server has taken only a part. */
-  visitProgressCountOf: (_tenantId: string): number => 0,
 
   /** Drops the attendance photo that waits on the screen for somebody to confirm it. */
   dismissHeldAttempt: (): void => {},

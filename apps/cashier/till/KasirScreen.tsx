@@ -18,6 +18,7 @@ import { Sheet } from '../kit/sheet/Sheet';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useTillKind } from '../order/tillKind';
+import { useVisit } from '../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../rental/bill/playing';
 import { ChairRow } from '../service/chairs/ChairRow';
 import { setSellMode, useSellMode } from '../service/queue/queueMode';
@@ -156,7 +157,8 @@ function CartBar({ onPress }: { onPress: () => void }) {
   const count = useCart((cart) => cartItemCount(cart.order));
   const servedBy = useCart((cart) => cart.servedBy?.name);
   const totals = useTotals(usePlayingOnBill(useCart(({ orderId }) => orderId)).lines);
-  const due = useCart((cart) => dueOf(cart, totals));
+  const left = useCart((cart) => dueOf(cart, totals));
+  const due = useVisit()?.figures.paidNow ?? left;
   const ink = { color: theme.gradients.onBrand };
   return (
     <Press onPress={onPress} style={styles.bar}>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { ApiError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
+import { type StoppedVisit, settleStopped, useStoppedVisit } from '../../api/preorder/stoppedVisits';
 import { getActiveTenant } from '../../api/storage/activeTenant';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
@@ -13,7 +14,6 @@ import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { GoldNoticeBanner } from '../../sync/GoldNoticeBanner';
 import { type Ordered, order } from './sendVisit';
-import { type StoppedVisit, settleStopped, useStoppedVisit } from './stoppedVisit';
 
 /** Somebody has paid for a part of what they wanted: the rest was refused, and nobody has decided about it yet. */
 export function StoppedNotice({ inset }: { inset?: string }) {
@@ -54,7 +54,7 @@ function StoppedSheet({
     setBusy(true);
     try {
       const outcomes: Ordered[] = [];
-      for (const { open, part } of visit.left) outcomes.push(await order({ open, part }, false, false));
+      for (const stopped of visit.left) outcomes.push(await order(stopped, false, false));
       const left = visit.left.filter((_, at) => !outcomes[at]!.row);
       settleStopped(visit, left);
       if (left.length > 0) return say(why(outcomes.find(({ refused }) => refused)?.refused));

@@ -3,10 +3,12 @@ import type { OpenedOrder } from '@meradin/wire/bills/orders';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { customerIdToSend, isCustomerMissing } from '../../api/customers/customerSync';
 import { apiSend } from '../../api/http/client';
+import { apiErrorCode } from '../../api/http/errors';
 import type { EntryOf, NewOutboxEntry } from '../../api/outbox/queue/entry';
 import { cancelEntry } from '../../api/outbox/queue/queue';
 import { partialPaymentBody } from '../../api/outbox/steps/partialPayment';
 import { preorderBoard } from '../../api/preorder/board';
+import { keepStopped } from '../../api/preorder/stoppedVisits';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { holdPaymentWhile } from '../../api/write/paymentInProgress';
 import { raceOrEnqueue } from '../../api/write/raceOrEnqueue';
@@ -16,7 +18,6 @@ import { getCatalog } from '../../catalog/useCatalog';
 import { settleLiveCart } from '../../submit/liveCart';
 import { type SaleResult, sendPayment } from '../../submit/sendPayment';
 import { rowFromOpen } from '../../titipan/board/goods';
-import { keepStopped } from './stoppedVisit';
 import type { OrderedWrite, VisitWrite } from './visitWrite';
 
 /** The customer waits for the paper. */
@@ -89,7 +90,8 @@ async function send(visit: VisitWrite): Promise<SentVisit> {
   }
   if (isBooked) {
     const refused = ahead.filter(({ row }) => !row);
-    if (refused.length > 0) keepStopped(refused);
+    const left = refused.map(({ write: { open, title, readyDate } }) => ({ open, title, readyDate }));
+    keepStopped(left, apiErrorCode(refused[0]?.refused) ?? '');
   }
   drop();
   if (!isBooked) throw ahead.find(({ refused }) => refused)?.refused;

@@ -6,6 +6,7 @@ import type { TitipanSettings } from '@meradin/wire/titipan/titipanSettings';
 import { DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
 import type { EntryOf } from '../../api/outbox/queue/entry';
+import type { StoppedOrder } from '../../api/preorder/stoppedVisits';
 import type { Nota } from '../../api/titipan/notaNumbers';
 import { newClientEventId, newLocalOrderId } from '../../api/write/clientEventId';
 import { newWrite } from '../../api/write/newWrite';
@@ -24,11 +25,8 @@ import type { OrderedPart, Visit } from './visitOf';
 import { whoOrders } from './whoOrders';
 
 /** One thing that is ordered, and the money that is taken for it now. */
-export interface OrderedWrite {
-  open: EntryOf<'openTab'>;
+export interface OrderedWrite extends StoppedOrder {
   deposit?: EntryOf<'partialPayment'>;
-  tender?: Tender;
-  part: OrderedPart;
 }
 
 /** All that a visit sends, with its ids and numbers: made once, so that every further press sends the same. */
@@ -141,7 +139,8 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
       },
     },
   };
-  if (amount <= 0) return { open, part };
+  const ordered = { open, title: part.title, readyDate: part.mark.readyDate };
+  if (amount <= 0) return ordered;
   const { method, tendered_amount, custom_method_id, custom_method_name } = tender;
   const deposit: EntryOf<'partialPayment'> = {
     ...{ kind: 'partialPayment', ...newWrite(), orderId: localOrderId, notaNumber, preorder: true, deviceId },
@@ -149,5 +148,5 @@ function orderedWrite(part: OrderedPart, about: About): OrderedWrite {
     ...(custom_method_id && { customMethodId: custom_method_id, customMethodName: custom_method_name }),
     ...(tendered_amount && { tenderedAmountMinor: tendered_amount }),
   };
-  return { open, deposit, tender, part };
+  return { ...ordered, deposit };
 }

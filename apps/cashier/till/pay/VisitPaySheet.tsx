@@ -100,7 +100,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     paidCart.set(cart.epoch);
     for (const { refused, row, write } of sent.ahead) {
       if (!refused) continue;
-      const about = { goods: write.part.title, why: translateApiError(refused, t, 'titipanHandover.failed') };
+      const about = { goods: write.title, why: translateApiError(refused, t, 'titipanHandover.failed') };
       const key = row ? 'preorderVisit.noDeposit' : 'preorderVisit.refused';
       toast.show(t(key, about), { tone: 'danger', ms: 12_000, wrap: true });
     }
@@ -125,7 +125,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     const receipt = receiptOfVisit({ visit, sent, tender, outlet, name }, about, { t, locale });
     finish(sent);
     // Whoever handed over cash for something that was refused gets that back, too.
-    const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.tender?.amount ?? 0) - paid));
+    const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.deposit?.amountMinor ?? 0) - paid));
     const more = { receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 };
     const orderId = sale?.orderId ?? sent.ahead.find(({ row }) => row)!.row!.order_id;
     return sent.isQueued

@@ -53,11 +53,11 @@ export function receiptOfVisit(
     lines: [
       ...taken.lines,
       ...ordered.map(({ row, write, paid }) => ({
-        name: t('preorderVisit.line', { nota: saidNumber(row!), goods: write.part.title }),
+        name: t('preorderVisit.line', { nota: saidNumber(row!), goods: write.title }),
         qty: 1,
         lineTotal: paid,
         modifiers: [
-          t('preorderCart.ready', { day: dayLabel(write.part.mark.readyDate, locale) }),
+          t('preorderCart.ready', { day: dayLabel(write.readyDate, locale) }),
           ...(row!.balance_minor > 0
             ? [t('preorderVisit.later', { amount: fmtNum(row!.balance_minor) })]
             : []),

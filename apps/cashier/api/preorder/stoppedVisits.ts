@@ -1,15 +1,20 @@
-import { apiErrorCode } from '../../api/http/errors';
-import { deleteSync, getStringSync, setStringSync } from '../../api/storage/fastStorage';
-import { PREORDER_VISIT_PROGRESS_KEY } from '../../api/storage/keys';
 import { createStore, useStore } from '../../platform/createStore';
-import type { Ordered } from './sendVisit';
-import type { OrderedWrite } from './visitWrite';
+import type { EntryOf } from '../outbox/queue/entry';
+import { deleteSync, getStringSync, setStringSync } from '../storage/fastStorage';
+import { PREORDER_VISIT_PROGRESS_KEY } from '../storage/keys';
+
+export interface StoppedOrder {
+  open: EntryOf<'openTab'>;
+  /** What it is, and on which day it is there. */
+  title: string;
+  readyDate: string;
+}
 
 /** What the server refused of a visit of which it has booked the rest. It keeps its ids and numbers. */
 export interface StoppedVisit {
   tenantId: string;
   customerName: string;
-  left: readonly { open: OrderedWrite['open']; title: string; part: OrderedWrite['part'] }[];
+  left: readonly StoppedOrder[];
   /** Code of the first refusal. */
   why: string;
 }
@@ -36,17 +41,11 @@ function write(visits: readonly StoppedVisit[]): void {
   changes.set((count) => count + 1);
 }
 
-export function keepStopped(refused: readonly Ordered[]): void {
-  const [first] = refused;
-  const { body, tenantId = '' } = first!.write.open;
-  const left = refused.map(({ write: { open, part } }) => ({ open, part, title: part.title }));
-  const visit = {
-    tenantId,
-    left,
-    customerName: body.customer_name ?? '',
-    why: apiErrorCode(first!.refused) ?? '',
-  };
-  write([...read(), visit]);
+export function keepStopped(left: readonly StoppedOrder[], why: string): void {
+  const [first] = left;
+  if (!first) return;
+  const { body, tenantId = '' } = first.open;
+  write([...read(), { tenantId, left, customerName: body.customer_name ?? '', why }]);
 }
 
 const firstId = ({ left }: StoppedVisit) => left[0]?.open.clientEventId;

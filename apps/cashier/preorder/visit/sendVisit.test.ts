@@ -1,0 +1,108 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { orders, payments } from '../../../server/src/bills/rows';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { titipanStates } from '../../../server/src/titipan/rows';
+import { emptyCart } from '../../cart/cart';
+import { aCartLine } from '../../order/cartLine.fixture';
+import { createPowerCutStore } from '../../platform/storage/powerCutStore';
+import { openCounter } from '../../submit/counter.fixture';
+import { startTillServer } from '../../testing/startTillServer';
+import type { Visit } from './visitOf';
+
+const send = globalThis.fetch;
+const server = await startTillServer();
+afterEach(() => {
+  vi.stubGlobal('fetch', send);
+});
+
+/** Water for 12.000 goes home, and half of 130.000 is paid for two shirts. */
+async function openVisit() {
+  const shop = await openCounter(server, { vertical: 'retail', modules: ['pre_order'] });
+  const mark = { readyDate: new Date(Date.now() + 7 * 86_400_000).toISOString().slice(0, 10) };
+  const water = aCartLine({ name: 'Air', price: 4_000, qty: 3 });
+  const shirts = aCartLine({
+    ...{ name: 'Kaos M', price: 65_000, qty: 2, preorderMark: { ...mark, payTiming: 'deposit' } },
+  });
+  const part = (line: typeof water) => {
+    const { cart, totals } = shop.paid([line], { orderType: 'retail' });
+    return { cart, totals, bill: totals.total };
+  };
+  const ahead = { ...part(shirts), lineId: shirts.id, title: 'Kaos M ×2', mark: shirts.preorderMark! };
+  const visit = { sale: part(water), ahead: [ahead] } as unknown as Visit;
+  const person = { name: 'Galih', phone: '0857 5550 0191', deposit: null };
+  const cart = { ...emptyCart, order: [water, shirts], orderType: 'retail' as const, ahead: person };
+
+  const start = async (power?: Parameters<typeof shop.startSelling>[0]) => {
+    const till = await shop.startSelling(power);
+    const { visitWriteOf } = await import('./visitWrite');
+    const sending = await import('./sendVisit');
+    const stopped = await import('../../api/preorder/stoppedVisits');
+    const write = () =>
+      visitWriteOf({
+        ...{ cart, visit, outlet: shop.outlet, settings: null, terms: undefined },
+        plan: { sale: 12_000, parts: [65_000] },
+        tender: { method: 'cash', amount: 77_000, tendered_amount: 100_000, change_amount: 23_000 },
+      });
+    return { ...till, ...sending, ...stopped, write };
+  };
+  const booked = () =>
+    shop.db.list(orders, {}, { order: 'sequence' }).map(({ id, status, titipan }) => ({
+      ...{ status, titipan },
+      nota: shop.db.find(titipanStates, id)?.nota_number,
+      paid: shop.db.list(payments, { order_id: id }).map(({ amount }) => amount),
+    }));
+  return { ...shop, cart, start, booked };
+}
+
+const WATER = { status: 'closed', titipan: undefined, nota: undefined, paid: [12_000] };
+const SHIRTS = { status: 'partial_paid', titipan: 'preorder', nota: 'PRE-A-0001', paid: [65_000] };
+
+test('books the sale, the order and its deposit once, and empties the cart', async () => {
+  const shop = await openVisit();
+  const till = await shop.start();
+  till.saveLiveCart(shop.outletId, shop.cart);
+  const write = await till.write();
+  const sent = await till.sendVisit(write);
+  expect(sent).toMatchObject({ isQueued: false, ahead: [{ paid: 65_000, row: { balance_minor: 65_000 } }] });
+  await till.sendVisit(write);
+  expect(shop.booked()).toEqual([WATER, SHIRTS]);
+  expect([till.loadLiveCart(shop.outletId), till.writeRecords()]).toEqual([null, []]);
+});
+
+test('a power cut after the sale, without a connection, loses nothing and keeps the number', async () => {
+  const shop = await openVisit();
+  const power = createPowerCutStore();
+  const till = await shop.start(power);
+  till.saveLiveCart(shop.outletId, shop.cart);
+  const write = await till.write();
+  const mend = server.fail(/^\/v1\/orders/, { dropAnswer: true });
+  void till.sendVisit(write).catch(() => undefined);
+  await vi.waitFor(() => expect(shop.booked()).toContainEqual(WATER));
+  power.cutAfter(0);
+  mend();
+
+  const next = await shop.start(createPowerCutStore(power.disk));
+  expect(next.loadLiveCart(shop.outletId)).toBeNull();
+  await next.takeUpWrites();
+  await next.drain({ sendWhileOffline: true });
+  expect(shop.booked()).toEqual([WATER, SHIRTS]);
+});
+
+test('what is refused can be ordered again, and nothing else of the visit is sold twice', async () => {
+  const shop = await openVisit();
+  const till = await shop.start();
+  const write = await till.write();
+  shop.db.update(outlets, shop.outletId, { modules: [] });
+  const sent = await till.sendVisit(write);
+  expect(sent.ahead[0]).toMatchObject({ paid: 0, refused: { status: 422 } });
+  expect(shop.booked()).toEqual([WATER]);
+  expect(till.stoppedCountOf(shop.tenantId)).toBe(1);
+
+  shop.db.update(outlets, shop.outletId, { modules: ['pre_order'] });
+  const next = await till.write();
+  await till.sendVisit(next);
+  expect(shop.booked().map(({ nota }) => nota)).toEqual([undefined, undefined, 'PRE-A-0002']);
+  const [left] = write.ahead;
+  await till.order({ open: left!.open, title: '', readyDate: '' }, false, false);
+  expect(shop.booked().at(-1)).toMatchObject({ nota: 'PRE-A-0001', paid: [] });
+});
