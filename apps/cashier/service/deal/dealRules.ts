@@ -104,6 +104,7 @@ export function dealSentence(rules: CommissionSettings | null, ownRates: number,
     rules?.default_kind
       ? t('deal.say.servicesTpl', { rate: of(rules.default_kind, rules.default_value) })
       : t('deal.say.noServices'),
+    rules?.default_kind === 'percent' && rules.materials_deducted && t('deal.say.lessMaterials'),
     rules &&
       rules.goods_kind !== 'none' &&
       t('deal.say.goodsTpl', { rate: of(rules.goods_kind, rules.goods_value) }),

@@ -67,7 +67,9 @@ export const serviceQueueRoutes = resource('service_queue', (route) => {
     { who: { can: 'settings.outlet.manage' }, body: QueueSettings, answer: QueueSettings },
     ({ db, params, body, publish }) => {
       const { number_start } = body;
-      if (number_start < 1 || number_start > HIGHEST_START) refuse(422, 'queue_number_start_invalid');
+      if (number_start < 1 || number_start > HIGHEST_START) {
+        refuse(422, 'queue_number_start_invalid', { fields: ['number_start'] });
+      }
       const { id } = db.get(outlets, params.outlet_id);
       if (db.find(queueSettings, id)) db.update(queueSettings, id, { number_start });
       else db.insert(queueSettings, { id, number_start });

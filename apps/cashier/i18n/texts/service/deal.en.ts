@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.short.goodsTpl': 'goods {rate}',
   'deal.short.own': 'Commission rules',
   'deal.say.servicesTpl': 'Staff get {rate} of the services they do.',
+  'deal.say.lessMaterials': 'Materials come off first.',
   'deal.say.noServices': 'Services earn no commission yet.',
   'deal.say.goodsTpl': 'Goods they sell: {rate}.',
   'deal.say.helperTpl': 'Whoever helps gets {rate}.',

@@ -5,6 +5,7 @@ export const texts = {
   'deal.short.goodsTpl': 'barang {rate}',
   'deal.short.own': 'Aturan komisi',
   'deal.say.servicesTpl': 'Petugas dapat {rate} dari layanannya.',
+  'deal.say.lessMaterials': 'Biaya bahan dikurangi dulu.',
   'deal.say.noServices': 'Layanan belum memberi komisi.',
   'deal.say.goodsTpl': 'Barang yang dijual: {rate}.',
   'deal.say.helperTpl': 'Yang membantu dapat {rate}.',

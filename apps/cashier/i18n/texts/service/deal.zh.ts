@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'deal.short.goodsTpl': '商品 {rate}',
   'deal.short.own': '提成规则',
   'deal.say.servicesTpl': '员工从自己做的服务中得 {rate}。',
+  'deal.say.lessMaterials': '先扣除材料成本。',
   'deal.say.noServices': '服务还没有提成。',
   'deal.say.goodsTpl': '售出的商品：{rate}。',
   'deal.say.helperTpl': '帮忙的人得 {rate}。',
