@@ -111,6 +111,7 @@ function CustomerChip({ iconOnly }: { iconOnly: boolean }) {
         icon={I.Plus}
         text={t('queue.add')}
         label={t('queue.give')}
+        iconOnly={iconOnly}
         onPress={() => openSheet({ kind: 'joinQueue' })}
       />
     );

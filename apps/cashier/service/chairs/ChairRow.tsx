@@ -21,7 +21,7 @@ const STRIP_MARGIN = 16;
 
 /** The first ones that fit, and the chosen one among them. */
 export function withChosenShown(chairs: readonly Chair[], fit: number): readonly Chair[] {
-  const at = chairs.findIndex(({ state }) => state === 'here');
+  const at = chairs.findIndex(({ isChosen }) => isChosen);
   return at < fit ? chairs.slice(0, fit) : [...chairs.slice(0, fit - 1), chairs[at]!];
 }
 
@@ -78,16 +78,29 @@ export function ChairRow({
 /** As many as there are; the chosen one stays in sight. */
 function ChairStrip({ chairs, onPress }: { chairs: readonly Chair[]; onPress: (chair: Chair) => void }) {
   const strip = useRef<ScrollView>(null);
-  const places = useRef(new Map<string, number>());
-  const chosen = chairs.find(({ state }) => state === 'here')?.person.id;
+  const places = useRef(new Map<string, { x: number; width: number }>());
+  const shown = useRef({ x: 0, width: 0 });
+  const chosen = chairs.find(({ isChosen }) => isChosen)?.person.id;
   useEffect(() => {
-    const x = places.current.get(chosen ?? '');
-    if (x !== undefined) strip.current?.scrollTo({ x: Math.max(0, x - STRIP_MARGIN), animated: true });
+    const place = places.current.get(chosen ?? '');
+    if (!place) return;
+    const { x, width } = shown.current;
+    const least = place.x + place.width + STRIP_MARGIN - width;
+    const most = place.x - STRIP_MARGIN;
+    const next = x < least ? least : Math.min(x, most);
+    if (next !== x) strip.current?.scrollTo({ x: Math.max(0, next), animated: true });
   }, [chosen]);
   return (
     <ScrollView
       ref={strip}
       horizontal
+      onLayout={({ nativeEvent }) => {
+        shown.current.width = nativeEvent.layout.width;
+      }}
+      onScroll={({ nativeEvent }) => {
+        shown.current.x = nativeEvent.contentOffset.x;
+      }}
+      scrollEventThrottle={100}
       showsHorizontalScrollIndicator={false}
       style={styles.scroll}
       contentContainerStyle={styles.strip}
@@ -95,7 +108,7 @@ function ChairStrip({ chairs, onPress }: { chairs: readonly Chair[]; onPress: (c
       {chairs.map((chair) => (
         <View
           key={chair.person.id}
-          onLayout={({ nativeEvent }) => places.current.set(chair.person.id, nativeEvent.layout.x)}
+          onLayout={({ nativeEvent }) => places.current.set(chair.person.id, nativeEvent.layout)}
         >
           <ChairTile chair={chair} isLow onPress={() => onPress(chair)} />
         </View>
@@ -108,7 +121,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
   const t = useT();
   const theme = useThemeOnly();
   const { chair, isLow, isNarrow } = props;
-  const isChosen = chair.state === 'here';
+  const { isChosen } = chair;
   const says = chairText(chair, t, isNarrow);
   const isFree = chair.state === 'free';
   return (
@@ -138,7 +151,7 @@ function ChairTile(props: { chair: Chair; isLow?: boolean; isNarrow?: boolean; o
           )}
         </View>
         <Text
-          numberOfLines={1}
+          numberOfLines={isNarrow ? 2 : 1}
           style={[styles.says, { color: isFree ? theme.tonesGreen.fg : theme.textMuted }]}
         >
           {says}

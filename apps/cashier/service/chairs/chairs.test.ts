@@ -75,9 +75,11 @@ test('a chair keeps what was put aside there, and counts from the call', () => {
       ...{ serving: new Map(), called: [], busy: [], deviceId: 'own', minutesOf: () => 30, nowMs },
     })[0];
   // The empty ticket after a payment is Andi's as well.
-  expect(andisChair([ticket('Aldi')])).toMatchObject({ state: 'parked', customer: 'Aldi', minutesLeft: 8 });
+  expect(andisChair([ticket('Aldi')])).toMatchObject({
+    ...{ state: 'parked', isChosen: true, customer: 'Aldi', minutesLeft: 8 },
+  });
   expect(andisChair([ticket('Aldi')], [cut(andi)])).toMatchObject({ state: 'here' });
-  expect(andisChair([ticket('Aldi', 'Rani')])).toMatchObject({ state: 'here', customer: '' });
+  expect(andisChair([ticket('Aldi', 'Rani')])).toMatchObject({ state: 'free', isChosen: true });
 });
 
 afterEach(() => {
@@ -87,7 +89,7 @@ afterEach(() => {
 
 test('a tap on a free chair gives it the ticket that nobody serves yet, and else puts the open one aside', () => {
   const free = (who: ServicePerson) =>
-    ({ person: who, state: 'free', customer: '', amount: 0, minutesLeft: null }) as const;
+    ({ person: who, state: 'free', isChosen: false, customer: '', amount: 0, minutesLeft: null }) as const;
   swapCart({ order: [aCartLine({ cls: 'service' })] });
   takeChair('outlet', free(andi));
   expect(getCart()).toMatchObject({

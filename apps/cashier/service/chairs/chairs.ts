@@ -17,6 +17,8 @@ export interface Chair {
    * ticket; "elsewhere": at another till; "paid": before the service.
    */
   state: 'free' | 'here' | 'parked' | 'called' | 'elsewhere' | 'paid';
+  /** What is sold next is theirs, whatever else they do. */
+  isChosen: boolean;
   /** Whoever was called there. */
   entry?: QueueEntry;
   /** Of a ticket that waits. */
@@ -88,10 +90,14 @@ export function chairsOf(now: ChairsNow): Chair[] {
     amount: addAmounts(ticket.order.map((line) => lineGross(line) - lineDiscountGross(line))),
   });
   return people.map((person): Chair => {
+    const isChosen = isAt(cart, person.id);
+    // Behind a ticket that nobody has begun, whatever else they do stays in sight.
+    if (isChosen && takesChair(cart)) return { ...withTicket(person, cart), isChosen, state: 'here' };
+    return { ...otherwise(person), isChosen };
+  });
+
+  function otherwise(person: ServicePerson): Omit<Chair, 'isChosen'> {
     const parked = newestFirst.find((entry) => isAt(entry, person.id) && takesChair(entry));
-    // What was put aside would be out of reach behind a ticket that nobody has begun.
-    if (isAt(cart, person.id) && (takesChair(cart) || !parked))
-      return { ...withTicket(person, cart), state: 'here' };
     if (parked) return { ...withTicket(person, parked), state: 'parked', parkedId: parked.id };
     const empty = { person, customer: '', amount: 0, minutesLeft: null };
     const other = busy.find(({ staff_id, device_id }) => staff_id === person.id && device_id !== deviceId);
@@ -111,5 +117,5 @@ export function chairsOf(now: ChairsNow): Chair[] {
     if (state?.busy) return { ...empty, state: 'paid', minutesLeft: state.minutesLeft };
     const since = state?.freeSinceMs;
     return { ...empty, state: 'free', freeMin: since ? Math.floor((nowMs - since) / 60_000) : null };
-  });
+  }
 }

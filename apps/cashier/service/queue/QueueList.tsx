@@ -56,7 +56,7 @@ export function QueueList({
           <Text numberOfLines={1} style={styles.name}>
             {texts.nameOf(entry)}
           </Text>
-          <Text numberOfLines={1} style={[styles.detail, { color: theme.textMuted }]}>
+          <Text numberOfLines={2} style={[styles.detail, { color: theme.textMuted }]}>
             {texts.wish(entry)}
           </Text>
           {entry.flags.includes('number_collided') && (
