@@ -12,6 +12,7 @@ import { useTotals } from '../cart/useTotals';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { fmtQty } from '../kit/format/quantity';
+import { stampRewardMinor } from '../packs/stampReward';
 import { useStore } from '../platform/createStore';
 import { paidCart } from './pay/paidCart';
 import { paperSums } from './pay/paperSums';
@@ -60,7 +61,9 @@ export function useCfdCartPush(): void {
   const outletId = useTillPairing()?.outletId;
   const order = useCart((cart) => cart.order);
   const customer = useCart((cart) => cart.customer);
-  const paid = useCart((cart) => cart.paidToDate + cart.qrisArrived);
+  const paid = useCart(
+    (cart) => cart.paidToDate + cart.qrisArrived + stampRewardMinor(cart, Number.POSITIVE_INFINITY),
+  );
   const epoch = useCart((cart) => cart.epoch);
   const isPaid = useStore(paidCart) === epoch;
   const totals = useTotals();

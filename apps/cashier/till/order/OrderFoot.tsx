@@ -13,6 +13,7 @@ import { AmountText } from '../../kit/pad/AmountText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useTillKind } from '../../order/tillKind';
+import { stampRewardMinor } from '../../packs/stampReward';
 import { VisitSums } from '../../preorder/visit/VisitSums';
 import { useVisit } from '../../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../../rental/bill/playing';
@@ -75,7 +76,9 @@ function Buttons({
       ? footButtons(cart, tillPayMode(outlet), mayPay, isConnected, isPlaying)
       : shopButtons(mayPay);
   const count = newCountOf(cart);
-  const due = paidNow ?? dueOf(cart, totals);
+  const open = paidNow ?? dueOf(cart, totals);
+  // A full stamp card pays its part of it.
+  const due = open - stampRewardMinor(cart, open);
   // Paid ahead: the press leads to no payment, but to what goes back, if any does.
   const isSettled = main.labelKey === 'till.pay' && cart.paidToDate > 0 && due === 0;
   const back = isSettled ? handBackOf(cart, totals).cash.handOver : 0;

@@ -46,7 +46,7 @@ export const texts = {
   'stamp.title': 'Stempel',
   'stamp.freeService': 'Gratis layanan',
   'stamp.rewardCap': '{reward} sampai {cap}',
-  'stamp.left': '{n} lagi, {what}',
+  'stamp.left': '{n} lagi: {what}',
   'stamp.chip': 'Stempel {n}/{of}',
   'stamp.paysTpl': 'Stempel membayar {amount}',
   'stamp.chipReady': 'Stempel penuh',

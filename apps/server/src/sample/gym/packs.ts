@@ -7,7 +7,7 @@ import type { SampleShop } from '../samples.ts';
 
 const DAY_MS = 86_400_000;
 
-/** Ten stamps pay for a service. Rina has four sessions left, which end soon, and seven stamps. */
+/** Ten stamps pay for a service. Rina has four sessions left, which end soon, and seven stamps; Budi’s card is full. */
 export function addGymPacks({ db, outlet, now }: SampleShop): void {
   db.insert(stampPrograms, {
     ...{ name: '', stamps_required: 10, reward_cap_minor: 50_000, expiry_months: 0 },
@@ -26,8 +26,15 @@ export function addGymPacks({ db, outlet, now }: SampleShop): void {
   db.insert(paketLedger, {
     ...{ lot_id: lot.id, kind: 'opening', sessions: 4, value_minor: 400_000, reason: '', at: sold_at },
   });
-  for (let visit = 1; visit <= 7; visit++) {
-    const at = new Date(now.getTime() - visit * 4 * DAY_MS).toISOString();
-    db.insert(stampMoves, { customer_id, kind: 'visit', stamps: 1, at });
+  const cards: [name: string, visits: number][] = [
+    ['Rina Sari', 7],
+    ['Budi Hartono', 10],
+  ];
+  for (const [name, visits] of cards) {
+    const { id } = db.first(customers, { name })!;
+    for (let visit = 1; visit <= visits; visit++) {
+      const at = new Date(now.getTime() - visit * 4 * DAY_MS).toISOString();
+      db.insert(stampMoves, { customer_id: id, kind: 'visit', stamps: 1, at });
+    }
   }
 }
