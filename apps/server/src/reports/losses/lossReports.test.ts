@@ -27,13 +27,20 @@ const read = async (path: string, more = '') =>
 test('what the kitchen had begun is lost, and says who agreed', async () => {
   const lines = [aLine(), aLine({ open_name: 'Teh' })];
   const body = anOrder(shop.outlet.id, { lines, kitchen_print_client_mode: 'cashier' });
-  const { line_ids } = (await shop.owner.post('/v1/orders', body)).body;
-  shop.db.update(orderItems, line_ids[0], { kitchen_state: 'preparing' });
-  const cancel = { state: 'cancelled', reason: 'Tamu pulang' };
-  for (const id of line_ids)
-    await shop.owner.patch(`/v1/order-items/${id}/kitchen-state`, { ...event(), ...cancel });
+  const rule = { role: 'cashier', capability: 'sales.line.cancel_prepared', mode: 'approval' };
+  await shop.owner.patch('/v1/role-permissions', { changes: [rule] });
+  const { line_ids } = (await till.post('/v1/orders', body)).body;
+  await shop.device('kds').patch(`/v1/order-items/${line_ids[0]}/kitchen-state`, { state: 'preparing' });
   const maya = await shop.staff('manager', { display_name: 'Maya' });
-  shop.db.update(orderItems, line_ids[0], { cancel_approved_by_user_id: maya.user.id });
+  const ask = { capability: rule.capability, outlet_id: shop.outlet.id, pin: '1234' };
+  for (const id of line_ids) {
+    const cancel = { ...event(), state: 'cancelled', reason: 'Tamu pulang' };
+    const path = `/v1/order-items/${id}/kitchen-state`;
+    if ((await till.patch(path, cancel)).status === 200) continue;
+    const asked = { ...ask, order_item_id: id, user_id: maya.user.id };
+    const { token } = (await till.post('/v1/auth/manager-override', asked)).body;
+    await till.patch(path, { ...cancel, ...event() }, { 'X-Manager-Override': `Bearer ${token}` });
+  }
 
   const report = await read('/v1/reports/cancelled-lines');
   expect(report).toMatchObject({
