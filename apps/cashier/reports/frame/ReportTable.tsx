@@ -194,7 +194,7 @@ function TableRow<Row>({
               {idle && at > 0 ? (at === columns.length - 1 ? idle : '') : cellText(column, row, context)}
             </Text>
             {at === 0 && note ? (
-              <Text numberOfLines={isPhone ? 2 : 1} style={[styles.note, { color: theme.textMuted }]}>
+              <Text numberOfLines={2} style={[styles.note, { color: theme.textMuted }]}>
                 {note}
               </Text>
             ) : null}

@@ -48,7 +48,12 @@ export function CancelledLinesPane() {
       onlyInFile: true,
     },
     { label: 'cancelledLines.col.reason', kind: 'text', of: ({ reason }) => reason, onlyInFile: true },
-    { label: 'cancelledLines.col.approval', kind: 'text', of: (line) => approvalOf(t, line), yields: 4 },
+    {
+      label: 'cancelledLines.col.approval',
+      kind: 'text',
+      of: (line) => approvalOf(t, line),
+      onlyInFile: true,
+    },
     { label: 'cancelledLines.col.stage', kind: 'text', of: (line) => stageOf(t, line), yields: 1 },
     { label: 'cancelledLines.col.qty', kind: 'quantity', of: ({ qty }) => Number(qty), yields: 3 },
     { label: 'cancelledLines.col.amount', kind: 'money', of: (line) => line.amount_minor, hasTotal: true },
@@ -80,8 +85,15 @@ export function CancelledLinesPane() {
         rows={onlyWasted ? lines.filter(isWastedLine) : lines}
         columns={columns}
         keyOf={({ id }) => id}
-        noteOf={({ cancelled_by, outlet_name, reason }) =>
-          [reason, cancelled_by, !outletId && outlet_name].filter(Boolean).join(' · ')
+        noteOf={(line) =>
+          [
+            line.reason,
+            line.cancelled_by,
+            line.approval === 'approved' && approvalOf(t, line),
+            !outletId && line.outlet_name,
+          ]
+            .filter(Boolean)
+            .join(' · ')
         }
         lead={{
           label: 'cancelledLines.seeBill',
