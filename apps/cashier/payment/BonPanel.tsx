@@ -15,7 +15,8 @@ export interface BonAccount {
   customerName?: string | undefined;
   /** What they owe already, as far as it is known. */
   owed?: Pick<CustomerDebts, 'open_total_amount_minor' | 'open_count' | 'ceiling_minor'> | undefined;
-  onPickCustomer: () => void;
+  /** Missing where it is certain who pays. */
+  onPickCustomer?: (() => void) | undefined;
   notes: string;
   onNotes: (notes: string) => void;
 }
@@ -41,14 +42,16 @@ export function BonPanel(props: { account: BonAccount; due: number; width: numbe
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('paysheet.bonPromptHint')}</Text>
         )}
         {customerName && <OwedLine account={account} due={due} />}
-        <GhostButton
-          icon={I.User}
-          onPress={account.onPickCustomer}
-          disabled={disabled}
-          style={[styles.pick, { backgroundColor: theme.modalSurface }]}
-        >
-          {t(customerName ? 'paysheet.bonChangeCustomer' : 'paysheet.bonPickCustomerCta')}
-        </GhostButton>
+        {account.onPickCustomer && (
+          <GhostButton
+            icon={I.User}
+            onPress={account.onPickCustomer}
+            disabled={disabled}
+            style={[styles.pick, { backgroundColor: theme.modalSurface }]}
+          >
+            {t(customerName ? 'paysheet.bonChangeCustomer' : 'paysheet.bonPickCustomerCta')}
+          </GhostButton>
+        )}
       </DueCard>
       {customerName && (
         <TextField

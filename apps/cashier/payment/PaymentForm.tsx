@@ -51,7 +51,7 @@ export function PaymentForm(props: FormProps) {
   const close = (
     <View style={styles.row}>
       {size.isPhone && tip && <TipButton tip={tip} disabled={isSumFixed} />}
-      {props.customer && (
+      {props.customer?.onPickCustomer && (
         <PayCustomerChip account={props.customer} disabled={isSumFixed} isPhone={size.isPhone} />
       )}
       {props.onSplitBill && (

@@ -113,11 +113,7 @@ export function PayGoods({
       title={`${nota} ${goods.customer_name}`}
       billId={serverBillId({ orderId: goods.order_id })}
       {...{ saldo, points }}
-      account={
-        member
-          ? { customerName: member.name, owed, onPickCustomer: () => undefined, notes, onNotes: setNotes }
-          : undefined
-      }
+      account={member ? { customerName: member.name, owed, notes, onNotes: setNotes } : undefined}
       nextLabel={t('titipanHandover.next')}
       onPay={async (tenders, { voucherCode }) => {
         assertShiftOpenForMoney();

@@ -3,6 +3,8 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { orderItems, orders, payments } from '../bills/rows.ts';
 import { addItem, itemVariants } from '../catalog/itemRows.ts';
 import { auditEvents } from '../core/audit.ts';
+import { debts } from '../customers/debts.ts';
+import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { paymentMethods } from '../payment/paymentMethods.ts';
 import { bookCount } from '../stock/ledger.ts';
@@ -40,6 +42,18 @@ test('goods come in with a deposit, stand on the board alone, and are a sale onc
   expect((await act(id, 'collect', cash(22_800))).body).toMatchObject({ already_collected: false });
   expect(await row(id)).toMatchObject({ status: 'collected', balance_minor: 0, bags_collected: 3 });
   expect(await shift()).toMatchObject({ expected_cash: 372_800, gross_sales: 72_800 });
+});
+
+test('a member may fetch the goods now and pay later', async () => {
+  const { db, takeIn, act, row } = laundry;
+  const { id: customer_id } = db.insert(customers, {
+    ...{ name: 'Bu Rina', tier: 'reguler', loyalty_points: 0, notes: '' },
+  });
+  const { order_id } = await takeIn({}, { customer_id });
+  const tab = { payment: { method: 'tab', amount: 72_800 }, bon: { customer_id, notes: '' } };
+  expect((await act(order_id, 'collect', tab)).status).toBe(200);
+  expect(await row(order_id)).toMatchObject({ status: 'collected', balance_minor: 0 });
+  expect(db.list(debts)).toMatchObject([{ customer_id, amount_minor: 72_800 }]);
 });
 
 test('a close asks nothing about goods, and the shift that hands them over sells them', async () => {
