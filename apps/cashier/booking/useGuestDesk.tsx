@@ -88,7 +88,7 @@ export function useGuestDesk(options: DeskOptions): {
         accessibilityLabel={label.join(', ')}
         onPress={() => changeDesk({ isOpen: !isOpen, placing: null })}
       >
-        {isPhone || isShort ? String(count) : label.join(' · ')}
+        {isPhone || isShort || isOpen ? String(count) : label.join(' · ')}
       </GhostButton>
     ),
     bar: placing && (

@@ -12,6 +12,7 @@ import { renderInTill } from '../../testing/renderInTill';
 import '../../screens/placeActions';
 import { startTillServer } from '../../testing/startTillServer';
 import { TablesView } from './TablesView';
+import { nameOrder } from './useOpenTable';
 
 const server = await startTillServer();
 beforeEach(() => {
@@ -78,6 +79,15 @@ test('a table that is kept for somebody waits for them, until others are meant t
     const { body } = await shop.owner.get(`/v1/tables?outlet_id=${shop.outlet.id}`);
     expect(body.tables.find(({ id }: { id: string }) => id === free).reserved_at).toBeFalsy();
   });
+});
+
+test('an order that is empty still goes to the name of whoever sits down in the end', () => {
+  nameOrder({ name: 'Pak Joko' });
+  nameOrder({ name: 'Mbak Dewi' });
+  expect(getCart().customerName).toBe('Mbak Dewi');
+  swapCart({ customerName: 'Budi' });
+  nameOrder({ name: 'Fitri', partySize: 3 });
+  expect(getCart()).toMatchObject({ customerName: 'Budi', guests: 3 });
 });
 
 test('the board shows the tables of one state, and all again', async () => {

@@ -71,15 +71,19 @@ function startAtTable({ id, code, seats, outlet_id }: FloorTable): boolean {
   return swapTo(outlet_id, { orderType: 'dinein', table });
 }
 
-/** Whoever is named on the order already stays. */
+/** The name that the last seated guests gave to an order that may be empty still. */
+let seatedAs: string | null = null;
+
+/** Whoever is named on the order already stays, but for others who were to sit there and haven't ordered. */
 export function nameOrder({ name, customerId, partySize }: SeatGuest): void {
   const member = customerId ? getCachedCustomerById(customerId) : null;
   const customerName = normalizeCustomerName(name === '–' ? '' : name) ?? '';
   changeCart((cart) => {
     const guests = partySize || cart.guests;
-    if (cart.customer || cart.customerName) return { ...cart, guests };
-    return member
-      ? { ...cart, guests, customer: { id: member.id, name: member.name, phone: member.phone ?? undefined } }
-      : { ...cart, guests, customerName };
+    const named = cart.customer?.name || cart.customerName;
+    if (named && (named !== seatedAs || cart.order.length > 0)) return { ...cart, guests };
+    const customer = member && { id: member.id, name: member.name, phone: member.phone ?? undefined };
+    return { ...cart, guests, customer, customerName: customer ? '' : customerName };
   });
+  seatedAs = member?.name ?? customerName;
 }

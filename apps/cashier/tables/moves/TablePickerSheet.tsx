@@ -89,7 +89,9 @@ export function TablePickerSheet(props: {
       {props.above}
       {!isMap && open.length > SEEN_AT_ONCE && (
         <View style={styles.find}>
-          <SearchBox value={query} onChange={search} label={t('tables.search')} onPaper />
+          <View style={styles.search}>
+            <SearchBox value={query} onChange={search} label={t('tables.search')} onPaper />
+          </View>
           {chips.length > 2 && (
             <ChipRow>
               {chips.map(({ key, label, count }) => (
@@ -193,6 +195,7 @@ function TableTile(props: { place: BoardTable; isCurrent: boolean; onPress: () =
 
 const styles = StyleSheet.create({
   find: { gap: 12, paddingBottom: 16 },
+  search: { flexDirection: 'row' },
   none: { alignItems: 'center', gap: 16, paddingVertical: 32 },
   noneText: { fontSize: 15, lineHeight: 20, textAlign: 'center' },
   area: { paddingBottom: 16 },
