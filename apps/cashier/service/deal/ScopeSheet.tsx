@@ -9,6 +9,7 @@ import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PersonChips } from '../people/PersonChips';
 import { useServiceStaff } from '../people/useServiceStaff';
 
 /** More services than this are searched for. */
@@ -47,17 +48,12 @@ export function ScopeSheet(props: {
     >
       <FormPart label={t('deal.forWhom')}>
         <View style={styles.chips}>
-          <SelectChip label={t('deal.all')} selected={staffId === null} onPress={() => setStaffId(null)} />
-          {staff
-            .filter(({ archived_at }) => !archived_at)
-            .map(({ id, shortName }) => (
-              <SelectChip
-                key={id}
-                label={shortName}
-                selected={staffId === id}
-                onPress={() => setStaffId(id)}
-              />
-            ))}
+          <PersonChips
+            people={staff.filter(({ archived_at }) => !archived_at)}
+            anybody={t('deal.all')}
+            chosen={staffId}
+            onChoose={setStaffId}
+          />
         </View>
       </FormPart>
       <FormPart label={t('deal.forWhat')}>

@@ -4,13 +4,10 @@ import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { FormPart } from '../../kit/form/FormPart';
 import { I } from '../../kit/icons/I';
-import { Press } from '../../kit/Press';
 import { Segmented } from '../../kit/settings/Segmented';
-import { Text } from '../../kit/text/Text';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { mainOf, pickPerson, secondOf, setSecondKind } from '../../order/linePeople';
 import type { LinePerson } from '../../order/serviceLine';
-import { StaffAvatar } from './StaffAvatar';
+import { PersonTile } from './PersonTile';
 import { type ServicePerson, useServiceStaff } from './useServiceStaff';
 
 interface Picking {
@@ -98,6 +95,7 @@ export function PeopleTiles(props: {
                 : t('people.offToday')
           }
           onPress={() => props.onPick({ staffId: person.id, name: person.shortName })}
+          style={styles.tile}
         />
       ))}
       {!isOpen && later.length > 0 && (
@@ -109,54 +107,9 @@ export function PeopleTiles(props: {
   );
 }
 
-function PersonTile(props: { person: ServicePerson; chosen: boolean; note: string; onPress: () => void }) {
-  const theme = useThemeOnly();
-  const { person, chosen, note } = props;
-  return (
-    <Press
-      role="radio"
-      checked={chosen}
-      label={person.shortName}
-      onPress={props.onPress}
-      style={[
-        styles.tile,
-        styles.person,
-        {
-          borderColor: chosen ? theme.text : theme.chipBorder,
-          backgroundColor: chosen ? theme.chip : theme.surface,
-        },
-      ]}
-    >
-      <StaffAvatar person={person} size={36} />
-      <View style={styles.texts}>
-        <Text numberOfLines={1} style={styles.name}>
-          {person.shortName}
-        </Text>
-        {note !== '' && (
-          <Text numberOfLines={1} style={[styles.note, { color: theme.textMuted }]}>
-            {note}
-          </Text>
-        )}
-      </View>
-      {chosen && <I.Check size={18} />}
-    </Press>
-  );
-}
-
 const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   tile: { flexGrow: 1, flexBasis: 150, minHeight: 56 },
-  person: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 10,
-    paddingHorizontal: 10,
-    borderWidth: 1.5,
-    borderRadius: 14,
-  },
-  texts: { flex: 1, minWidth: 0 },
-  name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },
-  note: { fontSize: 12.5, lineHeight: 16 },
   more: { alignSelf: 'flex-start' },
   others: { alignSelf: 'center', minHeight: 44 },
 });

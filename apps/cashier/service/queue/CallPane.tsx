@@ -15,7 +15,7 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
-import { StaffAvatar } from '../people/StaffAvatar';
+import { PersonTile } from '../people/PersonTile';
 import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
 import { elsewhereText } from './elsewhereText';
 import { useQueueTexts } from './queueTexts';
@@ -117,33 +117,19 @@ function Calling({
         <Text style={[styles.label, { color: theme.textSub }]}>{t('people.who')}</Text>
         {working.map((each) => {
           const state = states.get(each.id);
-          const isChosen = each.id === person?.id;
           return (
-            <Press
+            <PersonTile
               key={each.id}
-              role="radio"
-              checked={isChosen}
-              label={each.shortName}
+              person={each}
+              chosen={each.id === person?.id}
+              note={
+                state?.busy
+                  ? t('queue.canAtTpl', { time: clockAt(state.busyUntilMs, locale) })
+                  : t('queue.canNow')
+              }
               onPress={() => pick(each.id)}
-              style={[
-                styles.person,
-                {
-                  borderColor: isChosen ? theme.text : theme.chipBorder,
-                  backgroundColor: isChosen ? theme.chip : theme.surface,
-                },
-              ]}
-            >
-              <StaffAvatar person={each} size={40} />
-              <View style={styles.texts}>
-                <Text style={styles.personName}>{each.shortName}</Text>
-                <Text style={[styles.sub, { color: theme.textMuted }]}>
-                  {state?.busy
-                    ? t('queue.canAtTpl', { time: clockAt(state.busyUntilMs, locale) })
-                    : t('queue.canNow')}
-                </Text>
-              </View>
-              {isChosen && <I.Check size={20} />}
-            </Press>
+              style={styles.person}
+            />
           );
         })}
       </ScrollView>
@@ -170,14 +156,5 @@ const styles = StyleSheet.create({
   scroll: { flex: 1 },
   people: { gap: 8, paddingBottom: 12 },
   label: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
-  person: {
-    minHeight: 64,
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    paddingHorizontal: 12,
-    borderWidth: 1.5,
-    borderRadius: 16,
-  },
-  personName: { fontSize: 15, lineHeight: 19, fontWeight: '700' },
+  person: { minHeight: 64 },
 });

@@ -16,6 +16,7 @@ import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
 import { useToast } from '../../kit/toast/useToast';
+import { PersonChips } from '../people/PersonChips';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { useQueue } from './useQueue';
 
@@ -99,19 +100,12 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
       {working.length > 1 && (
         <FormPart label={t('queue.whom')}>
           <View role="radiogroup" style={styles.chips}>
-            <SelectChip
-              label={t('queue.whoever')}
-              selected={staffId === null}
-              onPress={() => setStaffId(null)}
+            <PersonChips
+              people={working}
+              anybody={t('queue.whoever')}
+              chosen={staffId}
+              onChoose={setStaffId}
             />
-            {working.map(({ id, shortName }) => (
-              <SelectChip
-                key={id}
-                label={shortName}
-                selected={staffId === id}
-                onPress={() => setStaffId(id)}
-              />
-            ))}
           </View>
         </FormPart>
       )}
