@@ -1,6 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
 import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { pad2 } from '@meradin/domain/service/queue';
+import { estimateWaits } from '@meradin/domain/service/queueTimes';
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
@@ -15,10 +16,12 @@ import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { AmountText } from '../../kit/pad/AmountText';
+import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { PersonChips } from '../people/PersonChips';
 import { useServiceStaff } from '../people/useServiceStaff';
-import { useQueue } from './useQueue';
+import { useQueueTexts } from './queueTexts';
+import { useQueue, useQueueTimes } from './useQueue';
 
 /** A day that nobody has read from the server yet. */
 const emptyDay = (business_date: string): QueueView => ({
@@ -43,9 +46,16 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
     () => [...itemsById.values()].filter((item) => item.is_sellable && lineClassOf(item) === 'service'),
     [itemsById],
   );
+  const times = useQueueTimes(view);
+  const texts = useQueueTexts(times?.nowMs ?? 0);
+  const joining = { id: '', wanted_staff_id: staffId, wanted_item_ids: itemIds };
+  const wait = times ? texts.wait(estimateWaits(times, joining).get('')) : '';
+  const [told, setTold] = useState('');
   const give = async () => {
     if (isBusy) return;
     setBusy(true);
+    // From then on they are one of those who wait.
+    setTold(wait);
     try {
       const about = { customer_name: name.trim() || null, customer_id: null };
       const wishes = { wanted_staff_id: staffId, wanted_item_ids: [...itemIds] };
@@ -63,7 +73,7 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
       <ModalSheet
         open
         title={t('queue.told')}
-        subtitle={name.trim()}
+        subtitle={[name.trim(), told].filter(Boolean).join(', ')}
         onClose={onClose}
         width={420}
         footer={<PrimaryCta label={t('common.done')} onPress={onClose} style={styles.grow} />}
@@ -121,12 +131,18 @@ export function JoinSheet({ onClose }: { onClose: () => void }) {
           ))}
         </View>
       </FormPart>
+      {wait !== '' && (
+        <Text aria-live="polite" style={styles.wait}>
+          {t('queue.turnTpl', { wait })}
+        </Text>
+      )}
     </ModalSheet>
   );
 }
 
 const styles = StyleSheet.create({
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  wait: { fontSize: 15, lineHeight: 20, fontWeight: '700', marginBottom: 4 },
   number: { alignItems: 'center', paddingVertical: 24 },
   grow: { flex: 1 },
 });

@@ -104,6 +104,9 @@ test('each one who waits hears of whoever is free first, or of whom they want', 
     ['e5', 'andi', 50],
     ['e6', undefined, undefined],
   ]);
+  // Whoever stands in the door hears it before they take a number.
+  const joining = { id: 'new', wanted_staff_id: 'andi', wanted_item_ids: [] };
+  expect(estimateWaits(timesAt('10:10', view), joining).get('new')?.waitMin).toBe(80);
 });
 
 test('a haircut that takes longer than thought delays whoever is next, not those after them', () => {

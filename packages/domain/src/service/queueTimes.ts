@@ -105,8 +105,11 @@ export function servingStates(times: QueueTimes): Map<string, ServingState> {
   );
 }
 
+/** Whoever is about to wait, or waits already. */
+type Wishes = Pick<QueueEntry, 'id' | 'wanted_staff_id' | 'wanted_item_ids'>;
+
 /** How long each of those who wait has to wait; null where whom they want isn't there. */
-export function estimateWaits(times: QueueTimes, joining?: QueueEntry): Map<string, WaitEstimate | null> {
+export function estimateWaits(times: QueueTimes, joining?: Wishes): Map<string, WaitEstimate | null> {
   const { working, view, nowMs } = times;
   const states = servingStates(times);
   const { waiting, called } = queueSections(view);
@@ -118,7 +121,7 @@ export function estimateWaits(times: QueueTimes, joining?: QueueEntry): Map<stri
       return [id, { freeAt: busyUntilMs, overdue: busy && busyUntilMs <= nowMs, assumed }];
     }),
   );
-  const place = (entry: QueueEntry): WaitEstimate | null => {
+  const place = (entry: Wishes): WaitEstimate | null => {
     const soonest = [...next].reduce<string | undefined>(
       (best, [id, { freeAt }]) => (best !== undefined && next.get(best)!.freeAt <= freeAt ? best : id),
       undefined,

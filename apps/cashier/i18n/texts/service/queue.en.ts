@@ -35,6 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.wants': 'What for?',
   'queue.whom': 'Whom do they want?',
   'queue.give': 'Give a number',
+  'queue.turnTpl': 'Their turn: {wait}',
   'queue.collided': 'Somebody else has this number',
   'queue.stale': 'From an earlier day',
   'queue.served': 'Served',

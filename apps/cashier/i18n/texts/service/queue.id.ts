@@ -32,6 +32,7 @@ export const texts = {
   'queue.wants': 'Mau apa?',
   'queue.whom': 'Minta siapa?',
   'queue.give': 'Beri nomor',
+  'queue.turnTpl': 'Giliran: {wait}',
   'queue.collided': 'Nomor sama dengan orang lain',
   'queue.stale': 'Dari hari sebelumnya',
   'queue.served': 'Dilayani',

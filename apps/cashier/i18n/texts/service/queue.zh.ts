@@ -35,6 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.wants': '要做什么？',
   'queue.whom': '指定谁？',
   'queue.give': '取号',
+  'queue.turnTpl': '轮到时间：{wait}',
   'queue.collided': '与他人号码相同',
   'queue.stale': '前几天遗留',
   'queue.served': '已服务',
