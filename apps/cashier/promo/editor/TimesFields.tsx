@@ -12,6 +12,7 @@ import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { PadField } from '../../kit/settings/PadField';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -156,9 +157,10 @@ export function TimesFields({ times, showsFaults }: { times: OfferTimes; showsFa
             {(['uses', 'usesEach'] as const).map((field) => (
               <View key={field} style={styles.half}>
                 <FormPart label={t(`promoTimes.${field}`)}>
-                  <PadField
+                  <PadAmountTile
                     mode="count"
                     max={999_999}
+                    placeholder={t('promoTimes.noLimit')}
                     title={t(`promoTimes.${field}`)}
                     value={times[field]}
                     onChange={(text) => change({ [field]: text })}

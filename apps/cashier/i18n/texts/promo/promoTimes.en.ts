@@ -16,6 +16,7 @@ export const texts = {
   'promoTimes.usesEach': 'For each member',
   'promoTimes.usesTpl': 'At most {n}×',
   'promoTimes.eachTpl': '{n}× for each member',
+  'promoTimes.noLimit': 'No limit',
   'promoTimes.code': 'Code',
   'promoTimes.codeHint': 'Leave it empty if guests needn’t name one',
   'promoEditor.fault.hours': 'Fill in both hours',

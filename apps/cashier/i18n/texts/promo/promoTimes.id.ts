@@ -16,6 +16,7 @@ export const texts = {
   'promoTimes.usesEach': 'Per member',
   'promoTimes.usesTpl': 'Paling banyak {n}×',
   'promoTimes.eachTpl': '{n}× per member',
+  'promoTimes.noLimit': 'Tanpa batas',
   'promoTimes.code': 'Kode',
   'promoTimes.codeHint': 'Kosongkan kalau tamu tidak perlu menyebut kode',
   'promoEditor.fault.hours': 'Isi jam mulai dan selesai',

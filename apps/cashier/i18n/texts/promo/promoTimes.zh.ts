@@ -16,6 +16,7 @@ export const texts = {
   'promoTimes.usesEach': '每位会员',
   'promoTimes.usesTpl': '最多 {n} 次',
   'promoTimes.eachTpl': '每位会员 {n} 次',
+  'promoTimes.noLimit': '不限',
   'promoTimes.code': '优惠码',
   'promoTimes.codeHint': '留空则无需优惠码',
   'promoEditor.fault.hours': '请填写开始和结束时间',
