@@ -186,7 +186,8 @@ const styles = StyleSheet.create({
   word: { fontSize: 20, lineHeight: 26, fontWeight: '600' },
   detail: { flex: 1, fontSize: 14, lineHeight: 19, textAlign: 'right' },
   acts: { flexDirection: 'row', gap: 8, marginTop: 8, marginBottom: 4 },
-  act: { flex: 1 },
+  // By their words: the longer one needs more room than the other.
+  act: { flexGrow: 1, flexShrink: 1 },
   remark: {
     marginTop: 8,
     paddingVertical: 8,

@@ -251,7 +251,10 @@ function Intake({
             testID="intake-ready"
             style={[styles.tile, { backgroundColor: early ? theme.tonesGold.bg : theme.chip }]}
           >
-            <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanForm.ready')}</Text>
+            <View style={styles.tileHead}>
+              <Text style={[styles.tileLabel, { color: theme.textSub }]}>{t('titipanForm.ready')}</Text>
+              <I.ChevronD size={18} color={theme.textSub} />
+            </View>
             <Text numberOfLines={1} adjustsFontSizeToFit style={styles.when}>
               {whenWord(readyAt, words)}
             </Text>
@@ -360,7 +363,8 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', gap: 8 },
   tile: { flex: 1, minWidth: 0, paddingVertical: 10, paddingHorizontal: 14, borderRadius: 16 },
   tileLabel: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
-  when: { fontSize: 17, lineHeight: 24, fontWeight: '700' },
+  tileHead: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  when: { fontSize: 19, lineHeight: 26, fontWeight: '700', letterSpacing: -0.2 },
   bags: { alignItems: 'center', paddingTop: 10, paddingHorizontal: 6, borderRadius: 16 },
   sum: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   totalLabel: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
