@@ -5,6 +5,9 @@ import { Press } from '../../kit/Press';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCapMode } from '../../session/permissions/useCan';
+import { shiftCashMode } from '../cashCount';
+import { useOutletCashMode } from '../outletCashMode';
+import { useShift } from '../ShiftContext';
 import { MOVEMENT_KINDS } from './movementKinds';
 import { type DrawerSheet, openDrawerSheet } from './openDrawerSheet';
 
@@ -33,12 +36,15 @@ const COUNT: Action = {
 export function DrawerActions({ isRow = false }: { isRow?: boolean }) {
   const payOut = useCapMode('cash.pay_out');
   const noSale = useCapMode('cash.drawer.open_no_sale');
+  const { shift } = useShift();
+  const outletMode = useOutletCashMode(shift?.outlet_id);
+  const takesCash = shiftCashMode(shift?.cash_drawer_mode, outletMode) === 'counted';
   const actions: (Action | false)[] = [
     { sheet: 'pay_in', ...MOVEMENT_KINDS.pay_in },
     payOut !== 'deny' && { sheet: 'pay_out', ...MOVEMENT_KINDS.pay_out },
     { sheet: 'drop', ...MOVEMENT_KINDS.drop },
     noSale !== 'deny' && { sheet: 'no_sale', ...MOVEMENT_KINDS.no_sale },
-    COUNT,
+    takesCash && COUNT,
     EXPENSE,
   ];
   return (

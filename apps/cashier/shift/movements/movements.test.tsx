@@ -310,4 +310,11 @@ test('the drawer is counted while the shift goes on, and the list says what was 
   ]);
   const path = `/v1/cash-drawers/active?outlet_id=${opened.shop.outlet.id}`;
   expect((await opened.shop.owner.get(path)).body.cash_drawer.opening_balance_minor).toBe(195_000);
+
+  cleanup();
+  // Where no cash is taken there is nothing to count.
+  shift = { ...shift, cash_drawer_mode: 'none' };
+  showTill();
+  await screen.findByTestId('drawer-expense');
+  expect(screen.queryByTestId('drawer-count')).toBeNull();
 });
