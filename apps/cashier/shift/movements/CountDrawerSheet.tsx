@@ -72,7 +72,7 @@ export function CountDrawerSheet(props: { opened: DrawerForm; shift: Shift; onCl
       <View style={styles.parts}>
         {error && <NoteRow tone={theme.tonesRose} icon={I.AlertTri} text={error} alert />}
         <AmountEntry
-          label={t('shift.takeover.counted')}
+          label={t('till.amount')}
           typed={typed}
           onType={(digits) => {
             setError(null);

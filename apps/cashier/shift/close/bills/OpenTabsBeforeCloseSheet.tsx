@@ -100,7 +100,7 @@ export function OpenTabsBeforeCloseSheet({
             label={
               undecided > 0
                 ? t('openTabsBeforeClose.undecidedTpl', { n: undecided })
-                : t('closeShift.continueClose')
+                : t(flow.isSkipped ? 'closeShift.continueCashless' : 'closeShift.continueClose')
             }
             iconAfter={undecided > 0 ? undefined : I.ArrowR}
             disabled={undecided > 0}
