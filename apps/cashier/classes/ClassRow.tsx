@@ -19,7 +19,9 @@ export function ClassRow(props: {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const { phase, taken, here, free, isFull, minutes } = classState(session, now);
+  const { phase, taken, here, free, isFull, minutes, waiting } = classState(session, now);
+  const isUnmarked = phase === 'over' && here === 0 && taken > 0;
+  const over = session.capacity > 0 ? taken - session.capacity : 0;
   const isDone = phase === 'over' || phase === 'called_off';
   const lacksTeacher = !isDone && (!session.instructor_staff_id || session.conflicted);
   const where = [session.instructor_name, session.room_label].filter(Boolean).join(', ');
@@ -64,14 +66,21 @@ export function ClassRow(props: {
       {phase !== 'called_off' && (
         <View style={styles.count}>
           <Text style={styles.name}>{session.capacity ? `${taken}/${session.capacity}` : taken}</Text>
-          <Text numberOfLines={1} style={[styles.small, { color: theme.textSub }]}>
+          <Text
+            numberOfLines={1}
+            style={[styles.small, { color: isUnmarked || over > 0 ? theme.tonesGold.fg : theme.textSub }]}
+          >
             {phase === 'over'
-              ? t('kelas.hereTpl', { n: here })
-              : isFull
-                ? t('kelas.full')
-                : session.capacity > 0
-                  ? t('kelas.freeTpl', { n: free })
-                  : ''}
+              ? t(isUnmarked ? 'kelas.unmarked' : 'kelas.hereTpl', { n: here })
+              : over > 0
+                ? t('kelas.overTpl', { n: over })
+                : waiting > 0
+                  ? t('kelas.waitingTpl', { n: waiting })
+                  : isFull
+                    ? t('kelas.full')
+                    : session.capacity > 0
+                      ? t('kelas.freeTpl', { n: free })
+                      : ''}
           </Text>
         </View>
       )}

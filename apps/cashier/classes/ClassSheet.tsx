@@ -2,12 +2,12 @@ import type { KelasSession } from '@meradin/wire/classes/classes';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { callOffClass, changeClass } from '../api/classes/classes';
-import { translateApiError } from '../api/http/translateApiError';
 import { useT } from '../i18n/I18nProvider';
 import { CountStepper } from '../kit/controls/CountStepper';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { SelectChip } from '../kit/controls/SelectChip';
+import { useWork } from '../kit/load/useWork';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
@@ -21,20 +21,12 @@ export function ClassSheet(props: { session: KelasSession; onChanged: () => void
   const [teacher, setTeacher] = useState(session.instructor_staff_id);
   const [capacity, setCapacity] = useState(session.capacity);
   const [isSure, setSure] = useState(false);
-  const [error, setError] = useState<string | null>(null);
-  const [isBusy, setBusy] = useState(false);
-  const send = async (work: () => Promise<unknown>) => {
-    setBusy(true);
-    setError(null);
-    try {
-      await work();
+  const { isBusy, error, run } = useWork();
+  const send = (work: () => Promise<unknown>) =>
+    run(work, () => {
       props.onChanged();
       onClose();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
-    }
-  };
+    });
   const save = () =>
     changeClass(session.id, {
       ...(teacher !== session.instructor_staff_id && { instructor_staff_id: teacher }),

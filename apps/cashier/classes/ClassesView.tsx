@@ -1,3 +1,4 @@
+import { kelasLiveCount } from '@meradin/domain/classes/classRules';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -45,6 +46,7 @@ export function ClassesView({ userId }: { userId?: string }) {
   const { monday, sessionsOn, reload } = useClassWeek(outlet?.id ?? '', day);
   const [showsAll, showAll] = useState(userId === undefined);
   const sessions = sessionsOn(day)?.filter((one) => showsAll || one.instructor_user_id === userId);
+  const held = (sessions ?? []).filter(({ status }) => status === 'scheduled');
   const opened = sessions?.find(({ id }) => id === openId);
   const shown = opened ?? (isBeside && sessions ? currentClass(sessions, now) : undefined);
   const people = (isPage: boolean) =>
@@ -70,6 +72,14 @@ export function ClassesView({ userId }: { userId?: string }) {
           </ChipRow>
         )}
         <ScrollView contentContainerStyle={styles.list}>
+          {held.length > 0 && (
+            <Text style={[styles.sum, { color: theme.textSub }]}>
+              {t('kelas.dayTpl', {
+                n: held.length,
+                people: held.reduce((sum, one) => sum + kelasLiveCount(one), 0),
+              })}
+            </Text>
+          )}
           {sessions?.map((session) => (
             <ClassRow
               key={session.id}
@@ -105,5 +115,6 @@ export function ClassesView({ userId }: { userId?: string }) {
 const styles = StyleSheet.create({
   view: { flex: 1, flexDirection: 'row', minHeight: 0 },
   list: { gap: 8, paddingBottom: 24 },
+  sum: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

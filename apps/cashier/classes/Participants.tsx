@@ -10,6 +10,7 @@ import { PrimaryCta } from '../kit/controls/PrimaryCta';
 import { clockAt } from '../kit/format/clock';
 import { fmtNum } from '../kit/format/money';
 import { I } from '../kit/icons/I';
+import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -24,6 +25,7 @@ import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
 import { useClassAccess } from './useClassAccess';
 
+const hasPackage = ({ sessions_left }: KelasEnrolment) => sessions_left !== null;
 const HOLDS: readonly string[] = ['booked', 'attended', 'no_show', 'excused'];
 
 /** Who comes to a class. Everybody keeps their row, whatever becomes of them. */
@@ -42,6 +44,8 @@ export function Participants(props: {
   const locale = langToLocale(useCurrentLang());
   const [opened, open] = useState<KelasEnrolment | null>(null);
   const [sheet, setSheet] = useState<'person' | 'class' | null>(null);
+  /** Who may try this class, or pay for it. */
+  const [newcomer, setNewcomer] = useState<{ id: string; name: string } | null>(null);
   const may = useRights();
   const mayPlan = may('kelas.session.manage');
   const accessFor = useClassAccess(session);
@@ -63,14 +67,21 @@ export function Participants(props: {
 
   const promised = useRef(new Set<string>());
   const tellWaits = (name: string) => toast.show(t('kelas.waitsTpl', { name }), { tone: 'warn' });
-  const enrol = (customer: { id: string; name: string }, into: { over_capacity?: true } = {}) => {
-    const access = accessFor(customer.id);
+  const enrol = (
+    customer: { id: string; name: string },
+    into: { over_capacity?: true } = {},
+    access = accessFor(customer.id),
+  ) => {
     const body = newPlace({ ...access.place, ...into, customer_id: customer.id });
     const names = { name: customer.name, paid_with: access.paidWith, sessions_left: access.sessionsLeft };
     const waits = isFull && !into.over_capacity;
     void enrolInClass(session, { ...body, ...(waits && { waitlist: true }) }, () => names);
     if (waits) tellWaits(customer.name);
     else promised.current.add(body.id);
+  };
+  const join = (access: 'trial' | 'drop_in') => {
+    if (newcomer) enrol(newcomer, {}, { place: { access }, paidWith: '', sessionsLeft: null });
+    setNewcomer(null);
   };
   // Another till may have given away the last place in the same second.
   useEffect(() => {
@@ -168,9 +179,9 @@ export function Participants(props: {
         <View style={styles.columns}>
           {halves.map((half) => (
             <View key={half === halves[0] ? 'left' : 'right'} style={styles.column}>
-              {half.some(({ sessions_left }) => sessions_left !== null) && (
+              {places.some(hasPackage) && (
                 <Text style={[styles.label, styles.leftLabel, { color: theme.textSub }]}>
-                  {t('kelas.left')}
+                  {half.some(hasPackage) ? t('kelas.left') : ' '}
                 </Text>
               )}
               {half.map(row)}
@@ -234,9 +245,28 @@ export function Participants(props: {
         onClose={() => setSheet(null)}
         onPick={({ id, name }) => {
           setSheet(null);
-          enrol({ id, name });
+          // Not everybody who may try wants to: some have been here before this till.
+          if (accessFor(id).place.access === 'trial') setNewcomer({ id, name });
+          else enrol({ id, name });
         }}
       />
+      {newcomer && (
+        <ModalSheet
+          open
+          title={newcomer.name}
+          subtitle={session.name}
+          width={440}
+          onClose={() => setNewcomer(null)}
+          footer={
+            <>
+              <GhostButton onPress={() => join('drop_in')}>
+                {t('kelas.payTpl', { amount: fmtNum(session.price_minor) })}
+              </GhostButton>
+              <PrimaryCta label={t('kelas.place.trial')} onPress={() => join('trial')} style={styles.main} />
+            </>
+          }
+        />
+      )}
       {sheet === 'class' && (
         <ClassSheet session={session} onChanged={props.onChanged} onClose={() => setSheet(null)} />
       )}

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import type { Translate } from '../i18n/translate';
-import { I } from '../kit/icons/I';
+import { Tick } from '../kit/controls/Tick';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -62,17 +62,7 @@ export function PlaceRow(props: {
           reach={{ left: 12 }}
           style={styles.box}
         >
-          <View
-            style={[
-              styles.tick,
-              {
-                borderColor: isHere ? theme.text : theme.chipBorder,
-                backgroundColor: isHere ? theme.text : theme.surface,
-              },
-            ]}
-          >
-            {isHere && <I.Check size={16} color={theme.surface} strokeWidth={3} />}
-          </View>
+          <Tick isOn={isHere} />
         </Press>
       )}
       <Press onPress={props.onOpen} disabled={!props.onOpen} style={styles.who}>
@@ -99,14 +89,6 @@ export function PlaceRow(props: {
 const styles = StyleSheet.create({
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 6, borderBottomWidth: 1 },
   box: { width: 36, height: 48, justifyContent: 'center' },
-  tick: {
-    width: 24,
-    height: 24,
-    borderRadius: 8,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   who: { flex: 1, minWidth: 0, minHeight: 48, justifyContent: 'center' },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   about: { fontSize: 13, lineHeight: 17, fontWeight: '500' },

@@ -1,10 +1,12 @@
+import { monthOf } from '@meradin/domain/courses/courseBills';
 import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { remindPayers } from '../api/courses/courses';
 import { translateApiError } from '../api/http/translateApiError';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
@@ -18,6 +20,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
 import { useCan } from '../session/permissions/useCan';
 import { EnrolSheet } from './EnrolSheet';
+import { monthName } from './monthName';
 import { PayerPane } from './PayerPane';
 import { PayerRow } from './PayerRow';
 import type { Payer } from './payerBills';
@@ -32,6 +35,7 @@ const WEEK_DAYS = 6;
 /** What families owe for their courses: who is late first, and everything of one of them beside it. */
 export function CoursesView() {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const toast = useToast();
   const theme = useThemeOnly();
   const outlet = useTillOutlet();
@@ -55,6 +59,11 @@ export function CoursesView() {
   const shown = payers.find(({ id }) => id === openId) ?? (isBeside ? listed[0] : undefined);
   const unpaid = payers.reduce((sum, { owed }) => sum + owed, 0);
   const late = payers.filter(isIn.late);
+
+  const month = monthOf(facts.today);
+  const off = courses.enrolments
+    .filter(({ skipped_months }) => skipped_months.includes(month))
+    .map(({ participant_name }) => participant_name);
 
   const remind = async (ids: string[]) => {
     if (!outlet) return;
@@ -124,6 +133,11 @@ export function CoursesView() {
           {courses.isKnown && payers.length === 0 && (
             <Text style={[styles.none, { color: theme.textSub }]}>{t('tagihan.none')}</Text>
           )}
+          {off.length > 0 && (
+            <Text style={[styles.off, { color: theme.textSub }]}>
+              {t('tagihan.offTpl', { month: monthName(month, locale), names: off.join(', ') })}
+            </Text>
+          )}
           <GhostButton icon={I.UserPlus} onPress={() => setEnrolling(true)}>
             {t('tagihan.enrol')}
           </GhostButton>
@@ -165,5 +179,6 @@ const styles = StyleSheet.create({
     gap: 8,
   },
   unpaid: { fontSize: 36, lineHeight: 44, fontWeight: '700', letterSpacing: -1 },
+  off: { paddingHorizontal: 14, paddingVertical: 8, fontSize: 13, lineHeight: 18, fontWeight: '500' },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
 });

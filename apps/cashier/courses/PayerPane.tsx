@@ -7,6 +7,7 @@ import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { Tick } from '../kit/controls/Tick';
 import { dayLabel } from '../kit/dates/dayLabel';
 import { dataTime } from '../kit/format/days';
 import { fmtNum } from '../kit/format/money';
@@ -121,20 +122,17 @@ export function PayerPane(props: {
         {payments.length > 0 && (
           <View>
             <Text style={[styles.label, { color: theme.textSub }]}>{t('tagihan.paid')}</Text>
-            {payments
+            {together(payments)
               .slice(0, SHOWN_PAYMENTS)
-              .map(({ month, order_id, enrolment, paid_on, amount_minor }) => (
-                <View
-                  key={`${enrolment.id} ${month} ${order_id}`}
-                  style={[styles.row, { borderColor: theme.rowRule }]}
-                >
+              .map(({ month, order_id, names, paid_on, amount }) => (
+                <View key={`${month} ${order_id}`} style={[styles.row, { borderColor: theme.rowRule }]}>
                   <View style={styles.what}>
                     <Text style={styles.month}>{monthName(month, locale)}</Text>
                     <Text style={[styles.small, { color: theme.textSub }]}>
-                      {`${enrolment.participant_name}, ${dayLabel(paid_on, locale)}`}
+                      {`${new Intl.ListFormat(locale).format(names)}, ${dayLabel(paid_on, locale)}`}
                     </Text>
                   </View>
-                  <Text style={[styles.amount, { color: theme.textSub }]}>{fmtNum(amount_minor)}</Text>
+                  <Text style={[styles.amount, { color: theme.textSub }]}>{fmtNum(amount)}</Text>
                 </View>
               ))}
           </View>
@@ -174,6 +172,27 @@ export function PayerPane(props: {
   );
 }
 
+type Payment = CourseEnrolment['payments'][number] & { enrolment: CourseEnrolment };
+
+/** What was paid on one day for the same month, for all children. */
+function together(payments: readonly Payment[]) {
+  const rows = new Map<
+    string,
+    Pick<Payment, 'month' | 'order_id' | 'paid_on'> & { names: string[]; amount: number }
+  >();
+  for (const { month, order_id, paid_on, amount_minor, enrolment } of payments) {
+    // Those from before this till have no bill in common.
+    const key = `${month} ${paid_on} ${order_id === enrolment.id ? '' : order_id}`;
+    const row = rows.get(key) ?? { month, order_id, paid_on, names: [], amount: 0 };
+    rows.set(key, {
+      ...row,
+      names: [...row.names, enrolment.participant_name],
+      amount: row.amount + amount_minor,
+    });
+  }
+  return [...rows.values()];
+}
+
 function BillRow({ bill, isOn, onToggle }: { bill: OpenBill; isOn: boolean; onToggle: () => void }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -187,17 +206,7 @@ function BillRow({ bill, isOn, onToggle }: { bill: OpenBill; isOn: boolean; onTo
       onPress={onToggle}
       style={[styles.row, { borderColor: theme.rowRule }]}
     >
-      <View
-        style={[
-          styles.tick,
-          {
-            borderColor: isOn ? theme.text : theme.chipBorder,
-            backgroundColor: isOn ? theme.text : theme.surface,
-          },
-        ]}
-      >
-        {isOn && <I.Check size={16} color={theme.surface} strokeWidth={3} />}
-      </View>
+      <Tick isOn={isOn} />
       <View style={styles.what}>
         <Text style={styles.month}>{month}</Text>
         <Text style={[styles.small, { color: theme.textSub }]}>
@@ -224,14 +233,6 @@ const styles = StyleSheet.create({
   course: { flex: 1 },
   more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 14, borderBottomWidth: 1 },
-  tick: {
-    width: 24,
-    height: 24,
-    borderRadius: 8,
-    borderWidth: 2,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   what: { flex: 1, minWidth: 0 },
   month: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   amount: { fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },

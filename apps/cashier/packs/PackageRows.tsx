@@ -1,11 +1,15 @@
 import { daysBetween } from '@meradin/domain/schedule/businessDay';
 import type { PaketLot } from '@meradin/wire/packs/packages';
 import type { ReactNode } from 'react';
+import { StyleSheet } from 'react-native';
 import { clockNow } from '../api/http/serverClock';
 import { useCatalog } from '../catalog/useCatalog';
 import { PaidAheadRow } from '../customers/book/PaidAheadRow';
 import { useCurrentLang, useT } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { I } from '../kit/icons/I';
+import { Press } from '../kit/Press';
+import { useThemeOnly } from '../kit/theme/useTheme';
 import { packageDay } from './packageDay';
 
 const URGENT_DAYS = 7;
@@ -18,6 +22,7 @@ export function PackageRows(props: {
   buttons?: (lot: PaketLot, itemId: string) => ReactNode;
 }) {
   const t = useT();
+  const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { knownItemsById } = useCatalog();
   const sorted = props.lots
@@ -48,9 +53,18 @@ export function PackageRows(props: {
           isUrgent={days !== null && days <= URGENT_DAYS}
           onOpen={props.onOpen && (() => props.onOpen?.(lot))}
         >
+          {props.onOpen && (
+            <Press label={t('paketSesi.more')} onPress={() => props.onOpen?.(lot)} style={styles.more}>
+              <I.More size={20} color={theme.textSub} />
+            </Press>
+          )}
           {sessions_left > 0 && props.buttons?.(lot, content_item_id)}
         </PaidAheadRow>
       );
     }),
   );
 }
+
+const styles = StyleSheet.create({
+  more: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -3,7 +3,6 @@ import type { KelasTemplate, NewKelasTemplate } from '@meradin/wire/classes/clas
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { addClassPlan, changeClassPlan, endClassPlan } from '../../api/classes/classes';
-import { translateApiError } from '../../api/http/translateApiError';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
@@ -13,6 +12,7 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { TextField } from '../../kit/form/TextField';
 import { clockOfMinute, parseClock } from '../../kit/format/clock';
+import { useWork } from '../../kit/load/useWork';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Field } from '../../kit/settings/Field';
 import { Note } from '../../kit/settings/Note';
@@ -47,9 +47,8 @@ export function PlanSheet(props: {
   const { knownItemsById } = useCatalog();
   const [draft, setDraft] = useState(() => (plan ? planOf(plan) : NEW));
   const [time, setTime] = useState(() => clockOfMinute(draft.start_min, locale));
-  const [error, setError] = useState<string | null>(null);
+  const { isBusy, error, setError, run } = useWork();
   const [isSure, setSure] = useState(false);
-  const [isBusy, setBusy] = useState(false);
   const change = (part: Partial<typeof NEW>) => setDraft((now) => ({ ...now, ...part }));
   const services = [...knownItemsById.values()].filter(
     ({ kind, member }) => kind === 'service' || member?.billing === 'monthly_due',
@@ -63,17 +62,7 @@ export function PlanSheet(props: {
         ? t('kelas.plan.needsTime')
         : null;
 
-  const send = async (work: () => Promise<unknown>) => {
-    setBusy(true);
-    setError(null);
-    try {
-      await work();
-      props.onSaved();
-    } catch (failure) {
-      setError(translateApiError(failure, t));
-      setBusy(false);
-    }
-  };
+  const send = (work: () => Promise<unknown>) => run(work, props.onSaved);
   const save = () => {
     if (missing || !starts) return setError(missing);
     const body = { ...draft, name: draft.name.trim(), start_min: starts.h * 60 + starts.m };

@@ -120,6 +120,23 @@ test('somebody who had booked and comes as a walk-in keeps that place', async ()
   expect(await states()).toEqual([['Ani', 'attended']]);
 });
 
+test('a place moves to another day of the class, where there is room, and frees the one it had', async () => {
+  const session = await planned({ capacity: 1 });
+  const [, next, later] = await classes('2027-01-06', '2027-01-20');
+  const [ani, budi, citra] = ['Ani', 'Budi', 'Citra'].map((name) => place(aCustomer(gym.db, name)));
+  await enrol(session, ani!);
+  await enrol(session, budi!);
+  await enrol(later!, citra!);
+  const move = (to: KelasSession) =>
+    gym.owner.post(`/v1/class-sessions/${to.id}/enrolments/${ani!.id}/move`, {
+      client_event_id: randomUUID(),
+    });
+  expect((await move(later!)).body.error).toBe('class_full');
+  expect((await move(next!)).status).toBeLessThan(300);
+  expect(await states()).toEqual([['Budi', 'booked']]);
+  expect((await classes('2027-01-13'))[0]!.enrolments).toMatchObject([{ id: ani!.id, status: 'booked' }]);
+});
+
 test('whoever has no tick was absent, unless nobody marked the class', async () => {
   const session = await planned();
   const [ani, budi] = ['Ani', 'Budi'].map((name) => place(aCustomer(gym.db, name)));

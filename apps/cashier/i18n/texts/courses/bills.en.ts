@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.feeTpl': 'Late fee, {month}',
 
   'tagihan.change': 'Pause or stop',
+  'tagihan.offTpl': 'Off in {month}: {names}',
   'tagihan.skip': 'Months off',
   'tagihan.skipHint': 'These months are not billed.',
   'tagihan.stopTpl': 'Stop from {month}',

@@ -21,6 +21,7 @@ export const texts = {
   'tagihan.feeTpl': 'Denda {month}',
 
   'tagihan.change': 'Libur atau berhenti',
+  'tagihan.offTpl': 'Libur {month}: {names}',
   'tagihan.skip': 'Bulan libur',
   'tagihan.skipHint': 'Bulan yang dipilih tidak ditagih.',
   'tagihan.stopTpl': 'Berhenti mulai {month}',

@@ -24,6 +24,7 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.feeTpl': '滞纳金，{month}',
 
   'tagihan.change': '休假或停课',
+  'tagihan.offTpl': '{month}休假：{names}',
   'tagihan.skip': '休假月份',
   'tagihan.skipHint': '所选月份不收费。',
   'tagihan.stopTpl': '从{month}起停课',

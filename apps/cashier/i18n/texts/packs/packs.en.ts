@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.owner.body': 'Its sessions are kept for the customer, to use later.',
   'paketSesi.owner.later': 'Later',
 
+  'paketSesi.more': 'Extend, transfer or refund',
   'paketSesi.sheet.extend': 'Extend',
   'paketSesi.sheet.transfer': 'Transfer',
   'paketSesi.sheet.refund': 'Refund',

@@ -18,6 +18,7 @@ export const texts = {
   'paketSesi.owner.body': 'Sesinya disimpan atas nama pelanggan, supaya bisa dipakai nanti.',
   'paketSesi.owner.later': 'Nanti saja',
 
+  'paketSesi.more': 'Perpanjang, pindahkan, atau uangkan',
   'paketSesi.sheet.extend': 'Perpanjang',
   'paketSesi.sheet.transfer': 'Pindahkan',
   'paketSesi.sheet.refund': 'Uangkan',

@@ -21,6 +21,7 @@ export const texts: SameKeys<typeof id> = {
   'paketSesi.owner.body': '课次将记在顾客名下，供以后使用。',
   'paketSesi.owner.later': '以后再说',
 
+  'paketSesi.more': '延期、转让或退款',
   'paketSesi.sheet.extend': '延期',
   'paketSesi.sheet.transfer': '转让',
   'paketSesi.sheet.refund': '退款',

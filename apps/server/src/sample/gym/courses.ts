@@ -3,7 +3,7 @@ import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/bu
 import { items } from '../../catalog/itemRows.ts';
 import { courseEnrolments, coursePayments } from '../../courses/rows.ts';
 import { customers } from '../../customers/rows.ts';
-import { memberSettings, USUAL_RULES } from '../../membership/memberSettings.ts';
+import { changeMemberSettings } from '../../membership/memberSettings.ts';
 import type { SampleShop } from '../samples.ts';
 import { REGISTRATION } from './offers.ts';
 
@@ -19,8 +19,7 @@ const MONTHS = 4;
 /** Children paint every week; their parents pay until the tenth. */
 export function addGymCourses({ db, outlet, now }: SampleShop): void {
   const registration = db.list(items).find(({ name_localized: name }) => name['id-ID'] === REGISTRATION[0])!;
-  const rules = { ...USUAL_RULES, kursus_registration_item_id: registration.id };
-  db.insert(memberSettings, { id: outlet.id, ...rules });
+  changeMemberSettings(db, outlet.id, { expected_version: 0, kursus_registration_item_id: registration.id });
   const today = businessToday(now, outletClock(outlet));
   const month = monthOf(today);
   const course = db.list(items, { kind: 'member' }).find(({ member }) => member?.billing === 'monthly_due')!;
