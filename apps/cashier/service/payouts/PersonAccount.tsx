@@ -37,10 +37,11 @@ export function PersonAccount(props: {
   const { person, balance, payouts } = props;
   const { owed_minor: owed } = balance;
   const isBlind = useCashCountBlind(useTillPairing()?.outletId ?? '');
-  const { pay, isBusy, hasShift } = usePayOne(person, balance, payouts);
-  const [chosen, choose] = useState<'drawer' | 'outside'>('drawer');
+  const { pay, isBusy, hasDrawer, worksHere } = usePayOne(person, balance, payouts);
+  // Whoever isn't in the shift may be far from its drawer.
+  const [chosen, choose] = useState<'drawer' | 'outside'>(worksHere ? 'drawer' : 'outside');
   const [isTyping, setTyping] = useState(false);
-  const source = hasShift ? chosen : 'outside';
+  const source = hasDrawer ? chosen : 'outside';
   const drawer = isBlind ? null : payouts.drawer;
   const lacks = (amount: number) => source === 'drawer' && drawer !== null && amount > drawer;
   const give = async (amount: number) => {
@@ -81,7 +82,7 @@ export function PersonAccount(props: {
             {t('payouts.drawerLacksTpl', { amount: fmtIDR(drawer!) })}
           </Text>
         )}
-        {hasShift && (
+        {hasDrawer && (
           <SegmentedTabs
             fullWidth
             segments={[

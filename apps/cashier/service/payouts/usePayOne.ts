@@ -19,6 +19,7 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
   const outletId = useTillPairing()?.outletId ?? '';
   const actorUserId = useSignedInStaffId();
   const { shift } = useShift();
+  const drawerOf = shift?.id ?? payouts.drawerShiftId;
   const [isBusy, setBusy] = useState(false);
   const eventId = useRef(newClientEventId());
 
@@ -28,7 +29,7 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
     try {
       await payStaff({
         ...{ clientEventId: eventId.current, outletId, balance, amount, actorUserId },
-        ...{ shiftId: fromDrawer ? (shift?.id ?? null) : null, name: person.shortName },
+        ...{ shiftId: fromDrawer ? drawerOf : null, name: person.shortName },
         approval: payouts.approval,
       });
       eventId.current = newClientEventId();
@@ -57,7 +58,7 @@ export function usePayOne(person: ServicePerson, balance: PayoutBalance, payouts
       setBusy(false);
     }
   };
-  return { pay, isBusy, hasShift: shift !== null && shift !== undefined };
+  return { pay, isBusy, hasDrawer: drawerOf !== null, worksHere: Boolean(shift) };
 }
 
 /** What the server says is left by now. */

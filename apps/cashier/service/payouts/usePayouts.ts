@@ -21,6 +21,7 @@ export interface Payouts {
   balances: readonly PayoutBalance[];
   /** What the drawer should hold; null where none is open. */
   drawer: number | null;
+  drawerShiftId: string | null;
   unsent: ReturnType<typeof unsentPayouts>;
   approval: ManagerApproval | null;
   /** Asks a manager where that is needed. */
@@ -85,5 +86,6 @@ export function usePayouts(): Payouts {
   return {
     ...{ status, balances, unsent, approval, unlock, reload },
     drawer: drawer === null ? null : drawer - unsent.fromDrawer,
+    drawerShiftId: answer?.drawer_shift_id ?? null,
   };
 }

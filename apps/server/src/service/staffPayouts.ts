@@ -37,7 +37,11 @@ export const staffPayoutRoutes = resource('staff_payouts', (route) => {
         .filter(({ person, balance }) => balance?.owed_minor || (!person.archived_at && person.serves))
         .map(({ person, balance }) => balance ?? balanceOf(db, outlet, now, person.id));
       const shift = openShiftAt(db, outlet.id);
-      return { people, drawer_minor: shift ? shiftSums(db, shift).expected_cash : null };
+      return {
+        people,
+        drawer_minor: shift ? shiftSums(db, shift).expected_cash : null,
+        drawer_shift_id: shift?.id ?? null,
+      };
     },
   );
 

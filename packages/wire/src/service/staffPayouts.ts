@@ -54,6 +54,8 @@ export const PayoutBalances = Type.Object({
   people: Type.Array(PayoutBalance),
   /** What the drawer should hold; null while no shift is open. */
   drawer_minor: Nullable(Money),
+  /** Whose drawer that is: whoever pays needn't work in that shift. */
+  drawer_shift_id: Type.Optional(Nullable(Id)),
 });
 export type PayoutBalances = Static<typeof PayoutBalances>;
 
