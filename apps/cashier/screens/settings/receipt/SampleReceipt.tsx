@@ -13,6 +13,7 @@ import { RECEIPT_WIDTH } from '../../../printer/escpos';
 import { PaperSlip, slipWidth } from '../../../printer/PaperSlip';
 import { effectivePrintLangSync } from '../../../printer/printLang';
 import { renderReceipt } from '../../../printer/slips/renderReceipt';
+import { useServiceStaff } from '../../../service/people/useServiceStaff';
 import { useSession } from '../../../session/SessionContext';
 import { printedBusinessName } from '../../../shell/printedBusinessName';
 import { receiptOf } from '../../../till/pay/receiptOf';
@@ -29,6 +30,8 @@ export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
   const [now] = useState(() => new Date());
   const { knownItemsById } = useCatalog();
   const access = useMeAccess();
+  const { working } = useServiceStaff();
+  const served = outlet?.vertical === 'service' ? working[0]?.shortName : undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the business says whether prices hold the taxes
   const bytes = useMemo(() => {
     if (!outlet) return null;
@@ -45,11 +48,16 @@ export function SampleReceipt({ brand }: { brand: ReceiptConfig }) {
         receiptNumber: 'A-0127',
       },
     );
+    // As it is being edited, not as it is stored.
+    const lines = receipt.lines.map((line) => ({
+      ...line,
+      people: brand.showStaff && served ? [served] : undefined,
+    }));
     return renderReceipt(
-      { ...receipt, halalSafe: isFnb, closedAt: now },
+      { ...receipt, lines, halalSafe: isFnb, closedAt: now },
       { lang: effectivePrintLangSync(lang), brand },
     );
-  }, [outlet, brand, session.staffName, lang, t, now, knownItemsById, access]);
+  }, [outlet, brand, served, session.staffName, lang, t, now, knownItemsById, access]);
   if (!bytes) return null;
   return (
     <View style={styles.sample}>
