@@ -2,6 +2,7 @@ import { createTurns } from '../../platform/createTurns';
 import { ApiError } from '../http/apiError';
 import { getStringSync, setStringSync } from '../storage/fastStorage';
 import { NOTA_NUMBERS_PREFIX } from '../storage/keys';
+import { recordsFloor } from './notaRecords';
 import { assignNotaLetter } from './titipan';
 
 /** Whose numbers they are: each till of an outlet counts by itself. */
@@ -44,15 +45,18 @@ export const primeNotaLetter = (scope: NotaScope): Promise<Nota> =>
     return now;
   });
 
-/** Above every number that this till has given, and above `extraFloor`, where the board knows a higher one. */
+/** Above every number that this till has given or deleted, and above `extraFloor`, where the board knows a higher one. */
 export async function nextNota(
   scope: NotaScope,
   { extraFloor = () => 0 }: { extraFloor?: (letter: string) => number } = {},
 ): Promise<Nota> {
   if (!known(scope)) await primeNotaLetter(scope).catch(() => undefined);
+  const letter = known(scope)?.letter;
+  const deleted = letter ? await recordsFloor(scope, letter) : 0;
+  // Read again: somebody else may have drawn one meanwhile.
   const last = known(scope);
   if (!last) throw new ApiError('nota: this till has no letter yet', 422, { error: 'titipan_no_letter' });
-  const nota = { letter: last.letter, seq: Math.max(last.seq, extraFloor(last.letter)) + 1 };
+  const nota = { letter: last.letter, seq: Math.max(last.seq, deleted, extraFloor(last.letter)) + 1 };
   keep(scope, nota);
   return nota;
 }

@@ -3,17 +3,22 @@ import { createTurns } from '../../platform/createTurns';
 import { secureStore } from '../../platform/storage/secureStore';
 import { DISMISSED_NOTAS_PREFIX, NOTA_RECORDS_PREFIX } from '../storage/keys';
 
-/** Of a nota that a customer holds although its money took another way. */
-export interface NotaRecord {
+/** Of a nota that a customer holds although the order or its money took another way. */
+export type NotaRecord = {
   notaNumber: string;
-  kind: 'handed_back';
   /** ISO time. */
   at: string;
-  amountMinor: number;
-  method: 'cash' | 'transfer';
-  reference?: string;
-  approverUserId: string;
-}
+} & (
+  | {
+      kind: 'handed_back';
+      amountMinor: number;
+      method: 'cash' | 'transfer';
+      reference?: string;
+      approverUserId: string;
+    }
+  /** It was deleted before the server knew of it. */
+  | { kind: 'deleted' }
+);
 
 export interface RecordScope {
   tenantId: string;
@@ -55,6 +60,12 @@ export function pruned(records: readonly NotaRecord[]): readonly NotaRecord[] {
   }
   const highest = new Set([...tops.values()].map((top) => top.record));
   return records.filter((record, at) => at >= records.length - MAX_NOTA_RECORDS || highest.has(record));
+}
+
+/** The highest number under a letter that somebody may hold on paper and no server knows. */
+export async function recordsFloor(scope: RecordScope, letter: string): Promise<number> {
+  const notas = (await listNotaRecords(scope)).map(({ notaNumber }) => readNota(notaNumber));
+  return Math.max(0, ...notas.map((nota) => (nota?.letter === letter ? nota.seq : 0)));
 }
 
 /** Numbers that stand twice, and of which somebody has said that it doesn't matter. */
