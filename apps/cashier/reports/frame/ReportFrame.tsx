@@ -75,7 +75,9 @@ export function ReportFrame(props: {
     <View style={styles.head}>
       {props.tools && (
         <InTopBar isLong>
-          <View style={[styles.tools, isPhone && styles.wraps, !hasLongBar && styles.inPage]}>
+          <View
+            style={[styles.tools, (isPhone || !hasLongBar) && styles.wraps, !hasLongBar && styles.inPage]}
+          >
             {props.tools}
           </View>
         </InTopBar>

@@ -1,6 +1,6 @@
 import { periodOf, type ReportPeriod, stepPeriod } from '@meradin/domain/schedule/reportPeriod';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
@@ -10,11 +10,16 @@ import { Press } from '../../kit/Press';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useHasLongBar } from '../../shell/tablet/InTopBar';
+import { useHasOutletChoice } from '../sales/OutletChoice';
 import type { ChosenPeriod } from './chosenPeriod';
 import { DatesSheet } from './DatesSheet';
 import { formatReportWindow } from './formatReportWindow';
 
 const AT_ONCE = ['today', '7', '30'] as const;
+
+/** Narrower top bars have no room for the arrows beside the choice of an outlet. */
+const ARROWS_FROM = 1400;
 
 /** Which days a report is about. The arrows lead on from there, day by day or week by week. */
 export function PeriodBar(props: {
@@ -25,6 +30,9 @@ export function PeriodBar(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const isInBar = useHasLongBar() && !isPhone;
+  const { width } = useWindowDimensions();
+  const isTight = useHasOutletChoice() && isInBar && width < ARROWS_FROM;
   const locale = langToLocale(useCurrentLang());
   const [isChoosing, setChoosing] = useState(false);
   const { period, today, onChoose } = props;
@@ -33,13 +41,15 @@ export function PeriodBar(props: {
     const days = periodOf(preset, today);
     return days?.from === from && days.to === to;
   });
-  const dates = from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale);
+  // This year goes without saying.
+  const year = new RegExp(`,? ${today.slice(0, 4)}$`);
+  const dates = from === to ? dayLabel(from, locale) : formatReportWindow(from, to, locale).replace(year, '');
   const step = (by: -1 | 1) => {
     const next = stepPeriod(period, by, today);
     return next && (() => onChoose(next));
   };
   return (
-    <View style={[styles.bar, isPhone && styles.wide]}>
+    <View style={[styles.bar, isPhone ? styles.wide : !isInBar && styles.wraps]}>
       <SegmentedTabs
         fullWidth={isPhone}
         segments={AT_ONCE.map((id) => ({ id, label: t(`reports.period.${id}`) }))}
@@ -47,20 +57,20 @@ export function PeriodBar(props: {
         onChange={onChoose}
       />
       <View style={[styles.dates, isPhone && styles.spread]}>
-        <Arrow label={t('reports.period.earlier')} icon={I.ChevronL} onPress={step(-1)} />
+        {!isTight && <Arrow label={t('reports.period.earlier')} icon={I.ChevronL} onPress={step(-1)} />}
         <Press
           label={`${t('reports.period.more')}, ${dates}`}
           onPress={() => setChoosing(true)}
           style={[styles.label, !isPhone && [styles.chip, { backgroundColor: theme.chip }]]}
         >
-          <I.Calendar size={18} />
+          {(!isTight || shown) && <I.Calendar size={18} />}
           {(isPhone || !shown) && (
             <Text numberOfLines={1} style={styles.text}>
               {dates}
             </Text>
           )}
         </Press>
-        <Arrow label={t('reports.period.later')} icon={I.Chevron} onPress={step(1)} />
+        {!isTight && <Arrow label={t('reports.period.later')} icon={I.Chevron} onPress={step(1)} />}
       </View>
       <DatesSheet
         open={isChoosing}
@@ -94,6 +104,8 @@ function Arrow(props: { label: string; icon: IconComponent; onPress: (() => void
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', alignItems: 'center', gap: 4, flexShrink: 1 },
   wide: { flexDirection: 'column', alignItems: 'stretch', width: '100%' },
+  // The dates go below rather than lose their end.
+  wraps: { flexWrap: 'wrap', flexShrink: 0, maxWidth: '100%' },
   dates: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
   spread: { justifyContent: 'space-between' },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -10,6 +10,7 @@ import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { createStore, useStore } from '../../platform/createStore';
 import { useStaffSession } from '../../session/staffSession';
+import { useHasLongBar } from '../../shell/tablet/InTopBar';
 
 /** undefined is the till's own outlet, null all of them. */
 const chosen = createStore<string | null | undefined>(undefined);
@@ -32,12 +33,15 @@ export function useReportOutlet(): string | undefined {
   return outlets.some((outlet) => outlet.id === id) ? id : own;
 }
 
+export const useHasOutletChoice = (): boolean => useOutlets().length > 1;
+
 /** Nothing for a business with a single outlet. */
 export function OutletChoice() {
   const t = useT();
   const outlets = useOutlets();
   const shown = useReportOutlet();
   const [isOpen, setOpen] = useState(false);
+  const isInBar = useHasLongBar();
   if (outlets.length < 2) return null;
   const choose = (id: string | null) => {
     chosen.set(id);
@@ -45,7 +49,7 @@ export function OutletChoice() {
   };
   return (
     <>
-      <GhostButton icon={I.Store} onPress={() => setOpen(true)}>
+      <GhostButton icon={isInBar ? undefined : I.Store} onPress={() => setOpen(true)}>
         {outlets.find(({ id }) => id === shown)?.name ?? t('reports.outlet.all')}
       </GhostButton>
       <ModalSheet open={isOpen} onClose={() => setOpen(false)} title={t('reports.outlet.title')} width={420}>
