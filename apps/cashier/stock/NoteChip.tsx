@@ -19,7 +19,7 @@ export function NoteChip(props: { note: string; disabled?: boolean; onChange: (n
   return (
     <>
       <SelectChip
-        label={props.note || t('stock.note')}
+        label={t('stock.note')}
         selected={props.note !== ''}
         disabled={props.disabled}
         onPress={() => setTyped(props.note)}

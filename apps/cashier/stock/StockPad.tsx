@@ -168,6 +168,7 @@ export function StockPad(props: {
                   onPress={() => change({ unit: each, text: '' })}
                 />
               ))}
+            {intent === 'waste' && <NoteChip note={entry.note ?? ''} onChange={(note) => change({ note })} />}
             {intent === 'waste' &&
               WASTE_REASONS.map((reason) => (
                 <SelectChip
@@ -177,7 +178,6 @@ export function StockPad(props: {
                   onPress={() => change({ reason: entry.reason === reason ? undefined : reason })}
                 />
               ))}
-            {intent === 'waste' && <NoteChip note={entry.note ?? ''} onChange={(note) => change({ note })} />}
           </ChipRow>
         )}
         {props.keyHeight ? (
