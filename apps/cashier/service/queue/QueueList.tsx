@@ -29,6 +29,7 @@ export function QueueList({
   const theme = useThemeOnly();
   const { open, done, waits, chosen, times } = waiting;
   const texts = useQueueTexts(times?.nowMs ?? Date.now());
+  const today = times?.view.business_date;
   const choose = (entry: QueueEntry) => {
     chooseWaiting(entry.id);
     onChoose();
@@ -72,7 +73,11 @@ export function QueueList({
   };
   return (
     <ScrollView style={styles.list} contentContainerStyle={[styles.content, { paddingBottom: endRoom }]}>
-      {open.length > 0 && <Text style={[styles.heading, { color: theme.textSub }]}>{t('queue.stale')}</Text>}
+      {open.length > 0 && (
+        <Text style={[styles.heading, { color: theme.textSub }]}>
+          {t(open.some(({ business_date }) => business_date === today) ? 'queue.unpaid' : 'queue.stale')}
+        </Text>
+      )}
       {open.map((entry) => row(entry, true))}
       {waiting.waiting.length > 0 ? (
         <Text style={[styles.heading, { color: theme.textSub }]}>{t('queue.waiting')}</Text>

@@ -33,7 +33,14 @@ export function useWaiting(isOn = true): Waiting {
     const waits = times ? estimateWaits(times) : new Map<string, WaitEstimate | null>();
     const isHeld = ({ id }: QueueEntry) => id === here || parked.some(({ queue }) => queue?.entryId === id);
     const isOwn = ({ called_device_id }: QueueEntry) => called_device_id === (getPairedDeviceId() ?? null);
-    const open = [...(view?.stale_open ?? []), ...called.filter((entry) => isOwn(entry) && !isHeld(entry))];
+    // No till answers for them, and their chair shows somebody else by now.
+    const isLost = ({ called_device_id, called_staff_id, called_at }: QueueEntry) =>
+      called_device_id === null &&
+      called.some((other) => other.called_staff_id === called_staff_id && other.called_at! > called_at!);
+    const open = [
+      ...(view?.stale_open ?? []),
+      ...called.filter((entry) => (isOwn(entry) || isLost(entry)) && !isHeld(entry)),
+    ];
     const next = waiting.find(({ id }) => waits.get(id)?.waitMin === 0) ?? waiting[0] ?? null;
     const picked = [...waiting, ...open].find(({ id }) => id === wanted);
     return { waiting, open, done, waits, times, chosen: picked ?? next };

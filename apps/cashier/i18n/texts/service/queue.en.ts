@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.give': 'Give a number',
   'queue.turnTpl': 'Their turn: {wait}',
   'queue.collided': 'Somebody else has this number',
+  'queue.unpaid': 'Called, not paid yet',
   'queue.stale': 'From an earlier day',
   'queue.served': 'Served',
   'queue.calledTo': 'Called',

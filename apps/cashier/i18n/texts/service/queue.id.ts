@@ -34,6 +34,7 @@ export const texts = {
   'queue.give': 'Beri nomor',
   'queue.turnTpl': 'Giliran: {wait}',
   'queue.collided': 'Nomor sama dengan orang lain',
+  'queue.unpaid': 'Sudah dipanggil, belum dibayar',
   'queue.stale': 'Dari hari sebelumnya',
   'queue.served': 'Dilayani',
   'queue.calledTo': 'Dipanggil',

@@ -37,6 +37,7 @@ export const texts: SameKeys<typeof id> = {
   'queue.give': '取号',
   'queue.turnTpl': '轮到时间：{wait}',
   'queue.collided': '与他人号码相同',
+  'queue.unpaid': '已叫号，尚未付款',
   'queue.stale': '前几天遗留',
   'queue.served': '已服务',
   'queue.calledTo': '已叫号',
