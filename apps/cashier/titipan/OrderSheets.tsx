@@ -79,7 +79,14 @@ export function OrderSheets(props: {
     const isOpen = isOpenGoods(goods);
     // Only the server can change it, and it has to know of it first.
     const isThere = isOpen && !goods.isQueued && !goods.isShort;
-    const { estimate } = goods;
+    const { estimate, bags, bags_collected: gone = 0 } = goods;
+    // What has left can't come back as it was, and nobody can return money that isn't booked.
+    const whyKept =
+      gone > 0
+        ? t('titipanBoard.partial', { n: gone, bags })
+        : goods.hasUnsentMoney || goods.refused?.length
+          ? t('titipanCancel.unsent')
+          : undefined;
     // Whoever weighs knows the price; others may have to look first.
     const isLookedAt =
       estimate?.state !== 'approved' && !goods.lines.some(({ measured_grams }) => measured_grams);
@@ -111,8 +118,9 @@ export function OrderSheets(props: {
       ...entry('unclaimed', isThere && mayCancel && canCloseUnclaimed(goods, settings, time.now), {
         ...{ icon: I.Box, label: t('titipanUnclaimed.title'), isDanger: true },
       }),
-      ...entry('cancel', isThere && mayCancel && !goods.bags_collected, {
+      ...entry('cancel', isThere && mayCancel, {
         ...{ icon: I.Ban, label: t('titipanCancel.title'), isDanger: true },
+        ...(whyKept && { sub: whyKept, isOff: true }),
       }),
     ];
   }

@@ -11,6 +11,8 @@ export interface Goods extends TitipanRow {
   isQueued?: true;
   /** Every bag has left, and something is still to be paid. */
   isShort?: true;
+  /** Money was taken for it that the server doesn't have yet. */
+  hasUnsentMoney?: true;
   /** Money that a person has to decide about: the server didn't take it. */
   refused?: readonly EntryOf<'partialPayment'>[];
 }
@@ -70,6 +72,7 @@ function apply(write: TitipanWrite, goods: Map<string, Goods>, change: Change, i
       change(write.orderId, ({ paid_minor, balance_minor }) => ({
         paid_minor: paid_minor + write.amountMinor,
         balance_minor: balance_minor - write.amountMinor,
+        hasUnsentMoney: true,
       }));
   }
 }

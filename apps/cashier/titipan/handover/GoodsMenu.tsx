@@ -12,6 +12,8 @@ export interface MenuEntry {
   label: string;
   sub?: string | undefined;
   isDanger?: boolean;
+  /** It can't be done now; `sub` says why. */
+  isOff?: boolean;
   onPress: () => void;
 }
 
@@ -23,12 +25,13 @@ export function GoodsMenu(props: { title: string; entries: readonly MenuEntry[];
   return (
     <ModalSheet open onClose={onClose} title={t('titipanBoard.more')} subtitle={props.title} width={460}>
       <View>
-        {entries.map(({ key, icon: Icon, label, sub, isDanger, onPress }) => {
-          const tone = isDanger ? theme.tonesRose : theme.tonesNavy;
+        {entries.map(({ key, icon: Icon, label, sub, isDanger, isOff, onPress }) => {
+          const tone = isDanger && !isOff ? theme.tonesRose : theme.tonesNavy;
           return (
             <Press
               key={key}
               testID={`menu-${key}`}
+              disabled={isOff}
               onPress={() => {
                 onClose();
                 onPress();
@@ -39,10 +42,18 @@ export function GoodsMenu(props: { title: string; entries: readonly MenuEntry[];
                 <Icon size={20} color={tone.fg} />
               </View>
               <View style={styles.texts}>
-                <Text style={[styles.label, isDanger && { color: tone.fg }]}>{label}</Text>
+                <Text
+                  style={[
+                    styles.label,
+                    isDanger && !isOff && { color: tone.fg },
+                    isOff && { color: theme.textSub },
+                  ]}
+                >
+                  {label}
+                </Text>
                 {sub && <Text style={[styles.sub, { color: theme.textSub }]}>{sub}</Text>}
               </View>
-              <I.Chevron size={18} color={theme.textMuted} />
+              {!isOff && <I.Chevron size={18} color={theme.textMuted} />}
             </Press>
           );
         })}

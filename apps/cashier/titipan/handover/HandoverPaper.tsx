@@ -9,6 +9,7 @@ import { collectTitipan, handOverSoon, pickupTitipan, UNDO_MS } from '../../api/
 import { newClientEventId } from '../../api/write/clientEventId';
 import { useT } from '../../i18n/I18nProvider';
 import { SelectChip } from '../../kit/controls/SelectChip';
+import { dayLabel } from '../../kit/dates/dayLabel';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
@@ -180,7 +181,7 @@ export function HandoverPaper(props: {
         }
         acts={acts}
         choice={choice || undefined}
-        notes={notesOf(goods, t)}
+        notes={notesOf(goods, words)}
         lines={paperLines(goods, words)}
         sums={
           paid > 0 || over > 0 || off > 0
@@ -235,7 +236,9 @@ export function HandoverPaper(props: {
 
 function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
   const { t, time } = words;
-  const since = whenWord(goods.status_changed_at, words);
+  // Of a nota from before, the move into this till says nothing.
+  const isFromBefore = goods.pindahan && goods.status === 'ready';
+  const since = whenWord(isFromBefore ? goods.ready_at : goods.status_changed_at, words);
   if (goods.isQueued) return { text: t('titipanHandover.state.queued'), tone: 'gold' };
   if (goods.status === 'collected')
     return { text: t('titipanHandover.state.collected', { since }), tone: 'steel' };
@@ -250,10 +253,14 @@ function stateOf(goods: Goods, words: Words): GoodsPaperProps['state'] {
 }
 
 /** What whoever hands the goods over has to know. */
-function notesOf(goods: Goods, t: Words['t']): string[] {
+function notesOf(goods: Goods, words: Words): string[] {
+  const { t, locale, time } = words;
+  const { pindahan, legacy_number: legacy } = goods;
+  const movedIn = new Date(Date.parse(goods.created_at) + time.offsetMin * 60_000).toISOString().slice(0, 10);
   const issue = openIssue(goods);
   return [
     issue && [t(`titipanIssue.kind.${issue.kind}`), issue.note].filter(Boolean).join(': '),
+    pindahan && legacy && t('pindahan.moved.on', { legacy, day: dayLabel(movedIn, locale) }),
     goods.notes,
     goods.refused?.length && t('titipanHandover.refusedMoney'),
   ].filter((note): note is string => Boolean(note));

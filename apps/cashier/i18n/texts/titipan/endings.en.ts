@@ -27,4 +27,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanUnclaimed.kept': 'The {amount} that was paid stays with the shop.',
   'titipanUnclaimed.close': 'Close the order',
   'titipanUnclaimed.done': '{nota} closed',
+  'titipanCancel.unsent': 'Some money isn’t sent yet. Wait for it first.',
 };

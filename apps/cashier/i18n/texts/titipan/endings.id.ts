@@ -24,4 +24,5 @@ export const texts = {
   'titipanUnclaimed.kept': '{amount} yang sudah dibayar tetap di toko.',
   'titipanUnclaimed.close': 'Tutup pesanan',
   'titipanUnclaimed.done': '{nota} ditutup',
+  'titipanCancel.unsent': 'Ada uang yang belum terkirim. Tunggu dulu.',
 };

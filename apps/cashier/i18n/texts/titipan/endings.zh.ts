@@ -27,4 +27,5 @@ export const texts: SameKeys<typeof id> = {
   'titipanUnclaimed.kept': '已付的{amount}归店里所有。',
   'titipanUnclaimed.close': '结束收件',
   'titipanUnclaimed.done': '{nota}已结束',
+  'titipanCancel.unsent': '有款项尚未发送，请稍候。',
 };

@@ -20,4 +20,5 @@ export const texts: SameKeys<typeof id> = {
   'pindahan.moved': '{n} {n:ticket is|tickets are} on the board. Write the new numbers on the bags.',
   'pindahan.queued': '{n} waiting to be sent',
   'pindahan.refused': '{n} refused',
+  'pindahan.moved.on': 'Old ticket {legacy}, moved in {day}',
 };

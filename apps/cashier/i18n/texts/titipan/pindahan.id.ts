@@ -17,4 +17,5 @@ export const texts = {
   'pindahan.moved': '{n} nota sudah di papan. Tulis nomor barunya di kantong.',
   'pindahan.queued': '{n} menunggu dikirim',
   'pindahan.refused': '{n} ditolak',
+  'pindahan.moved.on': 'Nota lama {legacy}, dipindahkan {day}',
 };

@@ -20,4 +20,5 @@ export const texts: SameKeys<typeof id> = {
   'pindahan.moved': '{n} 张单子已在看板上。请把新单号写在袋子上。',
   'pindahan.queued': '{n} 张等待发送',
   'pindahan.refused': '{n} 张被拒绝',
+  'pindahan.moved.on': '旧单 {legacy}，{day}转入',
 };
