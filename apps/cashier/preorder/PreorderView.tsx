@@ -3,6 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../api/http/translateApiError';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
+import { preorderBoard } from '../api/preorder/board';
 import { markPreorderReady } from '../api/preorder/preorders';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
@@ -19,6 +20,7 @@ import { useTitipanSettings } from '../titipan/board/useGoods';
 import { useWords } from '../titipan/board/useWords';
 import { ReturnSheet } from '../titipan/endings/ReturnSheet';
 import { GoodsMenu } from '../titipan/handover/GoodsMenu';
+import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
 import { useReprintBy } from '../titipan/papers/useReprint';
 import type { Preorder } from './board/preorder';
 import {
@@ -42,7 +44,7 @@ export function PreorderView() {
   return outlet ? <PreorderBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
-type Asked = { sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return'; id: string };
+type Asked = { sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay'; id: string };
 
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
@@ -192,6 +194,15 @@ function Sheets(props: {
       return <ForfeitSheet {...about} onGone={onGone} />;
     case 'unavailable':
       return <UnavailableSheet {...about} />;
+    case 'pay':
+      return (
+        <PayAheadSheet
+          goods={preorder}
+          settings={settings}
+          onPaid={() => void preorderBoard.refresh(preorder.outlet_id)}
+          onClose={onClose}
+        />
+      );
     case 'return':
       return <ReturnSheet goods={preorder} words={words} onClose={onClose} />;
     default:
@@ -206,6 +217,14 @@ function Sheets(props: {
                 void reprint(preorder);
               },
             },
+            ...(preorder.balance_minor > 0 && !preorder.unavailable_at
+              ? [
+                  {
+                    ...{ key: 'pay', icon: I.Wallet, label: t('preorderPickup.payAhead') },
+                    onPress: () => onAsk('pay'),
+                  },
+                ]
+              : []),
             {
               ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
               onPress: () => onAsk('date'),

@@ -45,8 +45,10 @@ export function preordersOf(goods: readonly Goods[], marks: readonly ReadyMark[]
 /** All that the same customer has ordered and not fetched, what can be taken first. */
 export function ordersOf(all: readonly Preorder[], chosen: Preorder): Preorder[] {
   const { order_id, customer_id, customer_phone_e164: phone } = chosen;
+  const visit = chosen.preorder?.visit_id ?? null;
   const isTheirs = (each: Preorder) =>
     each.order_id === order_id ||
+    (visit !== null && each.preorder?.visit_id === visit) ||
     (customer_id !== null && each.customer_id === customer_id) ||
     (phone !== null && each.customer_phone_e164 === phone);
   const isOpen = ({ status }: Preorder) => status !== 'collected' && status !== 'cancelled';

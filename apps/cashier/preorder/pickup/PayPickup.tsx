@@ -14,9 +14,7 @@ import type { Preorder } from '../board/preorder';
 import { handOverAll, newPickupPress } from './handOverAll';
 import { dueFor } from './planPickup';
 import { receiptOfPickup } from './receiptOfPickup';
-
-/** Ways to pay that can be shared out over several orders. */
-const SHARED = ['cash', 'edc_card', 'qris_static', 'manual_transfer'];
+import { SHARED_METHODS } from './sharedMethods';
 
 /** Takes what is still to be paid for all that leaves now. */
 export function PayPickup(props: {
@@ -80,7 +78,7 @@ export function PayPickup(props: {
       title={`${notas} ${first!.customer_name}`}
       {...(props.preorders.length === 1
         ? { billId: serverBillId({ orderId: first!.order_id }) }
-        : { methods: SHARED })}
+        : { methods: SHARED_METHODS })}
       parts={false}
       nextLabel={t('titipanHandover.next')}
       onMethods={onMethods}

@@ -34,10 +34,10 @@ export function PickList(props: {
             const isTicked = ticked.includes(order);
             const isIdle = !canGo(order);
             const ink = { color: isIdle ? theme.textSub : theme.text };
-            const sub =
-              order.status === 'ready'
-                ? order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) })
-                : t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
+            const day =
+              order.status !== 'ready' && t('preorderPickup.dayTpl', { day: dayText(order.ready_at, words) });
+            const paid =
+              order.paid_minor > 0 && t('preorderPickup.dpTpl', { amount: fmtNum(order.paid_minor) });
             return (
               <Press
                 key={order.order_id}
@@ -63,7 +63,7 @@ export function PickList(props: {
                     {lineSummary(order, locale)}
                   </Text>
                   <Text style={[styles.sub, { color: theme.textSub }]}>
-                    {[saidNumber(order), sub].filter(Boolean).join(', ')}
+                    {[saidNumber(order), day, paid].filter(Boolean).join(', ')}
                   </Text>
                 </View>
                 {!isIdle && <Text style={styles.amount}>{fmtNum(order.grand_total_minor)}</Text>}

@@ -8,6 +8,7 @@ import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
 import { localPhone } from '../../titipan/handover/localPhone';
+import { TakeAhead } from '../../titipan/handover/PayAheadSheet';
 import { paperLines } from '../../titipan/handover/paperLines';
 import { ordersOf, type Preorder } from '../board/preorder';
 import type { PreorderActs } from '../board/preorderSections';
@@ -35,6 +36,7 @@ export function PickupPaper(props: {
   const [picked, pick] = useState<Readonly<Record<string, boolean>>>({});
   const [paying, pay] = useState<readonly Preorder[] | null>(null);
   const [press] = useState(newPickupPress);
+  const [ahead, payAhead] = useState(0);
 
   const isOpen = isOpenGoods(chosen);
   const orders = ordersOf(props.all, chosen);
@@ -46,6 +48,10 @@ export function PickupPaper(props: {
   const rest = sum(({ balance_minor }) => Math.max(0, balance_minor));
   const paid = sum(({ paid_minor }) => paid_minor);
   const isGone = isOpen && chosen.unavailable_at !== null;
+  /** It was agreed on, and hasn't been paid. */
+  const owedDeposit = isOpen
+    ? Math.min(chosen.balance_minor, (chosen.dp_agreed_minor ?? 0) - chosen.paid_minor)
+    : 0;
   const kept = isOpen ? 0 : owedBack(chosen);
 
   const handOver = useOneAtATime(async () => {
@@ -77,6 +83,12 @@ export function PickupPaper(props: {
         ? { label: t('titipanHandover.pay'), amount: rest, onPress: handOver }
         : { label: t('titipanHandover.handOver'), onPress: handOver };
     }
+    if (owedDeposit > 0 && !chosen.isOnShelf)
+      return {
+        label: t('preorderPickup.takeDeposit'),
+        amount: owedDeposit,
+        onPress: () => payAhead(owedDeposit),
+      };
     return chosen.isOnShelf
       ? { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) }
       : { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) };
@@ -135,6 +147,14 @@ export function PickupPaper(props: {
         }
         main={main}
       />
+      {ahead > 0 && (
+        <TakeAhead
+          goods={chosen}
+          amount={ahead}
+          onPaid={() => void preorderBoard.refresh(chosen.outlet_id)}
+          onClose={() => payAhead(0)}
+        />
+      )}
       {paying && (
         <PayPickup
           preorders={paying}

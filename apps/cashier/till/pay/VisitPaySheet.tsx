@@ -4,21 +4,29 @@ import type { MomentRounding } from '@meradin/domain/preorder/momentRounding';
 import { planVisitPayment } from '@meradin/domain/preorder/visitFigures';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
 import { getPairing } from '../../api/device/pairing';
 import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { getCachedMeAccess, pairedTenantOf } from '../../api/session/me';
 import { peekTitipanSettings } from '../../api/titipan/titipanSettings';
+import { newClientEventId } from '../../api/write/clientEventId';
 import { isRefusal, isTabDriftError } from '../../api/write/refusal';
 import { drawCartLater } from '../../cart/cartStore';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { fmtIDR } from '../../kit/format/money';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { LargeSheet } from '../../kit/modal/LargeSheet';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Text } from '../../kit/text/Text';
 import { useToast } from '../../kit/toast/useToast';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
 import { printVisitNotas } from '../../preorder/papers/printVisitNotas';
+import { SHARED_METHODS } from '../../preorder/pickup/sharedMethods';
+import { type OwedDeposit, PayCodes } from '../../preorder/visit/PayCodes';
 import { type SentVisit, sendVisit } from '../../preorder/visit/sendVisit';
 import { getVisit } from '../../preorder/visit/visitOf';
 import { type VisitWrite, visitWriteOf } from '../../preorder/visit/visitWrite';
@@ -36,8 +44,8 @@ import { receiptOfVisit } from './receiptOfVisit';
 import { refreshAfterSale } from './refreshAfterSale';
 import { resetCartAfterPay } from './resetCartAfterPay';
 
-/** Ways to pay that can be shared out over several orders. */
-const SHARED = ['cash', 'edc_card', 'qris_static', 'manual_transfer'];
+/** Each order has a code of its own, so goods that go home at once are paid in another way. */
+const WITH_CODES = [...SHARED_METHODS, 'qris_dynamic'];
 
 /** What one press has made is sent again by the next, for as long as nobody knows what became of it. */
 interface Press {
@@ -52,6 +60,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
   const [isCash, setCash] = useState(true);
+  const [owed, setOwed] = useState<readonly OwedDeposit[]>();
+  const [isAsking, setAsking] = useState(false);
+  const [codeId] = useState(newClientEventId);
   useHoldCloseSummary(true);
   const { cart, outlet } = bill;
   const visit = getVisit(cart)!;
@@ -70,7 +81,9 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     if (press?.key !== key) {
       const terms = discountApprovalTerms(cart);
       const plan = planFor(tender.method === 'cash');
-      press = { key, write: await visitWriteOf({ cart, visit, plan, tender, outlet, settings, terms }) };
+      const write = await visitWriteOf({ cart, visit, plan, tender, outlet, settings, terms });
+      const byCode = tender.method === 'qris_dynamic';
+      press = { key, write: byCode ? withoutDeposits(write) : write };
     }
     try {
       const sent = await sendVisit(press.write);
@@ -93,7 +106,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     throw new DisplayError(t('paysheet.billChangedTpl', { amount }));
   };
 
-  const finish = (sent: SentVisit) => {
+  const finish = (sent: SentVisit, isCash = false) => {
     drawCartLater();
     resetCartAfterPay(cart);
     refreshAfterSale();
@@ -101,7 +114,12 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     for (const { refused, row, write } of sent.ahead) {
       if (!refused) continue;
       const about = { goods: write.title, why: translateApiError(refused, t, 'titipanHandover.failed') };
-      const key = row ? 'preorderVisit.noDeposit' : 'preorderVisit.refused';
+      const key = row
+        ? 'preorderVisit.noDeposit'
+        : // Cash goes back with the change.
+          isCash
+          ? 'preorderVisit.notOrdered'
+          : 'preorderVisit.refused';
       toast.show(t(key, about), { tone: 'danger', ms: 12_000, wrap: true });
     }
     void printVisitNotas(
@@ -109,6 +127,31 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       { outlet, settings },
     );
   };
+
+  /** The sheet that waits for the code makes room for those of the orders, or begins anew. */
+  const askForCodes = () => {
+    assertShiftOpenForMoney();
+    setAsking(true);
+    return new Promise<never>(() => {});
+  };
+  /** By code, everything is ordered first, and then paid one by one. */
+  const orderForCodes = useOneAtATime(async () => {
+    const { parts, total } = planFor(false);
+    try {
+      const sent = await send({ method: 'qris_dynamic', amount: total }).catch(tellChange);
+      finish(sent);
+      if (sent.isQueued) {
+        toast.show(t('preorderVisit.codesLater'), { tone: 'warn', wrap: true });
+        return closeSheet();
+      }
+      setOwed(
+        sent.ahead.flatMap(({ row }, at) => (row && parts[at]! > 0 ? { row, amount: parts[at]! } : [])),
+      );
+    } catch (error) {
+      toast.show(translateApiError(error, t, 'titipanHandover.failed'), { tone: 'danger', wrap: true });
+      setAsking(false);
+    }
+  });
 
   const pay = async (tender: Tender): Promise<PaidResult> => {
     assertShiftOpenForMoney();
@@ -123,7 +166,7 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
       receiptNumber: number,
     };
     const receipt = receiptOfVisit({ visit, sent, tender, outlet, name }, about, { t, locale });
-    finish(sent);
+    finish(sent, tender.method === 'cash');
     // Whoever handed over cash for something that was refused gets that back, too.
     const refused = addAmounts(sent.ahead.map(({ paid, write }) => (write.deposit?.amountMinor ?? 0) - paid));
     const more = { receipt, isShare: true, handBack: tender.method === 'cash' ? refused : 0 };
@@ -137,13 +180,27 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
   };
 
   const { total } = planFor(isCash);
+  if (owed) return <PayCodes owed={owed} onDone={closeSheet} />;
+  if (isAsking)
+    return (
+      <ModalSheet
+        open
+        title={t('preorderVisit.codes')}
+        onClose={() => setAsking(false)}
+        footer={<PrimaryCta label={t('preorderVisit.codesGo')} onPress={orderForCodes} style={styles.go} />}
+      >
+        <Text style={styles.text}>{t('preorderVisit.codesWhy')}</Text>
+      </ModalSheet>
+    );
   if (total === 0) return <OrderOnly send={send} onSent={finish} />;
   return (
     <PaymentSheet
       due={total}
       title={name}
       about={bill.payment}
-      methods={SHARED}
+      {...(visit.sale
+        ? { methods: SHARED_METHODS }
+        : { methods: WITH_CODES, billId: codeId, makeCode: askForCodes })}
       parts={false}
       nextLabel={t('shop.nextCustomer')}
       onMethods={onMethods}
@@ -153,6 +210,11 @@ export function VisitPaySheet({ bill }: { bill: DueBill }) {
     />
   );
 }
+
+const withoutDeposits = (visit: VisitWrite): VisitWrite => ({
+  ...visit,
+  ahead: visit.ahead.map(({ deposit: _, ...ordered }) => ordered),
+});
 
 const NOTHING: Tender = { method: 'cash', amount: 0 };
 
@@ -191,3 +253,5 @@ function momentRounding({ rounding_strategy }: DueBill['outlet']): MomentRoundin
     cashDirection: cash?.direction ?? 'nearest',
   };
 }
+
+const styles = StyleSheet.create({ go: { flex: 1 }, text: { fontSize: 15, lineHeight: 21 } });

@@ -24,6 +24,7 @@ type Owing = Pick<
 export function PayAheadSheet(props: {
   goods: Owing;
   settings: TitipanSettings | null;
+  onPaid?: () => void;
   onClose: () => void;
 }) {
   const t = useT();
@@ -33,7 +34,10 @@ export function PayAheadSheet(props: {
   const missing = Math.min(max, depositMissing({ payTiming: pay_timing, total, paid }, policy));
   const [quick, setQuick] = useState(missing || max);
   const [amount, setAmount] = useState(0);
-  if (amount > 0) return <TakeAhead goods={goods} amount={amount} onClose={onClose} />;
+  if (amount > 0) {
+    const { onPaid } = props;
+    return <TakeAhead goods={goods} amount={amount} {...(onPaid && { onPaid })} onClose={onClose} />;
+  }
   return (
     <PadEntrySheet
       open
@@ -70,6 +74,8 @@ export function PayAheadSheet(props: {
 export function TakeAhead(props: {
   goods: Owing;
   amount: number;
+  /** The only ways to pay it. */
+  methods?: readonly string[];
   /** The money is there. */
   onPaid?: () => void;
   onClose: () => void;
@@ -85,6 +91,7 @@ export function TakeAhead(props: {
       due={amount}
       title={`${nota} ${goods.customer_name}`}
       billId={serverBillId({ orderId: goods.order_id })}
+      {...(props.methods && { methods: props.methods })}
       nextLabel={t('titipanHandover.next')}
       onPay={async (tenders) => {
         assertShiftOpenForMoney();

@@ -12,4 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.putOff': 'Put off the date',
   'preorderPickup.totalTpl': 'Total for {n} {n:item|items}',
   'preorderPickup.gone': '{notas} handed over.',
+  'preorderPickup.takeDeposit': 'Take the deposit',
+  'preorderPickup.payAhead': 'Take money ahead',
 };

@@ -9,4 +9,6 @@ export const texts = {
   'preorderPickup.putOff': 'Undur tanggal',
   'preorderPickup.totalTpl': 'Total {n} barang',
   'preorderPickup.gone': '{notas} sudah diserahkan.',
+  'preorderPickup.takeDeposit': 'Terima DP',
+  'preorderPickup.payAhead': 'Terima uang muka',
 };

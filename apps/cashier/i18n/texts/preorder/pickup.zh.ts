@@ -12,4 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.putOff': '推迟日期',
   'preorderPickup.totalTpl': '共 {n} 件',
   'preorderPickup.gone': '{notas} 已交付。',
+  'preorderPickup.takeDeposit': '收订金',
+  'preorderPickup.payAhead': '提前收款',
 };

@@ -27,4 +27,11 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.ordered': 'Ordered as {notas}',
   'preorderVisit.line': 'Deposit {nota}: {goods}',
   'preorderVisit.later': '{amount} left for the pickup',
+  'preorderVisit.codesLater':
+    'The pre-order is booked. Take its QRIS payment from the list of pre-orders once online.',
+  'preorderVisit.notOrdered': '{goods} wasn’t ordered: {why}',
+  'preorderVisit.codes': 'Pay by QRIS',
+  'preorderVisit.codesGo': 'Order and make the code',
+  'preorderVisit.codesWhy':
+    'The order is booked first. Each one has a QRIS code of its own, so that the money always finds the right slip.',
 };

@@ -24,4 +24,10 @@ export const texts = {
   'preorderVisit.ordered': 'Pesanan {notas} tercatat',
   'preorderVisit.line': 'DP {nota}: {goods}',
   'preorderVisit.later': 'Sisa saat ambil {amount}',
+  'preorderVisit.codesLater': 'Pre-order sudah tercatat. Terima QRIS-nya dari daftar pre-order saat online.',
+  'preorderVisit.notOrdered': '{goods} belum dipesan: {why}',
+  'preorderVisit.codes': 'Bayar dengan QRIS',
+  'preorderVisit.codesGo': 'Pesan dan buat kodenya',
+  'preorderVisit.codesWhy':
+    'Pesanannya dicatat dulu. Tiap pesanan punya kode QRIS sendiri, jadi uangnya selalu masuk ke nota yang benar.',
 };

@@ -27,4 +27,9 @@ export const texts: SameKeys<typeof id> = {
   'preorderVisit.ordered': '已预订：{notas}',
   'preorderVisit.line': '订金 {nota}：{goods}',
   'preorderVisit.later': '取货时付 {amount}',
+  'preorderVisit.codesLater': '预订已登记。联网后请在预订列表中收二维码付款。',
+  'preorderVisit.notOrdered': '{goods} 没有预订成功：{why}',
+  'preorderVisit.codes': '用二维码付款',
+  'preorderVisit.codesGo': '预订并生成二维码',
+  'preorderVisit.codesWhy': '先登记预订。每件预订有自己的二维码，付款总会记到正确的单子上。',
 };

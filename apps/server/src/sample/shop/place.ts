@@ -4,7 +4,7 @@ import { taxCategories } from '../../outlet/taxCategories.ts';
 import { paymentMethods } from '../../payment/paymentMethods.ts';
 import type { SampleShop } from '../samples.ts';
 
-const TAKEN = ['cash', 'qris', 'edc_card', 'tab'];
+const TAKEN = ['cash', 'qris', 'qris_dynamic', 'edc_card', 'tab'];
 const ON_ACCOUNT = { method: 'tab', display_order: 800 };
 
 /** How customers pay, the tax within the prices, and the other shop, which goods can be sent to. */
