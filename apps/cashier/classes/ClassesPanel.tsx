@@ -17,6 +17,7 @@ export const ClassesPanel = () => (
           { field: 'auto_no_show', type: 'toggle', hasDesc: true },
           { field: 'checkin_marks_attendance', type: 'toggle', hasDesc: true },
           { field: 'auto_attend_window_min', type: 'count', max: 240, unit: 'mbr.set.minutes' },
+          { field: 'print_paket_use_slip', type: 'toggle' },
           { field: 'trial_scope', type: 'choice', options: ['class', 'outlet'] },
         ],
       },

@@ -23,6 +23,7 @@ import { classState } from './classState';
 import { enrolInClass, markPlaces, newPlace } from './classWrites';
 import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
+import { printSessions } from './printSessions';
 import { useClassAccess } from './useClassAccess';
 
 const hasPackage = ({ sessions_left }: KelasEnrolment) => sessions_left !== null;
@@ -97,6 +98,11 @@ export function Participants(props: {
     const people = staffId ? [{ staffId, name, kind: 'utama' } as const] : undefined;
     toTill?.({ customerId: place.customer_id, name: place.name }, item, { kelas, ...(people && { people }) });
   };
+  const come = (here: readonly KelasEnrolment[]) => {
+    printSessions(session, here);
+    const ids = here.map(({ id }) => id);
+    return markPlaces(session, ids, 'attended');
+  };
   const owes = (place: KelasEnrolment) =>
     place.access === 'drop_in' &&
     !place.order_id &&
@@ -114,7 +120,8 @@ export function Participants(props: {
       place={place}
       onTick={
         isOpen
-          ? () => void markPlaces(session, [place.id], place.status === 'attended' ? 'booked' : 'attended')
+          ? () =>
+              void (place.status === 'attended' ? markPlaces(session, [place.id], 'booked') : come([place]))
           : undefined
       }
       onOpen={() => open(place)}
@@ -226,13 +233,7 @@ export function Participants(props: {
           {isOpen && left.length > 0 && (
             <PrimaryCta
               label={t('kelas.markTpl', { n: left.length })}
-              onPress={() =>
-                void markPlaces(
-                  session,
-                  left.map(({ id }) => id),
-                  'attended',
-                )
-              }
+              onPress={() => void come(left)}
               style={styles.main}
             />
           )}

@@ -1,7 +1,7 @@
 import { kelasAttendMatch } from '@meradin/domain/classes/classRules';
 import { kelasOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { peekClassDays, refreshClassWeek } from '../api/classes/classes';
+import { peekClassDays, refreshClassSettings, refreshClassWeek } from '../api/classes/classes';
 import { clockNow } from '../api/http/serverClock';
 import { getTillOutlet } from '../api/outlet/useTillOutlet';
 import { preload } from '../api/preload';
@@ -16,7 +16,8 @@ export function startClasses(): void {
   preload.refreshOutlet.push(async (outletId) => {
     const outlet = getTillOutlet();
     if (kelasOn(outlet)) {
-      await refreshClassWeek(outletId, mondayOf(businessToday(clockNow(), outletClock(outlet))));
+      const monday = mondayOf(businessToday(clockNow(), outletClock(outlet)));
+      await Promise.all([refreshClassWeek(outletId, monday), refreshClassSettings(outletId)]);
     }
   });
   doorClasses.set(() => classOf);

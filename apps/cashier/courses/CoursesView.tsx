@@ -24,6 +24,7 @@ import { monthName } from './monthName';
 import { PayerPane } from './PayerPane';
 import { PayerRow } from './PayerRow';
 import type { Payer } from './payerBills';
+import { UnnamedFees } from './UnnamedFees';
 import { useCourses } from './useCourses';
 
 /** Narrower, a family opens as a page. */
@@ -42,6 +43,7 @@ export function CoursesView() {
   const { width } = useWindowDimensions();
   const isBeside = width >= BESIDE_FROM;
   const courses = useCourses();
+  const mayAdjust = useCan('kursus.billing.adjust');
   const mayRemind = useCan('tagihan.reminder.send');
   const [filter, setFilter] = useState<(typeof FILTERS)[number]>('all');
   const [openId, open] = useState<string | null>(null);
@@ -118,6 +120,7 @@ export function CoursesView() {
               />
             ))}
           </ChipRow>
+          {mayAdjust && <UnnamedFees courses={courses} />}
           {courses.isKnown ? (
             listed.map((payer) => (
               <PayerRow

@@ -60,8 +60,11 @@ export function PayerPane(props: {
     .sort((one, other) => other.month.localeCompare(one.month));
   const isTwice = ({ month, enrolment }: (typeof payments)[number]) =>
     payments.filter((each) => each.month === month && each.enrolment === enrolment).length > 1;
+  /** Two tills may know of a pause or an end at different times. */
+  const isOff = ({ month, enrolment: { skipped_months, stop_month } }: (typeof payments)[number]) =>
+    skipped_months.includes(month) || (stop_month !== null && month >= stop_month);
   // The later one is the one too many.
-  const twice = payments.filter(isTwice).slice(0, 2).at(-1);
+  const twice = payments.filter(isTwice).slice(0, 2).at(-1) ?? payments.find(isOff);
   const [sale, showSale] = useState<SaleRef | null>(null);
   const { order_id, order_opened_at, enrolment: paidFor } = twice ?? {};
   const about = [
@@ -81,7 +84,7 @@ export function PayerPane(props: {
         </View>
         {twice && (
           <Note tone="gold">
-            {t('tagihan.twiceTpl', {
+            {t(isTwice(twice) ? 'tagihan.twiceTpl' : 'tagihan.paidOffTpl', {
               name: twice.enrolment.participant_name,
               month: monthName(twice.month, locale),
             })}

@@ -1,6 +1,6 @@
 import { memberOn } from '@meradin/domain/outlet/serviceFeatures';
 import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import type { CourseEnrolment, CourseGroup } from '@meradin/wire/courses/courses';
+import type { CourseEnrolment, CourseGroup, UnnamedFee } from '@meradin/wire/courses/courses';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '../api/courses/courses';
 import { clockNow } from '../api/http/serverClock';
@@ -16,12 +16,14 @@ import { type CourseFacts, type Payer, payersOf, pendingMonths } from './payerBi
 
 const NO_ENTRIES: readonly OutboxEntry[] = [];
 const NOBODY: readonly CourseEnrolment[] = [];
+const NO_FEES: readonly UnnamedFee[] = [];
 const NO_GROUPS: readonly CourseGroup[] = [];
 
 export interface Courses {
   payers: readonly Payer[];
   enrolments: readonly CourseEnrolment[];
   groups: readonly CourseGroup[];
+  unnamed: readonly UnnamedFee[];
   reminded: Readonly<Record<string, string>>;
   facts: CourseFacts;
   isKnown: boolean;
@@ -47,6 +49,7 @@ export function useCourses(): Courses {
       ...{
         enrolments,
         groups: list?.groups ?? NO_GROUPS,
+        unnamed: list?.unnamed ?? NO_FEES,
         facts,
         isKnown: list !== undefined,
         reminded: list?.reminded ?? {},

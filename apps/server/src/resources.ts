@@ -38,6 +38,7 @@ import { classTemplateRoutes } from './classes/classTemplates.ts';
 import type { Resource } from './core/resource.ts';
 import { courseRoutes } from './courses/courses.ts';
 import { courseReminderRoutes } from './courses/remindPayers.ts';
+import { unnamedFeeRoutes } from './courses/unnamedFees.ts';
 import { balanceCorrectionRoutes } from './customers/balanceCorrections.ts';
 import { customerRoutes } from './customers/customers.ts';
 import { debtPaymentRoutes } from './customers/debtPayments.ts';
@@ -212,6 +213,7 @@ export const resources: Resource[] = [
   classSettingsRoutes,
   classTemplateRoutes,
   courseReminderRoutes,
+  unnamedFeeRoutes,
   courseRoutes,
   customerRoutes,
   dashboardRoutes,

@@ -74,7 +74,25 @@ export const endClassPlan = (id: string): Promise<KelasTemplate> =>
   apiSend('POST', `${templates}/${encodeURIComponent(id)}/archive`, {});
 
 const settingsOf = (outletId: string) => `/v1/outlets/${encodeURIComponent(outletId)}/class-settings`;
+const settings = createScopedFileCache<KelasSettings>({
+  name: 'kelas-settings',
+  field: 'settings',
+  scopeKey: 'outletId',
+  isPayload: (value): value is KelasSettings =>
+    typeof (value as KelasSettings | null)?.print_paket_use_slip === 'boolean',
+});
+export const peekClassSettings = settings.peek;
 export const fetchClassSettings = (outletId: string): Promise<KelasSettings> =>
   apiFetch(settingsOf(outletId));
-export const patchClassSettings = (outletId: string, change: KelasSettingsChange): Promise<KelasSettings> =>
-  apiSend('PATCH', settingsOf(outletId), change);
+export const refreshClassSettings = async (outletId: string): Promise<void> => {
+  await settings.load(outletId);
+  await settings.refresh(outletId, () => fetchClassSettings(outletId));
+};
+export async function patchClassSettings(
+  outletId: string,
+  change: KelasSettingsChange,
+): Promise<KelasSettings> {
+  const saved = await apiSend<KelasSettings>('PATCH', settingsOf(outletId), change);
+  void settings.save(outletId, saved);
+  return saved;
+}

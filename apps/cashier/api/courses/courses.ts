@@ -2,9 +2,11 @@ import type {
   CourseChange,
   CourseEnrolment,
   CourseList,
+  NameFee,
   NewCourseEnrolment,
   RemindAnswer,
 } from '@meradin/wire/courses/courses';
+import type { Static } from 'typebox';
 import { allOf, createFollower } from '../cache/createFollower';
 import { createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
@@ -44,5 +46,8 @@ export const enrolInCourse = (body: NewCourseEnrolment): Promise<CourseEnrolment
   apiSend('POST', path, body);
 export const changeCourse = (id: string, change: CourseChange): Promise<CourseEnrolment> =>
   apiSend('PATCH', `${path}/${encodeURIComponent(id)}`, change);
+/** Says whose month a fee has paid. */
+export const nameFee = (body: Static<typeof NameFee>): Promise<void> =>
+  apiSend('POST', '/v1/kursus/billing/link', body);
 export const remindPayers = (outlet_id: string, payer_ids: string[]): Promise<RemindAnswer> =>
   apiSend('POST', '/v1/kursus/tagihan/remind', { outlet_id, payer_ids, client_event_id: newClientEventId() });

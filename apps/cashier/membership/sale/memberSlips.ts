@@ -52,6 +52,25 @@ export const renderCheckinSlip = (slip: CheckinSlip): Uint8Array =>
     ...[...wrapped(slip.atLabel), alignLeft(), lineFeed(3), cutPaper()],
   );
 
+export interface SessionSlip {
+  tenantName: string;
+  memberName: string;
+  packageName: string;
+  sessionsLeft: number;
+  className: string;
+  atLabel: string;
+}
+
+/** So that nobody wonders later where their sessions have gone. */
+export const renderSessionSlip = (slip: SessionSlip): Uint8Array =>
+  concat(
+    ...[init(), alignCenter(), bold(true), ...wrapped(slip.tenantName.toUpperCase()), bold(false)],
+    ...[text(separatorLine()), bold(true), text('Sesi paket dipakai\n'), bold(false)],
+    ...[...wrapped(slip.memberName), ...wrapped(slip.packageName)],
+    ...[bold(true), ...wrapped(`sisa ${slip.sessionsLeft}`), bold(false), text(separatorLine())],
+    ...[...wrapped(slip.className), ...wrapped(slip.atLabel), alignLeft(), lineFeed(3), cutPaper()],
+  );
+
 const print = (label: string, payload: Uint8Array, orderKey: string): Promise<'done' | 'failed'> =>
   new Promise((resolve) => {
     enqueuePrint({
@@ -65,3 +84,5 @@ export const printMemberCard = (card: MemberCard, key: string) =>
   print('KARTU MEMBER', renderMemberCard(card), key);
 export const printCheckinSlip = (slip: CheckinSlip, key: string) =>
   print('CHECK-IN', renderCheckinSlip(slip), key);
+export const printSessionSlip = (slip: SessionSlip, key: string) =>
+  print('SESI PAKET', renderSessionSlip(slip), key);

@@ -10,6 +10,7 @@ const rules = outletRules('class_settings', {
     checkin_marks_attendance: true,
     auto_attend_window_min: 60,
     auto_no_show: true,
+    print_paket_use_slip: false,
     reminder_hours_before: 3,
     ...{ msg_cancelled: '', msg_promoted: '', msg_reminder: '', trial_scope: 'class' },
     version: 0,
@@ -23,7 +24,11 @@ const answer = KelasSettings;
 
 export const classSettingsRoutes = resource('class_settings', (route) => {
   const who = { can: 'settings.outlet.manage' } as const;
-  route.get(path, { who, answer }, ({ db, params }) => rules.of(db, db.get(outlets, params.outlet_id).id));
+  route.get(
+    path,
+    { who: { everybody: 'Tills print by them.', devices: ['cashier'] }, answer },
+    ({ db, params }) => rules.of(db, db.get(outlets, params.outlet_id).id),
+  );
 
   route.patch(
     path,

@@ -88,6 +88,21 @@ test('a month is paid once; two tills without a connection take it twice, and th
   expect(await paidMonths()).toEqual([['Alya', '2027-01']]);
 });
 
+test('a fee that was paid without a name is given to a child, and its month is not asked for again', async () => {
+  const alya = await enrol('Alya');
+  await sell([painting.line({ unit_price_minor: 400_000 })]);
+  const [fee, ...others] = (await listed()).unnamed;
+  expect([fee, others]).toMatchObject([{ customer_name: 'Ibu Rina', amount_minor: 400_000 }, []]);
+  const name = () =>
+    studio.owner.post('/v1/kursus/billing/link', {
+      ...{ order_item_id: fee!.order_item_id, course_enrolment_id: alya, month: '2027-01' },
+      client_event_id: randomUUID(),
+    });
+  expect((await name()).status).toBeLessThan(300);
+  expect([await paidMonths(), (await listed()).unnamed]).toEqual([[['Alya', '2027-01']], []]);
+  expect((await name()).body.error).toBe('spp_month_paid');
+});
+
 test('who joins after the cut-off begins to pay with the next month', async () => {
   vi.setSystemTime(new Date('2027-01-16T03:00:00Z'));
   till = Object.assign(await studio.staff('cashier'), { deviceId: till.deviceId, shiftId: till.shiftId });

@@ -17,6 +17,7 @@ import type { Db } from '../core/store/store.ts';
 import { customers } from '../customers/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { type CourseRow, courseEnrolments, courseOf, courseReminders } from './rows.ts';
+import { unnamedFees } from './unnamedFees.ts';
 
 const path = '/v1/kursus/enrolments';
 const answer = CourseEnrolment;
@@ -24,14 +25,16 @@ const tells = 'members_changed';
 
 export const courseRoutes = resource('course_enrolments', (route) => {
   const who = { can: 'sales.order.create' } as const;
-  route.get('/v1/kursus/sync', { who, query: CourseQuery, answer: CourseList }, ({ db, query }) => {
-    const { id: outlet_id } = db.get(outlets, query.outlet_id);
+  route.get('/v1/kursus/sync', { who, query: CourseQuery, answer: CourseList }, ({ db, query, now }) => {
+    const outlet = db.get(outlets, query.outlet_id);
+    const outlet_id = outlet.id;
     const rows = db.list(courseEnrolments, { outlet_id });
     const payers = new Set(rows.map(({ payer_customer_id }) => payer_customer_id));
     const reminders = [...payers].flatMap((id) => db.find(courseReminders, id) ?? []);
     return {
       enrolments: rows.map((row) => courseOf(db, row)),
       groups: groupsOf(db, outlet_id),
+      unnamed: unnamedFees(db, outlet, now),
       reminded: Object.fromEntries(reminders.map(({ id, at }) => [id, at])),
     };
   });

@@ -5,34 +5,38 @@ import type { OrderItemRow, OrderRow } from '../bills/rows.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuse } from '../core/refusal.ts';
+import type { Db } from '../core/store/store.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { courseEnrolments, coursePayments } from './rows.ts';
 
 /** A bill pays for the months of courses that its lines name. Out of a queue a month may be paid twice: the office sees it. */
 export function payCourses(call: BusinessCall, order: OrderRow, lines: readonly OrderItemRow[]): void {
   const { db, isFromQueue, now, publish } = call;
-  const paid_on = businessToday(
-    Date.parse(order.closed_at ?? now),
-    outletClock(db.get(outlets, order.outlet_id)),
-  );
-  let paid = 0;
-  for (const line of lines) {
-    const { line: kind, enrolment_id, billing_month } = line.kursus ?? {};
-    if (kind !== 'spp' || !enrolment_id || !billing_month || !db.find(courseEnrolments, enrolment_id))
-      continue;
-    const term = (line.item_id && db.find(items, line.item_id)?.member?.spp_months) || 1;
-    const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);
-    const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);
-    for (const [at, month] of months.entries()) {
-      if (!isFromQueue && db.first(coursePayments, { enrolment_id, month }))
-        refuse(422, 'spp_month_paid', { month });
-      const amount_minor = shares[at]!;
-      const about = { enrolment_id, month, order_id: order.id, order_item_id: line.id, paid_on };
-      db.insert(coursePayments, { ...about, amount_minor });
-    }
-    paid++;
+  const paid = lines.filter((line) => payMonths(db, order, line, { now, isOnce: !isFromQueue }));
+  if (paid.length > 0) publish(null, { kind: 'members_changed' });
+}
+
+/** Answers whether the line pays for any. */
+export function payMonths(
+  db: Db,
+  order: OrderRow,
+  line: OrderItemRow,
+  { now, isOnce }: { now: string; isOnce: boolean },
+): boolean {
+  const { line: kind, enrolment_id, billing_month } = line.kursus ?? {};
+  if (kind !== 'spp' || !enrolment_id || !billing_month || !db.find(courseEnrolments, enrolment_id))
+    return false;
+  const clock = outletClock(db.get(outlets, order.outlet_id));
+  const paid_on = businessToday(Date.parse(order.closed_at ?? now), clock);
+  const term = (line.item_id && db.find(items, line.item_id)?.member?.spp_months) || 1;
+  const months = coveredMonths(billing_month.slice(0, 7), term * line.quantity);
+  const shares = splitEvenly(line.line_subtotal - (line.line_discount ?? 0), months.length);
+  for (const [at, month] of months.entries()) {
+    if (isOnce && db.first(coursePayments, { enrolment_id, month })) refuse(422, 'spp_month_paid', { month });
+    const about = { enrolment_id, month, order_id: order.id, order_item_id: line.id, paid_on };
+    db.insert(coursePayments, { ...about, amount_minor: shares[at]! });
   }
-  if (paid > 0) publish(null, { kind: 'members_changed' });
+  return true;
 }
 
 /** The month is open again. */

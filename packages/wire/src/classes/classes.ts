@@ -155,6 +155,8 @@ const rules = {
   auto_attend_window_min: Minutes(240),
   /** Who has no tick when a class is over was absent. */
   auto_no_show: Type.Boolean(),
+  /** Whoever comes by a package gets a paper with what is left of it. */
+  print_paket_use_slip: Type.Boolean(),
   /** 0: nobody is reminded. */
   reminder_hours_before: Type.Integer({ minimum: 0, maximum: 72, default: 3 }),
   /** What ends the messages to customers instead of the usual words. */

@@ -52,10 +52,28 @@ export const CourseGroup = Type.Object({
 });
 export type CourseGroup = Static<typeof CourseGroup>;
 
+/** The fee of a course that somebody has paid, and nobody knows for whom. */
+export const UnnamedFee = Type.Object({
+  order_item_id: Id,
+  order_number: Type.String(),
+  course_item_id: Id,
+  customer_name: Type.String(),
+  amount_minor: Money,
+  paid_on: BusinessDate,
+});
+export type UnnamedFee = Static<typeof UnnamedFee>;
+export const NameFee = Type.Object({
+  order_item_id: Id,
+  course_enrolment_id: Id,
+  month: Month,
+  client_event_id: EventId,
+});
+
 export const CourseQuery = Type.Object({ outlet_id: Id });
 export const CourseList = Type.Object({
   enrolments: Type.Array(CourseEnrolment),
   groups: Type.Array(CourseGroup),
+  unnamed: Type.Array(UnnamedFee),
   /** When each payer was reminded last. */
   reminded: Type.Record(Type.String(), Type.String()),
 });

@@ -25,6 +25,9 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.change': 'Pause or stop',
   'tagihan.offTpl': 'Off in {month}: {names}',
+  'tagihan.unnamedTpl': '{amount} was paid on {date} ({about}), but nobody knows for whom.',
+  'tagihan.unnamedFor': 'Choose',
+  'tagihan.paidOffTpl': '{name}: {month} was paid, but is a month off. Refund it in the transactions.',
   'tagihan.skip': 'Months off',
   'tagihan.skipHint': 'These months are not billed.',
   'tagihan.stopTpl': 'Stop from {month}',

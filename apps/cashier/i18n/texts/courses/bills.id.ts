@@ -22,6 +22,10 @@ export const texts = {
 
   'tagihan.change': 'Libur atau berhenti',
   'tagihan.offTpl': 'Libur {month}: {names}',
+  'tagihan.unnamedTpl': '{amount} dibayar {date} ({about}), tapi belum jelas iuran siapa.',
+  'tagihan.unnamedFor': 'Pilih peserta',
+  'tagihan.paidOffTpl':
+    '{name}: {month} dibayar, padahal libur atau sudah berhenti. Kembalikan lewat Transaksi.',
   'tagihan.skip': 'Bulan libur',
   'tagihan.skipHint': 'Bulan yang dipilih tidak ditagih.',
   'tagihan.stopTpl': 'Berhenti mulai {month}',

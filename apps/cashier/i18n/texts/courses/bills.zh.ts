@@ -25,6 +25,9 @@ export const texts: SameKeys<typeof id> = {
 
   'tagihan.change': '休假或停课',
   'tagihan.offTpl': '{month}休假：{names}',
+  'tagihan.unnamedTpl': '{date}收到{amount}（{about}），但不知道是谁的学费。',
+  'tagihan.unnamedFor': '选择学员',
+  'tagihan.paidOffTpl': '{name}：{month}已付款，但当月休假或已停课。请在交易中退款。',
   'tagihan.skip': '休假月份',
   'tagihan.skipHint': '所选月份不收费。',
   'tagihan.stopTpl': '从{month}起停课',

@@ -99,6 +99,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.set.checkin_marks_attendance': 'Checking in marks the class, too',
   'kelas.set.checkin_marks_attendance.desc': 'For who has a place in a class that begins soon.',
   'kelas.set.auto_attend_window_min': 'How long before the class',
+  'kelas.set.print_paket_use_slip': 'Print what is left of a package',
   'kelas.set.trial_scope': 'Free trial',
   'kelas.set.trial_scope.class': 'Once for each class',
   'kelas.set.trial_scope.outlet': 'Only once',

@@ -96,6 +96,7 @@ export const texts = {
   'kelas.set.checkin_marks_attendance': 'Check-in juga menandai hadir di kelas',
   'kelas.set.checkin_marks_attendance.desc': 'Untuk yang punya tempat di kelas yang segera mulai.',
   'kelas.set.auto_attend_window_min': 'Berapa lama sebelum kelas',
+  'kelas.set.print_paket_use_slip': 'Cetak sisa sesi saat hadir',
   'kelas.set.trial_scope': 'Coba gratis',
   'kelas.set.trial_scope.class': 'Sekali tiap kelas',
   'kelas.set.trial_scope.outlet': 'Sekali saja',

@@ -99,6 +99,7 @@ export const texts: SameKeys<typeof id> = {
   'kelas.set.checkin_marks_attendance': '签到同时标记上课',
   'kelas.set.checkin_marks_attendance.desc': '适用于即将开始的课程。',
   'kelas.set.auto_attend_window_min': '课前多久',
+  'kelas.set.print_paket_use_slip': '到课时打印剩余次数',
   'kelas.set.trial_scope': '免费体验',
   'kelas.set.trial_scope.class': '每门课一次',
   'kelas.set.trial_scope.outlet': '仅一次',

@@ -1,0 +1,60 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { NameFee, type UnnamedFee } from '@meradin/wire/courses/courses';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { orderItems, orders, refunds } from '../bills/rows.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { customers } from '../customers/rows.ts';
+import { payMonths } from './payCourses.ts';
+import { courseEnrolments } from './rows.ts';
+
+const DAY_MS = 86_400_000;
+/** Older ones have been settled between people. */
+const LOOKS_BACK_DAYS = 60;
+
+export const unnamedFeeRoutes = resource('unnamed_fees', (route) => {
+  route.post(
+    '/v1/kursus/billing/link',
+    { who: { can: 'kursus.billing.adjust' }, body: NameFee, tells: 'members_changed' },
+    ({ db, body, now }) => {
+      const enrolment = db.get(courseEnrolments, body.course_enrolment_id);
+      const line = db.get(orderItems, body.order_item_id);
+      const order = db.get(orders, line.order_id);
+      if (order.outlet_id !== enrolment.outlet_id || line.item_id !== enrolment.course_item_id) {
+        refuse(422, 'not_a_course');
+      }
+      if (line.kursus?.enrolment_id) refuse(422, 'spp_month_paid', { month: body.month });
+      const kursus = { line: 'spp', enrolment_id: enrolment.id, billing_month: body.month } as const;
+      payMonths(db, order, db.update(orderItems, line.id, { kursus }), { now, isOnce: true });
+    },
+  );
+});
+
+/** Until it has a name, that month would be asked for again. */
+export function unnamedFees(db: Db, outlet: Outlet, now: string): UnnamedFee[] {
+  const since = new Date(Date.parse(now) - LOOKS_BACK_DAYS * DAY_MS).toISOString();
+  const found = db.select<{ id: string }>(
+    `SELECT line.id FROM orders sold JOIN order_items line ON line.order_id = sold.id
+      JOIN items course ON course.id = line.item_id
+    WHERE sold.outlet_id = :outlet AND sold.status = 'closed' AND sold.closed_at > :since
+      AND json_extract(course.member, '$.billing') = 'monthly_due' AND line.kitchen_state != 'cancelled'
+      AND json_extract(line.kursus, '$.enrolment_id') IS NULL
+    ORDER BY sold.closed_at`,
+    { outlet: outlet.id, since },
+  );
+  return found.flatMap(({ id }) => {
+    const { order_id, item_id, line_subtotal, line_discount } = db.get(orderItems, id);
+    const order = db.get(orders, order_id);
+    const isBack = db
+      .list(refunds, { order_id })
+      .some(({ lines }) => lines.some(({ order_item_id }) => order_item_id === id));
+    if (isBack) return [];
+    return {
+      ...{ order_item_id: id, order_number: order.order_number, course_item_id: item_id },
+      customer_name: (order.customer_id && db.find(customers, order.customer_id)?.name) || '',
+      amount_minor: line_subtotal - (line_discount ?? 0),
+      paid_on: businessToday(Date.parse(order.closed_at ?? now), outletClock(outlet)),
+    };
+  });
+}
