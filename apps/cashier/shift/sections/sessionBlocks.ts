@@ -4,7 +4,10 @@ import type { Translate } from '../../i18n/translate';
 import { rowLine } from '../../printer/escpos';
 import type { SectionPrint } from './shiftSections';
 
-type Shift = Pick<XReport, 'paket_summary' | 'member_summary' | 'kelas_summary' | 'net_sales_pretax'>;
+type Shift = Pick<
+  XReport,
+  'paket_summary' | 'member_summary' | 'kelas_summary' | 'preorder_deposits' | 'net_sales_pretax'
+>;
 type Row = [label: string, value: string];
 
 export interface SessionBlock {
@@ -13,12 +16,13 @@ export interface SessionBlock {
   rows: Row[];
 }
 
-/** Packages, members and classes of a shift, each as far as it had any. */
+/** Packages, members, classes and pre-orders of a shift, each as far as it had any. */
 export function sessionBlocks(shift: Shift, t: Translate): SessionBlock[] {
   const blocks = [
     { title: 'closeShift.packs.title', rows: packRows(shift, t) },
     { title: 'closeShift.members.title', rows: memberRows(shift, t) },
     { title: 'closeShift.classes.title', rows: classRows(shift, t) },
+    { title: 'closeShift.preorders.title', rows: preorderRows(shift, t) },
   ];
   return blocks.filter(({ rows }) => rows.length > 0);
 }
@@ -77,6 +81,19 @@ function classRows({ kelas_summary: classes }: Shift, t: Translate): Row[] {
     ...changed(t('closeShift.classes.fixAttended'), correction?.attended),
     ...changed(t('closeShift.classes.fixNoShow'), correction?.no_show),
     ...changed(t('closeShift.classes.fixPacks'), correction?.paket_uses),
+  ];
+}
+
+/** Money that is in the drawer, and no sale yet. */
+function preorderRows({ preorder_deposits: moved }: Shift, t: Translate): Row[] {
+  if (!moved) return [];
+  const row = (key: string, n: number, amount: number): Row[] =>
+    n === 0 && amount === 0 ? [] : [[t(`closeShift.preorders.${key}`, { n }), formatNumber(amount)]];
+  return [
+    ...row('receivedTpl', moved.received_count, moved.received_minor),
+    ...row('appliedTpl', moved.applied_count, moved.applied_minor),
+    ...row('backTpl', moved.handed_back_count, -moved.handed_back_minor),
+    ...row('keptTpl', moved.forfeited_count, moved.forfeited_minor),
   ];
 }
 

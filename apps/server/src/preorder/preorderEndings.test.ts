@@ -39,7 +39,13 @@ test('a fixed fee is kept once for all that was ordered together, as a sale', as
   expect(await cancel(first)).toEqual({ hand_back: { amount: 42_500 }, fee_minor: 25_000 });
   expect(await row(second)).toMatchObject({ preorder: { visit_cancel_fee_taken: true } });
   expect(await cancel(second)).toEqual({ hand_back: { amount: 67_500 }, fee_minor: 0 });
-  expect(await shift()).toMatchObject({ gross_sales: 25_000, expected_cash: 325_000 });
+  expect(await shift()).toMatchObject({
+    ...{ gross_sales: 25_000, expected_cash: 325_000 },
+    preorder_deposits: {
+      ...{ received_count: 2, received_minor: 135_000, applied_count: 0, applied_minor: 0 },
+      ...{ handed_back_count: 2, handed_back_minor: 110_000, forfeited_count: 1, forfeited_minor: 25_000 },
+    },
+  });
   expect((await level()).levels).toMatchObject([{ quantity: '2', held_in_open_bills: null }]);
   expect((await act(first, 'cancel', { ...why, hand_back }, manager)).body.error).toBe('titipan_not_open');
 });

@@ -1,6 +1,7 @@
 import type { ShiftFigures } from '@meradin/wire/shift/shiftReports';
 import type { ShiftSections } from '@meradin/wire/shift/shiftSections';
 import type { OrderRow } from '../bills/rows.ts';
+import { preorderDeposits } from '../preorder/preorderDeposits.ts';
 import { lateSales } from './lateSales.ts';
 import { memberBalances } from './memberBalances.ts';
 import { rentalSummary } from './rentalSummary.ts';
@@ -34,4 +35,5 @@ export const shiftSections: SectionOf[] = [
   packSection,
   memberSection,
   classSection,
+  preorderDeposits,
 ];

@@ -87,6 +87,21 @@ const KelasSummary = Type.Object({
 });
 export type KelasSummary = Static<typeof KelasSummary>;
 
+/** What customers have paid ahead for goods that are ordered for them. It is no sale before they fetch them. */
+const PreorderDeposits = Type.Object({
+  received_count: Type.Integer(),
+  received_minor: Amount,
+  /** Went into the price of what was fetched. */
+  applied_count: Type.Integer(),
+  applied_minor: Amount,
+  handed_back_count: Type.Integer(),
+  handed_back_minor: Amount,
+  /** The business has kept it. */
+  forfeited_count: Type.Integer(),
+  forfeited_minor: Amount,
+});
+export type PreorderDeposits = Static<typeof PreorderDeposits>;
+
 /**
  * What single subjects add to the reports of a shift, a line each; missing where nothing of it happened. The server
  * fills it in its `shiftSections.ts`, the till prints it by its own.
@@ -102,6 +117,7 @@ export const ShiftSections = {
   paket_summary: Type.Optional(PaketSummary),
   member_summary: Type.Optional(MemberSummary),
   kelas_summary: Type.Optional(KelasSummary),
+  preorder_deposits: Type.Optional(PreorderDeposits),
   /** Commission and tips that left the drawer. */
   staff_payout_cash_minor: Type.Optional(Amount),
 };

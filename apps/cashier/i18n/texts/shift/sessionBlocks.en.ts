@@ -25,4 +25,9 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.classes.fixAttended': 'Earlier: attended',
   'closeShift.classes.fixNoShow': 'Earlier: absent',
   'closeShift.classes.fixPacks': 'Earlier: sessions used',
+  'closeShift.preorders.title': 'Pre-order deposits',
+  'closeShift.preorders.receivedTpl': 'Received ({n})',
+  'closeShift.preorders.appliedTpl': 'Used at pickup ({n})',
+  'closeShift.preorders.backTpl': 'Given back ({n})',
+  'closeShift.preorders.keptTpl': 'Kept by the shop ({n})',
 };

@@ -22,4 +22,9 @@ export const texts = {
   'closeShift.classes.fixAttended': 'Koreksi hadir',
   'closeShift.classes.fixNoShow': 'Koreksi absen',
   'closeShift.classes.fixPacks': 'Koreksi sesi paket',
+  'closeShift.preorders.title': 'DP pre-order',
+  'closeShift.preorders.receivedTpl': 'Diterima ({n})',
+  'closeShift.preorders.appliedTpl': 'Dipakai saat diambil ({n})',
+  'closeShift.preorders.backTpl': 'Dikembalikan ({n})',
+  'closeShift.preorders.keptTpl': 'Jadi milik toko ({n})',
 };

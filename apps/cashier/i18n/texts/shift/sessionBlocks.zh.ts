@@ -25,4 +25,9 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.classes.fixAttended': '更正：到课',
   'closeShift.classes.fixNoShow': '更正：缺席',
   'closeShift.classes.fixPacks': '更正：套餐次数',
+  'closeShift.preorders.title': '预订订金',
+  'closeShift.preorders.receivedTpl': '收到（{n}）',
+  'closeShift.preorders.appliedTpl': '取货时抵用（{n}）',
+  'closeShift.preorders.backTpl': '退还（{n}）',
+  'closeShift.preorders.keptTpl': '归店铺（{n}）',
 };
