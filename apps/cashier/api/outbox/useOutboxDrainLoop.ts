@@ -14,6 +14,7 @@ import { startSideUploads } from './files/startSideUploads';
 import { startDrainLoop } from './loop';
 import { pendingCount } from './queue/counts';
 import { adoptLegacyQueue } from './queue/guard';
+import { sendUndoable } from './queue/undoable';
 
 /** The shell runs it for as long as someone is signed in. */
 export function useOutboxDrainLoop(enabled: boolean) {
@@ -21,6 +22,8 @@ export function useOutboxDrainLoop(enabled: boolean) {
     if (!enabled) return;
     // Sales of the first version name no business, and nobody else would ever send them.
     adoptLegacyQueue(getActiveTenant()).catch((error) => console.warn('outbox: nobody’s writes stay', error));
+    // What the last run let somebody take back: the button for it is gone.
+    sendUndoable();
     const endUploads = startSideUploads();
     const endLoop = startDrainLoop({
       drain: () => drain({ sendWhileOffline: true }),
