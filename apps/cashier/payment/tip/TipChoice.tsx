@@ -56,6 +56,7 @@ export function TipChoice({ tip, disabled }: { tip: TipOffer; disabled: boolean 
         />
       </SegmentTrack>
       <TipPeople tip={tip} />
+      {tip.baseNote && <Text style={[styles.note, { color: theme.textMuted }]}>{tip.baseNote}</Text>}
       {note && <Text style={[styles.note, { color: theme.textMuted }]}>{t(note)}</Text>}
       {isTyping && <TipPad tip={tip} onClose={() => setTyping(false)} />}
     </View>

@@ -21,7 +21,7 @@ export function TipPad({ tip, onClose }: { tip: TipOffer; onClose: () => void })
     <PadEntrySheet
       open
       title={t('totals.tip')}
-      subtitle={note ? t(note) : undefined}
+      subtitle={[tip.baseNote, note && t(note)].filter(Boolean).join(' ') || undefined}
       initial={tip.amount > 0 ? String(tip.amount) : ''}
       replaceOnType
       zeroOk

@@ -3,6 +3,8 @@ export interface TipOffer {
   amount: number;
   /** What percentages are taken of. */
   base: number;
+  /** What that leaves out, where the bill is more. */
+  baseNote?: string | undefined;
   /** The taxes that are charged before it, by their codes. */
   taxes: readonly string[];
   onTip: (amount: number) => void;

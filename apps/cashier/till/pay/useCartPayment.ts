@@ -84,6 +84,9 @@ export function useCartPayment(
   const { cart, totals } = bill;
   const { handBack, returned } = returnedOf(bill);
   const reward = stampRewardMinor(cart, bill.due);
+  const tipBase = getTillKind().hasPeople
+    ? tipBaseOf(cart.order, totals, getCachedReceiptConfig().tipBase)
+    : totals.subtotal - totals.discount;
 
   const onPay: CartPayment['onPay'] = async (handedOver, { voucherCode }, as = bill) => {
     const { cart } = as;
@@ -159,9 +162,11 @@ export function useCartPayment(
     tip: getTillKind().takesTips
       ? {
           amount: cart.tip,
-          base: getTillKind().hasPeople
-            ? tipBaseOf(cart.order, totals, getCachedReceiptConfig().tipBase)
-            : totals.subtotal - totals.discount,
+          base: tipBase,
+          baseNote:
+            tipBase > 0 && tipBase < totals.subtotal - totals.discount
+              ? t('tip.ofServicesTpl', { amount: fmtIDR(tipBase) })
+              : undefined,
           taxes: [...totals.taxByCode].flatMap(([code, amount]) => (amount > 0 ? code : [])),
           onTip: (tip) => {
             const tipStaff = cart.tipStaff ?? tipPersonOf(cart.order);

@@ -22,5 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'people.payWithout': 'Pay without anybody',
   'tiles.minutesTpl': '{n} min',
   'tiles.from': 'from',
+  'tip.ofServicesTpl': 'Percentages are of the services, {amount}.',
   'tip.for': 'Tip for',
 };

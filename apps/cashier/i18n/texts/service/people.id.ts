@@ -19,5 +19,6 @@ export const texts = {
   'people.payWithout': 'Bayar tanpa petugas',
   'tiles.minutesTpl': '{n} mnt',
   'tiles.from': 'mulai',
+  'tip.ofServicesTpl': 'Persen dari layanan, {amount}.',
   'tip.for': 'Tip untuk',
 };

@@ -22,5 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'people.payWithout': '不指定，直接付款',
   'tiles.minutesTpl': '{n}分钟',
   'tiles.from': '起价',
+  'tip.ofServicesTpl': '比例按服务金额 {amount} 计算。',
   'tip.for': '小费给',
 };
