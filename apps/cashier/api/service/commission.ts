@@ -1,4 +1,5 @@
 import type {
+  AffectedQuery,
   CommissionAffected,
   OutletCommission,
   SaveCommissionRates,
@@ -16,9 +17,9 @@ const pathOf = (outletId: string, part = '') =>
 export const fetchCommission = (outletId: string) =>
   apiFetch<OutletCommission>(pathOf(outletId), { revalidateBootReuse: true });
 
-/** How many sales a deal changes that reaches back to a day. */
-export const fetchCommissionAffected = (outletId: string, from: string) =>
-  apiFetch<CommissionAffected>(pathOf(outletId, `/affected?from=${from}`));
+/** How many sales a deal changes that reaches back to a day: those of one person or item, up to a day, where given. */
+export const fetchCommissionAffected = (outletId: string, query: AffectedQuery) =>
+  apiFetch<CommissionAffected>(pathOf(outletId, `/affected?${new URLSearchParams(query)}`));
 
 export const saveCommissionRates = (outletId: string, body: SaveCommissionRates) =>
   apiSend<OutletCommission>('POST', pathOf(outletId, '/rates'), body);

@@ -29,6 +29,9 @@ export interface Said {
 
 export interface RateEdit {
   title: string;
+  /** Whom or what it is for, unless it holds for all. */
+  staffId?: string | null;
+  itemId?: string | null;
   rate: Rate;
   /** What it means to have none: nothing, or what everybody gets. */
   noneLabel: string;
@@ -69,7 +72,13 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const [isBusy, setBusy] = useState(false);
   const [lowered, setLowered] = useState<readonly string[]>([]);
   const isPast = from < today;
-  const affected = useAffected(props.outletId, from, isPast);
+  const next = edit.nextAfter(from);
+  const affected = useAffected(props.outletId, from, isPast, {
+    // Another change that somebody has planned goes on from there.
+    to: next && addDays(next, -1),
+    staffId: edit.staffId ?? null,
+    itemId: edit.itemId ?? null,
+  });
 
   const typed = padValue(text) ?? 0;
   const rate: Rate = {
@@ -81,7 +90,6 @@ export function RateSheet(props: { edit: RateEdit; outletId: string; today: stri
   const isUsable = kind === 'none' || (rate.value > 0 && (kind === 'fixed' || rate.value <= 10_000));
   const beaten = isUsable && kind !== 'none' ? (edit.beaten?.(from, rate) ?? []) : [];
   const kept = beaten.filter(({ person }) => !lowered.includes(person.id));
-  const next = edit.nextAfter(from);
   const save = async () => {
     setBusy(true);
     const isSaved = await edit.save(rate, from, said, kept);

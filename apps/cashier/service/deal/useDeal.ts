@@ -44,18 +44,29 @@ export function useDeal(outletId: string, maySee: boolean): Deal {
 }
 
 /** How many sales are counted anew by a change that reaches back; null while it isn't known. */
-export function useAffected(outletId: string, from: string, isPast: boolean): CommissionAffected | null {
+export function useAffected(
+  outletId: string,
+  from: string,
+  isPast: boolean,
+  { to, staffId, itemId }: { to: string | null; staffId: string | null; itemId: string | null },
+): CommissionAffected | null {
   const [affected, setAffected] = useState<CommissionAffected | null>(null);
   useEffect(() => {
     if (!isPast) return;
     let isGone = false;
-    fetchCommissionAffected(outletId, from).then(
+    setAffected(null);
+    fetchCommissionAffected(outletId, {
+      from,
+      ...(to && { to }),
+      ...(staffId && { staff_id: staffId }),
+      ...(itemId && { item_id: itemId }),
+    }).then(
       (answer) => !isGone && setAffected(answer),
       () => undefined,
     );
     return () => {
       isGone = true;
     };
-  }, [outletId, from, isPast]);
+  }, [outletId, from, isPast, to, staffId, itemId]);
   return isPast && affected?.from === from ? affected : null;
 }

@@ -86,6 +86,8 @@ export const AffectedQuery = Type.Object({
   staff_id: Type.Optional(Id),
   item_id: Type.Optional(Id),
 });
+export type AffectedQuery = Static<typeof AffectedQuery>;
+
 export const CommissionAffected = Type.Object({
   from: BusinessDate,
   past_sales: Type.Integer(),
