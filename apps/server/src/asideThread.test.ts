@@ -29,6 +29,8 @@ test('a thread of its own answers with what was sold just now, and refuses as th
   }
   const csv = await read(today, shop.owner, '&format=csv&projection=by_day');
   expect(csv.body).toContain(`${today},2,56000,56000`);
+  const book = await read(today, shop.owner, '&format=xlsx');
+  expect([book.status, String(book.body).slice(0, 2)]).toEqual([200, 'PK']);
   expect(await read('2020-01-01')).toMatchObject({ status: 422, body: { error: 'window_too_large' } });
   expect((await read(today, till)).status).toBe(403);
 });

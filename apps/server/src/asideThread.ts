@@ -27,10 +27,12 @@ function answerTo(question: Question): AsideAnswer {
     const result = store.transaction(read, { mostlyReads: true });
     const file = result instanceof FileAnswer ? result : undefined;
     const content = file ? file.content : JSON.stringify(result);
-    if (typeof content !== 'string') throw new Error(`${question.route}: only text can come from aside`);
+    if (typeof content !== 'string' && !Buffer.isBuffer(content))
+      throw new Error(`${question.route}: a stream can't come from aside`);
     return {
       kind: 'read',
-      bytes: new TextEncoder().encode(content),
+      // A copy of its own: a small buffer shares its memory with others, and what is sent is gone here.
+      bytes: typeof content === 'string' ? new TextEncoder().encode(content) : Uint8Array.from(content),
       asked: [...asked],
       ...(file && { file: { type: file.type, headers: file.headers } }),
     };

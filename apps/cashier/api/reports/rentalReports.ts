@@ -6,13 +6,17 @@ import type {
   RentalTaxReport,
   RentalUnitReport,
 } from '@meradin/wire/reports/rentalReports';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiFetchRaw } from '../http/client';
 import { type DaysParams, daysQuery } from './daysQuery';
 
 const fetchRental =
   <Report>(source: string) =>
   (days: DaysParams) =>
     apiFetch<Report>(`/v1/rental/reports/${source}?${daysQuery(days)}`);
+
+/** All parts of the report, as a file for spreadsheets. */
+export const fetchRentalXlsx = async (days: DaysParams): Promise<Blob> =>
+  (await apiFetchRaw(`/v1/rental/reports/all?${daysQuery(days)}`)).blob();
 
 export const fetchRentalUnits = fetchRental<RentalUnitReport>('units');
 export const fetchRentalStaff = fetchRental<RentalStaffReport>('staff');

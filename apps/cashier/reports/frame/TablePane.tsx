@@ -16,6 +16,7 @@ export function TablePane<Row>({
   sum,
   empty,
   file,
+  moreFiles,
   ...table
 }: ReportTableProps<Row> & {
   id: ReportId;
@@ -27,6 +28,8 @@ export function TablePane<Row>({
   empty: string;
   /** Its days, as people and as the file's name say them. `rows` are those that it has, where the screen shows others. */
   file?: { period: string; days: string; rows?: readonly Row[] };
+  /** Beside the export of what is shown. */
+  moreFiles?: ReactNode;
 }) {
   const t = useT();
   return (
@@ -40,13 +43,16 @@ export function TablePane<Row>({
       sum={sum}
       actions={
         file && (
-          <ExportButton
-            period={file.period}
-            fileName={`${FILE_NAMES[id] ?? id}-${file.days}`}
-            title={t(`reports.item.${id}`)}
-            rows={file.rows ?? table.rows}
-            columns={table.columns}
-          />
+          <>
+            {moreFiles}
+            <ExportButton
+              period={file.period}
+              fileName={`${FILE_NAMES[id] ?? id}-${file.days}`}
+              title={t(`reports.item.${id}`)}
+              rows={file.rows ?? table.rows}
+              columns={table.columns}
+            />
+          </>
         )
       }
     >

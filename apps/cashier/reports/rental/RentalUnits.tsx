@@ -7,6 +7,7 @@ import type { Column } from '../frame/columns';
 import { ReportSum } from '../frame/ReportSum';
 import { TablePane } from '../frame/TablePane';
 import { useDaysReport } from '../frame/useDaysReport';
+import { RentalWorkbook } from './RentalWorkbook';
 import { hoursOf, shareInBand, wholePercent } from './rentedHours';
 
 const isEmpty = ({ rows }: RentalUnitReport) =>
@@ -69,7 +70,8 @@ const hours: readonly Column<RentalUnitRow>[] = [
 /** Which units are rented most, and when. */
 export function RentalUnits({ views, isByHour = false }: { views: ReactNode; isByHour?: boolean }) {
   const t = useT();
-  const { load, tools, file } = useDaysReport({ id: 'rental', fetch: fetchRentalUnits, isEmpty });
+  const report = useDaysReport({ id: 'rental', fetch: fetchRentalUnits, isEmpty });
+  const { load, tools, file } = report;
   const { rows = [] } = load.data ?? {};
   const sum = (of: (row: RentalUnitRow) => number) => rows.reduce((total, row) => total + of(row), 0);
   return (
@@ -78,6 +80,7 @@ export function RentalUnits({ views, isByHour = false }: { views: ReactNode; isB
       load={load}
       tools={tools}
       views={views}
+      moreFiles={<RentalWorkbook report={report} />}
       file={{ ...file, days: `${isByHour ? 'jam' : 'unit'}-${file.days}` }}
       empty={t('reports.rental.none')}
       rows={rows}

@@ -17,7 +17,10 @@ import type { Table } from './workbook.ts';
 
 export type SalesTable = NonNullable<SalesReportQuery['projection']>;
 
-const tableOf = <Row>(rows: readonly Row[], columns: Record<string, (row: Row) => CsvCell>): Table => ({
+export const tableOf = <Row>(
+  rows: readonly Row[],
+  columns: Record<string, (row: Row) => CsvCell>,
+): Table => ({
   header: Object.keys(columns),
   rows: rows.map((row) => Object.values(columns).map((cell) => cell(row))),
 });

@@ -54,4 +54,5 @@ export const texts = {
   'reports.rental.changedAt': 'Changed',
   'reports.rental.change': 'What happened',
   'reports.rental.review.none': 'No rental was changed or cancelled.',
+  'reports.rental.excel': 'Excel',
 };

@@ -54,4 +54,5 @@ export const texts = {
   'reports.rental.changedAt': 'Diubah',
   'reports.rental.change': 'Kejadian',
   'reports.rental.review.none': 'Tidak ada sewa yang diubah atau dibatalkan.',
+  'reports.rental.excel': 'Excel',
 };

@@ -54,4 +54,5 @@ export const texts = {
   'reports.rental.changedAt': '更改时间',
   'reports.rental.change': '事项',
   'reports.rental.review.none': '没有更改或取消的租用。',
+  'reports.rental.excel': 'Excel',
 };

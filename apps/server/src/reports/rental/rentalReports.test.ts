@@ -129,6 +129,8 @@ test('an owner sees who booked a unit and stayed away, and whose games nobody pa
   expect((await read('review')).rows).toMatchObject([
     { change: 'voided', unit: 'M1', name: owner.user.display_name, reason: 'Lampu mati' },
   ]);
+  const all = await owner.get('/v1/rental/reports/all?from=2026-07-15&to=2026-07-15');
+  expect([all.status, String(all.body).slice(0, 2)]).toEqual([200, 'PK']);
 });
 
 test('a game past midnight is parted among the hours of both days', () => {

@@ -7,11 +7,14 @@ import {
   RentalTaxReport,
   RentalUnitReport,
 } from '@meradin/wire/reports/rentalReports';
+import { FileAnswer } from '../../core/answer/fileAnswer.ts';
 import { resource } from '../../core/resource.ts';
 import { secondOf } from '../../rental/session.ts';
 import { spanOf } from '../salesReports.ts';
+import { XLSX_TYPE } from '../workbook.ts';
 import { rentalBookingReport, rentalChangeReport } from './bookings.ts';
 import { rentalPrepaidReport } from './prepaid.ts';
+import { rentalWorkbook } from './rentalWorkbook.ts';
 import { rentalStaffReport } from './staff.ts';
 import { rentalTaxReport, rentalUnitReport } from './units.ts';
 
@@ -28,6 +31,10 @@ export const rentalReportRoutes = resource('rental_reports', (route) => {
   route.get('/v1/rental/reports/tax', { ...days, answer: RentalTaxReport }, (call) =>
     rentalTaxReport(call.db, spanOf(call, call.query)),
   );
+  route.get('/v1/rental/reports/all', days, (call) => {
+    const book = rentalWorkbook(call.db, spanOf(call, call.query), secondOf(call.now));
+    return new FileAnswer(XLSX_TYPE, book, { 'Cache-Control': 'no-store' });
+  });
   route.get('/v1/rental/reports/booking', { ...days, answer: RentalBookingReport }, (call) =>
     rentalBookingReport(call.db, spanOf(call, call.query)),
   );

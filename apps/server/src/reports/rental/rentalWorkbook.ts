@@ -1,0 +1,94 @@
+import { outletClock } from '@meradin/domain/schedule/businessDay';
+import type { Db } from '../../core/store/store.ts';
+import { tableOf } from '../salesTables.ts';
+import type { SalesSpan } from '../soldWithin.ts';
+import { workbook } from '../workbook.ts';
+import { rentalBookingReport, rentalChangeReport } from './bookings.ts';
+import { rentalPrepaidReport } from './prepaid.ts';
+import { rentalStaffReport } from './staff.ts';
+import { rentalTaxReport, rentalUnitReport } from './units.ts';
+
+const STATUS = {
+  booked: 'Ditunggu',
+  seated: 'Sudah datang',
+  completed: 'Selesai',
+  cancelled: 'Batal',
+  no_show: 'Tidak datang',
+} as const;
+const CHANGE = {
+  corrected: 'Waktu dikoreksi',
+  voided: 'Dibatalkan',
+  player_voided: 'Pemain dibatalkan',
+} as const;
+
+/** All parts of the report on rented hours, a sheet each. */
+export function rentalWorkbook(db: Db, span: SalesSpan, now: number) {
+  const offsetMs = outletClock(span.outlets[0]).utcOffsetMin * 60_000;
+  const wall = (at: string) =>
+    new Date(Date.parse(at) + offsetMs).toISOString().slice(0, 16).replace('T', ' ');
+  return workbook([
+    {
+      name: 'Unit',
+      table: tableOf(rentalUnitReport(db, span, now).rows, {
+        Unit: (row) => row.label,
+        Jenis: (row) => row.category ?? '',
+        Kelas: (row) => row.kelas ?? '',
+        Sewa: (row) => row.sessions,
+        Menit: (row) => row.minutes_played,
+        'Waktu sewa': (row) => row.time_net_minor,
+        Diskon: (row) => row.rental_discount_minor,
+        Lainnya: (row) => row.other_net_minor,
+      }),
+    },
+    {
+      name: 'Kasir',
+      table: tableOf(rentalStaffReport(db, span).rows, {
+        Kasir: (row) => row.name,
+        Sewa: (row) => row.sessions_started,
+        Menit: (row) => row.minutes,
+        'Menit lewat paket': (row) => row.overtime_minutes,
+        'Koreksi waktu': (row) => row.corrections,
+        Dibatalkan: (row) => row.voids,
+      }),
+    },
+    {
+      name: 'Pajak',
+      table: tableOf(rentalTaxReport(db, span).rows, {
+        Jenis: (row) => row.category,
+        'Waktu main': (row) => row.play_minor,
+        'Minimum belanja': (row) => row.min_spend_minor,
+      }),
+    },
+    {
+      name: 'Prabayar',
+      table: tableOf(rentalPrepaidReport(db, span, now).lots, {
+        Pelanggan: (row) => row.customer_name,
+        Paket: (row) => row.product,
+        'Berlaku sampai': (row) => row.last_day ?? '',
+        'Sisa menit': (row) => row.minutes_left,
+        Nilai: (row) => row.value_left_minor,
+      }),
+    },
+    {
+      name: 'Booking',
+      table: tableOf(rentalBookingReport(db, span).rows, {
+        Waktu: (row) => wall(row.reserved_for),
+        Unit: (row) => row.unit,
+        Pelanggan: (row) => row.contact_name,
+        Status: (row) => STATUS[row.status],
+        DP: (row) => row.paid_minor,
+      }),
+    },
+    {
+      name: 'Perlu dicek',
+      table: tableOf(rentalChangeReport(db, span).rows, {
+        Diubah: (row) => wall(row.changed_at),
+        Unit: (row) => row.unit,
+        Mulai: (row) => wall(row.started_at),
+        Kejadian: (row) => CHANGE[row.change],
+        Oleh: (row) => row.name,
+        Alasan: (row) => row.reason,
+      }),
+    },
+  ]);
+}
