@@ -21,6 +21,7 @@ import { InTopBar } from '../../shell/tablet/InTopBar';
 import { openDrawerSheet } from '../../shift/movements/openDrawerSheet';
 import { ReviewSheet } from '../../shift/movements/review/ReviewSheet';
 import type { UnclearPayOut } from '../../shift/movements/review/reviewRows';
+import { RecurringButton } from '../../shift/recurring/RecurringButton';
 import { useReport } from '../load/useReport';
 import { PeriodBar } from '../period/PeriodBar';
 import { OutletChoice, useReportOutlet } from '../sales/OutletChoice';
@@ -126,6 +127,7 @@ export function SpendingPane() {
         <PeriodBar period={period} today={today} onChoose={chooseSpendingDays} />
       </InTopBar>
       {isPhone && <OutletChoice />}
+      {isPhone && <RecurringButton outletId={outletId} />}
       <View style={styles.inRow}>
         <ListSearch
           value={query}
@@ -134,6 +136,7 @@ export function SpendingPane() {
           hint={t(isPhone ? 'pgFix.searchShort' : 'pgFix.search')}
         />
         {!isPhone && <OutletChoice />}
+        {!isPhone && <RecurringButton outletId={outletId} />}
         <GhostButton icon={I.Plus} onPress={() => openDrawerSheet('expense')}>
           {t('phone.shift.row.expense')}
         </GhostButton>

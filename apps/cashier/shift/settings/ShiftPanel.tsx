@@ -64,6 +64,12 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
             value={outlet.cash_out_category_required === true}
             onChange={(cash_out_category_required) => change({ cash_out_category_required })}
           />
+          <ToggleRow
+            label={t('recurring.onTill')}
+            desc={t('recurring.onTillDesc')}
+            value={outlet.show_recurring_on_till !== false}
+            onChange={(show_recurring_on_till) => change({ show_recurring_on_till })}
+          />
           <MoneyLimit
             label={t('shiftSettings.petty')}
             desc={t('shiftSettings.pettyDesc')}

@@ -1,20 +1,32 @@
 import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
-import { recurringDueDates, recurringPayoutSettles } from '@meradin/domain/schedule/recurring';
 import {
+  recurringDueDates,
+  recurringPayoutSettles,
+  recurringValid,
+} from '@meradin/domain/schedule/recurring';
+import {
+  NewRecurringExpense,
   type RecurringDue,
   RecurringDueList,
   RecurringDueQuery,
   RecurringExpense,
+  RecurringExpenseChange,
+  RecurringExpenseList,
   type RecurringLink,
 } from '@meradin/wire/shift/recurringExpenses';
 import type { NewTillMovement } from '@meradin/wire/shift/tillMovements';
+import type { Callers } from '../core/callers.ts';
+import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { isExpenseCategory } from './expenseCategories.ts';
 import type { ShiftRow } from './shiftRows.ts';
 
 export const recurringExpenses = table('recurring_expenses', RecurringExpense, { indexes: [['outlet_id']] });
+
+const PLANNERS: Callers = { can: 'expense.plan.manage' };
 
 /** What nobody has paid by then was paid some other way. */
 const DAYS_LATE = 30;
@@ -30,7 +42,59 @@ export const recurringExpenseRoutes = resource('recurring_expenses', (route) => 
       return { due: unpaidDues(db, query.outlet_id, today).filter(({ due_date }) => due_date <= today) };
     },
   );
+
+  route.get(
+    '/v1/pengeluaran/recurring',
+    { who: PLANNERS, query: RecurringDueQuery, answer: RecurringExpenseList },
+    ({ db, query }) => ({ expenses: db.list(recurringExpenses, { outlet_id: query.outlet_id }) }),
+  );
+
+  route.post(
+    '/v1/pengeluaran/recurring',
+    { who: PLANNERS, body: NewRecurringExpense, answer: RecurringExpense },
+    ({ db, body }) => {
+      const { client_event_id: _id, schedule, ...about } = body;
+      refuseNonsense(schedule);
+      refuseUnknownCategory(about.category_id);
+      return db.insert(recurringExpenses, { ...about, schedules: [schedule] });
+    },
+  );
+
+  route.patch(
+    '/v1/pengeluaran/recurring/:recurring_expense_id',
+    { who: PLANNERS, body: RecurringExpenseChange, answer: RecurringExpense },
+    ({ db, params, body }) => {
+      const { client_event_id: _id, schedule, ends_on, ...change } = body;
+      const before = db.get(recurringExpenses, params.recurring_expense_id);
+      if (schedule) refuseNonsense(schedule);
+      if (change.category_id) refuseUnknownCategory(change.category_id);
+      // What was to begin later, or on the same day, never does.
+      const from = schedule?.effective_from ?? '';
+      const earlier = before.schedules.filter(({ effective_from }) => effective_from < from);
+      return db.update(recurringExpenses, before.id, {
+        ...change,
+        ...(schedule && { schedules: [...earlier, schedule] }),
+        ...(ends_on && { schedules: endedOn(before.schedules, ends_on) }),
+      });
+    },
+  );
 });
+
+type Schedule = NewRecurringExpense['schedule'];
+
+/** What fell due until then stays due. */
+const endedOn = (schedules: readonly Schedule[], ends_on: string): Schedule[] =>
+  schedules
+    .filter(({ effective_from, starts_on }) => effective_from <= ends_on && starts_on <= ends_on)
+    .map((schedule, at, { length }) => (at === length - 1 ? { ...schedule, ends_on } : schedule));
+
+function refuseUnknownCategory(category: string): void {
+  if (!isExpenseCategory(category)) refuse(404, 'not_found');
+}
+
+function refuseNonsense(schedule: Schedule): void {
+  if (!recurringValid(schedule)) refuse(422, 'recurring_schedule_invalid');
+}
 
 const todayAt = (db: Db, outletId: string, now: string) =>
   businessToday(Date.parse(now), outletClock(db.get(outlets, outletId)));

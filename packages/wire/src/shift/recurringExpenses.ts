@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Nullable, OneOf } from '../fields.ts';
+import { Amount, EventId, Id, Nullable, OneOf } from '../fields.ts';
 
 const Day = Type.String({ format: 'date' });
 
@@ -31,6 +31,33 @@ export const RecurringExpense = Type.Object({
   schedules: Type.Array(RecurringSchedule),
 });
 export type RecurringExpense = Static<typeof RecurringExpense>;
+
+const { outlet_id, name: _name, schedules, ...about } = RecurringExpense.properties;
+const planned = {
+  ...{ category_id: about.category_id, amount_minor: about.amount_minor },
+  ...{ amount_varies: about.amount_varies, payment_source: about.payment_source },
+  name: Type.String({ minLength: 1, maxLength: 80, pattern: '\\S' }),
+};
+
+export const NewRecurringExpense = Type.Object({
+  client_event_id: EventId,
+  outlet_id,
+  ...planned,
+  schedule: RecurringSchedule,
+});
+export type NewRecurringExpense = Static<typeof NewRecurringExpense>;
+
+/** A schedule that is given counts from its `effective_from`: what fell due before stays due. */
+export const RecurringExpenseChange = Type.Partial(
+  Type.Object({
+    ...{ client_event_id: EventId, ...planned, schedule: RecurringSchedule },
+    /** The last day on which it may fall due. */
+    ends_on: Day,
+  }),
+);
+export type RecurringExpenseChange = Static<typeof RecurringExpenseChange>;
+
+export const RecurringExpenseList = Type.Object({ expenses: Type.Array(RecurringExpense) });
 
 export const RecurringDue = Type.Object({
   ...RecurringLink.properties,

@@ -1,0 +1,258 @@
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { recurringValid } from '@meradin/domain/schedule/recurring';
+import type { NewRecurringExpense, RecurringExpense } from '@meradin/wire/shift/recurringExpenses';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { addRecurringExpense, changeRecurringExpense } from '../../api/shift/recurringExpenses';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { dayLabel } from '../../kit/dates/dayLabel';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { PadField } from '../../kit/settings/PadField';
+import { ToggleRow } from '../../kit/settings/ToggleRow';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { categoryLabel } from '../movements/purposes';
+import { useExpenseCategories } from '../movements/useExpenseCategories';
+import { weekdayName } from './rhythm';
+
+type Schedule = NewRecurringExpense['schedule'];
+type Source = RecurringExpense['payment_source'];
+
+const WEEK = [0, 1, 2, 3, 4, 5, 6];
+const SOURCES: readonly Source[] = ['drawer', 'cash_outside', 'bank', 'owner'];
+const YEARS_AHEAD_DAYS = 730;
+
+/** Makes or changes something that is spent again and again. */
+export function RecurringForm(props: {
+  outletId: string;
+  expense: RecurringExpense | null;
+  onClose: () => void;
+  onSaved: () => void;
+}) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const clock = outletClock(useTillOutlet());
+  const today = businessToday(clockNow(), clock);
+  const categories = useExpenseCategories();
+  const { expense } = props;
+  const before = expense?.schedules.at(-1);
+  // One form is one intention: after a lost answer the same press makes no second one.
+  const [eventId] = useState(newClientEventId);
+  const [name, setName] = useState(expense?.name ?? '');
+  const [category, setCategory] = useState(expense?.category_id);
+  const [amount, setAmount] = useState(expense ? `${expense.amount_minor}` : '');
+  const [varies, setVaries] = useState(expense?.amount_varies ?? false);
+  const [source, setSource] = useState<Source>(expense?.payment_source ?? 'drawer');
+  const [freq, setFreq] = useState<Schedule['freq']>(before?.freq ?? 'monthly');
+  const [dayOfMonth, setDayOfMonth] = useState(`${before?.day_of_month ?? 1}`);
+  const [weekday, setWeekday] = useState(before?.weekday ?? 0);
+  const [everyDays, setEveryDays] = useState(`${before?.every_n_days ?? 14}`);
+  const [days, setDays] = useState({ since: today, until: before?.ends_on ?? '' });
+  const [picked, pick] = useState<keyof typeof days | null>(null);
+  const [busy, setBusy] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
+
+  const rhythm = {
+    freq,
+    ...(freq === 'monthly' && { day_of_month: Number(dayOfMonth) }),
+    ...(freq === 'weekly' && { weekday }),
+    ...(freq === 'every_n_days' && { every_n_days: Number(everyDays) }),
+  };
+  const { since, until } = days;
+  const schedule: Schedule = { ...rhythm, starts_on: since, effective_from: since, ends_on: until || null };
+  const isSameRhythm =
+    before !== undefined &&
+    (before.ends_on ?? '') === until &&
+    Object.entries(rhythm).every(([field, value]) => before[field as keyof Schedule] === value);
+  const isReady =
+    name.trim() !== '' && category !== undefined && Number(amount) > 0 && recurringValid(schedule);
+
+  const run = async (write: () => Promise<unknown>) => {
+    setBusy(true);
+    setFailure(null);
+    try {
+      await write();
+      props.onSaved();
+    } catch (error) {
+      setFailure(translateApiError(error, t, 'recurring.failed'));
+      setBusy(false);
+    }
+  };
+  const about = {
+    name: name.trim(),
+    ...{ category_id: category ?? '', amount_minor: Number(amount), amount_varies: varies },
+    payment_source: source,
+  };
+  const save = () =>
+    run(() =>
+      expense
+        ? changeRecurringExpense(expense.id, {
+            ...{ client_event_id: eventId, ...about },
+            ...(!isSameRhythm && { schedule }),
+          })
+        : addRecurringExpense({ client_event_id: eventId, outlet_id: props.outletId, ...about, schedule }),
+    );
+  /** What fell due until yesterday stays due. */
+  const end = () =>
+    run(() => changeRecurringExpense(expense!.id, { client_event_id: eventId, ends_on: addDays(today, -1) }));
+  const isEnded = expense !== null && (!before || (before.ends_on ?? today) < today);
+  return (
+    <ModalSheet
+      open
+      title={t(expense ? 'recurring.edit' : 'recurring.new')}
+      onClose={busy ? undefined : props.onClose}
+      footer={
+        <>
+          {expense && !isEnded && (
+            <GhostButton tone="danger" disabled={busy} onPress={() => void end()}>
+              {t('recurring.end')}
+            </GhostButton>
+          )}
+          <PrimaryCta
+            testID="recurring-save"
+            label={t('common.save')}
+            busy={busy}
+            disabled={!isReady}
+            onPress={() => void save()}
+            style={styles.fill}
+          />
+        </>
+      }
+    >
+      <FormPart label={t('recurring.name')}>
+        <TextField
+          value={name}
+          maxLength={80}
+          placeholder={t('recurring.namePlaceholder')}
+          accessibilityLabel={t('recurring.name')}
+          onChangeText={setName}
+        />
+      </FormPart>
+      <FormPart label={t('recurring.category')}>
+        <View style={styles.chips}>
+          {categories.map((one) => (
+            <SelectChip
+              key={one.id}
+              label={categoryLabel(one, t)}
+              selected={one.id === category}
+              onPress={() => setCategory(one.id)}
+            />
+          ))}
+        </View>
+      </FormPart>
+      <FormPart label={t('recurring.amount')}>
+        <PadField title={t('recurring.amount')} value={amount} onChange={setAmount} />
+        <ToggleRow last label={t('recurring.varies')} value={varies} onChange={setVaries} />
+      </FormPart>
+      <FormPart label={t('recurring.when')}>
+        <SegmentedTabs
+          fullWidth
+          segments={(['monthly', 'weekly', 'every_n_days'] as const).map((id) => ({
+            id,
+            label: t(`recurring.freq.${id}`),
+          }))}
+          value={freq}
+          onChange={setFreq}
+        />
+        {freq === 'monthly' && (
+          <PadField
+            mode="count"
+            max={31}
+            title={t('recurring.dayOfMonth')}
+            value={dayOfMonth}
+            onChange={setDayOfMonth}
+          />
+        )}
+        {freq === 'every_n_days' && (
+          <PadField
+            mode="count"
+            max={90}
+            title={t('recurring.everyDays')}
+            value={everyDays}
+            onChange={setEveryDays}
+          />
+        )}
+        {freq === 'weekly' && (
+          <View style={styles.chips}>
+            {WEEK.map((day) => (
+              <SelectChip
+                key={day}
+                label={weekdayName(day, locale)}
+                selected={day === weekday}
+                onPress={() => setWeekday(day)}
+              />
+            ))}
+          </View>
+        )}
+      </FormPart>
+      <FormPart label={t('recurring.days')} hint={expense ? t('recurring.sinceHint') : undefined}>
+        <View style={styles.chips}>
+          {(['since', 'until'] as const).map((side) => (
+            <SelectChip
+              key={side}
+              testID={`recurring-${side}`}
+              label={
+                days[side]
+                  ? t(`recurring.${side}Tpl`, { day: dayLabel(days[side], locale) })
+                  : t('recurring.noEnd')
+              }
+              selected={picked === side}
+              onPress={() => pick(picked === side ? null : side)}
+            />
+          ))}
+        </View>
+        {picked && (
+          <MonthGrid
+            from={days[picked] || today}
+            to={days[picked] || today}
+            earliest={today}
+            today={addDays(today, YEARS_AHEAD_DAYS)}
+            onPick={(day) => {
+              setDays({ ...days, [picked]: day });
+              pick(null);
+            }}
+          />
+        )}
+      </FormPart>
+      <FormPart
+        label={t('recurring.source')}
+        hint={source === 'drawer' ? t('recurring.drawerHint') : undefined}
+      >
+        <View style={styles.chips}>
+          {SOURCES.map((one) => (
+            <SelectChip
+              key={one}
+              label={t(`recurring.from.${one}`)}
+              selected={one === source}
+              onPress={() => setSource(one)}
+            />
+          ))}
+        </View>
+      </FormPart>
+      {failure && (
+        <View role="alert">
+          <Text style={[styles.failure, { color: theme.tonesRose.fg }]}>{failure}</Text>
+        </View>
+      )}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  failure: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});
