@@ -69,6 +69,8 @@ export function HandOverPaper(props: { day: ShownDay; staffId: string; date: str
           left.push(booking.contact_name);
         }
       }
+      // Whoever is left needs somebody else.
+      choose(null);
       if (moved === theirs.length) closePaper();
       else if (left.length > 0)
         setProblem(t('booking.attention.handOver.left', { names: left.join(', '), name }));

@@ -18,7 +18,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { translateBookingError } from '../bookingError';
 import { startBooking } from '../newBooking/bookingDraft';
 import { longDay, shortDay } from '../schedule/outletDay';
-import { openPaper } from '../schedule/scheduleStore';
+import { openPaper, showDate } from '../schedule/scheduleStore';
 import { AttentionRow } from './AttentionRow';
 import { type AttentionItem, attentionItems } from './attentionItems';
 
@@ -88,7 +88,11 @@ export function useAttention(
     if (item.source === 'staffOff') {
       return {
         label: t('booking.attention.a.handOver'),
-        onPress: () => openPaper({ kind: 'handOver', staffId: item.staffId, date: item.date }),
+        onPress: () => {
+          // Who is free is seen beside it.
+          showDate(item.date === day?.from ? null : item.date);
+          openPaper({ kind: 'handOver', staffId: item.staffId, date: item.date });
+        },
       };
     }
     const { row } = item;

@@ -1,6 +1,11 @@
 import { type DayStaff, shownName } from '@meradin/domain/booking/day/types';
 import { pickLocalized } from '@meradin/domain/catalog/localizedName';
-import { selectionFromIds, selectionPriceDelta, toggleModifier } from '@meradin/domain/options/selection';
+import {
+  groupsFallingShort,
+  selectionFromIds,
+  selectionPriceDelta,
+  toggleModifier,
+} from '@meradin/domain/options/selection';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getCatalog } from '../../catalog/useCatalog';
@@ -40,6 +45,9 @@ export function LineRow(props: {
   const item = getCatalog().knownItemsById.get(line.itemId);
   const groups = item?.modifier_groups ?? [];
   const chosen = selectionFromIds(groups, line.modifierIds);
+  const open = groupsFallingShort(groups, chosen).map((group) =>
+    pickLocalized(group.name_localized, locale, ''),
+  );
   const minutes = t('booking.create.mins', { min: line.durationMin });
   const who = doer ? shownName(doer) : props.anyone;
   return (
@@ -66,6 +74,14 @@ export function LineRow(props: {
                 ? `${who}, ${minutes}`
                 : t('booking.create.freeDoer', { name: who, minutes })}
             </Text>
+            {open.length > 0 && (
+              <Text
+                testID={`bk-opts-missing-${line.localId}`}
+                style={[styles.fact, { color: theme.tonesGold.fg }]}
+              >
+                {t('booking.create.optionsMissing', { groups: open.join(', ') })}
+              </Text>
+            )}
           </View>
           <Text style={styles.price}>{fmtNum(line.priceMinor)}</Text>
         </Press>

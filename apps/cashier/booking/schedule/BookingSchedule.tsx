@@ -1,7 +1,7 @@
 import { type BookingBlock, boardWindow, localDate } from '@meradin/domain/booking/day/board';
 import { localMidnight } from '@meradin/domain/booking/dayWindow';
 import { addDays } from '@meradin/domain/schedule/businessDay';
-import { type ReactNode, useCallback, useMemo } from 'react';
+import { type ReactNode, useCallback, useDeferredValue, useMemo } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { BOOKING_DAY_RANGE } from '../../api/booking/bookings';
 import { currentStatus } from '../../api/online/onlineStatus';
@@ -64,7 +64,10 @@ export function BookingSchedule() {
   );
   const columns = useColumns(facts);
 
-  const { plan, move, free, ghosts } = usePlanned(outletId, facts, columns, { date, today, now });
+  const { plan, move, ...planned } = usePlanned(outletId, facts, columns, { date, today, now });
+  // The hours to choose from come first; where they lie in everybody's day follows.
+  const free = useDeferredValue(planned.free);
+  const ghosts = useDeferredValue(planned.ghosts);
   const place = useCallback(
     (staffId: string, startMin: number) => {
       const { paper } = schedule.get();

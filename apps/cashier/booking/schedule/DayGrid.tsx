@@ -1,11 +1,12 @@
 import type { BoardColumn, BookingBlock } from '@meradin/domain/booking/day/board';
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { memo, type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockOfMinute, fmtWall } from '../../kit/format/clock';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useIsPainted } from '../../platform/useIsPainted';
 import { BOARD_PX_PER_MIN, COLUMN_GAP, GUTTER, MIN_COLUMN } from './boardSize';
 import { ColumnHead } from './ColumnHead';
 import { type FreeStretch, type GhostBlock, StaffColumn } from './StaffColumn';
@@ -31,17 +32,19 @@ export interface DayGridProps {
 }
 
 const NONE: readonly never[] = [];
+/** More don't fit beside the paper of most tablets: they are drawn once these stand there. */
+const SEEN_COLUMNS = 5;
 const PAD = 16;
 /** Above the first hour, so that its label isn't cut. */
 const TOP = 8;
 const SCROLL_BEFORE_MIN = 75;
 
-/** The day of everybody who serves: a column each, time running down. */
-export function DayGrid(props: DayGridProps) {
+function Grid(props: DayGridProps) {
   const { columns, window, midnightMs, utcOffsetMin, stepMin, nowMs, openId, free, ghosts, ...on } = props;
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [room, setRoom] = useState(0);
+  const isPainted = useIsPainted();
   const heads = useRef<ScrollView>(null);
   const inner = room - GUTTER - PAD;
   const fits = inner >= columns.length * (MIN_COLUMN + COLUMN_GAP);
@@ -142,20 +145,24 @@ export function DayGrid(props: DayGridProps) {
         <View style={[styles.columns, { height }]}>
           {sideways(
             <View {...carry.handlers} style={[styles.row, { width, height }]}>
-              {columns.map((column) => (
-                <StaffColumn
-                  key={column.staffId}
-                  {...on}
-                  onLift={liftBlock}
-                  column={column}
-                  window={window}
-                  midnightMs={midnightMs}
-                  utcOffsetMin={utcOffsetMin}
-                  openId={column.blocks.some(({ bookingId }) => bookingId === openId) ? openId : null}
-                  free={free && (free.get(column.staffId) ?? NONE)}
-                  ghosts={ghosts.get(column.staffId) ?? NONE}
-                />
-              ))}
+              {columns.map((column, at) =>
+                isPainted || at < SEEN_COLUMNS ? (
+                  <StaffColumn
+                    key={column.staffId}
+                    {...on}
+                    onLift={liftBlock}
+                    column={column}
+                    window={window}
+                    midnightMs={midnightMs}
+                    utcOffsetMin={utcOffsetMin}
+                    openId={column.blocks.some(({ bookingId }) => bookingId === openId) ? openId : null}
+                    free={free && (free.get(column.staffId) ?? NONE)}
+                    ghosts={ghosts.get(column.staffId) ?? NONE}
+                  />
+                ) : (
+                  <View key={column.staffId} style={styles.unseen} />
+                ),
+              )}
             </View>,
           )}
         </View>
@@ -164,7 +171,13 @@ export function DayGrid(props: DayGridProps) {
   );
 }
 
+/**
+ * The day of everybody who serves: a column each, time running down. Not drawn anew while somebody only types beside it.
+ */
+export const DayGrid = memo(Grid);
+
 const styles = StyleSheet.create({
+  unseen: { flex: 1, minWidth: 0 },
   day: { flex: 1, minHeight: 0 },
   heads: { height: 64, paddingTop: 12, paddingLeft: GUTTER, paddingRight: PAD },
   row: { flexDirection: 'row', gap: COLUMN_GAP },

@@ -2,6 +2,7 @@ import { arrivalBanner } from '@meradin/domain/booking/day/arrivals';
 import { lateMinutes } from '@meradin/domain/booking/day/board';
 import { isHoldOver, liveLinesOf } from '@meradin/domain/booking/day/types';
 import type { BookingAttentionRow } from '@meradin/wire/booking/bookings';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ShownBooking, ShownDay } from '../../api/booking/bookingOverlay';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -20,6 +21,9 @@ import { startBooking } from '../newBooking/bookingDraft';
 import { canRemind, remind } from '../visit/remind';
 import { useVisit } from '../visit/useVisit';
 import { openPaper } from './scheduleStore';
+
+/** Of those who come next: more than a tablet shows, and more as somebody scrolls. */
+const SHOWN_ROWS = 15;
 
 export interface DayFacts {
   day: ShownDay;
@@ -136,6 +140,7 @@ export function ListPaper(props: {
   const locale = langToLocale(useCurrentLang());
   const mayManage = useCan('booking.manage');
   const { facts, hasDue = true } = props;
+  const [shown, setShown] = useState(SHOWN_ROWS);
   const { day, date, today } = facts;
   const matters = useAttention(day, props.attention);
   const { due, unpaid, ...expected } = expectedOf(facts);
@@ -160,7 +165,15 @@ export function ListPaper(props: {
           </View>
         )}
       </View>
-      <ScrollView style={styles.scroll} contentContainerStyle={styles.content}>
+      <ScrollView
+        style={styles.scroll}
+        contentContainerStyle={styles.content}
+        scrollEventThrottle={50}
+        onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
+          const below = contentSize.height - contentOffset.y - layoutMeasurement.height;
+          if (below < layoutMeasurement.height && shown < next.length) setShown(shown + SHOWN_ROWS);
+        }}
+      >
         {hasDue && <DueCustomer facts={facts} />}
         {matters.map(({ row }) => row)}
         {unpaid.map((booking) => (
@@ -193,7 +206,7 @@ export function ListPaper(props: {
             {t('booking.list.next')}
           </Text>
         )}
-        {next.map((booking) => (
+        {next.slice(0, shown).map((booking) => (
           <Press
             key={booking.id}
             testID={`bk-next-${booking.id}`}

@@ -289,7 +289,7 @@ export function BookingPaper(props: {
 const styles = StyleSheet.create({
   scroll: { flex: 1, minHeight: 0 },
   content: { paddingBottom: 16 },
-  word: { paddingBottom: 8, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  word: { paddingTop: 4, paddingBottom: 8, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   line: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, borderBottomWidth: 1 },
   grow: { flex: 1, minWidth: 0 },
   name: { fontSize: 15, lineHeight: 19, fontWeight: '600' },

@@ -13,6 +13,7 @@ import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { type PaymentMethods, usePaymentMethods } from '../../payment/usePaymentMethods';
 import { translateBookingError } from '../bookingError';
 import { shortDay } from '../schedule/outletDay';
 import { chatWith } from './remind';
@@ -24,6 +25,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const [detail, setDetail] = useState<BookingDetail | null>(null);
+  const { labelOf } = usePaymentMethods();
   const { id, utcOffsetMin } = props;
   // biome-ignore lint/correctness/useExhaustiveDependencies: another version has more to tell.
   useEffect(() => {
@@ -64,7 +66,7 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
   });
   const told = [
     ...sent,
-    ...events.map((event) => ({ at: event.created_at, text: eventText(event, t), by: event.by })),
+    ...events.map((event) => ({ at: event.created_at, text: eventText(event, t, labelOf), by: event.by })),
   ].sort((a, b) => a.at.localeCompare(b.at));
   return (
     <View style={styles.part}>
@@ -93,11 +95,16 @@ export function HistoryPart(props: { id: string; utcOffsetMin: number; mayShare:
 }
 
 /** What a newer server tells in words that this till doesn't have is left out. */
-function eventText({ type, payload }: BookingDetail['events'][number], t: Translate): string {
+function eventText(
+  { type, payload }: BookingDetail['events'][number],
+  t: Translate,
+  labelOf: PaymentMethods['labelOf'],
+): string {
   const key = `booking.detail.ev.${type.replace(/^booking\./, '')}`;
   const amount = typeof payload.amount === 'number' ? fmtIDR(payload.amount) : '';
   const text = t(key, { amount });
-  return text === key ? '' : text;
+  const how = typeof payload.method === 'string' && labelOf(payload.method);
+  return text === key ? '' : [text, how].filter(Boolean).join(', ');
 }
 
 const styles = StyleSheet.create({

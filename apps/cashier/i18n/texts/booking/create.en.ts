@@ -40,4 +40,5 @@ export const texts = {
   'booking.create.takeDp': 'Take deposit',
   'booking.create.change': 'Change',
   'booking.create.creditOnlineOnly': 'A deposit from an earlier booking can only be used online.',
+  'booking.create.optionsMissing': 'Not chosen yet: {groups}',
 };

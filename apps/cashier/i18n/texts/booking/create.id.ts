@@ -40,4 +40,5 @@ export const texts = {
   'booking.create.takeDp': 'Terima DP',
   'booking.create.change': 'Ubah',
   'booking.create.creditOnlineOnly': 'DP dari booking lama hanya bisa dipakai saat online.',
+  'booking.create.optionsMissing': 'Belum dipilih: {groups}',
 };

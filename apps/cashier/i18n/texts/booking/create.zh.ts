@@ -39,4 +39,5 @@ export const texts = {
   'booking.create.takeDp': '收订金',
   'booking.create.change': '更改',
   'booking.create.creditOnlineOnly': '之前的订金只能在联网时使用。',
+  'booking.create.optionsMissing': '尚未选择：{groups}',
 };
