@@ -2,11 +2,13 @@ import { isPaketComponent, lineDiscountGross, lineGross } from '@meradin/domain/
 import { itemsHalalSafe } from '@meradin/domain/money/halal';
 import { hiburanOnReceipt } from '@meradin/domain/money/hiburanOnReceipt';
 import { playedTime } from '@meradin/domain/rental/bill/timeDetail';
+import { peekCourses } from '../../api/courses/courses';
 import { dateNow } from '../../api/http/serverClock';
 import { getCachedReceiptConfig } from '../../api/payment/receiptConfig';
 import { type CartPromotions, promosOfLine } from '../../cart/billPromotions';
 import { getCatalog } from '../../catalog/useCatalog';
 import { namesOfSize } from '../../catalog/variantLabel';
+import { nextFeeRow } from '../../courses/courseReceipt';
 import type { CartLine } from '../../order/cartLine';
 import { effectiveCustomerName } from '../../order/customerName';
 import { receiptDeliveryFields } from '../../order/deliveryDetails';
@@ -26,6 +28,10 @@ export function receiptOf(
   about: Pick<ReceiptSnapshot, 'tenantName' | 'cashierName' | 'receiptNumber'>,
 ): ReceiptSnapshot {
   const sums = paperSums(totals, cart.discount);
+  const courses = {
+    items: getCatalog().knownItemsById,
+    enrolments: peekCourses(outlet.id)?.enrolments ?? [],
+  };
   return {
     ...about,
     outletName: outlet.name,
@@ -37,7 +43,11 @@ export function receiptOf(
     orderCustomerName: effectiveCustomerName(cart.customer, cart.customerName) ?? undefined,
     ...receiptDeliveryFields(cart.delivery, cart.orderType === 'delivery'),
     halalSafe: itemsHalalSafe(cart.order.map(({ itemId = '' }) => getCatalog().knownItemsById.get(itemId))),
-    lines: cart.order.map((line) => receiptLine(line, totals.promo)),
+    lines: cart.order.map((line) => {
+      const made = receiptLine(line, totals.promo);
+      const next = nextFeeRow(line, cart.order, courses);
+      return next ? { ...made, modifiers: [...(made.modifiers ?? []), next] } : made;
+    }),
     ...sums,
     ...hiburanOnPaper(sums.taxLines, hiburanOnReceipt(outlet.hiburan_config, rentalSettings(outlet.id))),
     serviceCharge: totals.serviceCharge,

@@ -2,7 +2,7 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { clockNow } from '../../api/http/serverClock';
 import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { getCatalog } from '../../catalog/useCatalog';
-import { monthName } from '../../courses/monthName';
+import { courseRows } from '../../courses/courseReceipt';
 import { planOfLine } from '../../membership/sale/memberLines';
 import { memberReceiptRows } from '../../membership/sale/receiptRows';
 import type { CartLine } from '../../order/cartLine';
@@ -11,12 +11,9 @@ import type { CartLine } from '../../order/cartLine';
 export function soldAheadRows(line: CartLine): string[] {
   const { kelas, kursus } = line;
   if (kelas?.label) return [kelas.label];
-  if (kursus?.participant) {
-    const { name } = kursus.participant;
-    const isMonth = kursus.line === 'spp' && kursus.billingMonth;
-    return [isMonth ? `${name} - ${monthName(kursus.billingMonth!, 'id-ID', true)}` : name];
-  }
-  const plan = planOfLine(line, getCatalog().knownItemsById);
+  const { knownItemsById } = getCatalog();
+  if (kursus?.participant) return courseRows(line, knownItemsById);
+  const plan = planOfLine(line, knownItemsById);
   if (!plan) return [];
   const today = businessToday(clockNow(), outletClock(getTillOutlet()));
   return memberReceiptRows(line.member, { dayPass: plan.day_pass === true, today });

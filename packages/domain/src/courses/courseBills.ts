@@ -89,7 +89,7 @@ function billOf(
 }
 
 /** A month that has no such day is paid by its last. */
-const dueDateOf = (month: string, dueDay: number): string => {
+export const dueDateOf = (month: string, dueDay: number): string => {
   const last = addDays(`${monthsAfter(month, 1)}-01`, -1);
   const asked = `${month}-${String(dueDay).padStart(2, '0')}`;
   return asked < last ? asked : last;
