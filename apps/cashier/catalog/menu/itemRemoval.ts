@@ -8,12 +8,13 @@ import { useCurrentLang } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { useToast } from '../../kit/toast/useToast';
 import { useEditorText } from '../editor/useEditorText';
+import { isIngredient } from '../isIngredient';
 import { itemWritten } from '../visibilitySignal';
 
 const UNDO_SEC = 5;
 const FAILURE_MS = 5_000;
 
-type Named = Pick<CatalogItem, 'id' | 'name_localized'>;
+type Named = Pick<CatalogItem, 'id' | 'name_localized' | 'is_sellable' | 'base_unit_label'>;
 
 /** Takes items off the menu and back onto it. Both answer whether that worked, and say so. */
 export function useItemRemoval() {
@@ -32,7 +33,9 @@ export function useItemRemoval() {
         return false;
       }
       itemWritten();
-      toast.show(t('itemRemoval.restoredTpl', { name: nameOf(item) }), { tone: 'success' });
+      // An ingredient was never on the menu.
+      const key = isIngredient(item) ? 'itemRemoval.ingredientBackTpl' : 'itemRemoval.restoredTpl';
+      toast.show(t(key, { name: nameOf(item) }), { tone: 'success' });
       return true;
     }
 
@@ -51,7 +54,7 @@ export function useItemRemoval() {
         return false;
       }
       itemWritten();
-      toast.show(t('itemRemoval.toastTpl', { name }), {
+      toast.show(t(isIngredient(item) ? 'itemRemoval.ingredientTpl' : 'itemRemoval.toastTpl', { name }), {
         tone: 'success',
         countdownSec: UNDO_SEC,
         action: { label: t('itemRemoval.undo'), onPress: () => void restore(item) },

@@ -52,4 +52,6 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.bodyTpl':
     'Still in the recipe of {dishes}. That stays on sale, but {name} no longer says how many are left.',
   'itemRemoval.needed.moreTpl': '{names} and {n} more',
+  'itemRemoval.ingredientTpl': '{name} removed',
+  'itemRemoval.ingredientBackTpl': '{name} is back',
 };

@@ -49,4 +49,6 @@ export const texts = {
   'itemRemoval.needed.bodyTpl':
     'Masih dipakai di resep {dishes}. Menu itu tetap dijual, tetapi sisanya tidak lagi dihitung dari {name}.',
   'itemRemoval.needed.moreTpl': '{names}, dan {n} lainnya',
+  'itemRemoval.ingredientTpl': '{name} dihapus',
+  'itemRemoval.ingredientBackTpl': '{name} dikembalikan',
 };

@@ -51,4 +51,6 @@ export const texts: SameKeys<typeof id> = {
   'itemRemoval.needed.titleTpl': '移除{name}？',
   'itemRemoval.needed.bodyTpl': '{dishes} 的配方仍在使用它。这些商品仍会出售，但剩余数量不再按{name}计算。',
   'itemRemoval.needed.moreTpl': '{names} 等另外 {n} 个',
+  'itemRemoval.ingredientTpl': '已移除{name}',
+  'itemRemoval.ingredientBackTpl': '已恢复{name}',
 };
