@@ -125,7 +125,7 @@ test('paper notas are kept while they are typed, and go onto the board together'
     [1, '1287'],
     [2, '1288'],
   ]) {
-    type(`Nomor nota lama ${line}`, String(number));
+    type(`Nomor lama ${line}`, String(number));
     type(`Nama pelanggan ${line}`, 'Pak RT');
     fireEvent.click(screen.getByTestId(`paper-rest-${line}`));
     for (const digit of ['4', '5', '000']) await press(digit);

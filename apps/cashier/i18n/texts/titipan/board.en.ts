@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './board.id';
 
 export const texts: SameKeys<typeof id> = {
-  'titipanBoard.search': 'Ticket, name, or 4 phone digits',
+  'titipanBoard.search': 'Ticket, name or phone',
   'titipanBoard.inShopTpl': '{n} {n:order|orders} in the shop',
   'titipanBoard.work': 'To do',
   'titipanBoard.shelf': 'Ready',

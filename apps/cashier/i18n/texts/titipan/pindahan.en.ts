@@ -4,7 +4,7 @@ import type { texts as id } from './pindahan.id';
 export const texts: SameKeys<typeof id> = {
   'pindahan.pill': 'Old ticket {legacy}',
   'pindahan.title': 'Move old tickets in',
-  'pindahan.number': 'Number on the old ticket',
+  'pindahan.number': 'Old number',
   'pindahan.name': 'Customer’s name',
   'pindahan.phone': 'Phone number',
   'pindahan.contents': 'What was left?',

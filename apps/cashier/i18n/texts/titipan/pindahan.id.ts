@@ -1,7 +1,7 @@
 export const texts = {
   'pindahan.pill': 'Nota lama {legacy}',
   'pindahan.title': 'Pindahkan nota lama',
-  'pindahan.number': 'Nomor nota lama',
+  'pindahan.number': 'Nomor lama',
   'pindahan.name': 'Nama pelanggan',
   'pindahan.phone': 'Nomor HP',
   'pindahan.contents': 'Isinya apa?',
