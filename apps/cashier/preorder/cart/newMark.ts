@@ -13,13 +13,16 @@ export const MOST_DAYS_AHEAD = 364;
 export const outletToday = (): string => localDay(clockNow(), outletOffset());
 export const outletOffset = (): number => outletClock(getTillOutlet()).utcOffsetMin;
 
-/** What is ordered is ready after the outlet's usual days, and paid as the outlet proposes. */
+/**
+ * What is ordered is ready after the outlet's usual days, and paid as the outlet proposes. Until its settings are known
+ * that is a deposit, of which the sheet before the payment says how much.
+ */
 export function newMark(settings: TitipanSettings | null): PreorderMark {
   const {
     default_lead_days: lead = DEFAULT_LEAD_DAYS,
     dp_default_kind: kind,
     dp_default_value = 0,
   } = settings ?? {};
-  const hasDeposit = (kind === 'pct' || kind === 'fixed') && dp_default_value > 0;
-  return { readyDate: addDays(outletToday(), lead), payTiming: hasDeposit ? 'deposit' : 'pickup' };
+  const isWithout = settings !== null && (!kind || kind === 'none' || dp_default_value === 0);
+  return { readyDate: addDays(outletToday(), lead), payTiming: isWithout ? 'pickup' : 'deposit' };
 }

@@ -76,7 +76,11 @@ function OpenSheet(props: {
   const missing = name.trim() === '' ? 'name' : isBelowMinimum ? 'minimum' : null;
   const goOn = () => {
     if (missing === 'name') nameInput.current?.focus();
-    else if (!missing) onDone();
+    else if (!missing) {
+      // What the customer has heard stands, whatever the outlet proposes from now on.
+      change({ deposit });
+      onDone();
+    }
   };
 
   const who = (

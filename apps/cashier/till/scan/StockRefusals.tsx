@@ -1,5 +1,7 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { preorderOn } from '@meradin/domain/outlet/serviceFeatures';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { onStockRefusal, type StockRefusal } from '../../cart/stockGuard';
 import { getCatalog } from '../../catalog/useCatalog';
 import { variantLabel } from '../../catalog/variantLabel';
@@ -11,6 +13,7 @@ import { weighedUnitOf } from '../../order/weighedUnitOf';
 import { AskSheet } from '../../preorder/cart/AskSheet';
 import { useGuarded } from '../../session/approval/useGuarded';
 import { requestStockEntry } from '../../shell/stockEntryRequest';
+import { useTitipanSettings } from '../../titipan/board/useGoods';
 
 /**
  * Says why something wasn't added. Where customers order ahead, they are asked whether they wait for it. Whoever may
@@ -20,6 +23,9 @@ export function StockRefusals() {
   const t = useT();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
+  const outlet = useTillOutlet();
+  // Known before the first customer waits for the answer.
+  useTitipanSettings(preorderOn(outlet) ? outlet?.id : undefined);
   const [asked, ask] = useState<Omit<Parameters<typeof AskSheet>[0], 'onClose'>>();
   const guard = useGuarded('inventory.adjust', { subtitle: t('retail.stockCap.sellAnyway') });
   const tell = useEffectEvent((refusal: StockRefusal) => {
