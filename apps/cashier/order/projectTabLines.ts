@@ -1,6 +1,7 @@
 import { pickLocalized, pickName } from '@meradin/domain/catalog/localizedName';
 import type { MoneyMinor } from '@meradin/domain/money/amounts';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
+import { rentalLabelNames } from '@meradin/domain/rental/bill/timeLineLabel';
 import { lineClassOf } from '@meradin/domain/service/lineClass';
 import { piecesText } from '@meradin/domain/stock/dualUnit';
 import type { ActiveOrder, OrderLine } from '@meradin/wire/bills/orders';
@@ -41,7 +42,8 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
   const variant = item?.sole_variant_id ? '' : sizeOf(line.variant_name_localized, locale);
   const counted = piecesText(item?.dual_unit, line.pieces);
   const size = [[variant, counted].filter(Boolean).join(' · '), piece].filter(Boolean).join(' ');
-  const name = (item && pickName(item, locale)) || pickLocalized(line.name_localized, locale, line.name);
+  const names = line.line_kind === 'time' ? rentalLabelNames(line.name) : line.name_localized;
+  const name = (item && pickName(item, locale)) || pickLocalized(names, locale, line.name);
   const quantities = line.modifier_quantities;
   const weighed = line.weight_unit_label ?? weighedUnitOf(item);
   return {
@@ -49,7 +51,7 @@ function cartLineOf(line: OrderLine, locale: string, item: KnownItem | undefined
     id: line.id || line.local_id || line.batch_id,
     ...(line.id && { serverLineId: line.id }),
     name: size ? `${name} — ${size}` : name,
-    nameLocalized: line.name_localized,
+    nameLocalized: names,
     itemId: line.item_id,
     itemVariantId: line.item_variant_id ?? undefined,
     ...(size && { variantLabel: size }),

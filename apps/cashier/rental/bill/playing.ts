@@ -1,10 +1,14 @@
+import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
+import { rentalLabelNames } from '@meradin/domain/rental/bill/timeLineLabel';
 import { useCallback, useSyncExternalStore } from 'react';
 import { onCacheWipe } from '../../api/cache/cacheWipe';
 import { getPairing } from '../../api/device/pairing';
 import { resolveOrderId } from '../../api/outbox/ids/serverIds';
 import type { QueuedTimeLine } from '../../api/outbox/queue/entry';
 import type { RentalSession } from '../../api/rental/rentalBoard';
+import { langToLocale } from '../../i18n/lang';
+import { currentLang } from '../../i18n/translate';
 import type { CartLine } from '../../order/cartLine';
 import { tickClearInterval, tickSetInterval } from '../../platform/tickSource';
 import { sessionNow } from '../board/sessionAlarm';
@@ -130,19 +134,23 @@ function minimumSoFar(sessions: readonly RentalSession[]) {
   }
 }
 
-const cartLine = (id: string, line: QueuedTimeLine, at: string): CartLine => ({
-  id: `playing-${id}-${at}`,
-  name: line.name,
-  qty: 1,
-  price: line.unit_price,
-  lineKind: line.line_kind ?? 'time',
-  rentalSessionId: id,
-  rentalDetail: line.rental_detail,
-  taxCodeFixed: 'PAJAK_HIBURAN',
-  taxRateFixed: percentOfFixedRate(line.tax_rate_fixed),
-  taxAmountFixed: line.tax_amount_fixed,
-  timeServiceMinor: line.time_service_minor,
-});
+function cartLine(id: string, line: QueuedTimeLine, at: string): CartLine {
+  const names = rentalLabelNames(line.name);
+  return {
+    id: `playing-${id}-${at}`,
+    name: pickLocalized(names, langToLocale(currentLang() ?? 'ID'), line.name),
+    nameLocalized: names,
+    qty: 1,
+    price: line.unit_price,
+    lineKind: line.line_kind ?? 'time',
+    rentalSessionId: id,
+    rentalDetail: line.rental_detail,
+    taxCodeFixed: 'PAJAK_HIBURAN',
+    taxRateFixed: percentOfFixedRate(line.tax_rate_fixed),
+    taxAmountFixed: line.tax_amount_fixed,
+    timeServiceMinor: line.time_service_minor,
+  };
+}
 
 export function usePlayingOnBill(orderId: string | null): PlayingOnBill {
   const follow = useCallback(

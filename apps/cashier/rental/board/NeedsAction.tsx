@@ -31,7 +31,7 @@ interface NeedsActionProps {
 }
 
 /** Nobody reckons from 930 minutes when that was. */
-const SINCE = ['waktu_habis', 'belum_bayar', 'ditanyakan', 'dijeda'] as const;
+const SINCE = ['waktu_habis', 'belum_bayar', 'ditanyakan', 'dijeda', 'terlambat'] as const;
 const hasSince = (state: string): state is (typeof SINCE)[number] =>
   (SINCE as readonly string[]).includes(state);
 
@@ -115,7 +115,7 @@ function Row({ row, isFirst, ...props }: NeedsActionProps & { row: PerluRow; isF
     : missedSince !== undefined
       ? t('rental.missed.refusedTpl', { time: fmtWall(missedSince * 1000, props.utcOffsetMin, locale) })
       : minutes >= 60 && hasSince(row.state)
-        ? t(`rental.perlu.since.${row.state}`, { time: since })
+        ? t(`rental.perlu.since.${row.state}`, { time: since, name: row.booking?.name ?? '' })
         : t(`rental.perlu.${row.state}Tpl`, { n: minutes, name: row.booking?.name ?? '', time });
   const tones = { now: theme.tonesRose.fg, waiting: theme.textMuted, soon: theme.tonesGold.fg };
   const open = () => {

@@ -50,7 +50,9 @@ export function startRental(call: BusinessCall, body: Start): StartedRental {
   const order = billFor(call, unit.outlet_id, body.bill, started_at, {
     table_id: unit.id,
     customer_id: memberId,
-    customer_name: body.guest_name?.trim() || undefined,
+    // Each of several players is found by name among the unpaid bills.
+    customer_name:
+      body.guest_name?.trim() || (body.mode === 'open_table' && !memberId ? 'Pemain 1' : undefined),
   });
   const started = db.insert(rentalSessions, {
     id: body.session_id,

@@ -43,6 +43,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.since.waktu_habis': 'Time was up at {time}',
   'rental.perlu.since.belum_bayar': 'Not paid, ended {time}',
   'rental.perlu.since.ditanyakan': 'Asked already, was up at {time}',
+  'rental.perlu.since.terlambat': '{name} expected since {time}',
   'rental.perlu.since.dijeda': 'Paused since {time}',
   'rental.perlu.waktu_habisTpl': 'Time was up {n} min ago',
   'rental.perlu.perlu_dicekTpl': 'Playing very long. Is anybody there?',

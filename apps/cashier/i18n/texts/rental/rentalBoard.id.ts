@@ -40,6 +40,7 @@ export const texts = {
   'rental.perlu.since.waktu_habis': 'Waktu habis {time}',
   'rental.perlu.since.belum_bayar': 'Belum bayar, selesai {time}',
   'rental.perlu.since.ditanyakan': 'Sudah ditanya, habis {time}',
+  'rental.perlu.since.terlambat': '{name} ditunggu sejak {time}',
   'rental.perlu.since.dijeda': 'Dijeda sejak {time}',
   'rental.perlu.waktu_habisTpl': 'Waktu habis {n} menit lalu',
   'rental.perlu.perlu_dicekTpl': 'Main sangat lama. Masih ada orangnya?',

@@ -43,6 +43,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.perlu.since.waktu_habis': '{time} 时间到',
   'rental.perlu.since.belum_bayar': '未付款，{time} 结束',
   'rental.perlu.since.ditanyakan': '已询问，{time} 到时',
+  'rental.perlu.since.terlambat': '{name} 预订 {time}，未到',
   'rental.perlu.since.dijeda': '{time} 起暂停',
   'rental.perlu.waktu_habisTpl': '{n} 分钟前已到时',
   'rental.perlu.perlu_dicekTpl': '使用时间很长，还有人吗？',

@@ -1,4 +1,4 @@
-import { RENTAL_NATIONAL_HOLIDAYS } from '@meradin/domain/rental/clock/holidays';
+import { rentalHolidaysOf } from '@meradin/domain/rental/clock/holidays';
 import { rentalDayNumber, rentalISODate } from '@meradin/domain/rental/clock/rentalClock';
 import type { RentalConfig, RentalHoliday, RentalOutlet } from '@meradin/domain/rental/config';
 
@@ -18,8 +18,9 @@ export function upcomingHolidays(config: RentalConfig, outlet: RentalOutlet, now
     .filter((each) => (each.outlet_id ?? outlet.id) === outlet.id)
     .map(({ confirmed_at, ...holiday }): HolidayRow => ({ ...holiday, confirmed: confirmed_at !== null }));
   const known = new Set(kept.map(({ date }) => date));
-  const decreed = Object.values(RENTAL_NATIONAL_HOLIDAYS)
-    .flat()
+  const year = Number(today.slice(0, 4));
+  const decreed = [year, year + 1]
+    .flatMap(rentalHolidaysOf)
     .filter(({ date }) => !known.has(date))
     .map((day): HolidayRow => ({ ...day, id: null, outlet_id: null, confirmed: false }));
   return [...kept, ...decreed].filter(({ date }) => date >= today).sort((a, b) => (a.date < b.date ? -1 : 1));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { rentalAddedTimeHoldNote } from './choices.ts';
-import { rentalHolidayProposals } from './holidays.ts';
+import { rentalHolidayProposals, rentalHolidaysOf } from './holidays.ts';
 
 test('proposes the holidays that the business doesn’t have for all its outlets', () => {
   const ids = ['a', 'b', 'c'][Symbol.iterator]();
@@ -22,6 +22,8 @@ test('proposes the holidays that the business doesn’t have for all its outlets
     confirmed_at: null,
   });
   expect(rentalHolidayProposals([], 2027, newId)).toEqual([]);
+  // Nobody has to wait for the decree to know when New Year is.
+  expect(rentalHolidaysOf(2027)[0]).toMatchObject({ date: '2027-01-01', source: 'national' });
 });
 
 test.each([

@@ -41,6 +41,18 @@ export const RENTAL_NATIONAL_HOLIDAYS: Readonly<Record<number, readonly RentalNa
   ],
 };
 
+const EVERY_YEAR = [
+  ['01-01', 'Tahun Baru Masehi'],
+  ['05-01', 'Hari Buruh Internasional'],
+  ['06-01', 'Hari Lahir Pancasila'],
+  ['08-17', 'Proklamasi Kemerdekaan'],
+  ['12-25', 'Kelahiran Yesus Kristus (Natal)'],
+] as const;
+
+/** What is known of a year: all that was decreed, or before that the dates which no moon moves. */
+export const rentalHolidaysOf = (year: number): readonly RentalNationalHoliday[] =>
+  RENTAL_NATIONAL_HOLIDAYS[year] ?? EVERY_YEAR.map(([day, name]) => holiday(`${year}-${day}`, name));
+
 /** The national holidays that the business doesn't list yet, unconfirmed so that no price changes by itself. */
 export function rentalHolidayProposals(
   holidays: readonly Pick<RentalHoliday, 'date' | 'outlet_id'>[],
