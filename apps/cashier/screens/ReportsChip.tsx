@@ -1,7 +1,9 @@
+import { useEffect } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { GateChip } from '../session/gate/GateBar';
+import { hydrateRolePermissions } from '../session/permissions/rolePermissions';
 import { useRights } from '../session/permissions/useCan';
 import { readReports } from '../shift/readsReports';
 
@@ -12,6 +14,8 @@ export function ReportsChip() {
   const t = useT();
   const can = useRights();
   const { width } = useWindowDimensions();
+  // The till asks for them as well, but isn't there yet.
+  useEffect(() => void hydrateRolePermissions(), []);
   if (!can('report.dashboard.view') && !can('report.sales.view')) return null;
   return (
     <GateChip
