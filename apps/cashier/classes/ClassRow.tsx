@@ -6,13 +6,14 @@ import { clockAt } from '../kit/format/clock';
 import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
-import { classState } from './classState';
+import { classState, type FeeOf } from './classState';
 
 /** A class of the day: when, by whom, and how many come. */
 export function ClassRow(props: {
   session: KelasSession;
   now: number;
   isChosen: boolean;
+  feeOf?: FeeOf | undefined;
   onOpen: () => void;
 }) {
   const { session, now, isChosen } = props;
@@ -20,6 +21,10 @@ export function ClassRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { phase, taken, here, free, isFull, minutes, waiting } = classState(session, now);
+  const owing = session.enrolments.filter(
+    ({ customer_id, access }) =>
+      access === 'kursus' && customer_id && props.feeOf?.(customer_id, session.class_item_id),
+  ).length;
   const isUnmarked = phase === 'over' && here === 0 && taken > 0;
   const over = session.capacity > 0 ? taken - session.capacity : 0;
   const isDone = phase === 'over' || phase === 'called_off';
@@ -49,7 +54,7 @@ export function ClassRow(props: {
         </Text>
       </View>
       <View style={styles.what}>
-        <Text numberOfLines={1} style={styles.name}>
+        <Text numberOfLines={2} style={styles.name}>
           {session.name}
         </Text>
         <Text
@@ -68,19 +73,24 @@ export function ClassRow(props: {
           <Text style={styles.name}>{session.capacity ? `${taken}/${session.capacity}` : taken}</Text>
           <Text
             numberOfLines={1}
-            style={[styles.small, { color: isUnmarked || over > 0 ? theme.tonesGold.fg : theme.textSub }]}
+            style={[
+              styles.small,
+              { color: isUnmarked || over > 0 || owing > 0 ? theme.tonesGold.fg : theme.textSub },
+            ]}
           >
             {phase === 'over'
               ? t(isUnmarked ? 'kelas.unmarked' : 'kelas.hereTpl', { n: here })
               : over > 0
                 ? t('kelas.overTpl', { n: over })
-                : waiting > 0
-                  ? t('kelas.waitingTpl', { n: waiting })
-                  : isFull
-                    ? t('kelas.full')
-                    : session.capacity > 0
-                      ? t('kelas.freeTpl', { n: free })
-                      : ''}
+                : owing > 0
+                  ? t('kelas.owingTpl', { n: owing })
+                  : waiting > 0
+                    ? t('kelas.waitingTpl', { n: waiting })
+                    : isFull
+                      ? t('kelas.full')
+                      : session.capacity > 0
+                        ? t('kelas.freeTpl', { n: free })
+                        : ''}
           </Text>
         </View>
       )}

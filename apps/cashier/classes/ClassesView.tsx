@@ -3,10 +3,12 @@ import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay
 import { useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { useT } from '../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../i18n/I18nProvider';
+import { langToLocale } from '../i18n/lang';
 import { ChipRow } from '../kit/controls/ChipRow';
 import { FilterChip } from '../kit/controls/FilterChip';
 import { GhostButton } from '../kit/controls/GhostButton';
+import { dayLabel } from '../kit/dates/dayLabel';
 import { I } from '../kit/icons/I';
 import { PhonePage } from '../kit/phone/PhonePage';
 import { SkeletonRows } from '../kit/settings/SkeletonRows';
@@ -16,7 +18,8 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCan } from '../session/permissions/useCan';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { ClassRow } from './ClassRow';
-import { currentClass } from './classState';
+import { currentClass, type FeeOf } from './classState';
+import { DayOffSheet } from './DayOffSheet';
 import { DayStrip } from './DayStrip';
 import { Participants } from './Participants';
 import { ClassPlans } from './plan/ClassPlans';
@@ -30,9 +33,10 @@ const ROOMY_FROM = 1200;
  * The classes of a day, and who comes to them. The one that runs now is open at first. With a `userId`, those that this
  * person holds come first, and the others on demand.
  */
-export function ClassesView({ userId }: { userId?: string }) {
+export function ClassesView({ userId, feeOf }: { userId?: string; feeOf?: FeeOf }) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const outlet = useTillOutlet();
   const { width } = useWindowDimensions();
   const isBeside = width >= BESIDE_FROM;
@@ -41,19 +45,21 @@ export function ClassesView({ userId }: { userId?: string }) {
   const [picked, pick] = useState<string | null>(null);
   const [openId, open] = useState<string | null>(null);
   const [isPlanning, setPlanning] = useState(false);
+  const [isDayOff, setDayOff] = useState(false);
   const mayPlan = useCan('kelas.session.manage');
   const day = picked ?? today;
   const { monday, sessionsOn, reload } = useClassWeek(outlet?.id ?? '', day);
   const [showsAll, showAll] = useState(userId === undefined);
   const sessions = sessionsOn(day)?.filter((one) => showsAll || one.instructor_user_id === userId);
   const held = (sessions ?? []).filter(({ status }) => status === 'scheduled');
+  const coming = held.filter(({ starts_at }) => Date.parse(starts_at) > now);
   const opened = sessions?.find(({ id }) => id === openId);
   const shown = opened ?? (isBeside && sessions ? currentClass(sessions, now) : undefined);
   const people = (isPage: boolean) =>
     shown && (
       <Participants
         key={shown.id}
-        {...{ session: shown, now, isPage }}
+        {...{ session: shown, now, isPage, feeOf }}
         columns={width >= ROOMY_FROM ? 2 : 1}
         onChanged={reload}
       />
@@ -83,13 +89,16 @@ export function ClassesView({ userId }: { userId?: string }) {
           {sessions?.map((session) => (
             <ClassRow
               key={session.id}
-              {...{ session, now }}
+              {...{ session, now, feeOf }}
               isChosen={isBeside && session.id === shown?.id}
               onOpen={() => open(session.id)}
             />
           )) ?? <SkeletonRows />}
           {sessions?.length === 0 && (
             <Text style={[styles.none, { color: theme.textSub }]}>{t('kelas.noClasses')}</Text>
+          )}
+          {mayPlan && coming.length > 0 && (
+            <GhostButton onPress={() => setDayOff(true)}>{t('kelas.dayOff')}</GhostButton>
           )}
           {mayPlan && (
             <GhostButton icon={I.Calendar} onPress={() => setPlanning(true)}>
@@ -104,6 +113,14 @@ export function ClassesView({ userId }: { userId?: string }) {
         <PhonePage open={shown !== undefined} title={shown?.name ?? ''} onClose={() => open(null)}>
           {people(true)}
         </PhonePage>
+      )}
+      {isDayOff && (
+        <DayOffSheet
+          day={dayLabel(day, locale)}
+          sessions={coming}
+          onChanged={reload}
+          onClose={() => setDayOff(false)}
+        />
       )}
       {isPlanning && outlet && (
         <ClassPlans outletId={outlet.id} onChanged={reload} onClose={() => setPlanning(false)} />

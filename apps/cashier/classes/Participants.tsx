@@ -19,7 +19,7 @@ import { roadToTill } from '../packs/roadToTill';
 import { useStore } from '../platform/createStore';
 import { useRights } from '../session/permissions/useCan';
 import { ClassSheet } from './ClassSheet';
-import { classState } from './classState';
+import { classState, type FeeOf } from './classState';
 import { enrolInClass, markPlaces, newPlace } from './classWrites';
 import { PlaceRow } from './PlaceRow';
 import { PlaceSheet } from './PlaceSheet';
@@ -36,6 +36,7 @@ export function Participants(props: {
   columns: 1 | 2;
   /** The page has the title already. */
   isPage: boolean;
+  feeOf?: FeeOf | undefined;
   onChanged: () => void;
 }) {
   const { session, now, columns } = props;
@@ -118,6 +119,7 @@ export function Participants(props: {
     <PlaceRow
       key={place.id}
       place={place}
+      fee={place.customer_id ? props.feeOf?.(place.customer_id, session.class_item_id) : null}
       onTick={
         isOpen
           ? () =>

@@ -38,6 +38,8 @@ export function placeText(
 /** Somebody in a class: a tick once they are here, a tap on the name for anything else. */
 export function PlaceRow(props: {
   place: KelasEnrolment;
+  /** A month of their course that isn't paid yet. */
+  fee?: string | null | undefined;
   /** Missing before anybody can have come. */
   onTick?: (() => void) | undefined;
   onOpen?: (() => void) | undefined;
@@ -49,7 +51,10 @@ export function PlaceRow(props: {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const isHere = place.status === 'attended';
-  const { text, isUrgent } = placeText(place, t, locale);
+  const owes = place.access === 'kursus' && (isHere || place.status === 'booked') && props.fee;
+  const { text, isUrgent } = owes
+    ? { text: t('kelas.place.feeTpl', { month: owes }), isUrgent: true }
+    : placeText(place, t, locale);
   return (
     <View style={[styles.row, { borderColor: theme.rowRule }]}>
       {props.lead}

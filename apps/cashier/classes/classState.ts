@@ -5,6 +5,9 @@ const MINUTE_MS = 60_000;
 /** From then on, people come in. */
 const OPENS_MIN = 60;
 
+/** The first month of a course for which somebody still owes its fee. */
+export type FeeOf = (customerId: string, courseItemId: string) => string | null;
+
 export interface ClassState {
   phase: 'called_off' | 'over' | 'now' | 'later';
   taken: number;

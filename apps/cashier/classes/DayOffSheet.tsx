@@ -1,0 +1,51 @@
+import { kelasLiveCount } from '@meradin/domain/classes/classRules';
+import type { KelasSession } from '@meradin/wire/classes/classes';
+import { callOffClass } from '../api/classes/classes';
+import { useT } from '../i18n/I18nProvider';
+import { PrimaryCta } from '../kit/controls/PrimaryCta';
+import { useWork } from '../kit/load/useWork';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Note } from '../kit/settings/Note';
+import { Text } from '../kit/text/Text';
+
+/** A holiday: all classes of a day that are still to come are called off at once. */
+export function DayOffSheet(props: {
+  day: string;
+  sessions: readonly KelasSession[];
+  onChanged: () => void;
+  onClose: () => void;
+}) {
+  const { sessions, onClose } = props;
+  const t = useT();
+  const { isBusy, error, run } = useWork();
+  const people = sessions.reduce((sum, one) => sum + kelasLiveCount(one), 0);
+  const callOff = async () => {
+    try {
+      for (const { id } of sessions) await callOffClass(id);
+    } finally {
+      // Some may be off already when the connection ends.
+      props.onChanged();
+    }
+  };
+  return (
+    <ModalSheet
+      open
+      title={t('kelas.dayOff')}
+      subtitle={props.day}
+      width={440}
+      onClose={isBusy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          tone="danger"
+          label={t('kelas.dayOffTpl', { n: sessions.length })}
+          busy={isBusy}
+          onPress={() => void run(callOff, onClose)}
+          style={{ flex: 1 }}
+        />
+      }
+    >
+      <Text>{t('kelas.dayOffPeopleTpl', { n: people })}</Text>
+      {error && <Note tone="danger">{error}</Note>}
+    </ModalSheet>
+  );
+}
