@@ -68,6 +68,7 @@ export function ReceiptPreview(props: {
     <View style={styles.paper}>
       <Text style={styles.shop}>{receipt.tenantName}</Text>
       {receipt.outletAddress && <Print centred>{receipt.outletAddress}</Print>}
+      {receipt.outletPhone && <Print centred>{receipt.outletPhone}</Print>}
       <Rule />
       <Row
         left={t('paysheet.paper.numberTpl', { number: props.number })}

@@ -2,6 +2,7 @@ import { autoCloseAt } from '@meradin/domain/shift/autoClose';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { outletUtcOffsetMin } from '../api/outlet/outlets';
 import { peekCachedRentalConfig } from '../api/rental/rentalConfig';
+import type { Translate } from '../i18n/translate';
 import { fmtWall } from '../kit/format/clock';
 
 /** Units may be rented out for longer than the outlet is open. */
@@ -10,8 +11,22 @@ export const withRentalHours = (outlet: Outlet) => ({
   rental_hours: peekCachedRentalConfig()?.outlets.find(({ id }) => id === outlet.id)?.hours,
 });
 
-/** When a shift that was opened then ends by itself, by the clock of its outlet; null where it stays open. */
-export function autoCloseTime(openedAt: string, outlet: Outlet, locale: string): string | null {
-  const due = autoCloseAt(openedAt, withRentalHours(outlet));
-  return due && fmtWall(Date.parse(due), outletUtcOffsetMin(outlet.id), locale);
+const DAY_MS = 86_400_000;
+
+/**
+ * "Ditutup otomatis pukul 00.00": when a shift that was opened then ends by itself, by the clock of its outlet, with the
+ * day where that isn't the coming midnight. Null where it stays open.
+ */
+export function autoCloseText(
+  openedAt: string,
+  { outlet, now, t, locale }: { outlet: Outlet; now: number; t: Translate; locale: string },
+): string | null {
+  const due = Date.parse(autoCloseAt(openedAt, withRentalHours(outlet)) ?? '');
+  if (Number.isNaN(due)) return null;
+  const offset = outletUtcOffsetMin(outlet.id);
+  const time = fmtWall(due, offset, locale);
+  if (due - now <= DAY_MS) return t('shiftSettings.closesAtTpl', { time });
+  const wall = new Date(due + offset * 60_000);
+  const day = new Intl.DateTimeFormat(locale, { weekday: 'long', timeZone: 'UTC' }).format(wall);
+  return t('shiftSettings.closesOnTpl', { day, time });
 }

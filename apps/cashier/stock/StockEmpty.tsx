@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { detailsOpen } from '../catalog/editor/detailsOpen';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
 import { Text } from '../kit/text/Text';
@@ -14,7 +15,17 @@ export function StockEmpty() {
   return (
     <View style={styles.none}>
       <Text style={[styles.text, { color: textMuted }]}>{t('stock.empty')}</Text>
-      {mayEdit && <GhostButton onPress={() => openView('menu')}>{t('stock.toItems')}</GhostButton>}
+      {mayEdit && (
+        <GhostButton
+          onPress={() => {
+            // There stands the switch.
+            detailsOpen.set(true);
+            openView('menu');
+          }}
+        >
+          {t('stock.toItems')}
+        </GhostButton>
+      )}
     </View>
   );
 }

@@ -23,7 +23,7 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
   useFollowedRow(editing.item?.id);
   const tabs = visibleTabs(editing, { hasRecipe: useHasRecipe(editing.item) });
   const open = tabs.find(({ id }) => id === editing.tab) ?? tabs[0]!;
-  const Foot = hasUnsaved({ ...editing, typed: {} }) ? undefined : open.foot;
+  const isUnsaved = hasUnsaved({ ...editing, typed: {} });
   return (
     <KeyboardFrame testID="item-editor" style={{ backgroundColor: theme.surface }}>
       <EditorHeader editing={editing} />
@@ -42,7 +42,8 @@ export function ItemEditor({ editing }: { editing: ItemEditing }) {
               {editing.item && <ItemHistory item={editing.item} />}
             </NarrowSettingsProvider>
           </KeyboardScrollView>
-          {Foot ? <Foot /> : <EditorFoot key={editing.eventId} editing={editing} />}
+          {open.foot && <open.foot />}
+          {(isUnsaved || !open.foot) && <EditorFoot key={editing.eventId} editing={editing} />}
         </>
       )}
       <DiscardQuestion />

@@ -22,7 +22,7 @@ export interface EditorTab {
   component: ComponentType;
   /** Left out: for every item, also one that is yet to be made. */
   isOffered?: (editing: ItemEditing, known: { hasRecipe: boolean }) => boolean;
-  /** Stands in place of the button that saves the item, while that has nothing to save. */
+  /** Stands in place of the button that saves the item, or above it while that has something to save. */
   foot?: ComponentType;
   /** Marks it while something in it keeps the item from being sold. */
   needsLook?: (editing: ItemEditing) => boolean;

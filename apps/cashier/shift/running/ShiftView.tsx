@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useActiveTabs } from '../../api/bills/tabs';
+import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet, useTillPairing } from '../../api/outlet/useTillOutlet';
 import type { Shift } from '../../api/shift/shifts';
@@ -18,7 +19,7 @@ import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
 import { requestReport } from '../../shell/reportRequest';
 import { PhoneUpdateCard } from '../../shell/update/UpdateBanner';
-import { autoCloseTime } from '../autoCloseTime';
+import { autoCloseText } from '../autoCloseTime';
 import { useCashCountBlind } from '../cashCount';
 import { openTabCountLine, openTabNamesLine } from '../close/bills/openBills';
 import { openCloseShift } from '../close/isClosingShift';
@@ -89,7 +90,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const maySeeSales = useCan('report.xreport.view');
   const outlet = useTillOutlet();
   const isPhone = useIsPhone();
-  const endsAt = outlet && autoCloseTime(shift.opened_at, outlet, locale);
+  const ends = outlet && autoCloseText(shift.opened_at, { outlet, now: clockNow(), t, locale });
   const isWide = width >= COLUMNS_FROM;
   const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
 
@@ -98,7 +99,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
       {[
         t('closeShift.sinceTpl', { name: report.cashier_name, time: clockAt(report.opened_at, locale) }),
         report.tx_count !== undefined && t('shiftNow.countTpl', { n: report.tx_count }),
-        endsAt && t('shiftSettings.closesAtTpl', { time: endsAt }),
+        ends,
       ]
         .filter(Boolean)
         .join(' · ')}

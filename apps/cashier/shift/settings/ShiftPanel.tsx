@@ -13,7 +13,7 @@ import { trackSave } from '../../kit/settings/saveStatus';
 import { ToggleRow } from '../../kit/settings/ToggleRow';
 import { ServerSettings } from '../../session/permissions/ServerSettings';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
-import { autoCloseTime } from '../autoCloseTime';
+import { autoCloseText } from '../autoCloseTime';
 import { useCloseReminderPref } from '../CloseReminder';
 import { MoneyLimit } from './MoneyLimit';
 
@@ -89,20 +89,21 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
 function ForgottenShifts({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
-  const time = autoCloseTime(dateNow().toISOString(), outlet, locale);
+  const now = dateNow();
+  const ends = autoCloseText(now.toISOString(), { outlet, now: now.getTime(), t, locale });
   const [reminds, setReminds] = useCloseReminderPref();
   return (
     <SettingsCard icon={I.Clock} title={t('shiftSettings.forgotten')}>
       <SettingsRow
         testID="shift.autoclose"
-        label={time ? t('shiftSettings.closesAtTpl', { time }) : t('shiftSettings.staysOpen')}
-        desc={t(time ? 'shiftSettings.closesAtDesc' : 'shiftSettings.staysOpenDesc')}
-        last={!time}
+        label={ends ?? t('shiftSettings.staysOpen')}
+        desc={t(ends ? 'shiftSettings.closesAtDesc' : 'shiftSettings.staysOpenDesc')}
+        last={!ends}
         controlEnd
       >
         <GhostButton onPress={() => requestSettingsPanel('outlet')}>{t('outletSettings.hours')}</GhostButton>
       </SettingsRow>
-      {time && (
+      {ends && (
         <ToggleRow
           label={t('closeReminder.setting')}
           desc={t('closeReminder.settingDesc')}

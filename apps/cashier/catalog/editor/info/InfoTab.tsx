@@ -9,6 +9,7 @@ import { Press } from '../../../kit/Press';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { detailsOpen } from '../detailsOpen';
 import { changeDraft, editorVertical } from '../editorStore';
 import { itemStatus } from '../itemDraft';
 import { PricePart } from '../price/PricePart';
@@ -77,7 +78,7 @@ export function InfoTab() {
 function MoreDetails({ children }: { children: ReactNode }) {
   const t = useT();
   const theme = useThemeOnly();
-  const [isOpen, setOpen] = useState(false);
+  const [isOpen, setOpen] = useState(() => detailsOpen.get());
   const Arrow = isOpen ? I.ChevronU : I.ChevronD;
   return (
     <>

@@ -39,6 +39,51 @@ export function ItemDetails() {
     );
   return (
     <>
+      {isCounted && (
+        <ToggleRow
+          label={t('catalogItemEditor.field.trackStock')}
+          desc={t('catalogItemEditor.field.trackStockHint')}
+          value={draft.trackStock}
+          onChange={(trackStock) => changeDraft({ trackStock })}
+          last
+        />
+      )}
+      {draft.kind === 'good' && draft.trackStock && (
+        <>
+          <ToggleRow
+            label={t('tracked.serials')}
+            desc={t('tracked.serialsHint')}
+            value={draft.tracksSerials}
+            onChange={(tracksSerials) => changeDraft({ tracksSerials })}
+          />
+          <ToggleRow
+            label={t('tracked.batches')}
+            desc={t('tracked.batchesHint')}
+            value={draft.tracksBatches}
+            onChange={(tracksBatches) => changeDraft({ tracksBatches })}
+            last
+          />
+        </>
+      )}
+      {isWeighed && draft.trackStock && <PiecesPart />}
+      {isCounted && draft.trackStock && (
+        <FormPart
+          label={t('catalogItemEditor.field.reorder')}
+          hint={t('catalogItemEditor.field.reorderHint')}
+        >
+          <PadAmountTile
+            mode={isWeighed && !pieces ? 'decimal' : 'count'}
+            decimals={3}
+            max={999_999}
+            // It is counted as it is sold.
+            unit={pieces?.label ?? (isWeighed ? draft.weightUnitLabel || 'gram' : undefined)}
+            title={t('catalogItemEditor.field.reorder')}
+            value={minimum ? padTextOf(minimum) : ''}
+            onChange={(text) => setMinimum(Number(padQuantity(text)))}
+            placeholder="—"
+          />
+        </FormPart>
+      )}
       <FormPart label={t('catalogItemEditor.field.subtitle')}>
         <TextField
           purpose="itemName"
@@ -105,53 +150,8 @@ export function ItemDetails() {
         label={t('catalogItemEditor.field.isSignature')}
         value={draft.isSignature}
         onChange={(isSignature) => changeDraft({ isSignature })}
-        last={!isCounted}
+        last
       />
-      {isCounted && (
-        <ToggleRow
-          label={t('catalogItemEditor.field.trackStock')}
-          desc={t('catalogItemEditor.field.trackStockHint')}
-          value={draft.trackStock}
-          onChange={(trackStock) => changeDraft({ trackStock })}
-          last
-        />
-      )}
-      {draft.kind === 'good' && draft.trackStock && (
-        <>
-          <ToggleRow
-            label={t('tracked.serials')}
-            desc={t('tracked.serialsHint')}
-            value={draft.tracksSerials}
-            onChange={(tracksSerials) => changeDraft({ tracksSerials })}
-          />
-          <ToggleRow
-            label={t('tracked.batches')}
-            desc={t('tracked.batchesHint')}
-            value={draft.tracksBatches}
-            onChange={(tracksBatches) => changeDraft({ tracksBatches })}
-            last
-          />
-        </>
-      )}
-      {isWeighed && draft.trackStock && <PiecesPart />}
-      {isCounted && draft.trackStock && (
-        <FormPart
-          label={t('catalogItemEditor.field.reorder')}
-          hint={t('catalogItemEditor.field.reorderHint')}
-        >
-          <PadAmountTile
-            mode={isWeighed && !pieces ? 'decimal' : 'count'}
-            decimals={3}
-            max={999_999}
-            // It is counted as it is sold.
-            unit={pieces?.label ?? (isWeighed ? draft.weightUnitLabel || 'gram' : undefined)}
-            title={t('catalogItemEditor.field.reorder')}
-            value={minimum ? padTextOf(minimum) : ''}
-            onChange={(text) => setMinimum(Number(padQuantity(text)))}
-            placeholder="—"
-          />
-        </FormPart>
-      )}
       <RemoveButton />
     </>
   );

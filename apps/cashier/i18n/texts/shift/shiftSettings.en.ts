@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftSettings.limitZero': 'Every difference needs a manager’s PIN.',
   'shiftSettings.forgotten': 'Shifts nobody closed',
   'shiftSettings.closesAtTpl': 'Closed automatically at {time}',
+  'shiftSettings.closesOnTpl': 'Closed automatically on {day} at {time}',
   'shiftSettings.closesAtDesc': 'The drawer stays uncounted, and open bills go on in the next shift.',
   'shiftSettings.staysOpen': 'Stay open until a cashier closes them',
   'shiftSettings.staysOpenDesc': 'Enter the outlet’s closing time to have them closed automatically.',

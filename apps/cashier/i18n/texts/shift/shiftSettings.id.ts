@@ -11,6 +11,7 @@ export const texts = {
   'shiftSettings.limitZero': 'Setiap selisih perlu PIN manajer.',
   'shiftSettings.forgotten': 'Shift yang lupa ditutup',
   'shiftSettings.closesAtTpl': 'Ditutup otomatis pukul {time}',
+  'shiftSettings.closesOnTpl': 'Ditutup otomatis {day} pukul {time}',
   'shiftSettings.closesAtDesc':
     'Uang di laci belum dihitung, dan bon yang belum dibayar ikut ke shift berikutnya.',
   'shiftSettings.staysOpen': 'Tetap terbuka sampai ditutup kasir',

@@ -13,6 +13,7 @@ export const texts: SameKeys<typeof id> = {
   'shiftSettings.limitZero': '任何差额都需要经理 PIN。',
   'shiftSettings.forgotten': '忘记关闭的班次',
   'shiftSettings.closesAtTpl': '{time} 自动关班',
+  'shiftSettings.closesOnTpl': '{day} {time} 自动关班',
   'shiftSettings.closesAtDesc': '钱箱未清点，未结账单转入下一班。',
   'shiftSettings.staysOpen': '保持开启，直到收银员关班',
   'shiftSettings.staysOpenDesc': '填写门店打烊时间后即可自动关班。',

@@ -4,7 +4,6 @@ import { patchOutlet } from '../../../api/outlet/outlets';
 import { setBoolPref } from '../../../api/outlet/settingsPrefs';
 import { useOutletAsSet } from '../../../api/outlet/useTillOutlet';
 import { useOfferedOrderTypes } from '../../../cart/orderTypes';
-import { outletPayMode } from '../../../cart/payMode';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { SectionLabel } from '../../../kit/settings/SectionLabel';
@@ -15,6 +14,7 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { offeredPlatforms, PLATFORM_NAME, SALES_PLATFORMS } from '../../../order/salesPlatform';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
+import { tillPayMode } from '../../../till/order/kitchenOutput';
 
 export function OrderingPanel() {
   const outlet = useOutletAsSet();
@@ -28,7 +28,7 @@ function Ordering({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const types = useOfferedOrderTypes();
   const platforms = offeredPlatforms(outlet.sales_platforms);
-  const payMode = outletPayMode(outlet);
+  const payMode = tillPayMode(outlet);
   const change = (part: OutletChange) => {
     // The save status tells whether it worked; what is shown is the outlet's own.
     trackSave(patchOutlet(outlet.id, part)).catch(() => undefined);
@@ -66,7 +66,8 @@ function Ordering({ outlet }: { outlet: Outlet }) {
                 { id: 'order_first', label: t('ordering.orderFirst') },
               ]}
               value={payMode}
-              onChange={(pay_mode) => change({ pay_mode })}
+              // A tap on what is lit already would bind the till to it once there is a kitchen.
+              onChange={(pay_mode) => pay_mode !== payMode && change({ pay_mode })}
             />
           </SettingsRow>
           <ToggleRow

@@ -1,0 +1,15 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { expect, test } from 'vitest';
+import { translate } from '../i18n/translate';
+import { autoCloseText } from './autoCloseTime';
+
+const outlet = { id: 'a', opens_at: '08:00', closes_at: '21:00', utc_offset_min: 420 } as Outlet;
+const t = (key: string, params?: Record<string, string | number>) => translate(key, 'ID', params);
+
+/** 24 December 2026 is a Thursday. */
+test.each([
+  ['2026-12-24T13:00:00.000Z', 'Ditutup otomatis pukul 00.00'],
+  ['2026-12-24T14:58:00.000Z', 'Ditutup otomatis Sabtu pukul 00.00'],
+])('a shift that was opened at %s says on which night it ends', (openedAt, text) => {
+  expect(autoCloseText(openedAt, { outlet, now: Date.parse(openedAt), t, locale: 'id-ID' })).toBe(text);
+});
