@@ -9,7 +9,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../api/session/me';
 import { getActiveTenant } from '../../api/storage/activeTenant';
-import { giveNotaBack, primeNotaLetter } from '../../api/titipan/notaNumbers';
+import { giveNotaBack } from '../../api/titipan/notaNumbers';
 import { useCart } from '../../cart/cartStore';
 import type { DropOff } from '../../cart/serviceCart';
 import { useTotals } from '../../cart/useTotals';
@@ -93,9 +93,6 @@ function Intake({
   const { order } = cart;
   const hasLines = order.length > 0;
   const scope = useMemo(() => notaScopeOf(outlet.id), [outlet.id]);
-  useEffect(() => {
-    if (scope) primeNotaLetter(scope).catch(() => undefined);
-  }, [scope]);
   const { id } = dropOff;
   const hasNota = dropOff.nota !== null;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each intake draws its own.

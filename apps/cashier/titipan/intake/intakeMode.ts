@@ -1,11 +1,14 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
 import { useEffect } from 'react';
+import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { keepTitipanBoard } from '../../api/titipan/board';
+import { primeNotaLetter } from '../../api/titipan/notaNumbers';
 import { changeCart, getCart, useCart } from '../../cart/cartStore';
 import { createStore, useStore } from '../../platform/createStore';
 import { useTitipanSettings } from '../board/useGoods';
 import { newDropOff, sellsAtOnce } from './dropOff';
+import { notaScopeOf } from './saveDropOff';
 
 /** What the next customer wants, who has said nothing yet. Null: as the outlet begins. */
 const wanted = createStore<'direct' | 'titipan' | null>(null);
@@ -34,6 +37,12 @@ export function useIntakeFollowsCart(): void {
   const hasIntake = useHasIntake();
   const outletId = hasIntake ? outlet?.id : undefined;
   useEffect(() => (outletId ? keepTitipanBoard(outletId) : undefined), [outletId]);
+  // The first customer may come when there is no connection.
+  const isOnline = useOnlineStatus() === 'online';
+  useEffect(() => {
+    const scope = outletId && isOnline ? notaScopeOf(outletId) : null;
+    if (scope) primeNotaLetter(scope).catch(() => undefined);
+  }, [outletId, isOnline]);
   const settings = useTitipanSettings(outletId);
   const now = useStore(wanted) ?? (settings?.till_opens_on === 'titipan' ? 'titipan' : 'direct');
   const epoch = useCart((cart) => cart.epoch);
