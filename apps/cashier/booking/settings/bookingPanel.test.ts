@@ -1,5 +1,7 @@
 import type { BookingHours, BookingSettingsAnswer } from '@meradin/wire/booking/bookingSettings';
 import { expect, test } from 'vitest';
+import { translate } from '../../i18n/translate';
+import { bookingSummaryText } from './bookingSummaryText';
 import { effectOf } from './effects';
 import { isDayValid, minuteOfPad, weekHours } from './weekHours';
 
@@ -50,3 +52,15 @@ test.each([
   } as unknown as BookingSettingsAnswer;
   expect(effectOf(field, rules, say, 'id-ID')).toBe(effect);
 });
+
+test.each([
+  ['percent', 1_250, 24, 24, 'DP 12,5% · batal gratis 24 jam · pengingat 1 hari'],
+  ['fixed', 50_000, 2, 3, 'DP Rp 50.000 · batal gratis 2 jam · pengingat 3 jam'],
+  ['none', 0, 0, 0, 'Tanpa DP · batal gratis kapan saja · tanpa pengingat'],
+] as const)(
+  '%s %i, free to cancel %i and reminded %i hours before, reads "%s"',
+  (dp_mode, dp_value, free, ahead, text) => {
+    const rules = { dp_mode, dp_value, free_cancel_hours: free, reminder_hours_before: ahead };
+    expect(bookingSummaryText(rules, (key, values) => translate(key, 'ID', values))).toBe(text);
+  },
+);

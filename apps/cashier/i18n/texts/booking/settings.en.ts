@@ -92,9 +92,9 @@ export const texts = {
   'booking.set.dp_hold_min.effect': 'Code not paid? After {n} minutes the time is free again.',
   'booking.set.sum.dp': '{amount} deposit',
   'booking.set.sum.noDp': 'No deposit',
-  'booking.set.sum.free': 'free to cancel {n} {n:hour|hours} before',
+  'booking.set.sum.free': 'free to cancel {n} {n:hour|hours} ahead',
   'booking.set.sum.noFree': 'always free to cancel',
   'booking.set.sum.noReminder': 'no reminder',
-  'booking.set.sum.remindDays': 'reminded {n} {n:day|days} before',
-  'booking.set.sum.remindHours': 'reminded {n} {n:hour|hours} before',
+  'booking.set.sum.remindDays': 'reminder {n} {n:day|days} ahead',
+  'booking.set.sum.remindHours': 'reminder {n} {n:hour|hours} ahead',
 };

@@ -90,9 +90,9 @@ export const texts = {
   'booking.set.dp_hold_min.effect': 'Kode QRIS belum dibayar? Setelah {n} menit jamnya bebas lagi.',
   'booking.set.sum.dp': 'DP {amount}',
   'booking.set.sum.noDp': 'Tanpa DP',
-  'booking.set.sum.free': 'batal gratis {n} jam sebelumnya',
+  'booking.set.sum.free': 'batal gratis {n} jam',
   'booking.set.sum.noFree': 'batal gratis kapan saja',
   'booking.set.sum.noReminder': 'tanpa pengingat',
-  'booking.set.sum.remindDays': 'diingatkan {n} hari sebelumnya',
-  'booking.set.sum.remindHours': 'diingatkan {n} jam sebelumnya',
+  'booking.set.sum.remindDays': 'pengingat {n} hari',
+  'booking.set.sum.remindHours': 'pengingat {n} jam',
 };

@@ -31,7 +31,7 @@ export function FeatureRow(props: {
     <Press
       label={t('fitur.setTpl', { name })}
       onPress={() => chooseSettingsPanel(panel)}
-      style={[styles.way, isNarrow && styles.below]}
+      style={[styles.way, isNarrow ? styles.below : styles.beside]}
     >
       {State ? <State outlet={outlet} /> : <FeatureState>{t('fitur.set')}</FeatureState>}
       <I.Chevron size={16} color={theme.textMuted} />
@@ -66,6 +66,15 @@ const styles = StyleSheet.create({
   texts: { flex: 1, minWidth: 0, gap: 1 },
   name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
   desc: { fontSize: 13, lineHeight: 18 },
-  way: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44, paddingHorizontal: 8 },
+  way: {
+    flexShrink: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 4,
+    minHeight: 44,
+    paddingHorizontal: 8,
+  },
+  // A long state wraps, and the name beside it stays in one piece.
+  beside: { maxWidth: '60%' },
   below: { marginLeft: 28, marginTop: -12, marginBottom: 4 },
 });

@@ -10,4 +10,6 @@ export function FeatureState({ children, isMissing }: { children: string; isMiss
   );
 }
 
-const styles = StyleSheet.create({ state: { fontSize: 14, lineHeight: 20, fontWeight: '600' } });
+const styles = StyleSheet.create({
+  state: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+});

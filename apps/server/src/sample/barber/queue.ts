@@ -6,11 +6,11 @@ import type { SampleShop } from '../samples.ts';
 
 type Guest = [minutesAgo: number, name: string | null, wish: string, calledTo?: string];
 
-/** Two sit already, beside whoever came by appointment, and four more wait. */
+/** One sits already, beside whoever came by appointment, and five more wait. */
 const GUESTS: Guest[] = [
-  [48, 'Joko', 'Potong dewasa', 'Andi'],
-  [41, 'Pak Hadi', 'Potong + keramas', 'Budi Hartono'],
+  [37, 'Pak Hadi', 'Potong + keramas', 'Budi Hartono'],
   [33, 'Wahyu', 'Creambath'],
+  [28, 'Joko', 'Potong dewasa'],
   [22, 'Aldi', 'Potong dewasa'],
   [14, null, 'Potong anak'],
   [6, 'Pak Rusdi', 'Cukur jenggot'],
