@@ -32,6 +32,8 @@ export interface RentalBoardView {
   /** Without a connection another till writes for the outlet, and this one must not start sessions. */
   readOnlyOffline: boolean;
   lastStops: ReadonlyMap<string, number>;
+  /** Who played there last, as far as the server knows. */
+  lastPlayed: ReadonlyMap<string, string>;
   /** By unit: what guests still owe whose time was voided. */
   leftBills: ReadonlyMap<string, LeftBill>;
 }
@@ -84,6 +86,11 @@ export function mergeRentalBoard(
     staleSince: isStale ? lastSyncedAt : null,
     readOnlyOffline: !online && Boolean(offlinePrimaryDeviceId) && offlinePrimaryDeviceId !== myDeviceId,
     lastStops: lastStopsOf(board, sessions),
+    lastPlayed: new Map(
+      (board.last_stops ?? []).flatMap(({ table_id, session_id }) =>
+        session_id ? [[table_id, session_id] as const] : [],
+      ),
+    ),
     leftBills: new Map(
       board.left_bills
         ?.filter(({ order_id }) => !paid.has(order_id))

@@ -21,7 +21,7 @@ import { PlayersPane } from './PlayersPane';
 import { PlayingPane } from './PlayingPane';
 import { CorrectPage } from './pages/CorrectPage';
 import { DiscountPage } from './pages/DiscountPage';
-import { FinePage } from './pages/FinePage';
+import { FinePage, LateFinePage } from './pages/FinePage';
 import { GuestPage } from './pages/GuestPage';
 import { HistoryPage } from './pages/HistoryPage';
 import { MissedPage } from './pages/MissedPage';
@@ -77,7 +77,8 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
   const isUncleaned = state === 'tersedia' && tile.uncleaned !== undefined;
   const played = useRef<string | null>(null);
   if (session && isLive(session)) played.current = session.id;
-  const { sessions } = useRentalView(outletId);
+  const { sessions, lastPlayed: lastOf } = useRentalView(outletId);
+  const lastPlayed = lastOf.get(tableId);
   const playsAt = sessions.find(({ id }) => id === played.current)?.table_id ?? tableId;
   const follow = useEffectEvent((table: string) => table !== tableId && props.onMoved(table));
   useEffect(() => void follow(playsAt), [playsAt]);
@@ -141,6 +142,8 @@ export function RentalUnitHost(props: RentalUnitHostProps) {
         />
       ) : isMissed ? (
         <MissedPage outletId={outletId} tableId={tableId} code={code} config={config} />
+      ) : !unit && page?.page === 'fine' && lastPlayed ? (
+        <LateFinePage outletId={outletId} tableId={tableId} code={code} sessionId={lastPlayed} />
       ) : tile.leftBill && !isNext ? (
         <LeftBillPane
           outletId={outletId}

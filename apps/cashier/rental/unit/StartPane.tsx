@@ -36,6 +36,7 @@ import { BookedGuest, bookUnit } from './BookedGuest';
 import { BrokenRow } from './BrokenRow';
 import { CleaningNote, CleaningRow } from './CleaningRow';
 import { DurationTiles } from './DurationTiles';
+import { FineRow } from './FineRow';
 import { MissedRow } from './MissedRow';
 import { nextBand } from './nextBand';
 import { hasAllDishes, isOnSale, PackageRows } from './PackageRows';
@@ -219,6 +220,7 @@ function Start(props: StartPaneProps & { draft: StartDraft; kelasId: string; cat
         {!expected && (
           <CleaningRow outletId={outletId} tableId={tableId} uncleaned={props.uncleaned} clock={clock} />
         )}
+        {!expected && <FineRow outletId={outletId} tableId={tableId} />}
         {!expected && <BrokenRow outletId={outletId} tableId={tableId} />}
       </KeyboardScrollView>
       <View style={[styles.foot, { borderTopColor: theme.rowRule }]}>

@@ -72,15 +72,15 @@ export function nextBookings(db: Db, outlet_id: string, now: number): RentalBoar
 }
 
 function lastStops(db: Db, outlet_id: string, now: number): RentalBoard['last_stops'] {
-  const stops = new Map<string, number>();
+  const stops = new Map<string, RentalBoard['last_stops'][number]>();
   const stopped = db.list(
     rentalSessions,
     { outlet_id, status: 'stopped' },
     { order: '-stopped_at', limit: 500 },
   );
-  for (const { table_id, stopped_at } of stopped) {
-    if (stopped_at === null || stopped_at < now - DAY) continue;
-    stops.set(table_id, Math.max(stops.get(table_id) ?? 0, stopped_at));
+  for (const { id: session_id, table_id, stopped_at: at } of stopped) {
+    if (at === null || at < now - DAY || stops.has(table_id)) continue;
+    stops.set(table_id, { table_id, at, session_id });
   }
-  return [...stops].map(([table_id, at]) => ({ table_id, at }));
+  return [...stops.values()];
 }

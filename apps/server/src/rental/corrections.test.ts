@@ -259,6 +259,22 @@ test('a fine is paid with the bill, without taxes', async () => {
   expect(await timeOn(played.orderId)).toEqual([['Denda: Stik patah', 50_000, undefined]]);
 });
 
+test('what is found broken after the guests have paid stands on a bill that no later guest pays', async () => {
+  const played = await play({ guest_name: 'Ucok' });
+  pass(60);
+  await stop(played);
+  await pay(played.orderId, cashier, {
+    ...{ subtotal: 30_000, tax_total: 3_000, grand_total: 33_000 },
+    payment: { method: 'cash', amount: 33_000 },
+  });
+  const [last] = (await wholeBoard()).last_stops;
+  expect(last?.session_id).toBe(played.id);
+  expect((await played.correct('fine', { reason: 'Kain sobek', amount: 250_000 })).status).toBe(204);
+  const [bill] = shop.db.list(orders, { status: 'open' });
+  expect(bill).toMatchObject({ customer_name: 'Ucok', table_id: null });
+  expect(await timeOn(bill!.id)).toEqual([['Denda: Kain sobek', 250_000, undefined]]);
+});
+
 test('players pay for what they have played past their tickets, and may go on elsewhere', async () => {
   const { db } = shop;
   db.update(rentalCategories, hall.category.id, { ot_ticket_overtime: true, ot_ticket_grace_minutes: 5 });

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import type { CapabilityKey } from '@meradin/domain/access/matrix';
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
@@ -39,7 +40,7 @@ import {
   secondOf,
   whoPlays,
 } from './session.ts';
-import { billHere } from './start.ts';
+import { billFor, billHere } from './start.ts';
 import { onOpenBill } from './stop.ts';
 
 /** Nobody plays longer than this before somebody notices the wrong start. */
@@ -161,11 +162,23 @@ function noteNow(
   return note(call, session, { ...event, payload: { ...payload, ...by } }, change);
 }
 
+/**
+ * What is torn is often found when its guests have paid. Their bill of a second kind stands at no table, or the next ones
+ * there would go on with it.
+ */
+function billOfFine(call: BusinessCall, { order_id, outlet_id, guest_name, table_id }: RentalSessionRow) {
+  const order = call.db.get(orders, order_id);
+  if (isOpen(order)) return order;
+  const { code } = call.db.get(floorTables, table_id);
+  const bill = { new: { client_event_id: randomUUID() } };
+  return billFor(call, outlet_id, bill, secondOf(call.now), { customer_name: guest_name || code });
+}
+
 /** For what guests broke. It stands on their bill, and no discount or tax changes it. */
 export function chargeFine(call: BusinessCall & { body: FineRental }, session: RentalSessionRow): void {
   const { db, now, body } = call;
-  const order = openOrder(db, session.order_id);
   const { amount, reason, client_event_id } = body;
+  const order = billOfFine(call, session);
   db.insert(orderItems, {
     order_id: order.id,
     name: reason.trim() ? `Denda: ${reason.trim()}` : 'Denda',

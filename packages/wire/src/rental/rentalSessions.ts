@@ -151,7 +151,7 @@ export const RentalBoard = Type.Object({
     }),
   ),
   /** Of each unit, where it was within a day: later guests can't have begun before. */
-  last_stops: Type.Array(Type.Object({ table_id: Id, at: Second })),
+  last_stops: Type.Array(Type.Object({ table_id: Id, at: Second, session_id: Type.Optional(Id) })),
   /** What guests had ordered whose time was voided: they still owe it, and the next ones don't. */
   left_bills: Type.Optional(Type.Array(Type.Object({ table_id: Id, order_id: Id, since: Second }))),
 });

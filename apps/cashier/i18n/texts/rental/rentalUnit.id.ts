@@ -86,6 +86,8 @@ export const texts = {
   'rental.do.void.wrong_entry': 'Salah catat',
   'rental.do.void.goTpl': 'Batalkan {code}',
   'rental.do.void.toastTpl': 'Sewa {code} dibatalkan',
+  'rental.do.fine.late': 'Dendanya jadi bon sendiri, di “Belum dibayar”.',
+  'rental.do.fine.lastGuests': 'Denda untuk tamu terakhir',
   'rental.do.fine.why': 'Untuk apa? Misalnya stik patah',
   'rental.do.fine.go': 'Tagih denda',
   'rental.do.fine.toastTpl': 'Denda {amount} masuk bon',

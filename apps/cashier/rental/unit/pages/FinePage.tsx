@@ -1,3 +1,4 @@
+import type { RentalSession } from '../../../api/rental/rentalBoard';
 import { postRentalFine } from '../../../api/rental/rentalCorrections';
 import { useT } from '../../../i18n/I18nProvider';
 import { PrimaryCta } from '../../../kit/controls/PrimaryCta';
@@ -12,7 +13,23 @@ import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 
 /** For what guests broke: it stands on their bill, without taxes and discounts. */
-export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
+export function FinePage({ session, ...unit }: UnitPageProps) {
+  return <Fine {...unit} sessionId={session.id} session={session} />;
+}
+
+/** The guests have paid and gone when it is found. */
+export function LateFinePage(props: { outletId: string; tableId: string; code: string; sessionId: string }) {
+  return <Fine {...props} />;
+}
+
+function Fine(props: {
+  outletId: string;
+  tableId: string;
+  code: string;
+  sessionId: string;
+  session?: RentalSession;
+}) {
+  const { outletId, tableId, code, sessionId, session } = props;
   const t = useT();
   const [{ amount, reason }, change] = usePageDraft({ amount: 0, reason: '' });
   const { error, isBusy, run } = useCorrection(outletId);
@@ -22,14 +39,14 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
     run(
       'rental.session.fine',
       `${code} · ${fmtIDR(amount)}`,
-      (client_event_id, request) => postRentalFine(session.id, { client_event_id, amount, reason }, request),
+      (client_event_id, request) => postRentalFine(sessionId, { client_event_id, amount, reason }, request),
       t('rental.do.fine.toastTpl', { amount: fmtIDR(amount) }),
     );
   return (
     <PageFrame
       code={code}
       tableId={tableId}
-      from="more"
+      from={session && 'more'}
       title={t('rental.do.fine')}
       error={error}
       footer={
@@ -54,12 +71,15 @@ export function FinePage({ outletId, tableId, code, session }: UnitPageProps) {
         returnKeyType="done"
       />
       <AmountEntry amount={amount} onChange={(next) => !isFixed && change({ amount: next })} />
-      <AskOwner
-        session={session}
-        right="rental.session.fine"
-        kind="fine"
-        ask={amount > 0 ? { fine: { client_event_id: getUnitPageEventId(), amount, reason } } : null}
-      />
+      {session && (
+        <AskOwner
+          session={session}
+          right="rental.session.fine"
+          kind="fine"
+          ask={amount > 0 ? { fine: { client_event_id: getUnitPageEventId(), amount, reason } } : null}
+        />
+      )}
+      {!session && <Note>{t('rental.do.fine.late')}</Note>}
     </PageFrame>
   );
 }
