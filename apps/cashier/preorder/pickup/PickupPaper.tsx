@@ -4,6 +4,7 @@ import { translateApiError } from '../../api/http/translateApiError';
 import { preorderBoard } from '../../api/preorder/board';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
 import { useToast } from '../../kit/toast/useToast';
+import { needShift } from '../../shift/needShift';
 import { GoodsPaper, type GoodsPaperProps } from '../../titipan/board/GoodsPaper';
 import { isOpenGoods, owedBack } from '../../titipan/board/goods';
 import { saidNumber, type Words } from '../../titipan/board/goodsWords';
@@ -55,6 +56,7 @@ export function PickupPaper(props: {
   const kept = isOpen ? 0 : owedBack(chosen);
 
   const handOver = useOneAtATime(async () => {
+    if (!(await needShift())) return;
     if (rest > 0) return pay(ticked);
     try {
       const outcome = await handOverAll(ticked, undefined, press);
@@ -87,7 +89,7 @@ export function PickupPaper(props: {
       return {
         label: t('preorderPickup.takeDeposit'),
         amount: owedDeposit,
-        onPress: () => payAhead(owedDeposit),
+        onPress: () => void needShift().then((isOpen) => isOpen && payAhead(owedDeposit)),
       };
     return chosen.isOnShelf
       ? { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) }

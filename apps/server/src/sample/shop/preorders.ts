@@ -5,6 +5,7 @@ import { NO_FIGURES, nextNumber } from '../../bills/newOrder.ts';
 import { orderItems, orders, payments } from '../../bills/rows.ts';
 import { items, itemVariants } from '../../catalog/itemRows.ts';
 import { tenants } from '../../core/identity.ts';
+import { outlets } from '../../outlet/outlets.ts';
 import { bookCount, levelOf } from '../../stock/ledger.ts';
 import { repriced } from '../../titipan/reprice.ts';
 import { titipanStates } from '../../titipan/rows.ts';
@@ -69,7 +70,8 @@ function add({ db, outlet, owner, now }: SampleShop, ordered: Ordered): void {
     ...{ status: paid > 0 ? 'partial_paid' : 'open', source: 'cashier', vertical: 'retail' },
     ...{ titipan: 'preorder', fulfillment_type: 'pickup', customer_name: name, opened_by_user_id: owner.id },
     ...{ opened_at: taken, received_at: taken, terms: {} },
-    charges: chargesNow(outlet, db.get(tenants, db.tenantId!)),
+    // The outlet has its taxes by now.
+    charges: chargesNow(db.get(outlets, outlet.id), db.get(tenants, db.tenantId!)),
   });
   const item = db.list(items).find(({ name_localized }) => name_localized['id-ID'] === called)!;
   const sizes = db.list(itemVariants, { item_id: item.id });
