@@ -6,7 +6,6 @@ import { enrolInCourse } from '../api/courses/courses';
 import { ApiError } from '../api/http/apiError';
 import { apiErrorCode } from '../api/http/errors';
 import { translateApiError } from '../api/http/translateApiError';
-import { peekMemberSettings } from '../api/membership/memberSettings';
 import { newClientEventId } from '../api/write/clientEventId';
 import { isRefusal } from '../api/write/refusal';
 import { CustomerPicker } from '../customers/picker/CustomerPicker';
@@ -21,6 +20,7 @@ import { fmtIDR } from '../kit/format/money';
 import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Note } from '../kit/settings/Note';
 import { ToggleRow } from '../kit/settings/ToggleRow';
+import { useMemberSettings } from '../membership/members/useMemberSettings';
 import { useStore } from '../platform/createStore';
 import { GroupChips } from './GroupChips';
 import { monthName } from './monthName';
@@ -49,7 +49,7 @@ export function EnrolSheet(props: {
   const [groupId, setGroup] = useState<string | null | undefined>();
   const group = groupId === undefined && own.length > 1 ? own[0]!.id : (groupId ?? null);
   const [month, setMonth] = useState(months[0]!);
-  const fee = facts.items.get(peekMemberSettings(outletId)?.kursus_registration_item_id ?? '');
+  const fee = facts.items.get(useMemberSettings(outletId)?.kursus_registration_item_id ?? '');
   const [paysFee, setPaysFee] = useState(true);
   const [error, setError] = useState<string | null>(null);
   /** What the server said of a course that is full. */

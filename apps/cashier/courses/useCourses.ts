@@ -4,7 +4,6 @@ import type { CourseEnrolment, CourseGroup, UnnamedFee } from '@meradin/wire/cou
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { followCourses, peekCourses, refreshCourses, subscribeCourses } from '../api/courses/courses';
 import { clockNow } from '../api/http/serverClock';
-import { peekMemberSettings } from '../api/membership/memberSettings';
 import { listOwnEntries } from '../api/outbox/queue/counts';
 import type { OutboxEntry } from '../api/outbox/queue/entry';
 import { useOutboxValue } from '../api/outbox/useOutboxValue';
@@ -12,6 +11,7 @@ import { useTillOutlet } from '../api/outlet/useTillOutlet';
 import { useCatalog } from '../catalog/useCatalog';
 import { useCurrentLang } from '../i18n/I18nProvider';
 import { langToLocale } from '../i18n/lang';
+import { useMemberSettings } from '../membership/members/useMemberSettings';
 import { type CourseFacts, type Payer, payersOf, pendingMonths } from './payerBills';
 
 const NO_ENTRIES: readonly OutboxEntry[] = [];
@@ -41,8 +41,8 @@ export function useCourses(): Courses {
   const entries = useOutboxValue(listOwnEntries, NO_ENTRIES);
   const locale = langToLocale(useCurrentLang());
   const today = businessToday(clockNow(), outletClock(outlet));
+  const reminderDays = useMemberSettings(outletId || undefined)?.spp_reminder_days_before ?? 0;
   return useMemo(() => {
-    const reminderDays = peekMemberSettings(outletId)?.spp_reminder_days_before ?? 0;
     const facts = { items, today, reminderDays, locale, pending: pendingMonths(entries, items) };
     const enrolments = list?.enrolments ?? NOBODY;
     return {
@@ -57,5 +57,5 @@ export function useCourses(): Courses {
       payers: payersOf(enrolments, facts),
       reload: () => void (outletId && refreshCourses(outletId)),
     };
-  }, [list, items, entries, today, locale, outletId]);
+  }, [list, items, entries, today, locale, outletId, reminderDays]);
 }

@@ -43,8 +43,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.group': 'Timetable',
   'tagihan.group.all': 'All lessons',
   'tagihan.registration': 'Registration fee',
-  'tagihan.enrolAndPay': 'Enrol and pay',
-  'tagihan.enrolOnly': 'Enrol, pay later',
+  'tagihan.enrolAndPay': 'Enrol',
+  'tagihan.enrolOnly': 'Pay later',
   'tagihan.fullTpl': '{live} take it already, and there are {capacity} places.',
   'tagihan.enrolAnyway': 'Enrol all the same',
 

@@ -41,8 +41,8 @@ export const texts = {
   'tagihan.group': 'Jadwal',
   'tagihan.group.all': 'Semua jadwal',
   'tagihan.registration': 'Biaya pendaftaran',
-  'tagihan.enrolAndPay': 'Daftar dan bayar',
-  'tagihan.enrolOnly': 'Daftar, bayar nanti',
+  'tagihan.enrolAndPay': 'Daftar',
+  'tagihan.enrolOnly': 'Bayar nanti',
   'tagihan.fullTpl': 'Sudah {live} peserta untuk {capacity} tempat.',
   'tagihan.enrolAnyway': 'Tetap daftarkan',
 

@@ -43,8 +43,8 @@ export const texts: SameKeys<typeof id> = {
   'tagihan.group': '上课时间',
   'tagihan.group.all': '全部课时',
   'tagihan.registration': '报名费',
-  'tagihan.enrolAndPay': '报名并付款',
-  'tagihan.enrolOnly': '报名，稍后付款',
+  'tagihan.enrolAndPay': '报名',
+  'tagihan.enrolOnly': '稍后付款',
   'tagihan.fullTpl': '已有{live}人，名额{capacity}个。',
   'tagihan.enrolAnyway': '仍然报名',
 
