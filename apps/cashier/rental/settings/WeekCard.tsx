@@ -28,7 +28,9 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
   const t = useT();
   const theme = useThemeOnly();
   const { config, categoryId, outlet } = props;
-  const [base] = kelasOf(config, categoryId);
+  const classes = kelasOf(config, categoryId);
+  const [kelasId, chooseKelas] = useState<string | null>(null);
+  const base = classes.find(({ id }) => id === kelasId) ?? classes[0];
   const [brush, setBrush] = useState<string | null>(null);
   const [open, setOpen] = useState<string | null>(null);
   const { past, saving } = useRentalEditing();
@@ -59,6 +61,21 @@ export function WeekCard(props: { config: RentalConfig; categoryId: string; outl
         )
       }
     >
+      {classes.length > 1 && (
+        <ChipRow style={styles.brushes}>
+          {classes.map(({ id, name }) => (
+            <SelectChip
+              key={id}
+              label={name}
+              selected={id === base.id}
+              onPress={() => {
+                chooseKelas(id);
+                setBrush(null);
+              }}
+            />
+          ))}
+        </ChipRow>
+      )}
       <ChipRow style={styles.brushes}>
         {names.map((name, index) => chip(name, name, tarifTone(theme, index).fg))}
         {chip(CLOSED, t('rental.tarif.closed'), theme.textMuted)}

@@ -1,3 +1,5 @@
+import { setCourtSport } from '@meradin/domain/rental/setup/courtSport';
+import { RENTAL_COURT_SPORTS } from '@meradin/domain/rental/setup/courtSports';
 import type { RentalSetupDraft } from '@meradin/domain/rental/setup/setupDraft';
 import { rentalTemplate } from '@meradin/domain/rental/setup/templates';
 import { useState } from 'react';
@@ -5,6 +7,7 @@ import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { CountStepper } from '../../kit/controls/CountStepper';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
 import { I } from '../../kit/icons/I';
 import { Press } from '../../kit/Press';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -88,7 +91,8 @@ function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
   const total = kelas.reduce((sum, { count }) => sum + count, 0);
   const better = total - (kelas[0]?.count ?? 0);
   const vip = rentalTemplate(kind).kelas[1];
-  const isJoined = draft.kinds.some((each) => each.kind === kind && each.existing);
+  const entry = draft.kinds.find((each) => each.kind === kind);
+  const isJoined = Boolean(entry?.existing);
   const names = kelas
     .filter(({ unitNames }) => unitNames.length > 0)
     .map(({ unitNames }) => rangeText(unitNames))
@@ -103,6 +107,26 @@ function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
           onChange={(count) => editSetup((next) => setTotal(next, kind, count, taken))}
         />
       </SettingsRow>
+      {kind === 'other' && !isJoined && (
+        <SettingsRow label={t('rental.setup.sport')}>
+          <View style={styles.sports}>
+            {RENTAL_COURT_SPORTS.map((sport) => {
+              const name = t(`rental.setup.sport.${sport}`);
+              const isChosen = entry?.label?.sport === sport;
+              return (
+                <SelectChip
+                  key={sport}
+                  label={name}
+                  selected={isChosen}
+                  onPress={() =>
+                    editSetup((next) => setCourtSport(next, kind, isChosen ? null : { name, sport }))
+                  }
+                />
+              );
+            })}
+          </View>
+        </SettingsRow>
+      )}
       {vip && !isJoined && (
         <SettingsRow label={t('rental.setup.what.vip', { kelas: vip.name })} controlEnd>
           <CountStepper
@@ -128,6 +152,7 @@ function KindCard(props: ScreenProps & { kind: string; onNames: () => void }) {
 }
 
 const styles = StyleSheet.create({
+  sports: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   tile: {
     flexGrow: 1,

@@ -89,7 +89,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.void.wrong_entry': 'Recorded by mistake',
   'rental.do.void.goTpl': 'Void {code}',
   'rental.do.void.toastTpl': 'The rental of {code} is void',
-  'rental.do.fine.late': 'The fine gets a bill of its own, under “Unpaid”.',
+  'rental.do.fine.late': 'The fine gets a bill of its own, under “Open bills”.',
   'rental.do.fine.lastGuests': 'Fine the last guests',
   'rental.do.fine.why': 'What for? A broken cue, say',
   'rental.do.fine.go': 'Charge the fine',

@@ -89,7 +89,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.do.void.wrong_entry': '记录错误',
   'rental.do.void.goTpl': '作废 {code}',
   'rental.do.void.toastTpl': '{code} 的租用已作废',
-  'rental.do.fine.late': '罚款单独开账单，在“未付款”里。',
+  'rental.do.fine.late': '罚款单独开账单，在“未结账单”里。',
   'rental.do.fine.lastGuests': '对上一批客人罚款',
   'rental.do.fine.why': '原因？例如球杆断了',
   'rental.do.fine.go': '收取罚款',

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { setCourtSport } from './courtSport.ts';
+import { addKind } from './draftKinds.ts';
+import { rentalSetupInitial } from './setupDraft.ts';
+
+test('a futsal hall starts with the prices of futsal, and can become another kind again', () => {
+  const draft = rentalSetupInitial();
+  addKind(draft, 'other');
+  const [key] = Object.keys(draft.windows);
+  const before = draft.windows[key!];
+  const prices = () => [...new Set(draft.windows[key!]?.map(({ price_per_hour }) => price_per_hour))];
+  setCourtSport(draft, 'other', { name: 'Futsal', sport: 'futsal' });
+  expect(prices()).toEqual(expect.arrayContaining([100_000, 175_000, 200_000]));
+  expect(draft.kinds[0]?.label).toEqual({ name: 'Futsal', sport: 'futsal' });
+  setCourtSport(draft, 'other', null);
+  expect(draft.windows[key!]).toEqual(before);
+  expect(draft.kinds[0]).not.toHaveProperty('label');
+});
