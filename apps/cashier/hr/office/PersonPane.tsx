@@ -19,14 +19,20 @@ import { Monogram } from '../../kit/phone/Monogram';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { readPhone } from '../../session/signin/readPhone';
+import { DayPane } from './DayPane';
+import { DayRow } from './DayRow';
 import { EnrolSheet } from './EnrolSheet';
-import { hoursShort } from './HoursTable';
 import { firstName } from './reviewTexts';
 import { dayText } from './TimeForm';
 import { useOfficeRead } from './useOffice';
 import { wallClock } from './wallClock';
 
 const MONTH_DAYS = 31;
+const WEEK = 6;
+
+const daysDown = (to: string, from: string): string[] =>
+  to < from ? [] : [to, ...daysDown(addDays(to, -1), from)];
 
 /** Who somebody is, whether the camera knows them, and what they have worked. */
 export function PersonPane(props: {
@@ -48,15 +54,26 @@ export function PersonPane(props: {
     useCan('hr.face.enrol'),
     useCan('hr.attendance.view'),
   ];
-  const saved = { name: employee.name, job_title: employee.job_title ?? '', outlet_ids: employee.outlet_ids };
+  const saved = {
+    name: employee.name,
+    nickname: employee.nickname ?? '',
+    phone_e164: employee.phone_e164 ?? '',
+    job_title: employee.job_title ?? '',
+    outlet_ids: employee.outlet_ids,
+  };
   const [draft, setDraft] = useState(saved);
+  const [day, openDay] = useState<string | null>(null);
   const [open, setOpen] = useState<'enrol' | 'erase' | 'archive' | null>(null);
   const [failure, setFailure] = useState<string | null>(null);
   const from = addDays(today, 1 - MONTH_DAYS);
   const month = useOfficeRead(`${id} ${outletId} ${today}`, async () =>
     mayView ? fetchHours({ outletId, from, to: today, employeeId: id }) : { employees: [] },
   );
-  const sessions = [...(month.data?.employees[0]?.sessions ?? [])].reverse();
+  const person = month.data?.employees[0];
+  const sessions = person?.sessions ?? [];
+  // Also the days off since, one of which may have been a day of work that nobody wrote down.
+  const first = [addDays(today, -WEEK), ...sessions.map(({ date }) => date)].sort()[0]!;
+  const days = daysDown(today, first);
   const isChanged = JSON.stringify(draft) !== JSON.stringify(saved);
   const run = useOneAtATime(async (work: () => Promise<unknown>) => {
     setFailure(null);
@@ -77,6 +94,19 @@ export function PersonPane(props: {
         ? now.outlet_ids.filter((one) => one !== outlet)
         : [...now.outlet_ids, outlet],
     }));
+  const phone = draft.phone_e164.trim() ? readPhone(draft.phone_e164) : null;
+  if (day && person) {
+    return (
+      <DayPane
+        {...{ person, outletId, date: day }}
+        onBack={() => openDay(null)}
+        onChanged={() => {
+          month.reload();
+          onChanged();
+        }}
+      />
+    );
+  }
   return (
     <ScrollView contentContainerStyle={styles.pane}>
       <View style={styles.head}>
@@ -115,6 +145,27 @@ export function PersonPane(props: {
             placeholder={t('hr.people.name')}
             maxLength={80}
           />
+          <View style={styles.buttons}>
+            <View style={styles.grow}>
+              <TextField
+                value={draft.nickname}
+                onChangeText={(text) => setDraft({ ...draft, nickname: text })}
+                accessibilityLabel={t('hr.people.nickname')}
+                placeholder={t('hr.people.nickname')}
+                maxLength={40}
+              />
+            </View>
+            <View style={styles.grow}>
+              <TextField
+                value={draft.phone_e164}
+                onChangeText={(text) => setDraft({ ...draft, phone_e164: text })}
+                accessibilityLabel={t('hr.people.phone')}
+                placeholder={t('hr.people.phone')}
+                keyboardType="phone-pad"
+                maxLength={20}
+              />
+            </View>
+          </View>
           <TextField
             value={draft.job_title}
             onChangeText={(text) => setDraft({ ...draft, job_title: text })}
@@ -137,8 +188,10 @@ export function PersonPane(props: {
           {isChanged && (
             <PrimaryCta
               label={t('common.save')}
-              disabled={!draft.name.trim() || draft.outlet_ids.length === 0}
-              onPress={() => void run(() => changeEmployee(id, draft))}
+              disabled={!draft.name.trim() || draft.outlet_ids.length === 0 || phone?.valid === false}
+              onPress={() =>
+                void run(() => changeEmployee(id, { ...draft, phone_e164: phone ? phone.e164 : null }))
+              }
             />
           )}
         </>
@@ -148,31 +201,21 @@ export function PersonPane(props: {
           {failure}
         </Text>
       )}
-      {sessions.length > 0 && (
+      {person && (
         <View>
           <Text style={[styles.sub, { color: theme.textSub }]}>{t('hr.people.month')}</Text>
-          {sessions.map((one, at) => (
-            <View
-              key={`${one.in_punch_id} ${one.out_punch_id}`}
-              style={[styles.session, at > 0 && [styles.next, { borderColor: theme.rowRule }]]}
-            >
-              <View style={styles.texts}>
-                <Text style={styles.day}>{dayText(one.date, locale)}</Text>
-                {one.corrected_by && (
-                  <Text style={[styles.small, { color: theme.textSub }]}>
-                    {t('hr.people.correctedTpl', { name: one.corrected_by, reason: one.reason ?? '' })}
-                  </Text>
-                )}
-                {one.flags.includes('queued_offline') && (
-                  <Text style={[styles.small, { color: theme.textSub }]}>{t('hr.people.late')}</Text>
-                )}
-              </View>
-              <Text style={styles.times}>{`${clock(one.in)}–${one.out ? clock(one.out) : ''}`}</Text>
-              <Text style={styles.worked}>
-                {one.open_flags.length > 0 ? '?' : hoursShort(one.worked_minutes)}
-              </Text>
-            </View>
-          ))}
+          {days.flatMap((date) => {
+            const own = sessions.filter((one) => one.date === date);
+            return (own.length > 0 ? own : [null]).map((one) => (
+              <DayRow
+                key={`${date} ${one?.in_punch_id} ${one?.out_punch_id}`}
+                date={dayText(date, locale)}
+                work={one}
+                clock={clock}
+                onPress={() => openDay(date)}
+              />
+            ));
+          })}
         </View>
       )}
       {mayManage && (
@@ -239,11 +282,5 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   sub: { fontSize: 13, lineHeight: 20, fontWeight: '600' },
-  session: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: 4 },
-  next: { borderTopWidth: 1 },
-  day: { fontSize: 14.5, lineHeight: 20, fontWeight: '600' },
-  small: { fontSize: 12.5, lineHeight: 17 },
-  times: { fontSize: 14, fontVariant: ['tabular-nums'] },
-  worked: { width: 48, textAlign: 'right', fontSize: 14, fontWeight: '700', fontVariant: ['tabular-nums'] },
   body: { paddingBottom: 16, fontSize: 15, lineHeight: 22 },
 });

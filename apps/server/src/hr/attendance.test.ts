@@ -148,6 +148,26 @@ test.each([
   expect(await review()).toEqual([]);
 });
 
+test('a single punch is moved or taken away, and stays on the page of its day with who did it', async () => {
+  const maya = await hire(server, shop, 'Maya', 'maya');
+  await clock('maya', 'in');
+  go('16:00');
+  await clock('maya', 'out');
+  const punchesThen = async () => {
+    const query = `outlet_id=${shop.outlet.id}&from=2026-12-22&to=2026-12-22&employee_id=${maya}`;
+    return (await shop.owner.get(`/v1/attendance/hours?${query}`)).body.employees[0].punches;
+  };
+  const [came, left] = await punchesThen();
+  go('18:00');
+  await correct({ kind: 'retime', punch_id: left.id, at: at('15:00').toISOString() });
+  await correct({ kind: 'void', punch_id: came.id, reason: 'Dobel' });
+  expect(await punchesThen()).toMatchObject([
+    { id: came.id, is_void: true, corrected_by: 'Ibu Uji', reason: 'Dobel' },
+    { id: left.id, is_void: false, at: at('15:00').toISOString(), reason: 'Lupa' },
+  ]);
+  expect(await day(maya)).toMatchObject([{ in: null, open_flags: ['out_without_in'] }]);
+});
+
 test('a report about yesterday ends the work of yesterday, and not that of today', async () => {
   const eko = await hire(server, shop, 'Eko', 'eko');
   go('08:00');

@@ -84,14 +84,19 @@ function shownSession(log: PunchLog, one: AttendanceDayRecord): WorkSession {
 }
 
 const punchesOf = (call: BusinessCall, log: PunchLog, employeeId: string): PunchRecord[] =>
-  [...log.punches.values()]
+  [...log.punches.values(), ...log.voided]
     .filter((punch) => punch.employeeId === employeeId)
     .sort((a, b) => a.at.localeCompare(b.at))
-    .map((punch) => ({
-      ...{ id: punch.id, date: punch.businessDate, kind: punch.kind as PunchKind, at: punch.at },
-      ...{ outlet_id: punch.outletId, queued: punch.queued, by: punch.by },
-      photo_url: photoOf(call, punch),
-    }));
+    .map((punch) => {
+      const correction = log.correctionOf.get(punch.id);
+      return {
+        ...{ id: punch.id, date: punch.businessDate, kind: punch.kind as PunchKind, at: punch.at },
+        ...{ outlet_id: punch.outletId, queued: punch.queued, by: punch.by },
+        photo_url: photoOf(call, punch),
+        ...{ corrected_by: correction?.by_name ?? null, reason: correction?.reason ?? null },
+        is_void: !log.punches.has(punch.id),
+      };
+    });
 
 /** Its address, for whoever may look at it. */
 export const photoOf = (call: BusinessCall, punch: Pick<LoggedPunch, 'id' | 'hasPhoto'> | undefined) =>

@@ -21,6 +21,8 @@ export interface LoggedPunch extends AttendancePunch {
 /** The punches of some days with all that was put right since. */
 export interface PunchLog {
   punches: Map<string, LoggedPunch>;
+  /** Taken away by somebody. */
+  voided: LoggedPunch[];
   reviews: AttendanceReviews;
   /** The last correction of a punch. */
   correctionOf: Map<string, CorrectionRow>;
@@ -77,6 +79,7 @@ export function readPunchLog(db: Db, from: string | number, to: string | number)
   const acknowledgedFlags = new Map<string, Set<string>>();
   const punchCorrections = new Map<string, AttendanceReview>();
   const correctionOf = new Map<string, CorrectionRow>();
+  const voided: LoggedPunch[] = [];
   const decided = db.select<{ id: string }>(
     'SELECT id FROM attendance_corrections WHERE created_at >= :begin ORDER BY turn',
     { begin },
@@ -102,14 +105,16 @@ export function readPunchLog(db: Db, from: string | number, to: string | number)
     }
     punchCorrections.set(punchId, review);
     correctionOf.set(punchId, correction);
-    if (kind === 'void') punches.delete(punchId);
-    else if (kind === 'assign') punches.set(punchId, { ...punch, employeeId: employee_id, by: 'manager' });
+    if (kind === 'void') {
+      punches.delete(punchId);
+      voided.push(punch);
+    } else if (kind === 'assign') punches.set(punchId, { ...punch, employeeId: employee_id, by: 'manager' });
     else if (kind === 'retime') {
       punches.set(punchId, { ...punch, at: at!, businessDate: dayOf(at!, punch.outletId) });
     }
   });
   const reviews = { acknowledgements, acknowledgedFlags, punchCorrections, dayCorrections: [] };
-  return { punches, reviews, correctionOf };
+  return { punches, voided, reviews, correctionOf };
 }
 
 /** The work of one person, in its order. */

@@ -37,6 +37,11 @@ export const PunchRecord = Type.Object({
   /** Who says whose it is: the camera, the person who tapped their name, or a manager. */
   by: OneOf(['face', 'name', 'manager']),
   photo_url: Nullable(Type.String()),
+  /** Who has put it right, and why. */
+  corrected_by: Nullable(Type.String()),
+  reason: Nullable(Type.String()),
+  /** Taken away: it stands here for whoever wonders, and counts no longer. */
+  is_void: Type.Boolean(),
 });
 export type PunchRecord = Static<typeof PunchRecord>;
 

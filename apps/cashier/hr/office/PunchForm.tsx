@@ -1,0 +1,121 @@
+import type { NewCorrection, PunchRecord } from '@meradin/wire/hr/hours';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { postCorrection } from '../../api/hr/office';
+import { translateApiError } from '../../api/http/translateApiError';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SegmentedTabs } from '../../kit/controls/SegmentedTabs';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useHours } from '../useHours';
+import type { DayEnds } from './dayPunches';
+import { isReason, REASONS, type Reason, ReasonChips } from './ReasonChips';
+import { checkTyped, NO_TIME, TimeForm, type TypedTime } from './TimeForm';
+import { digitsAt } from './typedTime';
+
+interface PunchFormProps {
+  /** What is put right; null for one that nobody made. */
+  punch: PunchRecord | null;
+  isVoid: boolean;
+  /** What it may be, the likelier one first. */
+  ends: DayEnds;
+  employee: { id: string; name: string };
+  outletId: string;
+  offsetMin: number;
+  date: string;
+  onCancel: () => void;
+  onDone: () => void;
+}
+
+/** Adds a clock-in or clock-out, moves it, or takes it away, with a reason for whoever asks later. */
+export function PunchForm(props: PunchFormProps) {
+  const { punch, isVoid, ends, employee, outletId, offsetMin, date } = props;
+  const t = useT();
+  const theme = useThemeOnly();
+  const hours = useHours();
+  // Kept until the server has answered: sent again, it counts once.
+  const [eventId] = useState(newClientEventId);
+  const [kind, setKind] = useState(ends[0].kind);
+  const [typed, setTyped] = useState<TypedTime>(() =>
+    punch ? { digits: digitsAt(punch.at, offsetMin), date: null } : NO_TIME,
+  );
+  const [reason, setReason] = useState<Reason>({ id: isVoid ? 'double' : 'forgot', text: '' });
+  const [failure, setFailure] = useState<string | null>(null);
+  const end = ends.find((one) => one.kind === kind) ?? ends[0];
+  const set = { kind, other: end.other, ownDate: date, offsetMin };
+  const time = checkTyped(set, typed);
+  const minutes = !isVoid && time.at !== null ? time.minutes : null;
+
+  const save = useOneAtATime(async () => {
+    const said = reason.id === 'other' ? reason.text.trim() : t(`hr.reason.${reason.id}`);
+    const about: Omit<NewCorrection, 'client_event_id' | 'reason'> = isVoid
+      ? { kind: 'void', punch_id: punch!.id }
+      : punch
+        ? { kind: 'retime', punch_id: punch.id, at: time.at! }
+        : {
+            ...{ kind: 'add', employee_id: employee.id, outlet_id: outletId, punch_kind: kind },
+            ...(end.otherId && { punch_id: end.otherId }),
+            at: time.at!,
+          };
+    setFailure(null);
+    try {
+      await postCorrection({ client_event_id: eventId, reason: said, ...about });
+      props.onDone();
+    } catch (error) {
+      setFailure(translateApiError(error, t));
+    }
+  });
+  return (
+    <View style={styles.fill}>
+      <ScrollView contentContainerStyle={styles.pane}>
+        <Text role="heading" style={styles.title}>
+          {t(isVoid ? 'hr.ask.void' : punch ? 'hr.ask.retime' : 'hr.ask.add')}
+        </Text>
+        {!punch && ends.length > 1 && (
+          <SegmentedTabs
+            fullWidth
+            value={kind}
+            onChange={setKind}
+            segments={ends.map(({ kind: id }) => ({ id, label: t(`hr.kind.${id}`) }))}
+          />
+        )}
+        {!isVoid && (
+          <TimeForm label={t(`hr.kind.${punch?.kind ?? kind}`)} set={set} typed={typed} onType={setTyped} />
+        )}
+        <ReasonChips offered={REASONS} reason={reason} onChange={setReason} />
+        {failure && (
+          <Text role="alert" style={{ color: theme.tonesRose.fg }}>
+            {failure}
+          </Text>
+        )}
+      </ScrollView>
+      <View style={styles.buttons}>
+        <GhostButton onPress={props.onCancel}>{t('common.cancel')}</GhostButton>
+        <PrimaryCta
+          label={
+            isVoid
+              ? t('hr.day.void')
+              : minutes !== null
+                ? t('hr.review.saveTpl', { time: hours(minutes) })
+                : t('common.save')
+          }
+          tone={isVoid ? 'danger' : 'brand'}
+          disabled={!isReason(reason) || (!isVoid && time.at === null)}
+          onPress={() => void save()}
+          style={styles.fill}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  pane: { gap: 10, padding: 16, paddingBottom: 4 },
+  title: { fontSize: 18, lineHeight: 24, fontWeight: '700' },
+  buttons: { flexDirection: 'row', gap: 8, padding: 16, paddingTop: 8 },
+});
