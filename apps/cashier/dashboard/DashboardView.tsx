@@ -39,6 +39,7 @@ import { PromotionsCard } from './cards/PromotionsCard';
 import { ServicePeopleCard } from './cards/ServicePeopleCard';
 import { StaffCard } from './cards/StaffCard';
 import { StockValueCard } from './cards/StockValueCard';
+import { TodaysBookings } from './cards/TodaysBookings';
 import { useCardEdge } from './cards/useCardEdge';
 import { FigureStrip } from './FigureStrip';
 import { FreshAt } from './FreshAt';
@@ -182,6 +183,9 @@ export function DashboardView() {
                   )}
                   <StaffCard source={source} before={atStart(before)} />
                   <PromotionsCard source={source} onOpen={leadToReport('discounts')} />
+                  {outlet && moduleState(outlet, 'booking') === 'on' && (
+                    <TodaysBookings key={outlet.id} outlet={outlet} onOpen={leadTo('jadwal')} />
+                  )}
                   {outlet && openPeople && servesByName(outlet) && (
                     <ServicePeopleCard source={source} outletId={outlet.id} onOpen={openPeople} />
                   )}

@@ -9,7 +9,7 @@ import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 type Close = DashboardAttention['last_closes'][number];
 
 /** Where it is dealt with: a view, a report, or the count of a drawer. */
-export type Place = 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
+export type Place = 'jadwal' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
 
 export interface AttentionItem {
   key: string;

@@ -1,8 +1,10 @@
 import type { StaffSummaryReport } from '@meradin/wire/service/staffSums';
 import { fetchStaffSummaryTotals } from '../../api/service/commission';
+import { fetchPayoutBalances, type PayoutBalances } from '../../api/service/staffPayouts';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtNum } from '../../kit/format/money';
 import { useReport } from '../../reports/load/useReport';
+import { useCan } from '../../session/permissions/useCan';
 import { CardRow } from './CardRow';
 import { RowsCard } from './RowsCard';
 import type { CardSource } from './useCard';
@@ -26,10 +28,22 @@ export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCar
     isEmpty: ({ people }) => people.length === 0,
     follows: source.follows,
   });
+  const maySeeOwed = useCan('service.commission.pay');
+  const { data: balances } = useReport<PayoutBalances>({
+    ...{ id: 'petugas', params: { outletId, isOwed: maySeeOwed }, isEmpty: () => false },
+    fetch: async () => (maySeeOwed ? fetchPayoutBalances(outletId) : { people: [], drawer_minor: null }),
+    follows: source.follows,
+  });
   if (!data || data.people.length === 0) return null;
   const hasCommission = data.commission.shown && data.commission.configured;
   const earned = ({ commission = 0, sales_minor }: (typeof data.people)[number]) =>
     hasCommission ? commission : sales_minor;
+  const moreOf = ({ id, services }: (typeof data.people)[number]) => {
+    const owed = balances?.people.find((one) => one.service_staff_id === id)?.owed_minor ?? 0;
+    const served = t('dasbor.servicesTpl', { n: services });
+    if (!hasCommission || owed === 0) return served;
+    return `${served} · ${t(owed > 0 ? 'dasbor.owedTpl' : 'dasbor.overpaidTpl', { amount: fmtNum(Math.abs(owed)) })}`;
+  };
   return (
     <RowsCard
       testID="dasbor-service-people"
@@ -43,7 +57,7 @@ export function ServicePeopleCard({ source, outletId, onOpen }: ServicePeopleCar
           <CardRow
             key={person.id}
             name={person.name}
-            more={t('dasbor.servicesTpl', { n: person.services })}
+            more={moreOf(person)}
             value={fmtNum(earned(person))}
             isFirst={index === 0}
           />

@@ -5,6 +5,8 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import { fetchEmployees, fetchHours, fetchReview } from '../../api/hr/office';
 import { clockNow } from '../../api/http/serverClock';
 import { translateApiError } from '../../api/http/translateApiError';
+import { attendanceCounts } from '../../api/outbox/files/attendance';
+import { useOutboxValue } from '../../api/outbox/useOutboxValue';
 import { useOutletAsSet, useOutlets } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
@@ -22,7 +24,9 @@ import { setSubPage } from '../../kit/settings/subPage';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useCan } from '../../session/permissions/useCan';
+import { openView } from '../../shell/currentView';
 import { chooseSettingsPanel } from '../../shell/settingsPanel';
+import { InTopBar, useHasLongBar } from '../../shell/tablet/InTopBar';
 import { HoursTable } from './HoursTable';
 import { PeopleList } from './PeopleList';
 import { PersonPane } from './PersonPane';
@@ -35,6 +39,7 @@ import { useOfficeRead } from './useOffice';
 const leave = () => chooseSettingsPanel('');
 const WEEK = 7;
 const PANE_FROM = 1000;
+const NONE_WAIT = { pending: 0, refused: 0 };
 type Tab = 'today' | 'review' | 'people' | 'rules';
 
 /** The hours of the people who work here, and what a manager has to settle about them. */
@@ -70,6 +75,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   const hours = useOfficeRead(`hours ${outlet.id} ${today}`, async () =>
     maySee ? fetchHours({ outletId: outlet.id, from: days[0]!, to: today }) : { employees: [] },
   );
+  const { refused } = useOutboxValue(attendanceCounts, NONE_WAIT);
   const items = review.data ?? [];
   const people = hours.data?.employees ?? [];
   const usual: Tab = !isOn ? 'rules' : items.length > 0 ? 'review' : maySee ? 'today' : 'people';
@@ -83,6 +89,7 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     return () => setSubPage(null);
   }, [title]);
 
+  const isInBar = useHasLongBar() && !isPhone;
   const hasPane = width >= PANE_FROM && !isPhone;
   const employee = staff.data?.employees.find(({ id }) => id === openId);
   const item = items.find(({ id }) => id === openId) ?? (hasPane && tab === 'review' ? items[0] : undefined);
@@ -117,6 +124,17 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
     ),
     review: () => (
       <>
+        {refused > 0 && (
+          <Press
+            onPress={() => openView('sinkron')}
+            style={[styles.refused, { backgroundColor: theme.tonesRose.bg }]}
+          >
+            <Text style={[styles.refusedText, { color: theme.tonesRose.fg }]}>
+              {t('hr.review.refusedTpl', { n: refused })}
+            </Text>
+            <I.Chevron size={20} color={theme.tonesRose.fg} />
+          </Press>
+        )}
         {items.length === 0 && (
           <Text style={[styles.none, { color: theme.textSub }]}>{t('hr.office.nothing')}</Text>
         )}
@@ -144,28 +162,30 @@ function Office(props: { outlet: Outlet; outlets: readonly Outlet[]; onOutlet: (
   return (
     <View style={styles.stage}>
       <View style={styles.main}>
-        <View style={[styles.head, isPhone && styles.phoneHead]}>
-          {!isPhone && (
-            <>
-              <Press label={t('common.back')} onPress={leave} style={styles.back}>
-                <I.ArrowL />
-              </Press>
-              <Text role="heading" style={styles.title}>
-                {title}
-              </Text>
-            </>
-          )}
-          <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
-            <SegmentedTabs
-              segments={tabs}
-              value={tab}
-              onChange={(next) => {
-                setTab(next);
-                close();
-              }}
-            />
-          </ScrollView>
-        </View>
+        <InTopBar isLong>
+          <View style={[styles.head, isPhone && styles.phoneHead, isInBar && styles.inBar]}>
+            {!isPhone && (
+              <>
+                <Press label={t('common.back')} onPress={leave} style={styles.back}>
+                  <I.ArrowL />
+                </Press>
+                <Text role="heading" style={styles.title}>
+                  {title}
+                </Text>
+              </>
+            )}
+            <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.tabs}>
+              <SegmentedTabs
+                segments={tabs}
+                value={tab}
+                onChange={(next) => {
+                  setTab(next);
+                  close();
+                }}
+              />
+            </ScrollView>
+          </View>
+        </InTopBar>
         {outlets.length > 1 && (
           <ChipRow inset={16}>
             {outlets.map(({ id, name }) => (
@@ -226,11 +246,21 @@ const styles = StyleSheet.create({
   stage: { flex: 1, flexDirection: 'row', minHeight: 0 },
   main: { flex: 1, minWidth: 0 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 4, padding: 12, paddingBottom: 4 },
+  inBar: { padding: 0, paddingBottom: 0 },
   phoneHead: { paddingHorizontal: 16 },
   back: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   title: { marginRight: 12, fontSize: 18, lineHeight: 24, fontWeight: '700' },
   tabs: { flexGrow: 0, flexShrink: 1 },
   list: { gap: 8, padding: 16, paddingTop: 10 },
+  refused: {
+    minHeight: 56,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: 16,
+    borderRadius: 18,
+  },
+  refusedText: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '700' },
   none: { paddingVertical: 24, fontSize: 15, lineHeight: 21, textAlign: 'center' },
   pane: { flexGrow: 0, flexShrink: 0 },
 });

@@ -32,6 +32,7 @@ export function ReasonChips(props: {
             label={t(`hr.reason.${id}`)}
             selected={reason.id === id}
             onPress={() => onChange({ ...reason, id })}
+            style={styles.chip}
           />
         ))}
       </View>
@@ -48,4 +49,8 @@ export function ReasonChips(props: {
   );
 }
 
-const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 } });
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+  // All of them in one row of the pane.
+  chip: { paddingHorizontal: 8, flexGrow: 1 },
+});

@@ -38,6 +38,8 @@ export function TimeForm(props: {
   const { height } = useWindowDimensions();
   const [isTouched, touch] = useState(false);
   const { digits } = typed;
+  // A time that stood there is typed over, not typed on.
+  const [isAsFound, setAsFound] = useState(digits !== '');
   const checked = checkTyped(set, typed);
   const date = typed.date ?? likelyDate(set, digits);
   const problem = checked.at === null ? checked.problem : null;
@@ -49,9 +51,10 @@ export function TimeForm(props: {
       : `${digits.slice(0, -2).padStart(2, '0')}.${digits.slice(-2)}`;
   const onKey = (key: string) => {
     touch(false);
+    setAsFound(false);
     if (key === 'clear') onType({ ...typed, digits: '' });
     else if (key === 'back') onType({ ...typed, digits: digits.slice(0, -1) });
-    else if (/^\d$/.test(key)) onType({ ...typed, digits: (digits + key).slice(-4) });
+    else if (/^\d$/.test(key)) onType({ ...typed, digits: isAsFound ? key : (digits + key).slice(-4) });
   };
   return (
     <View style={styles.form}>

@@ -32,6 +32,7 @@ export const texts = {
   'hr.review.void': 'Discard',
   'hr.review.leave': 'Leave as is',
   'hr.review.retime': 'Change the time',
+  'hr.review.refusedTpl': 'The server refused {n} {n:clock-in|clock-ins} of this till',
   'hr.settled': 'Settled',
   'hr.reason.forgot': 'Forgot',
   'hr.reason.face': 'Camera failed',

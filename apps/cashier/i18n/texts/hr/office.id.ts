@@ -32,6 +32,7 @@ export const texts = {
   'hr.review.void': 'Buang',
   'hr.review.leave': 'Biarkan',
   'hr.review.retime': 'Ubah jam',
+  'hr.review.refusedTpl': 'Server menolak {n} absen dari kasir ini',
   'hr.settled': 'Sudah dibereskan',
   'hr.reason.forgot': 'Lupa',
   'hr.reason.face': 'Kamera gagal',

@@ -32,6 +32,7 @@ export const texts = {
   'hr.review.void': '丢弃',
   'hr.review.leave': '保持不变',
   'hr.review.retime': '修改时间',
+  'hr.review.refusedTpl': '服务器拒绝了本收银机的 {n} 次打卡',
   'hr.settled': '已处理',
   'hr.reason.forgot': '忘了',
   'hr.reason.face': '摄像头故障',

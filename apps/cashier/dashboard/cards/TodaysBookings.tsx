@@ -1,0 +1,115 @@
+import { boardColumns, localDate } from '@meradin/domain/booking/day/board';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { StyleSheet, View } from 'react-native';
+import { clockNow } from '../../api/http/serverClock';
+import { hoursText } from '../../booking/schedule/outletDay';
+import { stateWord } from '../../booking/schedule/stateWord';
+import { useBookingBoard } from '../../booking/schedule/useBookingBoard';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { fmtWall } from '../../kit/format/clock';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { CardRow } from './CardRow';
+import { type NextBooking, nextBookings } from './nextBookings';
+import { RowsCard } from './RowsCard';
+
+const SHOWN = 5;
+
+/** Who comes next, and how full everybody's day is. */
+export function TodaysBookings({ outlet, onOpen }: { outlet: Outlet; onOpen: (() => void) | undefined }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
+  const { day } = useBookingBoard(outlet.id);
+  if (!day) return null;
+  const now = clockNow();
+  const next = nextBookings(day, now);
+  const people = boardColumns(day, {
+    ...{ date: localDate(now, day.utc_offset_min), nowMs: now, graceMin: 0 },
+    ...{ ownBusy: null, ownDeviceId: null, ownDeviceName: '' },
+  }).filter(({ serves, working, blocks }) => serves && (working || blocks.length > 0));
+  return (
+    <>
+      {next.length > 0 && (
+        <RowsCard
+          testID="dasbor-bookings"
+          title={t('dasbor.bookings.next')}
+          unit={t('dasbor.bookings.todayTpl', { n: next.length })}
+          onOpen={onOpen}
+        >
+          {next.slice(0, SHOWN).map((each, index) => (
+            <BookingRow
+              key={each.booking.id}
+              next={each}
+              time={fmtWall(Date.parse(each.booking.starts_at), day.utc_offset_min, locale)}
+              isFirst={index === 0}
+            />
+          ))}
+        </RowsCard>
+      )}
+      {people.length > 0 && (
+        <RowsCard
+          testID="dasbor-booked"
+          title={t('dasbor.bookings.booked')}
+          unit={t('dasbor.range.today')}
+          onOpen={onOpen}
+        >
+          {people.map(({ staffId, name, working, utilisation }, index) => {
+            const { filled_min: filled, available_min: available } = utilisation;
+            const share = Math.min(100, Math.round((filled / Math.max(1, available)) * 100));
+            return (
+              <CardRow
+                key={staffId}
+                name={name}
+                {...(working && {
+                  more: t('booking.board.filled', {
+                    x: hoursText(filled, locale),
+                    y: hoursText(available, locale),
+                  }),
+                })}
+                value={working && available > 0 ? `${share}%` : t('booking.board.off')}
+                {...(!working && { ink: theme.textMuted })}
+                isFirst={index === 0}
+              />
+            );
+          })}
+        </RowsCard>
+      )}
+    </>
+  );
+}
+
+function BookingRow({ next, time, isFirst }: { next: NextBooking; time: string; isFirst: boolean }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { booking, state, lateMin, services, people } = next;
+  const word = stateWord({ state, lateMin, ownTill: false, deviceName: '' }, t);
+  const isWrong = state === 'late' || state === 'conflicted';
+  return (
+    <View style={[styles.row, !isFirst && [styles.next, { borderTopColor: theme.rowRule }]]}>
+      <Text style={styles.time}>{time}</Text>
+      <View style={styles.about}>
+        <Text numberOfLines={1} style={styles.name}>
+          {booking.contact_name}
+        </Text>
+        <Text numberOfLines={2} style={[styles.more, { color: theme.textMuted }]}>
+          {[services, people].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      {word !== '' && (
+        <Text style={[styles.word, { color: isWrong ? theme.tonesGold.fg : theme.textSub }]}>{word}</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52, paddingVertical: 6 },
+  next: { borderTopWidth: 1 },
+  time: { width: 48, fontSize: 15, lineHeight: 20, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  about: { flex: 1, minWidth: 0 },
+  name: { fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  more: { fontSize: 12.5, lineHeight: 17 },
+  word: { maxWidth: 110, fontSize: 13, lineHeight: 17, fontWeight: '700', textAlign: 'right' },
+});
