@@ -1,0 +1,49 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { addItem, itemVariants } from '../../../server/src/catalog/itemRows';
+import { aCustomer, aPlan } from '../../../server/src/membership/gym.fixture';
+import { changeMemberSettings } from '../../../server/src/membership/memberSettings';
+import { outlets } from '../../../server/src/outlet/outlets';
+import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { getCart } from '../../cart/cartStore';
+import { refreshCatalog } from '../../catalog/catalogStore';
+import { openShop } from '../../session/shop.fixture';
+import { signInWith } from '../../session/signInWith';
+import { renderInTill } from '../../testing/renderInTill';
+import { startTillServer } from '../../testing/startTillServer';
+import { BillsView } from './BillsView';
+
+const server = await startTillServer();
+
+test('whoever joins a course pays the first month and the registration, without a late fee', async () => {
+  const { shop, person } = await openShop(server);
+  const outlet = shop.db.update(outlets, shop.outlet.id, {
+    vertical: 'service',
+    modules: ['member_bulanan'],
+  });
+  aPlan(shop.db, { billing: 'monthly_due', due_day: 1, late_fee_minor: 25_000 }, 400_000);
+  const fee = addItem(shop.db, {
+    name_localized: { 'id-ID': 'Pendaftaran' },
+    ...{ kind: 'service', is_sellable: true, unit_price_minor: 100_000 },
+  });
+  shop.db.insert(itemVariants, { item_id: fee.id, unit_price_minor: 100_000 });
+  changeMemberSettings(shop.db, outlet.id, { expected_version: 0, kursus_registration_item_id: fee.id });
+  aCustomer(shop.db, 'Ibu Rina');
+  await signInWith(person, '1234');
+  await saveCachedOutlets([outlet]);
+  await refreshCatalog();
+  renderInTill(<BillsView />);
+  fireEvent.click(await screen.findByText('Peserta baru'));
+  fireEvent.change(await screen.findByRole('textbox'), { target: { value: 'Ibu Rina' } });
+  fireEvent.click(await screen.findByText('Ibu Rina'));
+  await screen.findByText('Biaya pendaftaran');
+  fireEvent.click(screen.getByRole('button', { name: /^Daftar/ }));
+  await waitFor(() =>
+    expect(
+      getCart()
+        .order.map(({ price }) => price)
+        .sort(),
+    ).toEqual([100_000, 400_000]),
+  );
+  expect(getCart().customer?.name).toBe('Ibu Rina');
+});
