@@ -14,7 +14,10 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { formatPercent1 } from '../../kit/format/percent';
 import { I } from '../../kit/icons/I';
+import { ScanCatcher } from '../../kit/scan/ScanCatcher';
+import type { KeyScan } from '../../kit/scan/scannerKeys';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
+import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { openBulkAdd } from '../bulkAdd/bulkAddStore';
 import { catalogLists } from '../catalogStore';
@@ -32,7 +35,7 @@ import { useCatalog } from '../useCatalog';
 import { ArchivedItemSheet } from './ArchivedItemSheet';
 import { MenuEmpty } from './MenuEmpty';
 import { MenuColumns, MenuRow, ROW_HEIGHT } from './MenuRow';
-import { matchesSearch, menuItems } from './menuRows';
+import { itemOfCode, matchesSearch, menuItems } from './menuRows';
 import { useMeantRow } from './useMeantRow';
 import { useOutletCommission } from './useOutletCommission';
 
@@ -85,14 +88,20 @@ export function MenuList() {
   );
   const meant = useMeantRow(shown, `${filter} ${wanted}`);
   const isTable = width >= TABLE_FROM;
-  const open = useCallback(
-    (tapped: CatalogItem) => {
-      const item = meant(tapped);
-      if (item.archived_at) setArchived(item);
-      else leaveEditor(() => editItem(item));
-    },
-    [meant],
-  );
+  const open = useCallback((item: CatalogItem) => {
+    if (item.archived_at) setArchived(item);
+    else leaveEditor(() => editItem(item));
+  }, []);
+  const openTapped = useCallback((tapped: CatalogItem) => open(meant(tapped)), [open, meant]);
+  const toast = useToast();
+  const scan = ({ code, wasTyped }: KeyScan) => {
+    // Any other field is meant to have it, such as the barcode of the open item.
+    if (wasTyped && !query.endsWith(code)) return;
+    if (wasTyped) setQuery(query.slice(0, -code.length));
+    const item = itemOfCode(code, items);
+    if (item) open(item);
+    else toast.show(t('shop.scanMissTpl', { code }), { tone: 'warn' });
+  };
   const marginOf = useMarginText();
   const commission = useOutletCommission();
   // A column of dashes would say nothing.
@@ -106,10 +115,10 @@ export function MenuList() {
         margin={isTable && seesMargins ? marginOf(item) : undefined}
         commission={commission}
         isOpen={item.id === openId}
-        onPress={open}
+        onPress={openTapped}
       />
     ),
-    [labels, isTable, seesMargins, marginOf, commission, openId, open, t],
+    [labels, isTable, seesMargins, marginOf, commission, openId, openTapped, t],
   );
   const isWide = width >= 600;
   const many = (
@@ -163,6 +172,7 @@ export function MenuList() {
         style={styles.rows}
         contentContainerStyle={styles.rowsEnd}
       />
+      <ScanCatcher onScan={scan} />
       <CategoriesSheet />
       {archived && <ArchivedItemSheet item={archived} onClose={() => setArchived(null)} />}
     </View>

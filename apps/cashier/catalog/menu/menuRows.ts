@@ -1,14 +1,32 @@
 import { pickName } from '@meradin/domain/catalog/localizedName';
+import { upcEanAlias } from '@meradin/domain/catalog/upcEanAlias';
 import { PREPAID_TIME } from '@meradin/domain/rental/setup/prepaidTime';
 import type { CatalogItem } from '@meradin/wire/catalog/items';
 import { isIngredient } from '../isIngredient';
+import { barcodeMatches } from '../scanCode';
+
+type Searched = Pick<CatalogItem, 'name_localized' | 'sku' | 'barcode' | 'variants'>;
+
+/** By which a scanner finds it, or one of its sizes. */
+const codesOf = ({ sku, barcode, variants = [] }: Searched) =>
+  [{ sku, barcode }, ...variants.filter(({ archived_at }) => !archived_at)].flatMap((each) => [
+    each.sku,
+    each.barcode,
+  ]);
 
 /** `query` in lower case. */
-export function matchesSearch(item: Pick<CatalogItem, 'name_localized' | 'sku'>, query: string): boolean {
+export function matchesSearch(item: Searched, query: string): boolean {
   if (!query) return true;
-  return [...Object.values(item.name_localized), item.sku].some((text) =>
-    text?.toLowerCase().includes(query),
+  const alias = upcEanAlias(query);
+  return [...Object.values(item.name_localized), ...codesOf(item)].some(
+    (text) => text && (text.toLowerCase().includes(query) || text === alias),
   );
+}
+
+/** What is on sale comes before what isn't any more. */
+export function itemOfCode(code: string, items: readonly CatalogItem[]): CatalogItem | undefined {
+  const found = items.filter((item) => codesOf(item).some((own) => barcodeMatches(own, code)));
+  return found.find(({ archived_at }) => !archived_at) ?? found[0];
 }
 
 /** Those that are counted stand in the stock. */

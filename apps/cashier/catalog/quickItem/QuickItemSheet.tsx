@@ -1,8 +1,8 @@
 import type { CatalogItem } from '@meradin/wire/catalog/items';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { pickCategoryName } from '../../api/catalog/categories';
-import { createItem } from '../../api/catalog/itemWrites';
+import { createItem, patchItem } from '../../api/catalog/itemWrites';
 import { apiErrorCode, isNetworkFailure, wasNotSent } from '../../api/http/errors';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
@@ -17,13 +17,17 @@ import { PadAmountTile } from '../../kit/pad/PadAmountTile';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
+import { useCan } from '../../session/permissions/useCan';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { catalogLists } from '../catalogStore';
 import { ChipChoice } from '../editor/info/ChipChoice';
 import { sameNameItems, sameNameLine } from '../editor/itemNames';
 import { useCatalog } from '../useCatalog';
 import { itemWritten } from '../visibilitySignal';
+import { goodsWithoutCode } from './goodsWithoutCode';
 import { changeQuickItem, nextQuickItem, quickItemBody, startQuickItem, useQuickItem } from './quickItemForm';
+
+const isTaken = (failure: unknown) => apiErrorCode(failure) === 'barcode_conflict';
 
 const HALAL = ['certified', 'self_declared_halal', 'contains_non_halal'] as const;
 
@@ -34,8 +38,8 @@ export function QuickItemSheet(props: {
   barcode?: string;
   onClose: () => void;
   onCreated?: (item: CatalogItem) => void;
-  /** Somebody has entered goods with this code meanwhile. */
-  onTaken?: () => Promise<void>;
+  /** The code belongs to goods on the list: it was given to them here, or somebody has entered them meanwhile. */
+  onListed?: () => void | Promise<void>;
 }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -70,11 +74,26 @@ export function QuickItemSheet(props: {
         nextQuickItem();
         props.onCreated?.(made);
       } catch (failure) {
-        if (props.onTaken && apiErrorCode(failure) === 'barcode_conflict') return props.onTaken();
+        if (props.onListed && isTaken(failure)) return props.onListed();
         const isUnanswered = isNetworkFailure(failure) && (item.isUnanswered || !wasNotSent(failure));
         changeQuickItem({ isUnanswered });
         throw failure;
       }
+    });
+  const mayGive = useCan('menu.item.edit') && props.onListed !== undefined && !isLocked;
+  const uncoded = useMemo(
+    () => (mayGive && item.barcode ? goodsWithoutCode(typed, items ?? []) : []),
+    [mayGive, item.barcode, typed, items],
+  );
+  const giveCode = (id: string) =>
+    attempt(async () => {
+      try {
+        await patchItem(id, { barcode: item.barcode });
+      } catch (failure) {
+        if (!isTaken(failure)) throw failure;
+      }
+      itemWritten();
+      await props.onListed?.();
     });
   const submit = () => {
     if (isDoubted) accept(typed);
@@ -124,6 +143,15 @@ export function QuickItemSheet(props: {
         <Text role="alert" style={[styles.note, { color: theme.tonesGold.fg }]}>
           {t('quickItem.sameNameTpl', { item: sameNameLine(namesakes[0]!, '') })}
         </Text>
+      )}
+      {uncoded.length > 0 && (
+        <FormPart label={t('quickItem.giveCode')}>
+          <ChipChoice
+            options={uncoded.map((each) => ({ id: each.id, label: sameNameLine(each, '') }))}
+            value=""
+            onChange={giveCode}
+          />
+        </FormPart>
       )}
       <FormPart label={t('quickItem.price')}>
         <PadAmountTile

@@ -38,3 +38,14 @@ test('what was scanned is on sale after a name and a price, and once although th
   press('Tetap tambah');
   await screen.findByText(/^teh botol siap dijual/);
 });
+
+test('the code of listed goods that had none goes to them, and makes no second item', async () => {
+  const onListed = vi.fn();
+  const sheet = <QuickItemSheet barcode="8991234567891" onClose={() => {}} onListed={onListed} />;
+  const shop = await openMenuView(server, sheet, 'Harga jual');
+  await waitFor(() => expect(getCatalog().items.length).toBeGreaterThan(0));
+  type('Nama', 'bolu');
+  fireEvent.click(await screen.findByRole('button', { name: /^Bolu Pandan/ }));
+  await waitFor(() => expect(onListed).toHaveBeenCalledTimes(1));
+  expect(await stored(shop, 'Bolu Pandan')).toMatchObject([{ barcode: '8991234567891' }]);
+});

@@ -84,6 +84,13 @@ export function ReceiveView() {
     if (outcome.kind === 'warn') toast.show(outcome.message, { tone: 'warn' });
   };
 
+  const awaitNew = () => {
+    setAwaited(newCode);
+    setNewCode('');
+    setQuery('');
+    void refreshInventoryLevelsCache(outletId);
+  };
+
   const close = () => openLine(null);
   return (
     <>
@@ -91,12 +98,8 @@ export function ReceiveView() {
         <QuickItemSheet
           barcode={newCode}
           onClose={() => setNewCode('')}
-          onCreated={() => {
-            setAwaited(newCode);
-            setNewCode('');
-            setQuery('');
-            void refreshInventoryLevelsCache(outletId);
-          }}
+          onCreated={awaitNew}
+          onListed={awaitNew}
         />
       )}
       <StockWork

@@ -17,7 +17,7 @@ export function SellNewItem({ barcode }: { barcode: string }) {
         clearMiss();
         closeSheet();
       }}
-      onTaken={async () => {
+      onListed={async () => {
         await refreshCatalogCache();
         closeSheet();
         ring(barcode);

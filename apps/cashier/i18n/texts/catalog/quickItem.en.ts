@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'quickItem.price': 'Price',
   'quickItem.add': 'Add',
   'quickItem.addAnyway': 'Add it anyway',
+  'quickItem.giveCode': 'Already on the list? Use this barcode for',
   'quickItem.again': 'Send again',
   'quickItem.addedTpl': '{name} is on sale. On to the next?',
   'quickItem.sameNameTpl': 'This name exists already: {item}',

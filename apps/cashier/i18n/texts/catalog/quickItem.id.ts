@@ -5,6 +5,7 @@ export const texts = {
   'quickItem.price': 'Harga jual',
   'quickItem.add': 'Tambah',
   'quickItem.addAnyway': 'Tetap tambah',
+  'quickItem.giveCode': 'Sudah ada di daftar? Pakai barcode ini untuk',
   'quickItem.again': 'Kirim lagi',
   'quickItem.addedTpl': '{name} siap dijual. Lanjut yang berikutnya?',
   'quickItem.sameNameTpl': 'Nama ini sudah ada: {item}',

@@ -8,6 +8,7 @@ export const texts: SameKeys<typeof id> = {
   'quickItem.price': '售价',
   'quickItem.add': '添加',
   'quickItem.addAnyway': '仍然添加',
+  'quickItem.giveCode': '列表里已有？把此条码用于',
   'quickItem.again': '重新发送',
   'quickItem.addedTpl': '{name}已上架，继续添加下一个？',
   'quickItem.sameNameTpl': '已有同名商品：{item}',
