@@ -32,6 +32,7 @@ import {
 } from './board/preorderSections';
 import { usePreorders } from './board/usePreorders';
 import { DateSheet } from './changes/DateSheet';
+import { SplitSheet } from './changes/SplitSheet';
 import { CancelSheet } from './endings/CancelSheet';
 import { ForfeitSheet } from './endings/ForfeitSheet';
 import { UnavailableSheet } from './endings/UnavailableSheet';
@@ -44,7 +45,10 @@ export function PreorderView() {
   return outlet ? <PreorderBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
-type Asked = { sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay'; id: string };
+type Asked = {
+  sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay' | 'split';
+  id: string;
+};
 
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
@@ -164,6 +168,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           onAsk={(sheet) => ask({ sheet, id: subject.order_id })}
           onClose={() => ask(null)}
           onGone={close}
+          onChoose={choose}
         />
       )}
     </>
@@ -178,6 +183,7 @@ function Sheets(props: {
   onAsk: (sheet: Asked['sheet']) => void;
   onClose: () => void;
   onGone: () => void;
+  onChoose: (orderId: string) => void;
 }) {
   const { preorder, words, onAsk, onClose, onGone } = props;
   const { t } = words;
@@ -194,6 +200,16 @@ function Sheets(props: {
       return <ForfeitSheet {...about} onGone={onGone} />;
     case 'unavailable':
       return <UnavailableSheet {...about} />;
+    case 'split':
+      return (
+        <SplitSheet
+          {...about}
+          onSplit={(id) => {
+            onClose();
+            props.onChoose(id);
+          }}
+        />
+      );
     case 'pay':
       return (
         <PayAheadSheet
@@ -229,6 +245,14 @@ function Sheets(props: {
               ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
               onPress: () => onAsk('date'),
             },
+            ...(Number(preorder.goods_qty) > 1 && preorder.status !== 'ready' && !preorder.unavailable_at
+              ? [
+                  {
+                    ...{ key: 'split', icon: I.Split, label: t('preorderSplit.title') },
+                    onPress: () => onAsk('split'),
+                  },
+                ]
+              : []),
             ...(preorder.unavailable_at
               ? []
               : [

@@ -99,6 +99,7 @@ import { receiptPhotoRoutes } from './payment/receiptPhotos.ts';
 import { receiptRoutes } from './payment/receipts.ts';
 import { preorderEndingRoutes } from './preorder/preorderEndings.ts';
 import { preorderRoutes } from './preorder/preorders.ts';
+import { splitPreorderRoutes } from './preorder/splitPreorder.ts';
 import { discountApprovalRoutes } from './promo/discountApprovals.ts';
 import { discountCodeRoutes } from './promo/discountCodes.ts';
 import { discountPresetRoutes } from './promo/discountPresets.ts';
@@ -361,6 +362,7 @@ export const resources: Resource[] = [
   titipanRoutes,
   preorderRoutes,
   preorderEndingRoutes,
+  splitPreorderRoutes,
   notaLetterRoutes,
   titipanChangeRoutes,
   titipanEndingRoutes,

@@ -4,11 +4,14 @@ import type {
   ForfeitPreorder,
   MarkedReady,
   PreorderUnavailable,
+  SplitParts,
+  SplitPreorder,
+  SplitQuote,
   TitipanLinesReady,
 } from '@meradin/wire/preorder/preorders';
 import type { TitipanRow } from '@meradin/wire/titipan/titipanRow';
 import { isBehindQueue } from '../bills/tabsUnderWay';
-import { apiSend } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 import { getPairedDeviceId } from '../http/pairedDevice';
 import { resolveOrderId } from '../outbox/ids/serverIds';
 import type { EntryOf } from '../outbox/queue/entry';
@@ -28,6 +31,11 @@ export const postPreorderForfeit = (orderId: string, body: ForfeitPreorder, appr
   send<CancelledGoods>(orderId, 'forfeit', body, approval);
 export const postPreorderUnavailable = (orderId: string, body: PreorderUnavailable, approval: Approval) =>
   send<void>(orderId, 'unavailable', body, approval);
+
+export const fetchSplitQuote = (orderId: string, arrived: number): Promise<SplitQuote> =>
+  apiFetch(`/v1/titipan/${encodeURIComponent(orderId)}/split?arrived_qty=${arrived}`);
+export const postPreorderSplit = (orderId: string, body: SplitPreorder) =>
+  send<SplitParts>(orderId, 'split', body);
 
 /** Whoever stands before the shelf goes on to the next one. */
 const PATIENCE_MS = 1_500;

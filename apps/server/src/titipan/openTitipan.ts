@@ -103,7 +103,10 @@ export function openTitipan(call: BusinessCall, opened: OrderRow, body: NewOrder
 const NO_PROMOTIONS = { byLine: new Map(), units: [], offers: [], confirmed: 0 };
 
 /** Two bags must not look the same: whoever comes second gets a counter behind the number. */
-function numberOf(db: Db, { nota_prefix = '', nota_letter, nota_seq }: TitipanBlock) {
+export function numberOf(
+  db: Db,
+  { nota_prefix = '', nota_letter, nota_seq }: Pick<TitipanBlock, 'nota_prefix' | 'nota_letter' | 'nota_seq'>,
+) {
   const same = db
     .list(titipanStates, { nota_letter, nota_seq })
     .filter((row) => row.nota_prefix === nota_prefix);

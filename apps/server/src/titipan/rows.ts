@@ -44,6 +44,8 @@ export const titipanStates = table(
 
     // Of preorders only.
     visit_id: Type.Optional(Id),
+    /** Of goods that came before the others: the order that they were a part of. */
+    split_root: Type.Optional(Id),
     dp_forfeit_days: Type.Optional(Type.Integer()),
     goods_ready_at: Nullable(Time),
     /** When somebody last said how much has come: what a queue says of an earlier time counts no longer. */

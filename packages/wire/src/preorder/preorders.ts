@@ -1,6 +1,7 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, Money } from '../fields.ts';
 import { CancelledTitipan, CancelTitipan, CollectTitipan, Written } from '../titipan/titipan.ts';
+import { NotaLetter, NotaSeq } from '../titipan/titipanBlock.ts';
 import { TitipanRow } from '../titipan/titipanRow.ts';
 
 export const TitipanLinesReady = Type.Object({
@@ -56,3 +57,30 @@ export const PreorderUnavailable = Type.Object({
   reason: Type.String({ minLength: 1, maxLength: 200 }),
 });
 export type PreorderUnavailable = Static<typeof PreorderUnavailable>;
+
+const SplitQuantity = Type.String({ pattern: '^\\d+([.]\\d+)?$' });
+export const SplitQuery = Type.Object({ arrived_qty: SplitQuantity });
+
+/** What both parts cost, and how much of the deposit goes with the goods that have come. */
+export const SplitQuote = Type.Object({
+  arrived_qty: SplitQuantity,
+  waiting_qty: SplitQuantity,
+  held_minor: Amount,
+  moves: Type.Array(Type.Object({ method: Type.String(), amount_minor: Amount })),
+  bills: Type.Object({ arrived: Amount, waiting: Amount, before: Amount }),
+});
+export type SplitQuote = Static<typeof SplitQuote>;
+
+/** Some of the goods have come and are fetched under a number of their own; the others are still waited for. */
+export const SplitPreorder = Type.Object({
+  ...Ending,
+  arrived_qty: SplitQuantity,
+  nota_letter: NotaLetter,
+  nota_seq: NotaSeq,
+  /** As the customer was told. */
+  expected: Type.Object({ bill_arrived: Amount, bill_waiting: Amount }),
+});
+export type SplitPreorder = Static<typeof SplitPreorder>;
+
+export const SplitParts = Type.Object({ arrived: TitipanRow, waiting: TitipanRow });
+export type SplitParts = Static<typeof SplitParts>;

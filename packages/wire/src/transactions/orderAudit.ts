@@ -33,6 +33,7 @@ export const AUDIT_KINDS = [
   'preorder_cancelled',
   'preorder_forfeited',
   'preorder_unavailable',
+  'preorder_split',
   // Of a shift
   'shift_close_with_variance',
   'shift_auto_closed',

@@ -9,4 +9,7 @@ export const texts: SameKeys<typeof id> = {
   'preorder.settings.lead.invalid': 'The number of preparation days isn’t right.',
   'error.code.preorderTillsOutdated': 'Some tills run an older version. Update them first.',
   'error.code.preorderReadyTooMany': 'That’s more than was ordered.',
+  'error.code.preorderSplitBillChanged': 'The price has changed. Look again, then split it.',
+  'error.code.preorderSplitQtyInvalid': 'This order can’t be split like that.',
+  'error.code.paymentPending': 'Its QRIS code can still be paid. Wait until that is over.',
 };

@@ -6,4 +6,7 @@ export const texts = {
   'preorder.settings.lead.invalid': 'Jumlah hari persiapannya belum benar.',
   'error.code.preorderTillsOutdated': 'Ada kasir yang aplikasinya belum diperbarui. Perbarui dulu, ya.',
   'error.code.preorderReadyTooMany': 'Yang datang lebih banyak dari yang dipesan.',
+  'error.code.preorderSplitBillChanged': 'Harganya berubah. Periksa lagi, lalu bagi.',
+  'error.code.preorderSplitQtyInvalid': 'Pesanan ini tidak bisa dibagi begitu.',
+  'error.code.paymentPending': 'Kode QRIS-nya masih bisa dibayar. Tunggu sampai selesai.',
 };

@@ -1,0 +1,9 @@
+export const texts = {
+  'preorderSplit.title': 'Ambil sebagian dulu',
+  'preorderSplit.howMany': 'Yang sudah datang, dari {all}',
+  'preorderSplit.bill': 'Harga {n} barang ini',
+  'preorderSplit.paid': 'Dibayar dari DP',
+  'preorderSplit.due': 'Kurang bayar',
+  'preorderSplit.stays': 'DP untuk sisanya',
+  'preorderSplit.go': 'Buat nota untuk {n} barang',
+};

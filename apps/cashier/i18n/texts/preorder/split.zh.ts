@@ -1,0 +1,12 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './split.id';
+
+export const texts: SameKeys<typeof id> = {
+  'preorderSplit.title': '先取一部分',
+  'preorderSplit.howMany': '已到货，共 {all} 件',
+  'preorderSplit.bill': '这 {n} 件的价钱',
+  'preorderSplit.paid': '用订金支付',
+  'preorderSplit.due': '还要付',
+  'preorderSplit.stays': '留给其余商品的订金',
+  'preorderSplit.go': '为这 {n} 件开单',
+};

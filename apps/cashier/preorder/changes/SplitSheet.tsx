@@ -1,0 +1,139 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import type { SplitQuote } from '@meradin/wire/preorder/preorders';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { preorderBoard } from '../../api/preorder/board';
+import { fetchSplitQuote, postPreorderSplit } from '../../api/preorder/preorders';
+import type { Nota } from '../../api/titipan/notaNumbers';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { CountStepper } from '../../kit/controls/CountStepper';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { I } from '../../kit/icons/I';
+import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Rupiah } from '../../kit/text/Rupiah';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { lineSummary, saidNumber, type Words } from '../../titipan/board/goodsWords';
+import { drawNota, notaScopeOf } from '../../titipan/intake/saveDropOff';
+import type { Preorder } from '../board/preorder';
+
+/** Only some of the goods have come, and the customer takes them along. */
+export function SplitSheet(props: {
+  preorder: Preorder;
+  words: Words;
+  onClose: () => void;
+  /** With the order of what has come. */
+  onSplit: (orderId: string) => void;
+}) {
+  const { preorder, words, onClose } = props;
+  const { t, locale } = words;
+  const theme = useThemeOnly();
+  const all = Number(preorder.goods_qty);
+  const ready = Number(preorder.goods_ready_qty);
+  const [arrived, setArrived] = useState(Math.min(all - 1, Math.max(1, ready)));
+  const [quote, setQuote] = useState<SplitQuote>();
+  const [refused, refuse] = useState('');
+  // The same for each press with these figures: an answer that got lost comes again.
+  const [press] = useState(() => new Map<string, { id: string; nota: Nota }>());
+  const { order_id, outlet_id } = preorder;
+
+  useEffect(() => {
+    let isGone = false;
+    setQuote(undefined);
+    fetchSplitQuote(order_id, arrived).then(
+      (found) => {
+        if (isGone) return;
+        refuse('');
+        setQuote(found);
+      },
+      (error) => isGone || refuse(translateApiError(error, t, 'titipanHandover.failed')),
+    );
+    return () => {
+      isGone = true;
+    };
+  }, [order_id, arrived, t]);
+
+  const split = useOneAtATime(async () => {
+    const scope = notaScopeOf(outlet_id);
+    if (!quote || !scope) return;
+    const { bills } = quote;
+    const key = `${arrived} ${bills.arrived} ${bills.waiting}`;
+    try {
+      const made = press.get(key) ?? { id: newClientEventId(), nota: await drawNota(scope) };
+      press.set(key, made);
+      const parts = await postPreorderSplit(order_id, {
+        ...{ client_event_id: made.id, device_id: scope.deviceId, arrived_qty: String(arrived) },
+        ...{ nota_letter: made.nota.letter, nota_seq: made.nota.seq },
+        expected: { bill_arrived: bills.arrived, bill_waiting: bills.waiting },
+      });
+      preorderBoard.note(parts.waiting);
+      preorderBoard.note(parts.arrived);
+      props.onSplit(parts.arrived.order_id);
+    } catch (error) {
+      refuse(translateApiError(error, t, 'titipanHandover.failed'));
+    }
+  });
+
+  const moved = addAmounts((quote?.moves ?? []).map(({ amount_minor }) => amount_minor));
+  const rows = quote && [
+    { label: t('preorderSplit.bill', { n: arrived }), amount: quote.bills.arrived },
+    { label: t('preorderSplit.paid'), amount: moved },
+    { label: t('preorderSplit.due'), amount: quote.bills.arrived - moved, isMain: true },
+    { label: t('preorderSplit.stays'), amount: quote.held_minor - moved },
+  ];
+  return (
+    <ModalSheet
+      open
+      icon={I.Split}
+      title={t('preorderSplit.title')}
+      subtitle={`${saidNumber(preorder)} ${lineSummary(preorder, locale)}`}
+      width={460}
+      onClose={onClose}
+      footer={
+        <PrimaryCta
+          testID="preorder-split"
+          label={t('preorderSplit.go', { n: arrived })}
+          disabled={!quote}
+          onPress={split}
+          style={styles.go}
+        />
+      }
+    >
+      <View style={styles.row}>
+        <Text style={styles.ask}>{t('preorderSplit.howMany', { all })}</Text>
+        <CountStepper count={arrived} min={1} max={all - 1} onChange={setArrived} />
+      </View>
+      <View style={styles.rows}>
+        {rows?.map(({ label, amount, isMain }) => (
+          <View key={label} style={styles.row}>
+            <Text style={[styles.label, !isMain && { color: theme.textSub }]}>{label}</Text>
+            <Rupiah amount={amount} style={isMain ? styles.main : styles.amount} />
+          </View>
+        ))}
+        {refused !== '' && (
+          <Text aria-live="polite" style={[styles.label, { color: theme.tonesRose.fg }]}>
+            {refused}
+          </Text>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  go: { flex: 1 },
+  rows: { minHeight: 132, paddingTop: 12 },
+  row: {
+    minHeight: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+  },
+  ask: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
+  label: { flexShrink: 1, fontSize: 14, lineHeight: 20, fontWeight: '500' },
+  amount: { fontSize: 14, lineHeight: 20, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  main: { fontSize: 20, lineHeight: 28, fontWeight: '700', fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,48 @@
+import { afterAll, expect, test } from 'vitest';
+import { startTestServer } from '../testing/startTestServer.ts';
+import { cash, openShop } from './shop.fixture.ts';
+
+const server = await startTestServer();
+afterAll(() => server.close());
+
+test('what has come is paid by the deposit first and leaves alone, and one less lies on the shelf', async () => {
+  const { order, deposit, act, board, level, till } = await openShop(server);
+  const { order_id } = await order({ dp_agreed_minor: 67_500 });
+  await deposit(order_id, 67_500);
+  const quote = (await till.get(`/v1/titipan/${order_id}/split?arrived_qty=1`)).body;
+  expect(quote).toMatchObject({
+    bills: { arrived: 45_000, waiting: 90_000, before: 135_000 },
+    moves: [{ method: 'cash', amount_minor: 45_000 }],
+  });
+  const body = { arrived_qty: '1', nota_letter: 'A', nota_seq: 90 };
+  const split = (bill_arrived: number) =>
+    act(order_id, 'split', { ...body, expected: { bill_arrived, bill_waiting: 90_000 } });
+  expect((await split(44_999)).body.error).toBe('preorder_split_bill_changed');
+  const { arrived, waiting } = (await split(45_000)).body;
+  expect(arrived).toMatchObject({ nota_number: 'PRE-A-0090', status: 'ready', balance_minor: 0 });
+  expect(waiting).toMatchObject({
+    status: 'received',
+    goods_qty: '2',
+    paid_minor: 22_500,
+    balance_minor: 67_500,
+  });
+  expect((await level()).levels).toMatchObject([{ quantity: '2' }]);
+
+  expect((await act(arrived.order_id, 'collect', cash(0))).status).toBe(200);
+  expect((await level()).levels).toMatchObject([{ quantity: '1' }]);
+  const open = (await board()).filter(({ status }) => status === 'received');
+  expect(open.map((row) => row.order_id)).toEqual([order_id]);
+  const report = (await till.get(`/v1/shifts/${till.shiftId}/x-report`)).body;
+  expect(report).toMatchObject({ gross_sales: 45_000, payment_breakdown: { cash: 67_500 } });
+  expect(
+    (
+      await act(order_id, 'split', {
+        ...body,
+        arrived_qty: '2',
+        expected: { bill_arrived: 0, bill_waiting: 0 },
+      })
+    ).body,
+  ).toMatchObject({
+    error: 'preorder_split_qty_invalid',
+  });
+});

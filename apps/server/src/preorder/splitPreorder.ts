@@ -1,0 +1,182 @@
+import { randomUUID } from 'node:crypto';
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { splitByWeights } from '@meradin/domain/preorder/splitByWeights';
+import { SplitParts, SplitPreorder, SplitQuery, SplitQuote } from '@meradin/wire/preorder/preorders';
+import { changeOrder } from '../bills/announce.ts';
+import { isStanding, quantityText } from '../bills/lines.ts';
+import { NO_FIGURES, nextNumber } from '../bills/newOrder.ts';
+import {
+  type OrderItemRow,
+  type OrderRow,
+  orderItems,
+  orders,
+  type PaymentRow,
+  payments,
+} from '../bills/rows.ts';
+import { figuresOfBill, priceBill, workOut } from '../bills/workedOut.ts';
+import { recordAudit } from '../core/audit.ts';
+import type { BusinessCall } from '../core/call.ts';
+import type { Callers } from '../core/callers.ts';
+import { refuse } from '../core/refusal.ts';
+import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
+import { liveCharge } from '../payment/qrisCharges.ts';
+import { isHere } from '../titipan/isHere.ts';
+import { numberOf } from '../titipan/openTitipan.ts';
+import { changeState, stateOf, titipanStates } from '../titipan/rows.ts';
+import { goodsRows } from './goodsRows.ts';
+import { preorderOf } from './preorders.ts';
+
+const who: Callers = { canWithPin: 'sales.order.create' };
+
+/** Only some of the goods have come, and their customer takes these along. */
+export const splitPreorderRoutes = resource('preorder_splits', (route) => {
+  route.get(
+    '/v1/titipan/:order_id/split',
+    { who, query: SplitQuery, answer: SplitQuote },
+    (call): SplitQuote => {
+      const order = preorderOf(call.db, call.params.order_id);
+      const { arrived, waiting, bills, before, moves, held } = planSplit(call, order, call.query.arrived_qty);
+      return {
+        ...{ arrived_qty: quantityText(arrived), waiting_qty: quantityText(waiting), held_minor: held },
+        moves: moves.map(({ payment, amount }) => ({ method: payment.method, amount_minor: amount })),
+        bills: { arrived: bills[0]!, waiting: bills[1]!, before },
+      };
+    },
+  );
+
+  route.post('/v1/titipan/:order_id/split', { who, body: SplitPreorder, answer: SplitParts }, (call) =>
+    split(call, preorderOf(call.db, call.params.order_id)),
+  );
+});
+
+interface Plan {
+  line: OrderItemRow;
+  arrived: number;
+  waiting: number;
+  /** Of what has come, and of what has not. */
+  bills: number[];
+  discounts: number[];
+  before: number;
+  held: number;
+  /** What was paid ahead pays what comes first. */
+  moves: { payment: PaymentRow; amount: number }[];
+}
+
+function planSplit({ db, now }: Pick<BusinessCall, 'db' | 'now'>, order: OrderRow, quantity: string): Plan {
+  const state = stateOf(db, order);
+  if (!isHere(order, state) || state.unavailable_at)
+    refuse(422, 'titipan_not_open', { details: { status: state.status } });
+  const standing = db.list(orderItems, { order_id: order.id }).filter(isStanding);
+  const [line] = standing;
+  const arrived = Number(quantity);
+  const waiting = (line?.quantity ?? 0) - arrived;
+  const paid = db.list(payments, { order_id: order.id });
+  const reason =
+    standing.length !== 1
+      ? 'lines'
+      : paid.some(({ amount }) => amount < 0)
+        ? 'money_returned'
+        : !(arrived > 0 && waiting > 0) && 'other';
+  if (reason || !line) refuse(422, 'preorder_split_qty_invalid', { details: { reason: reason || 'lines' } });
+  if (liveCharge(db, order.id, now)) refuse(422, 'payment_pending');
+
+  const whole = figuresOfBill(db, order);
+  const discounts = splitByWeights(whole.discount_total, [arrived, waiting]);
+  const bills = [arrived, waiting].map((quantity, at) => {
+    const part = { ...line, ...partOf(line, quantity, at === 0 ? 0 : arrived) };
+    const declared = { discount_total: discounts[at]!, tip_amount: 0 };
+    return workOut(priceBill(db, order, [part]), declared).totals.total;
+  });
+  let open = bills[0]!;
+  const moves = paid.flatMap((payment) => {
+    // What came by a code stays whole: the gateway gives it back as it came.
+    const amount = payment.charges && payment.amount > open ? 0 : Math.min(open, payment.amount);
+    open -= amount;
+    return amount > 0 ? { payment, amount } : [];
+  });
+  const held = addAmounts(paid.map(({ amount }) => amount));
+  return { line, arrived, waiting, bills, discounts, before: whole.grand_total, held, moves };
+}
+
+/** The amounts of so many pieces. `from` says how many of them another part has had, so that both make the whole. */
+function partOf(line: OrderItemRow, quantity: number, from: number): Partial<OrderItemRow> {
+  const upTo = (amount: number, pieces: number) => Math.round((amount * pieces) / line.quantity);
+  const share = (amount: number) => upTo(amount, from + quantity) - upTo(amount, from);
+  const { line_discount, line_tax_total, engine_line_discount_gross: own } = line;
+  return {
+    ...{ quantity, line_subtotal: share(line.line_subtotal), line_total: share(line.line_total) },
+    ...(line_discount !== undefined && { line_discount: share(line_discount) }),
+    ...(line_tax_total !== undefined && { line_tax_total: share(line_tax_total) }),
+    ...(own !== undefined && { engine_line_discount_gross: share(own) }),
+  };
+}
+
+function split(call: BusinessCall & { body: SplitPreorder }, order: OrderRow): SplitParts {
+  const { db, body, now, user, settings, publish } = call;
+  const plan = planSplit(call, order, body.arrived_qty);
+  const { line, arrived, waiting, bills, discounts, moves } = plan;
+  const { expected } = body;
+  if (expected.bill_arrived !== bills[0] || expected.bill_waiting !== bills[1]) {
+    refuse(422, 'preorder_split_bill_changed');
+  }
+  const state = stateOf(db, order);
+  const declared = (at: number): OrderRow['declared'] => {
+    const { manual_discount_gross: gross } = order.declared ?? {};
+    return {
+      ...order.declared,
+      discount_total: discounts[at]!,
+      ...(gross !== undefined && {
+        manual_discount_gross: splitByWeights(gross, [arrived, waiting])[at]!,
+      }),
+    };
+  };
+  const moved = addAmounts(moves.map(({ amount }) => amount));
+  const left = plan.held - moved;
+  const { id: _, ...about } = order;
+  const part = db.insert(orders, {
+    ...{ ...about, ...NO_FIGURES, ...nextNumber(db, order.outlet_id), client_event_id: body.client_event_id },
+    ...{ declared: declared(0), grand_total: bills[0]!, status: moved > 0 ? 'partial_paid' : 'open' },
+  });
+  const { id: __, ...goods } = line;
+  db.insert(orderItems, { ...goods, ...partOf(line, arrived, 0), id: randomUUID(), order_id: part.id });
+  db.update(orderItems, line.id, partOf(line, waiting, arrived));
+  for (const { payment, amount } of moves) moveMoney(db, payment, amount, part.id);
+
+  const agreed = state.dp_agreed_minor ?? 0;
+  const { id: ___, ...terms } = state;
+  const number = { nota_prefix: state.nota_prefix, nota_letter: body.nota_letter, nota_seq: body.nota_seq };
+  const partState = db.insert(titipanStates, {
+    ...{ ...terms, id: part.id, ...numberOf(db, number), split_root: state.split_root ?? state.id },
+    ...{ status: 'ready', status_changed_at: now, goods_ready_at: now, goods_marked_at: now },
+    ...{ goods_ready_qty: quantityText(arrived), dp_agreed_minor: Math.min(agreed, moved) || undefined },
+  });
+  changeState(db, state, now, {
+    ...{ goods_ready_qty: null, goods_ready_at: null, goods_marked_at: now },
+    ...{ dp_agreed_minor: Math.min(agreed, left) || undefined },
+    ...(state.status !== 'received' && { status: 'received', status_changed_at: now }),
+  });
+  changeOrder(call, order, {
+    ...{ declared: declared(1), grand_total: bills[1]!, status: left > 0 ? 'partial_paid' : 'open' },
+  });
+  changeOrder(call, part);
+  recordAudit(db, {
+    ...{ event_type: 'preorder_split', order_id: order.id, actor_user_id: user.id },
+    details: { amount: moved },
+    payload_summary: partState.nota_number,
+  });
+  publish(order.outlet_id, { kind: 'stock_changed' });
+  const [first, second] = goodsRows(db, [partState, stateOf(db, order)], { serverUrl: settings.url, now });
+  return { arrived: first!, waiting: second! };
+}
+
+/** It stays in the shift and by the way that it came in. */
+function moveMoney(db: Db, payment: PaymentRow, amount: number, order_id: string): void {
+  if (amount === payment.amount) {
+    db.update(payments, payment.id, { order_id });
+    return;
+  }
+  const { id: _, tendered_amount, change_amount, client_event_id, ...way } = payment;
+  db.update(payments, payment.id, { amount: payment.amount - amount });
+  db.insert(payments, { ...way, amount, order_id });
+}
