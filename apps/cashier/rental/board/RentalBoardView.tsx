@@ -392,11 +392,14 @@ const cafeKpi = ({ status, bills, booking }: BoardTable): Kpi | null => {
 };
 
 /** Guests ask for any free table, whether they eat or play. */
-const withCafe = (counts: SewaKpis, cafe: readonly BoardTable[]): SewaKpis =>
-  cafe.reduce((sum, place) => {
+function withCafe(counts: SewaKpis, cafe: readonly BoardTable[]): SewaKpis {
+  const sum = { ...counts };
+  for (const place of cafe) {
     const kpi = cafeKpi(place);
-    return kpi ? { ...sum, [kpi]: sum[kpi] + 1 } : sum;
-  }, counts);
+    if (kpi) sum[kpi] += 1;
+  }
+  return sum;
+}
 
 /** An open unit lies over the list, so the way back says how many wait there. */
 function Side({ count, onBack, children }: { count: number; onBack?: () => void; children: ReactNode }) {

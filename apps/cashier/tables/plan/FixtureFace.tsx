@@ -44,7 +44,14 @@ export const FixtureFace = memo(function FixtureFace(props: {
       {fixtureName(item, t)}
     </Text>
   );
-  if (kind === 'label') return <View style={frame}>{name}</View>;
+  // A word on the floor covers nothing: it takes the room that it needs.
+  if (kind === 'label') {
+    return (
+      <View style={frame}>
+        <Text style={[styles.name, styles.label, { color: theme.textSub }]}>{fixtureName(item, t)}</Text>
+      </View>
+    );
+  }
   if (kind === 'plant') {
     return (
       <View style={frame}>
@@ -88,5 +95,6 @@ const styles = StyleSheet.create({
   low: { justifyContent: 'flex-end' },
   block: { borderRadius: 10 },
   named: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 4 },
+  label: { flexShrink: 0, minWidth: 140 },
   name: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '600', textAlign: 'center' },
 });

@@ -90,7 +90,7 @@ export const TableFace = memo(function TableFace(props: TableFaceProps) {
         </Text>
         {props.word && h > 44 && w > 52 && (
           <Text
-            numberOfLines={isRound || h < 64 ? 1 : 2}
+            numberOfLines={h < 60 ? 1 : 2}
             style={[
               styles.word,
               isSmall && styles.smallWord,

@@ -36,7 +36,7 @@ import { useCorrection } from '../useCorrection';
 import type { UnitPageProps } from './unitContext';
 import { useTimeOffers } from './useTimeOffers';
 
-const SHARES = [5, 10, 20, 50];
+const SHARES = [5, 10, 15, 20, 50];
 
 interface Discount {
   kind: 'percent' | 'amount';

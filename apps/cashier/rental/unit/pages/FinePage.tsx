@@ -60,6 +60,7 @@ function Fine(props: {
         />
       }
     >
+      {!session && <Note>{t('rental.do.fine.late')}</Note>}
       {isFixed && <Note tone="gold">{t('rental.do.fine.again')}</Note>}
       <TextField
         editable={!isFixed}
@@ -79,7 +80,6 @@ function Fine(props: {
           ask={amount > 0 ? { fine: { client_event_id: getUnitPageEventId(), amount, reason } } : null}
         />
       )}
-      {!session && <Note>{t('rental.do.fine.late')}</Note>}
     </PageFrame>
   );
 }
