@@ -4,6 +4,7 @@ import { applyPlannedPrices } from './catalog/plannedPrices.ts';
 import { noteAbsent, planComingClasses } from './classes/planClasses.ts';
 import { remindOfClasses } from './classes/tellPlaces.ts';
 import type { TimedJob } from './core/timer.ts';
+import { remindLatePayers } from './courses/remindPayers.ts';
 import { endLapsedRequests } from './guests/endLapsedRequests.ts';
 import { forgetOldPhotos } from './hr/forgetPhotos.ts';
 import { tellOverduePrints } from './kitchen/tellOverduePrints.ts';
@@ -23,6 +24,7 @@ export const timedJobs: TimedJob[] = [
   noteAbsent,
   offerNewModules,
   planComingClasses,
+  remindLatePayers,
   remindOfClasses,
   sendBookingMessages,
   tellOfEnds,

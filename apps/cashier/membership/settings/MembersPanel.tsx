@@ -79,6 +79,13 @@ export function MembersPanel() {
               unit: 'mbr.set.daysBefore',
               none: 'mbr.set.never',
             },
+            {
+              field: 'spp_overdue_days_after',
+              type: 'count',
+              max: 60,
+              unit: 'mbr.set.daysAfter',
+              none: 'mbr.set.never',
+            },
             { field: 'spp_payment_note', type: 'text', hasDesc: true },
             {
               field: 'kursus_registration_item_id',

@@ -3,6 +3,7 @@ import type { KelasSession } from '@meradin/wire/classes/classes';
 import type { CourseList, NewCourseEnrolment } from '@meradin/wire/courses/courses';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
+import { changeMemberSettings } from '../membership/memberSettings.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -138,6 +139,20 @@ async function lessons(): Promise<KelasSession[]> {
   const query = `outlet_id=${studio.outlet.id}&from=2027-01-01&to=2027-12-31`;
   return (await till.get(`/v1/class-sessions?${query}`)).body.sessions;
 }
+
+test('whoever is late for so many days is reminded by itself, once for each fee', async () => {
+  changeMemberSettings(studio.db, studio.outlet.id, { expected_version: 0, spp_overdue_days_after: 2 });
+  vi.setSystemTime(new Date('2027-01-05T03:00:00Z'));
+  await enrol('Alya');
+  const told: number[] = [];
+  for (const at of ['2027-01-11T05', '2027-01-11T22', '2027-01-12T05', '2027-01-13T05', '2027-02-12T05']) {
+    vi.setSystemTime(new Date(`${at}:00:10Z`));
+    const before = server.inbox.list('+628120000117').length;
+    server.timer.run();
+    told.push(server.inbox.list('+628120000117').length - before);
+  }
+  expect(told).toEqual([0, 0, 1, 0, 1]);
+});
 
 test('a child has a place in each lesson, except in months off', async () => {
   await aGroup(6);

@@ -1,13 +1,15 @@
 import type { ContactLocale } from '@meradin/domain/contact/contactLocale';
-import { courseBills } from '@meradin/domain/courses/courseBills';
+import { type CourseBill, courseBills } from '@meradin/domain/courses/courseBills';
 import { courseTermsOf } from '@meradin/domain/courses/courseTermsOf';
 import { formatIDR } from '@meradin/domain/money/formatIDR';
-import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import { addDays, businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
 import { RemindAnswer, RemindPayers } from '@meradin/wire/courses/courses';
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { items } from '../catalog/itemRows.ts';
 import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
+import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { customers } from '../customers/rows.ts';
 import { tellCustomer } from '../customers/tellCustomer.ts';
 import { memberSettingsOf } from '../membership/memberSettings.ts';
@@ -35,48 +37,81 @@ export const courseReminderRoutes = resource('course_reminders', (route) => {
     (call) => {
       const { db, body, now } = call;
       const outlet = db.get(outlets, body.outlet_id);
-      const { spp_reminder_days_before, spp_payment_note } = memberSettingsOf(db, outlet.id);
-      const today = businessToday(Date.parse(now), outletClock(outlet));
-      const all = db.list(courseEnrolments, { outlet_id: outlet.id }).map((row) => courseOf(db, row));
       const isRested = (id: string) => {
         const last = db.find(courseReminders, id);
         return !last || Date.parse(now) - Date.parse(last.at) > REST_MS;
       };
       const rested = body.payer_ids.filter(isRested);
       if (rested.length === 0) refuse(429, 'reminder_rate_limited');
-      const sent: string[] = [];
-      const without_phone: string[] = [];
-      for (const id of rested) {
-        const { name, phone } = db.get(customers, id);
-        const bills = all
-          .filter(({ payer_customer_id }) => payer_customer_id === id)
-          .flatMap(({ participant_name, ...course }) => {
-            const terms = courseTermsOf(db.find(items, course.course_item_id), spp_reminder_days_before);
-            const place = {
-              ...{ firstMonth: course.first_month, joinedOn: course.joined_on, stopMonth: course.stop_month },
-              ...{ skipped: course.skipped_months, paid: course.payments.map(({ month }) => month) },
-            };
-            return courseBills(place, terms, today)
-              .filter(({ state }) => state !== 'later')
-              .map((bill) => ({ ...bill, participant_name }));
-          });
-        if (bills.length === 0) continue;
-        if (!phone) {
-          without_phone.push(id);
-          continue;
-        }
-        const total = formatIDR(bills.reduce((sum, { price, lateFee }) => sum + price + lateFee, 0));
-        const names = [...new Set(bills.map(({ participant_name }) => participant_name))];
-        const about = lineWithoutLinks(names.join(', '));
-        const shop = lineWithoutLinks(outlet.name, 60);
-        tellCustomer(call, outlet, { name, phone }, (locale) =>
-          [TEXTS[locale](about, shop, total), spp_payment_note].filter(Boolean).join('\n'),
-        );
-        if (db.find(courseReminders, id)) db.update(courseReminders, id, { at: now });
-        else db.insert(courseReminders, { id, at: now });
-        sent.push(id);
-      }
-      return { sent, without_phone };
+      const owed = owedBills(call, outlet);
+      const owing = rested.filter((id) => owed.has(id));
+      const sent = owing.filter((id) => remind(call, outlet, id, owed.get(id)!));
+      return { sent, without_phone: owing.filter((id) => !sent.includes(id)) };
     },
   );
 });
+
+/** Once for each fee that has been late for so many days, where the outlet wants it. */
+export const remindLatePayers: TimedJob = {
+  name: 'reminders of course fees',
+  run(call) {
+    const { db, now } = call;
+    // Looking through all courses takes a while, and nobody minds an hour.
+    if (new Date(now).getUTCMinutes() > 0) return;
+    for (const outlet of db.list(outlets, { archived_at: null })) {
+      const days = memberSettingsOf(db, outlet.id).spp_overdue_days_after;
+      const hour = new Date(Date.parse(now) + (outlet.utc_offset_min ?? 420) * 60_000).getUTCHours();
+      if (days === 0 || hour < 9 || hour >= 19) continue;
+      for (const [id, bills] of owedBills(call, outlet)) {
+        const told = db.find(courseReminders, id)?.at ?? '';
+        const isNew = bills.some(
+          ({ dueDate, daysLate }) => daysLate >= days && told.slice(0, 10) < addDays(dueDate, days),
+        );
+        if (isNew) remind(call, outlet, id, bills);
+      }
+    }
+  },
+};
+
+type OwedBill = CourseBill & { participant_name: string };
+
+/** What has fallen due, by who pays it. */
+function owedBills({ db, now }: Pick<TimedCall, 'db' | 'now'>, outlet: Outlet): Map<string, OwedBill[]> {
+  const { spp_reminder_days_before } = memberSettingsOf(db, outlet.id);
+  const today = businessToday(Date.parse(now), outletClock(outlet));
+  const owed = new Map<string, OwedBill[]>();
+  for (const row of db.list(courseEnrolments, { outlet_id: outlet.id })) {
+    const { participant_name, payer_customer_id: payer, ...course } = courseOf(db, row);
+    const terms = courseTermsOf(db.find(items, course.course_item_id), spp_reminder_days_before);
+    const place = {
+      ...{ firstMonth: course.first_month, joinedOn: course.joined_on, stopMonth: course.stop_month },
+      ...{ skipped: course.skipped_months, paid: course.payments.map(({ month }) => month) },
+    };
+    const bills = courseBills(place, terms, today).filter(
+      ({ state }) => state === 'due' || state === 'overdue',
+    );
+    if (bills.length === 0) continue;
+    owed.set(payer, [...(owed.get(payer) ?? []), ...bills.map((bill) => ({ ...bill, participant_name }))]);
+  }
+  return owed;
+}
+
+/** Answers whether there is a number to write to. */
+function remind(call: TellingCall, outlet: Outlet, id: string, bills: readonly OwedBill[]): boolean {
+  const { db, now } = call;
+  const { name, phone } = db.get(customers, id);
+  if (!phone) return false;
+  const total = formatIDR(bills.reduce((sum, { price, lateFee }) => sum + price + lateFee, 0));
+  const names = [...new Set(bills.map(({ participant_name }) => participant_name))];
+  const about = lineWithoutLinks(names.join(', '));
+  const shop = lineWithoutLinks(outlet.name, 60);
+  const { spp_payment_note } = memberSettingsOf(db, outlet.id);
+  tellCustomer(call, outlet, { name, phone }, (locale) =>
+    [TEXTS[locale](about, shop, total), spp_payment_note].filter(Boolean).join('\n'),
+  );
+  if (db.find(courseReminders, id)) db.update(courseReminders, id, { at: now });
+  else db.insert(courseReminders, { id, at: now });
+  return true;
+}
+
+type TellingCall = Pick<TimedCall, 'db' | 'now' | 'sender' | 'afterCommit'>;

@@ -38,6 +38,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.courses': 'Courses',
   'mbr.set.courses.desc': 'Fees that are paid by the month.',
   'mbr.set.spp_reminder_days_before': 'Fees count as due',
+  'mbr.set.spp_overdue_days_after': 'Remind late payers by itself',
   'mbr.set.spp_payment_note': 'How to pay, in reminders',
   'mbr.set.spp_payment_note.desc': 'Such as an account number.',
   'mbr.set.kursus_registration_item_id': 'Registration fee',

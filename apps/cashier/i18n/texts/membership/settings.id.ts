@@ -35,6 +35,7 @@ export const texts = {
   'mbr.set.courses': 'Kursus',
   'mbr.set.courses.desc': 'Iuran yang dibayar tiap bulan.',
   'mbr.set.spp_reminder_days_before': 'Tagihan muncul sebagai jatuh tempo',
+  'mbr.set.spp_overdue_days_after': 'Ingatkan sendiri kalau telat',
   'mbr.set.spp_payment_note': 'Cara bayar di pesan pengingat',
   'mbr.set.spp_payment_note.desc': 'Misalnya nomor rekening.',
   'mbr.set.kursus_registration_item_id': 'Biaya pendaftaran',

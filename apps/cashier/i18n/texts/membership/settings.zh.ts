@@ -38,6 +38,7 @@ export const texts: SameKeys<typeof id> = {
   'mbr.set.courses': '课程',
   'mbr.set.courses.desc': '按月支付的学费。',
   'mbr.set.spp_reminder_days_before': '账单提前显示为到期',
+  'mbr.set.spp_overdue_days_after': '逾期后自动提醒',
   'mbr.set.spp_payment_note': '提醒中的付款方式',
   'mbr.set.spp_payment_note.desc': '例如银行账号。',
   'mbr.set.kursus_registration_item_id': '报名费',
