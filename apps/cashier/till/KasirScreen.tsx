@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCart } from '../cart/cartStore';
+import { takeOrderWish } from '../cart/orderWish';
 import { dueOf, useTotals } from '../cart/useTotals';
 import { useEditorText } from '../catalog/editor/useEditorText';
 import { useIsCatalogRead } from '../catalog/useCatalog';
@@ -51,7 +52,7 @@ export function KasirScreen() {
   const isQueue = useSellMode() === 'queue';
   const outletId = useTillPairing()?.outletId ?? '';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
-  useEffect(close, [epoch, view]);
+  useEffect(() => setOpen(view === 'kasir' && takeOrderWish()), [epoch, view]);
   const beside = (
     <>
       {/* On a tablet it stands in the top bar. */}

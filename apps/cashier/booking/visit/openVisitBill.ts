@@ -5,6 +5,7 @@ import type { ShownBooking } from '../../api/booking/bookingOverlay';
 import { type Cart, draftsOf, emptyCart } from '../../cart/cart';
 import { getCart } from '../../cart/cartStore';
 import { newLine } from '../../cart/newLine';
+import { wishForOrder } from '../../cart/orderWish';
 import { getCatalog } from '../../catalog/useCatalog';
 import { langToLocale } from '../../i18n/lang';
 import { currentLang } from '../../i18n/translate';
@@ -78,6 +79,7 @@ export function openVisitBill(booking: ShownBooking, guestNo?: number): boolean 
   // Begun before, it goes on with what was added or changed since.
   if (parked && !isAtTill) restoreParked(booking.outlet_id, parked.id);
   else if (!isAtTill) swapTo(booking.outlet_id, next);
+  wishForOrder();
   openView('kasir');
   return isPutAside;
 }
