@@ -224,6 +224,14 @@ test('whoever leaves three orders behind is blocked, until they are forgiven', a
   expect({ id, prior_orders, prior_no_shows }).toEqual({ id, prior_orders: 3, prior_no_shows: 3 });
 });
 
+test('a cook reads no names and numbers of guests', async () => {
+  await sentOrder();
+  const cook = await shop.staff('kitchen');
+  const { body } = await cook.get(`/v1/site-requests?outlet_id=${shop.outlet.id}`);
+  expect(body.requests).toEqual([]);
+  expect((await list()).requests).toHaveLength(1);
+});
+
 test('a till of another outlet answers nothing here', async () => {
   const far = await shop.staff('cashier', { outlet_ids: [crypto.randomUUID()] });
   const id = await sentOrder();

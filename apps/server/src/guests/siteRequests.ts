@@ -30,10 +30,11 @@ export const siteRequestRoutes = resource('site_requests', (route) => {
       query: SiteRequestQuery,
       answer: SiteRequestList,
     },
-    ({ db, query, now }) => {
+    ({ db, query, now, can }) => {
       const { id } = db.get(outlets, query.outlet_id);
+      // Names and numbers of guests are for whoever answers them. A cook only needs what to cook.
       return {
-        requests: openRequests(db, id, now),
+        requests: can('sales.order.create') ? openRequests(db, id, now) : [],
         accepted_food: waitingFood(db, id),
         decline_reasons: settingsOf(db, id).decline_reasons,
       };
