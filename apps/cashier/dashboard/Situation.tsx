@@ -19,6 +19,8 @@ export function Situation(props: { attention: DashboardAttention; outlet: Outlet
   const [oldest] = attention.open_bills;
   // Copies on the device may be older than the field.
   const drawers = attention.open_drawers ?? [];
+  const channels = attention.running?.by_channel ?? [];
+  const readyMinutes = Math.round((attention.running?.ready_seconds ?? 0) / 60);
   const clock = outletClock(outlet);
   const end = businessDayStart(addDays(businessToday(now, clock), 1), clock).getTime();
   const line = [styles.line, { color: theme.textSub }];
@@ -32,6 +34,18 @@ export function Situation(props: { attention: DashboardAttention; outlet: Outlet
               count: attention.open_bills.length,
               time: elapsedShort(elapsedMins(oldest, now), t),
             })}
+          </Text>
+        )}
+        {channels.length > 1 && (
+          <Text testID="dasbor-channels" style={line}>
+            {channels
+              .map(({ fulfillment_type: type, count }) => `${t(`fulfillment.${type}`)} ${count}`)
+              .join(' · ')}
+          </Text>
+        )}
+        {readyMinutes > 0 && (
+          <Text testID="dasbor-ready" style={line}>
+            {t('dasbor.readyTpl', { time: elapsedShort(readyMinutes, t) })}
           </Text>
         )}
         <Text style={line}>

@@ -56,6 +56,7 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
         stock.rows.filter((row) => isOf(row.stock)),
         count,
         locale,
+        t,
       ),
       ...{ place: 'stok' as const, action: t('dasbor.inv.open') },
     };
@@ -122,8 +123,17 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
   return items.filter((item) => item !== false);
 }
 
+/** What lasts longer can wait for the next delivery. */
+const FAR_DAYS = 15;
+
 /** Only the first few are known by name. */
-function namesOf(rows: readonly StockAlert[], count: number, locale: string): string {
-  const names = rows.map(({ name_localized, item_name }) => pickLocalized(name_localized, locale, item_name));
+function namesOf(rows: readonly StockAlert[], count: number, locale: string, t: Translate): string {
+  const names = rows.map(({ name_localized, item_name, days_left }) => {
+    const name = pickLocalized(name_localized, locale, item_name);
+    if (days_left === undefined || days_left >= FAR_DAYS) return name;
+    return t(days_left < 1 ? 'dasbor.attn.lastsTodayTpl' : 'dasbor.attn.lastsTpl', {
+      ...{ name, n: Math.floor(days_left) },
+    });
+  });
   return `${[...new Set(names)].join(', ')}${names.length > 0 && count > names.length ? ', …' : ''}`;
 }

@@ -16,6 +16,7 @@ test.each([
 
 const NOW = Date.parse('2026-12-23T12:00:00Z');
 const CALM: DashboardAttention = {
+  running: { by_channel: [], ready_seconds: null },
   open_bills: ['2026-12-23T09:01:00Z'],
   stock: { negative: 0, out: 0, low: 0, rows: [] },
   forgotten_shifts: [],

@@ -33,7 +33,7 @@ test('whoever earned most stands first, with what they did for it', async () => 
     </SessionContext>,
   );
   const card = await screen.findByTestId('dasbor-service-people');
-  expect(card.textContent).toMatch(/Komisi.*Budi H.*1 layanan28\.500.*Andi1 layanan25\.000/);
+  expect(card.textContent).toMatch(/Komisi.*Budi H.*1 layanan · belum dibayar 28\.50028\.500.*Andi.*25\.000/);
   fireEvent.click(screen.getByText('Komisi'));
   expect(onOpen).toHaveBeenCalled();
 });

@@ -5,6 +5,7 @@ import { afterAll, expect, test } from 'vitest';
 import { orderItems, orders } from '../bills/rows.ts';
 import { outlets } from '../outlet/outlets.ts';
 import { shifts } from '../shift/shiftRows.ts';
+import { stockMoves } from '../stock/ledger.ts';
 import { aLine, anOrder, aSale, openTill } from '../testing/bills.ts';
 import { startTestServer } from '../testing/startTestServer.ts';
 
@@ -138,4 +139,39 @@ test('a round is late after a quarter of an hour, where the kitchen has a displa
   expect(await rounds()).toEqual([]);
   shop.db.update(outlets, shop.outlet.id, { uses_kds: true });
   expect(await rounds()).toMatchObject(late);
+
+  const [first, second] = shop.db.list(orderItems);
+  const doneAfter = (line: typeof first, minutes: number) => {
+    const ready_at = new Date(Date.parse(line!.batch_sent_at) + minutes * 60_000).toISOString();
+    shop.db.update(orderItems, line!.id, { kitchen_state: 'ready', ready_at });
+  };
+  doneAfter(first, 6);
+  doneAfter(second, 10);
+  expect((await shop.owner.get('/v1/dashboard/attention')).body.running).toMatchObject({
+    ...{ by_channel: [{ fulfillment_type: 'dine_in', count: 5 }], ready_seconds: 8 * 60 },
+  });
+});
+
+test('what runs low tells for how long it lasts at the pace of the last days', async () => {
+  const shop = await server.business();
+  const about = { name_localized: { 'id-ID': 'Susu' }, kind: 'good', unit_price_minor: 8_000 };
+  const { item } = (await shop.owner.post('/v1/items', { ...about, is_inventory_tracked: true })).body;
+  await shop.owner.patch(`/v1/items/${item.id}`, { reorder_threshold: 10 });
+  const stock = { outlet_id: shop.outlet.id, item_variant_id: item.sole_variant_id };
+  await shop.owner.post('/v1/inventory/movements', {
+    ...{ client_event_id: randomUUID(), movement_type: 'count_correction', count_to: '9', ...stock },
+  });
+  const row = async () => (await shop.owner.get('/v1/dashboard/attention')).body.stock.rows[0];
+  expect(await row()).not.toHaveProperty('days_left');
+  const [opening] = shop.db.list(stockMoves, { outlet_id: shop.outlet.id });
+  const at = new Date(Date.now() - 4 * 86_400_000).toISOString();
+  shop.db.insert(stockMoves, {
+    ...opening!,
+    id: randomUUID(),
+    kind: 'sold',
+    quantity: -12,
+    counted: null,
+    at,
+  });
+  expect((await row()).days_left).toBeCloseTo(3, 1);
 });

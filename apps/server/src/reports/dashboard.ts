@@ -1,6 +1,11 @@
 import { computeCostCoverage } from '@meradin/domain/costing/costCoverage';
 import { FORGOTTEN_MS, LATE_MS } from '@meradin/domain/kitchen/lateness';
-import { businessToday, MAX_DASHBOARD_DAYS, outletClock } from '@meradin/domain/schedule/businessDay';
+import {
+  businessDayStart,
+  businessToday,
+  MAX_DASHBOARD_DAYS,
+  outletClock,
+} from '@meradin/domain/schedule/businessDay';
 import type { Names } from '@meradin/wire/catalog/items';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import {
@@ -65,7 +70,8 @@ export const dashboardRoutes = resource('dashboard', (route) => {
       const places = outletsOf(call, query.outlet_id);
       return {
         open_bills: openBillsAt(db, places),
-        stock: shortagesAt(db, places),
+        running: { by_channel: channelsAt(db, places), ready_seconds: readySeconds(db, places, now) },
+        stock: shortagesAt(db, places, now),
         forgotten_shifts: places.flatMap((outlet) => forgottenShiftAt(db, outlet, now)),
         last_closes: places.flatMap((outlet) => lastCloseAt(db, outlet)),
         open_drawers: drawersAt(call, places),
@@ -86,11 +92,68 @@ const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
     )
     .map(({ opened_at }) => opened_at);
 
-function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['stock'] {
-  const rows = db
-    .select<Omit<StockAlert, 'unit' | 'name_localized'> & { unit: string | null; names: string }>(
-      // What is counted in pieces beside its weight is told in pieces, unless only weight is left.
-      `SELECT level.outlet_id, size.id AS item_variant_id,
+const channelsAt = (db: Db, places: readonly Outlet[]): DashboardAttention['running']['by_channel'] =>
+  db.select(
+    `SELECT COALESCE(orders.fulfillment_type, 'dine_in') AS fulfillment_type, COUNT(*) AS count
+    FROM json_each(:places) CROSS JOIN orders
+      ON outlet_id = value AND status IN ('open', 'partial_paid')
+    GROUP BY 1 ORDER BY count DESC, 1`,
+    { places: idsOf(places) },
+  );
+
+/** From the moment the kitchen got something until it was ready, on the average of today. */
+function readySeconds(db: Db, places: readonly Outlet[], now: string): number | null {
+  const rounds = places
+    .filter(({ uses_kds }) => uses_kds)
+    .map((outlet) => {
+      const clock = outletClock(outlet);
+      const since = businessDayStart(businessToday(Date.parse(now), clock), clock).toISOString();
+      return db.select<{ seconds: number | null; count: number }>(
+        `SELECT SUM(unixepoch(line.ready_at) - unixepoch(COALESCE(line.called_at, line.batch_sent_at))) AS seconds,
+          COUNT(*) AS count
+        FROM orders CROSS JOIN order_items line ON line.order_id = orders.id AND line.ready_at >= :since
+        WHERE orders.outlet_id = :outletId AND orders.updated_at >= :since`,
+        { outletId: outlet.id, since },
+      )[0]!;
+    });
+  const sum = (of: (round: (typeof rounds)[number]) => number) =>
+    rounds.reduce((total, round) => total + of(round), 0);
+  const count = sum((round) => round.count);
+  return count > 0 ? sum(({ seconds }) => seconds ?? 0) / count : null;
+}
+
+const PACE_DAYS = 14;
+const DAY_MS = 86_400_000;
+
+/** How long something lasts, going by what left the shelf lately. */
+function daysLeft(
+  db: Db,
+  { outlet_id, item_variant_id, quantity }: Shortage,
+  now: string,
+): number | undefined {
+  const since = new Date(Date.parse(now) - PACE_DAYS * DAY_MS).toISOString();
+  const [{ used, first }] = db.select<{ used: number | null; first: string | null }>(
+    `SELECT -SUM(quantity) AS used, MIN(at) AS first FROM stock_moves
+    WHERE outlet_id = :outlet_id AND item_variant_id = :item_variant_id AND at >= :since
+      AND kind IN ('sold', 'production_out')`,
+    { outlet_id, item_variant_id, since },
+  ) as [{ used: number | null; first: string | null }];
+  if (quantity <= 0 || !used || used <= 0 || !first) return undefined;
+  // A new shop has no two weeks behind it.
+  const days = Math.max(1, (Date.parse(now) - Date.parse(first)) / DAY_MS);
+  return (quantity / used) * days;
+}
+
+type Shortage = Omit<StockAlert, 'unit' | 'name_localized'> & {
+  unit: string | null;
+  names: string;
+  quantity: number;
+};
+
+function shortagesAt(db: Db, places: readonly Outlet[], now: string): DashboardAttention['stock'] {
+  const rows = db.select<Shortage>(
+    // What is counted in pieces beside its weight is told in pieces, unless only weight is left.
+    `SELECT level.outlet_id, size.id AS item_variant_id, CAST(level.quantity AS REAL) AS quantity,
         IIF(level.pieces >= 0.5, ROUND(level.pieces), CAST(level.quantity AS REAL)) AS stock,
         IIF(level.pieces >= 0.5, items.dual_unit ->> '$.label', NULLIF(items.base_unit_label, '')) AS unit,
         COALESCE(items.name_localized ->> '$."id-ID"',
@@ -104,18 +167,22 @@ function shortagesAt(db: Db, places: readonly Outlet[]): DashboardAttention['sto
         ROUND(level.pieces) <= COALESCE(items.dual_unit ->> '$.reorder_threshold_pieces', 0),
         CAST(level.quantity AS REAL) <= MAX(0, COALESCE(level.variant_min_stock, items.reorder_threshold, 0)))
       ORDER BY stock, item_name`,
-      { places: idsOf(places) },
-    )
-    .map(({ unit, names, ...row }) => ({
-      ...row,
-      name_localized: JSON.parse(names) as Names,
-      ...(unit && { unit }),
-    }));
+    { places: idsOf(places) },
+  );
   return {
     negative: rows.filter(({ stock }) => stock < 0).length,
     out: rows.filter(({ stock }) => stock === 0).length,
     low: rows.filter(({ stock }) => stock > 0).length,
-    rows: rows.slice(0, STOCK_ROWS),
+    rows: rows.slice(0, STOCK_ROWS).map((shortage) => {
+      const { unit, names, quantity: _, ...row } = shortage;
+      const days_left = daysLeft(db, shortage, now);
+      return {
+        ...row,
+        name_localized: JSON.parse(names) as Names,
+        ...(unit && { unit }),
+        ...(days_left !== undefined && { days_left }),
+      };
+    }),
   };
 }
 

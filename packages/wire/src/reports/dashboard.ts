@@ -1,4 +1,5 @@
 import Type, { type Static } from 'typebox';
+import { FulfillmentType } from '../bills/bills.ts';
 import { Names } from '../catalog/items.ts';
 import { Id, Money, Nullable, Time } from '../fields.ts';
 import { Day } from '../stock/inventory.ts';
@@ -35,6 +36,8 @@ export const StockAlert = Type.Object({
   stock: Type.Number(),
   /** Of ingredients, such as "gram". */
   unit: Type.Optional(Type.String()),
+  /** For how long it lasts at the pace of the last two weeks; missing where none was sold. */
+  days_left: Type.Optional(Type.Number()),
 });
 export type StockAlert = Static<typeof StockAlert>;
 
@@ -43,6 +46,12 @@ export const DashboardAttentionQuery = Type.Object({ outlet_id });
 export const DashboardAttention = Type.Object({
   /** Since when each of the bills is open that guests haven't paid yet. */
   open_bills: Type.Array(Time),
+  /** What guests have here right now, and how long the kitchen takes today. */
+  running: Type.Object({
+    by_channel: Type.Array(Type.Object({ fulfillment_type: FulfillmentType, count: Count })),
+    /** Only kitchens with a display say when something is ready. */
+    ready_seconds: Nullable(Type.Number()),
+  }),
   stock: Type.Object({
     negative: Count,
     out: Count,

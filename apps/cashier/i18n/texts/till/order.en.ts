@@ -9,6 +9,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'fulfillment.dine_in': 'Dine in',
   'fulfillment.takeaway': 'Takeaway',
   'fulfillment.delivery': 'Delivery',
+  'fulfillment.pickup': 'Pickup',
+  'fulfillment.in_store': 'In store',
   'fulfillment.retail': 'Sale',
   'fulfillment.wholesale': 'Wholesale',
   'order.title': 'Order',

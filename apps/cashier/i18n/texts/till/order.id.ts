@@ -13,6 +13,8 @@ export const texts = {
   'fulfillment.dine_in': 'Makan di sini',
   'fulfillment.takeaway': 'Bawa pulang',
   'fulfillment.delivery': 'Antar',
+  'fulfillment.pickup': 'Ambil sendiri',
+  'fulfillment.in_store': 'Di toko',
   'fulfillment.retail': 'Belanja',
   'fulfillment.wholesale': 'Grosir',
   'order.editWho': 'Ubah {title}',

@@ -9,6 +9,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'fulfillment.dine_in': '堂食',
   'fulfillment.takeaway': '外带',
   'fulfillment.delivery': '外送',
+  'fulfillment.pickup': '自取',
+  'fulfillment.in_store': '店内',
   'fulfillment.retail': '零售',
   'fulfillment.wholesale': '批发',
   'order.title': '订单',
