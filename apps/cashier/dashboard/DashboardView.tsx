@@ -178,14 +178,14 @@ export function DashboardView() {
                   leadTo={leadToReport}
                 />
                 <View style={styles.beside}>
+                  {outlet && moduleState(outlet, 'booking') === 'on' && (
+                    <TodaysBookings key={outlet.id} outlet={outlet} onOpen={leadTo('jadwal')} />
+                  )}
                   {data.top_items.length > 0 && (
                     <BestSellersCard items={data.top_items} onOpen={leadToReport('salesReport')} />
                   )}
                   <StaffCard source={source} before={atStart(before)} />
                   <PromotionsCard source={source} onOpen={leadToReport('discounts')} />
-                  {outlet && moduleState(outlet, 'booking') === 'on' && (
-                    <TodaysBookings key={outlet.id} outlet={outlet} onOpen={leadTo('jadwal')} />
-                  )}
                   {outlet && openPeople && servesByName(outlet) && (
                     <ServicePeopleCard source={source} outletId={outlet.id} onOpen={openPeople} />
                   )}
@@ -253,7 +253,7 @@ const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: CONTENT_MAX, padding: 16, paddingBottom: 32, gap: 8 },
   aboveBar: { paddingBottom: ATTENTION_BAR_ROOM },
   cards: { gap: 8 },
-  beside: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 8 },
+  beside: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   pane: { flexGrow: 0, flexShrink: 0, minHeight: 0 },
   inPane: { padding: 16, paddingBottom: 32, gap: 20 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -21,6 +21,7 @@ export function addMishaps({ db, now }: SampleShop): void {
   cancelLine(at(3, 15), 'served', 'Pesanan salah meja');
   cancelLine(at(1, 9), 'pending', 'Salah ketik');
   comeLate();
+  countShort(50_000);
 
   function refund(before: string, when: string, reason: string) {
     const paid = cashBefore(db, before);
@@ -95,6 +96,12 @@ export function addMishaps({ db, now }: SampleShop): void {
       ...{ occurred_at: cancelled_at, received_at: cancelled_at, details: { order_item_id: id, name } },
       ...{ actor_user_id: sale.opened_by_user_id, approver_user_id: manager.id },
     });
+  }
+
+  /** Nobody knows yet where it went: the owner sees it first thing. */
+  function countShort(missing: number) {
+    const last = db.list(shifts, {}, { order: '-closed_at', limit: 1 })[0]!;
+    db.update(shifts, last.id, { counted_cash: (last.expected_cash ?? 0) - missing });
   }
 
   /** A till that had no connection on the last evening of a month. */

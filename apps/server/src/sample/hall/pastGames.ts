@@ -9,7 +9,7 @@ import { DAY_MS, dice, HOUR_MS, isWeekend, midnightOf } from '../pastDays.ts';
 import type { SampleShop } from '../samples.ts';
 import { addGame, billGame } from './tonight.ts';
 
-const DAYS = 14;
+const DAYS = 28;
 const MINUTE = 60;
 const GUESTS = ['Bang Ucok', 'Reza', 'Mas Bagas', 'Pak Darmawan', 'Keluarga Hartono', 'Sinta', 'Kevin'];
 
