@@ -7,6 +7,7 @@ import { fmtNum } from '../../../kit/format/money';
 import { Note } from '../../../kit/settings/Note';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { compareCodeNumeric } from '../../../tables/areas/tableCodes';
 import { rentalRateNow } from '../../board/useRentalTiles';
 import { isLive } from '../../session/reading';
 import { rentalNow } from '../../session/rentalStore';
@@ -23,7 +24,7 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
   const theme = useThemeOnly();
   const [{ mode }, change] = usePageDraft<{ mode: 'now' | 'wrong' }>({ mode: 'now' });
   const { error, isBusy, run } = useCorrection(outletId);
-  const { byTable } = useRentalView(outletId);
+  const { byTable, leftBills } = useRentalView(outletId);
   const { terms } = session.record;
   const kelasOf = (id: string) => {
     const unit = config.units.find(({ table_id }) => table_id === id);
@@ -42,6 +43,12 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
     const mayLeaveKind = !isPrepaid && terms.moveAcross === 'any';
     return mayLeaveKind || kelas?.category_id === own?.category_id;
   });
+  // As the board has them, kind by kind.
+  const rankOf = (id: string) =>
+    config.categories.findIndex((category) => category.id === kelasOf(id)?.category_id);
+  free.sort((a, b) => rankOf(a.table_id) - rankOf(b.table_id) || compareCodeNumeric(a.code, b.code));
+  const owes = (id: string) =>
+    leftBills.has(id) || byTable.get(id)?.some(({ status }) => status === 'stopped');
   const pick = (target: string) => {
     if (mode === 'now') {
       closeUnitPage();
@@ -80,7 +87,9 @@ export function MovePage({ outletId, tableId, code, codeOf, config, session, act
               key={table_id}
               testID={`move-to-${unit}`}
               title={unit}
-              sub={kelasOf(table_id)?.name}
+              sub={[kelasOf(table_id)?.name, owes(table_id) && t('rental.state.belum_bayar')]
+                .filter(Boolean)
+                .join(' · ')}
               value={
                 mode === 'now' && rate !== null
                   ? t('rental.card.perHourTpl', { price: fmtNum(rate) })
