@@ -4,7 +4,7 @@ import { Linking } from 'react-native';
 const SUPPORT_WA_URL = process.env.EXPO_PUBLIC_SUPPORT_WA_URL;
 const PRIVACY_URL = process.env.EXPO_PUBLIC_PRIVACY_URL;
 
-const BACK_OFFICE_URL = process.env.EXPO_PUBLIC_BACK_OFFICE_URL;
+export const BACK_OFFICE_URL = process.env.EXPO_PUBLIC_BACK_OFFICE_URL;
 
 const opens = (address: string | undefined) =>
   address ? () => void Linking.openURL(address).catch(() => undefined) : undefined;

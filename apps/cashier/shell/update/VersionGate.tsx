@@ -1,3 +1,4 @@
+import { isBelowMinimumVersion } from '@meradin/domain/device/versions';
 import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { Platform } from 'react-native';
 import { lifecycle } from '../../platform/lifecycle';
@@ -6,7 +7,7 @@ import { fetchAuthPolicyOrNull } from './authPolicy';
 import { ForceUpdateScreen } from './ForceUpdateScreen';
 import { restHeldNow, subscribeRest } from './restPoints';
 import { noteRecommendedVersion } from './updateAvailable';
-import { isBelowMinimumVersion, versionGateApplies } from './versions';
+import { versionGateApplies } from './versions';
 
 /** For so long after the start nobody is in the middle of a sale yet. */
 const START_MS = 10_000;

@@ -1,3 +1,4 @@
+import { compareDottedVersions } from '@meradin/domain/device/versions';
 import { act, screen } from '@testing-library/react';
 import { Platform } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
@@ -6,7 +7,6 @@ import { renderInTill } from '../../testing/renderInTill';
 import { fetchAuthPolicyOrNull } from './authPolicy';
 import { enterRest, holdUpdate, restHeldNow, restReady } from './restPoints';
 import { VersionGate } from './VersionGate';
-import { compareDottedVersions } from './versions';
 
 const ends: (() => void)[] = [];
 beforeEach(() => {

@@ -1,6 +1,6 @@
+import { isBelowMinimumVersion } from '@meradin/domain/device/versions';
 import { Linking } from 'react-native';
 import { createStore, useStore } from '../../platform/createStore';
-import { isBelowMinimumVersion } from './versions';
 
 /** The version that the server recommends, while this one is older. */
 const available = createStore<string | null>(null);

@@ -2,8 +2,10 @@ import { randomUUID } from 'node:crypto';
 import type { KelasSession } from '@meradin/wire/classes/classes';
 import type { CourseList, NewCourseEnrolment } from '@meradin/wire/courses/courses';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { items } from '../catalog/itemRows.ts';
 import { aCustomer, aPlan } from '../membership/gym.fixture.ts';
 import { changeMemberSettings } from '../membership/memberSettings.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { aSale, openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -216,4 +218,16 @@ test('another lesson makes up for one that a child was excused from, once and in
   // She can come after all: her place on Sunday is free again.
   await say('booked');
   expect((await on('2027-01-17')).enrolments).toMatchObject([{ status: 'cancelled' }]);
+});
+
+test('courses with a licence bear no PPN, whichever outlet said so', async () => {
+  const { owner, outlet, db } = studio;
+  const other = db.insert(outlets, { ...db.get(outlets, outlet.id), id: randomUUID() });
+  db.update(items, painting.id, { apply_ppn: true });
+  const path = `/v1/outlets/${outlet.id}/member-settings`;
+  const { kursus_pemda_licensed, version } = (await owner.get(path)).body;
+  expect(kursus_pemda_licensed).toBeNull();
+  await owner.patch(path, { kursus_pemda_licensed: true, expected_version: version });
+  expect(db.get(items, painting.id).apply_ppn).toBe(false);
+  expect((await owner.get(`/v1/outlets/${other.id}/member-settings`)).body.kursus_pemda_licensed).toBe(true);
 });

@@ -1,5 +1,8 @@
 import { MemberSettings, MemberSettingsChange } from '@meradin/wire/membership/memberSettings';
+import { items } from '../catalog/itemRows.ts';
+import { refuseRight } from '../core/mayCall.ts';
 import { resource } from '../core/resource.ts';
+import type { Db } from '../core/store/store.ts';
 import { outletRules } from '../outlet/outletRules.ts';
 import { outlets } from '../outlet/outlets.ts';
 
@@ -23,7 +26,7 @@ const rules = outletRules('member_settings', {
     kursus_registration_item_id: '',
     spp_stop_notice_day: 0,
     spp_payment_note: '',
-    kursus_pemda_licensed: false,
+    kursus_pemda_licensed: null,
     version: 0,
   },
   stale: 'member_settings_changed',
@@ -44,6 +47,31 @@ export const memberSettingsRoutes = resource('member_settings', (route) => {
   route.patch(
     path,
     { who: { can: 'settings.outlet.manage' }, body: MemberSettingsChange, answer, tells: 'settings_changed' },
-    ({ db, params, body }) => rules.change(db, params.outlet_id, body),
+    ({ db, params, body, can, publish }) => {
+      const isLicensed = body.kursus_pemda_licensed;
+      if (isLicensed === undefined) return rules.change(db, params.outlet_id, body);
+      if (!can('settings.tax.edit')) refuseRight('settings.tax.edit');
+      const changed = rules.change(db, params.outlet_id, body);
+      answerForOthers(db, params.outlet_id!, isLicensed);
+      if (isLicensed) {
+        freeCoursesOfPpn(db);
+        publish(null, { kind: 'catalog_changed' });
+      }
+      return changed;
+    },
   );
 });
+
+/** The outlets of a business sell the same courses. */
+function answerForOthers(db: Db, outletId: string, kursus_pemda_licensed: boolean | null): void {
+  for (const { id } of db.list(outlets)) {
+    if (id !== outletId)
+      rules.change(db, id, { kursus_pemda_licensed, expected_version: rules.of(db, id).version });
+  }
+}
+
+function freeCoursesOfPpn(db: Db): void {
+  for (const { id, member } of db.list(items, { kind: 'member' })) {
+    if (member?.billing === 'monthly_due') db.update(items, id, { apply_ppn: false });
+  }
+}

@@ -39,6 +39,22 @@ test('switches only modules that fit the kind of business', async () => {
   expect(await turn('titipan', true)).toMatchObject({ status: 422, body: { error: 'vertical_mismatch' } });
 });
 
+test('preorders wait for the tills that would take them for ordinary sales', async () => {
+  const { owner, outlet } = await server.business({ outlet: { vertical: 'retail' } });
+  const { device_id } = (await owner.post('/v1/devices/pair-self', {})).body;
+  const turnOn = (version: string) =>
+    owner.put(
+      `/v1/outlets/${outlet.id}/modules/pre_order`,
+      { enabled: true },
+      { 'X-Till': `${device_id} 0 secret ${version}` },
+    );
+  expect(await turnOn('0.9.4')).toMatchObject({
+    status: 409,
+    body: { error: 'preorder_tills_outdated', devices: [{ device_id, app_version: '0.9.4' }] },
+  });
+  expect((await turnOn('1.0.0')).body.modules).toContain('pre_order');
+});
+
 test('stores nothing of a change with wrong fields, and names them', async () => {
   const before = await outlet();
   expect(await shop.owner.patch(path, { name: '', opens_at: '99:99', pb1_rate: '100.01' })).toMatchObject({

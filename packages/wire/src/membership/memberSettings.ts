@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, IdOrNone, OneOf } from '../fields.ts';
+import { Id, IdOrNone, Nullable, OneOf } from '../fields.ts';
 
 const Days = (maximum: number) => Type.Integer({ minimum: 0, maximum });
 const DoorRule = OneOf(['refuse_offer_renewal', 'pin_override', 'allow_flag']);
@@ -24,7 +24,8 @@ const rules = {
   /** 0: nobody is told that they will have to stop. */
   spp_stop_notice_day: Type.Integer({ minimum: 0, maximum: 31 }),
   spp_payment_note: Type.String({ maxLength: 500 }),
-  kursus_pemda_licensed: Type.Boolean(),
+  /** Whether the local government has licensed the courses, which then bear no PPN; null until somebody has said. */
+  kursus_pemda_licensed: Nullable(Type.Boolean()),
 };
 
 /** How an outlet treats its members. The version tells whether somebody else changed it meanwhile. */

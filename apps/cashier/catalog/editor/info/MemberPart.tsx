@@ -1,6 +1,7 @@
 import { kelasOn } from '@meradin/domain/outlet/serviceFeatures';
 import type { MemberPlan } from '@meradin/wire/membership/memberPlan';
 import { StyleSheet, View } from 'react-native';
+import { peekMemberSettings } from '../../../api/membership/memberSettings';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { CountStepper } from '../../../kit/controls/CountStepper';
@@ -35,13 +36,11 @@ export function MemberPart() {
           full
           options={BILLING.map((id) => ({ id, label: t(`ahead.billing.${id}`) }))}
           value={plan.billing ?? 'prepaid'}
-          onChange={(billing) =>
-            change(
-              billing === 'monthly_due'
-                ? { billing, duration_unit: 'months', duration_value: 1, due_day: plan.due_day ?? 10 }
-                : { billing },
-            )
-          }
+          onChange={(billing) => {
+            if (billing !== 'monthly_due') return change({ billing });
+            change({ billing, duration_unit: 'months', duration_value: 1, due_day: plan.due_day ?? 10 });
+            if (peekMemberSettings(outlet?.id ?? '')?.kursus_pemda_licensed) changeDraft({ applyPpn: false });
+          }}
         />
       </FormPart>
       {isCourse ? (

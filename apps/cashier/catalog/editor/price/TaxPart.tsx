@@ -1,6 +1,8 @@
 import { percentBp } from '@meradin/domain/bill/outletCharges';
+import { activeHiburanConfig } from '@meradin/domain/bill/ticketHiburan';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
+import { taxCodeLabel } from '../../../i18n/taxLabels';
 import { FormPart } from '../../../kit/form/FormPart';
 import { fmtIDR, fmtNum } from '../../../kit/format/money';
 import { percentOfBp } from '../../../kit/format/percent';
@@ -8,6 +10,7 @@ import { Segmented } from '../../../kit/settings/Segmented';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { useCatalog } from '../../useCatalog';
 import { changeDraft, editorVertical } from '../editorStore';
 import { sizesOf } from '../itemDraft';
 import { useDraft, useOpenItem } from '../useDraft';
@@ -18,6 +21,8 @@ import { useTaxBasis } from './useTaxBasis';
 
 const MODES = ['inherit', 'inclusive', 'exclusive'] as const;
 
+const HIBURAN = 'PAJAK_HIBURAN';
+
 const taxText = ({ label, bp }: Tax) => `${label} ${percentOfBp(bp)}`;
 
 /** Which taxes the item bears, and whether its price holds them already. */
@@ -27,11 +32,12 @@ export function TaxPart() {
   const outlet = useTillOutlet();
   const taxes = taxesOf(outlet, editorVertical());
   const service = percentBp(outlet?.default_service_charge_pct);
+  const isTaxed = taxes.length > 0 || activeHiburanConfig(outlet) !== null;
   const preview = <PricePreview taxes={taxes} service={service} />;
   return (
     <>
-      {taxes.length === 0 && service > 0 && preview}
-      {taxes.length > 0 && (
+      {!isTaxed && service > 0 && preview}
+      {isTaxed && (
         <FormPart label={t('catalogItemEditor.tax.title')} more={preview}>
           <Segmented
             full
@@ -68,12 +74,20 @@ function PricePreview({ taxes, service }: { taxes: readonly Tax[]; service: numb
   const { draft, item } = useOpenItem();
   const outlet = useTillOutlet();
   const basis = useTaxBasis();
+  const menu = useCatalog();
   if (!basis.known || draft.priceMinor === 0 || sizesOf(item).length > 0) return null;
-  const totals = priceBreakdown(draft.priceMinor, draft, basis.inclusive, outlet);
-  const borne = taxes.filter(({ flag }) => draft[flag]);
+  const totals = priceBreakdown(draft.priceMinor, draft, basis.inclusive, outlet, menu);
+  const hiburan = totals.taxByCode.get(HIBURAN) ?? 0;
+  // What entertains usually bears no PPN beside it.
+  const borne = [
+    ...taxes
+      .filter((tax) => draft[tax.flag] && (hiburan === 0 || totals.taxByCode.get(tax.code)))
+      .map((tax) => ({ label: taxText(tax), amount: totals.taxByCode.get(tax.code) ?? 0 })),
+    ...(hiburan > 0 ? [{ label: taxCodeLabel(HIBURAN, t), amount: hiburan }] : []),
+  ];
   const kind = borne.length === 0 ? 'noTax' : basis.inclusive ? 'incl' : 'excl';
   const parts = [
-    ...borne.map((tax) => ({ label: taxText(tax), amount: totals.taxByCode.get(tax.code) ?? 0 })),
+    ...borne,
     ...(totals.serviceCharge > 0
       ? [
           {

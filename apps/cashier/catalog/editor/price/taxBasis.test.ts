@@ -1,3 +1,4 @@
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import { aMenuItem } from '../../../till/menuItem.fixture';
@@ -28,6 +29,16 @@ test.each([
     tax_stacking_mode: stacked ? 'stacked' : 'parallel',
   } as Outlet;
   expect(priceBreakdown(10_000, draft(change), isInclusive, charging).total).toBe(paid);
+});
+
+test('a massage bears the entertainment tax of its category, and no PPN', () => {
+  const config = { version: 1, rates: { spa: 4_000 }, include_goods: false, ppn_on_hiburan_lines: false };
+  const spa = { ppn_rate: '11', modules: ['pajak_hiburan'], hiburan_config: config } as unknown as Outlet;
+  const menu = { categories: [{ id: 'spa' }] as CatalogCategory[], knownItemsById: new Map() };
+  const pays = (change: Partial<ItemDraft>) =>
+    priceBreakdown(150_000, draft({ kind: 'service', ...change }), false, spa, menu).total;
+  expect(pays({ categoryId: 'spa' })).toBe(210_000);
+  expect(pays({ categoryId: 'oil' })).toBe(166_500);
 });
 
 test('restaurant tax is no matter of a shop', () => {

@@ -86,4 +86,17 @@ export const texts: SameKeys<typeof indonesian> = {
   'dropoff.set.unclaimed_note.desc': 'Such as: not our responsibility after 30 days',
   'dropoff.set.daysAfter': 'days later',
   'dropoff.set.never': 'Never',
+  'kursusLicence.title': 'Course licence',
+  'kursusLicence.why': 'Decides whether the fees bear PPN',
+  'kursusLicence.answer': 'Answer',
+  'kursusLicence.question': 'Has the local government licensed these courses?',
+  'kursusLicence.yesEffect': 'If so, course fees are free of PPN.',
+  'kursusLicence.noEffect': 'If not, the fees still bear PPN.',
+  'kursusLicence.allOutlets': 'The answer holds for all outlets.',
+  'kursusLicence.note':
+    'Not sure? Ask whoever looks after the taxes of this business. The PPN of each course can still be changed in the list of services.',
+  'kursusLicence.no': 'No licence',
+  'kursusLicence.yes': 'Yes, licensed',
+  'kursusLicence.savedYes': 'Courses are free of PPN from now on',
+  'kursusLicence.savedNo': 'Courses still bear PPN',
 };

@@ -83,4 +83,17 @@ export const texts = {
   'dropoff.set.unclaimed_note.desc': 'Misalnya: tidak diambil 30 hari di luar tanggung jawab kami',
   'dropoff.set.daysAfter': 'hari kemudian',
   'dropoff.set.never': 'Tidak pernah',
+  'kursusLicence.title': 'Izin kursus',
+  'kursusLicence.why': 'Menentukan apakah iurannya kena PPN',
+  'kursusLicence.answer': 'Jawab',
+  'kursusLicence.question': 'Apakah kursus ini punya izin dari Pemda?',
+  'kursusLicence.yesEffect': 'Kalau ya, iuran kursus bebas PPN.',
+  'kursusLicence.noEffect': 'Kalau tidak, iurannya tetap kena PPN.',
+  'kursusLicence.allOutlets': 'Jawabannya berlaku untuk semua outlet.',
+  'kursusLicence.note':
+    'Ragu? Tanyakan dulu ke yang mengurus pajak usaha ini. PPN tiap kursus tetap bisa diubah di daftar layanan.',
+  'kursusLicence.no': 'Tidak ada izin',
+  'kursusLicence.yes': 'Ya, ada izin',
+  'kursusLicence.savedYes': 'Kursus bebas PPN mulai sekarang',
+  'kursusLicence.savedNo': 'Kursus tetap kena PPN',
 };

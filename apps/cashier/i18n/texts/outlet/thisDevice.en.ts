@@ -50,4 +50,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'help.playground': 'Remote help',
   'help.playgroundPassword': 'Password from the support team',
   'help.playgroundWrong': 'That password is wrong',
+  'backOffice.title': 'Back office',
+  'backOffice.code': 'Code that leads to the back office',
+  'backOffice.has.reports': 'Full reports',
+  'backOffice.has.stock': 'Stock and purchases',
+  'backOffice.has.team': 'Staff and pay',
+  'backOffice.copy': 'Copy address',
+  'backOffice.copied': 'Address copied',
 };

@@ -47,4 +47,11 @@ export const texts = {
   'help.playground': 'Bantuan jarak jauh',
   'help.playgroundPassword': 'Kata sandi dari tim bantuan',
   'help.playgroundWrong': 'Kata sandinya salah',
+  'backOffice.title': 'Back office',
+  'backOffice.code': 'Kode ke back office',
+  'backOffice.has.reports': 'Laporan lengkap',
+  'backOffice.has.stock': 'Stok dan belanja',
+  'backOffice.has.team': 'Karyawan dan gaji',
+  'backOffice.copy': 'Salin alamat',
+  'backOffice.copied': 'Alamatnya tersalin',
 };

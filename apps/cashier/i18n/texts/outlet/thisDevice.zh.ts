@@ -50,4 +50,11 @@ export const texts: SameKeys<typeof indonesian> = {
   'help.playground': '远程协助',
   'help.playgroundPassword': '支持团队提供的密码',
   'help.playgroundWrong': '密码错误',
+  'backOffice.title': '管理后台',
+  'backOffice.code': '前往管理后台的二维码',
+  'backOffice.has.reports': '完整报表',
+  'backOffice.has.stock': '库存与采购',
+  'backOffice.has.team': '员工与工资',
+  'backOffice.copy': '复制地址',
+  'backOffice.copied': '地址已复制',
 };

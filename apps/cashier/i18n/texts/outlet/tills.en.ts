@@ -23,4 +23,7 @@ export const texts: SameKeys<typeof id> = {
   'tills.unsentTpl': '{n} unsent',
   'tills.removeUnsentTpl':
     '{n} {n:sale is|sales are} only on this device. Connect it to the internet first, so that they are sent.',
+  'tills.outdated': 'Update these tills first',
+  'tills.outdatedDesc':
+    'Their program doesn’t know this feature yet. Update them, or remove those that nobody uses.',
 };

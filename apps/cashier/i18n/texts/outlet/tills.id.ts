@@ -21,4 +21,7 @@ export const texts = {
   'tills.unsentTpl': '{n} belum terkirim',
   'tills.removeUnsentTpl':
     '{n} penjualan baru ada di perangkat ini. Sambungkan dulu ke internet supaya terkirim.',
+  'tills.outdated': 'Perbarui kasir ini dulu',
+  'tills.outdatedDesc':
+    'Program di sana belum mengenal fitur ini. Perbarui, atau lepas kalau tidak dipakai lagi.',
 };

@@ -22,4 +22,6 @@ export const texts: SameKeys<typeof id> = {
   'tills.versionTpl': '版本 {version}',
   'tills.unsentTpl': '{n} 条未发送',
   'tills.removeUnsentTpl': '有 {n} 笔销售只保存在该设备上。请先联网发送。',
+  'tills.outdated': '请先更新这些收银机',
+  'tills.outdatedDesc': '它们的程序还不支持此功能。请更新，或移除不再使用的设备。',
 };

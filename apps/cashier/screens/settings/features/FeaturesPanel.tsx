@@ -10,6 +10,8 @@ import { SectionLabel } from '../../../kit/settings/SectionLabel';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { ServerSettings } from '../../../session/permissions/ServerSettings';
 import { useRights } from '../../../session/permissions/useCan';
+import { PairedTills } from '../tills/PairedTills';
+import { CourseLicence } from './CourseLicence';
 import { FeatureRow } from './FeatureRow';
 import { type Feature, features } from './features';
 import { SwitchOffSheet } from './SwitchOffSheet';
@@ -32,7 +34,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const can = useRights();
   const [width, setWidth] = useState(0);
-  const { toggle, asking } = useFeatureSwitch(outlet);
+  const { toggle, asking, heldUp } = useFeatureSwitch(outlet);
   useTypeSetups();
   const suits = (feature: Feature) =>
     typeSetupOf(outlet.business_type)?.modules.includes(feature.module) ?? false;
@@ -55,6 +57,7 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
   );
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <CourseLicence outlet={outlet} />
       {on.length > 0 && (
         <>
           <SectionLabel first>{t('fitur.onAtTpl', { outlet: outlet.name })}</SectionLabel>
@@ -68,9 +71,13 @@ function OutletFeatures({ outlet }: { outlet: Outlet }) {
             {sorted.map((feature) => (
               <View
                 key={feature.module}
-                style={{ flexBasis: width >= TWO_COLUMNS ? '48%' : '100%', flexGrow: 1 }}
+                style={{
+                  flexBasis: width >= TWO_COLUMNS && heldUp?.feature !== feature ? '48%' : '100%',
+                  flexGrow: 1,
+                }}
               >
                 <SettingsCard>{rowOf(feature, true)}</SettingsCard>
+                {heldUp?.feature === feature && <PairedTills outdated={heldUp.tills} />}
               </View>
             ))}
             {/* Keeps the last card of an odd number as wide as the others. */}

@@ -2,6 +2,7 @@ import { moduleState } from '@meradin/domain/outlet/moduleState';
 import type { OpenInModule } from '@meradin/wire/outlet/openInModule';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffectEvent, useState } from 'react';
+import { apiErrorCode } from '../../../api/http/errors';
 import { translateApiError } from '../../../api/http/translateApiError';
 import { fetchOpenInModule } from '../../../api/outlet/openInModule';
 import { putOutletModule } from '../../../api/outlet/outlets';
@@ -14,11 +15,21 @@ import type { Feature } from './features';
 /** So long somebody can take back what they have just switched. */
 const UNDO_MS = 8_000;
 
-/** Switches features of an outlet. `asking` is one with open business, about which somebody has to decide first. */
+/** The tills that are too old for a feature; null when it was refused for another reason. */
+const outdatedTills = (error: unknown): string[] | null =>
+  apiErrorCode(error) === 'preorder_tills_outdated'
+    ? (error as { body: { devices: { device_id: string }[] } }).body.devices.map(({ device_id }) => device_id)
+    : null;
+
+/**
+ * Switches features of an outlet. `asking` is one with open business, about which somebody has to decide first, and
+ * `heldUp` one that has to wait for old tills.
+ */
 export function useFeatureSwitch(outlet: Outlet) {
   const t = useT();
   const toast = useToast();
   const [asking, setAsking] = useState<{ feature: Feature; open: OpenInModule } | null>(null);
+  const [heldUp, setHeldUp] = useState<{ feature: Feature; tills: string[] } | null>(null);
   const fail = (error: unknown) => toast.show(translateApiError(error, t), { tone: 'danger', wrap: true });
 
   async function set(feature: Feature, on: boolean, isUndo = false) {
@@ -26,8 +37,10 @@ export function useFeatureSwitch(outlet: Outlet) {
     try {
       await trackSave(putOutletModule(outlet.id, feature.module, on));
     } catch (error) {
-      return fail(error);
+      const tills = outdatedTills(error);
+      return tills ? setHeldUp({ feature, tills }) : fail(error);
     }
+    setHeldUp(null);
     if (isUndo) return;
     toast.show(t(on ? 'fitur.onTpl' : 'fitur.offTpl', { name }), {
       ...{ tone: 'success', ms: UNDO_MS },
@@ -52,6 +65,7 @@ export function useFeatureSwitch(outlet: Outlet) {
   );
 
   return {
+    heldUp,
     toggle: (feature: Feature) => void toggle(feature),
     asking: asking && {
       ...asking,

@@ -6,9 +6,11 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { VersionLabel } from '../../../playground/VersionLabel';
 import { useOfflineApprovalText } from '../../../session/approval/OfflineApprovers';
+import { useRights } from '../../../session/permissions/useCan';
 import { openView } from '../../../shell/currentView';
 import { openPrivacy, openSupport } from '../../../shell/makerPages';
 import { useOutboxCounts } from '../../../shell/sync/useOutboxCounts';
+import { BackOfficeCard } from './BackOfficeCard';
 import { FeedbackCard } from './FeedbackCard';
 
 /** What this device holds and can do by itself, and whom to ask. */
@@ -17,6 +19,7 @@ export function HelpPanel() {
   const { pending, quarantined, unsure } = useOutboxCounts();
   const unsent = pending + quarantined + unsure;
   const approvals = useOfflineApprovalText();
+  const canManage = useRights()('settings.outlet.manage');
   return (
     <View style={styles.cards}>
       <SettingsCard icon={I.Cloud} title={t('help.data')}>
@@ -31,6 +34,7 @@ export function HelpPanel() {
         <SettingsRow label={t('help.approvals')} desc={approvals} last />
       </SettingsCard>
       <FeedbackCard />
+      {canManage && <BackOfficeCard />}
       <SettingsCard icon={I.Info} title={t('help.about')}>
         <SettingsRow label={t('help.version')} controlEnd last={!openSupport && !openPrivacy}>
           <VersionLabel />

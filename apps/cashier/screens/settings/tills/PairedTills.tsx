@@ -20,8 +20,11 @@ import { SkeletonRows } from '../../../kit/settings/SkeletonRows';
 import { APP_VERSION } from '../../../shell/update/appVersion';
 import { RemoveTillSheet } from './RemoveTillSheet';
 
-/** Every till of the business, so that one that was lost or sold can be shut out from here. */
-export function PairedTills() {
+/**
+ * Every till of the business, so that one that was lost or sold can be shut out from here. `outdated` are the only
+ * ones to be shown, since they hold up what somebody wants to switch on.
+ */
+export function PairedTills({ outdated }: { outdated?: readonly string[] }) {
   const t = useT();
   const locale = langToLocale(useCurrentLang());
   const outlets = useSyncExternalStore(subscribeOutletsCache, peekCachedOutlets, peekCachedOutlets) ?? [];
@@ -53,8 +56,14 @@ export function PairedTills() {
       .join(' · ');
   }
 
+  const listed = outdated ? tills?.filter(({ id }) => outdated.includes(id)) : tills;
+  if (outdated && listed?.length === 0) return null;
   return (
-    <SettingsCard icon={I.Monitor} title={t('tills.title')} desc={t('tills.desc')}>
+    <SettingsCard
+      icon={I.Monitor}
+      title={t(outdated ? 'tills.outdated' : 'tills.title')}
+      desc={t(outdated ? 'tills.outdatedDesc' : 'tills.desc')}
+    >
       {!tills && !error && <SkeletonRows rows={2} />}
       {error !== null && (
         <LoadError
@@ -63,14 +72,14 @@ export function PairedTills() {
           onRetry={() => void read()}
         />
       )}
-      {tills?.map((till, at) => (
+      {listed?.map((till, at) => (
         <SettingsRow
           key={till.id}
           icon={till.form_factor === 'phone' ? I.Smartphone : I.Monitor}
           label={nameOf(till)}
           badge={till.id === here && <Pill tone="success">{t('tills.here')}</Pill>}
           desc={traceOf(till)}
-          last={at === tills.length - 1}
+          last={at === listed.length - 1}
           controlEnd
         >
           {(till.outbox_pending ?? 0) > 0 && (
