@@ -3,6 +3,7 @@ import { clockMinutes } from '@meradin/domain/text/clockMinutes';
 import type { BookingSettings } from '@meradin/wire/booking/bookingSettings';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { tenants } from '../core/identity.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import type { TimedCall, TimedJob } from '../core/timer.ts';
 import { messageLocale } from '../customers/tellCustomer.ts';
 import { outlets } from '../outlet/outlets.ts';
@@ -82,8 +83,10 @@ function send(
 ) {
   const locale = messageLocale(outlet);
   const { confirmMessage, reminderMessage, missedMessage } = CUSTOMER_TEXTS[locale];
-  const { contact_name: name, contact_phone_e164: to } = booking;
-  const shop = db.get(tenants, db.tenantId!).display_name;
+  const { contact_phone_e164: to } = booking;
+  // Both were typed, and the message goes out in our name.
+  const name = lineWithoutLinks(booking.contact_name, 60);
+  const shop = lineWithoutLinks(db.get(tenants, db.tenantId!).display_name, 80);
   const told = [
     name,
     whenAt(outlet, booking.starts_at, locale),

@@ -10,6 +10,7 @@ import { type OrderItemRow, type OrderRow, orderItems } from '../bills/rows.ts';
 import { priceBill } from '../bills/workedOut.ts';
 import { items } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
+import { lineWithoutLinks } from '../core/plainLine.ts';
 import { refuse } from '../core/refusal.ts';
 import { refuseTooLarge } from '../core/refuseTooLarge.ts';
 import { resource } from '../core/resource.ts';
@@ -153,7 +154,8 @@ function send(
   const text = ESTIMATE_TEXTS[messageLocale(outlet)];
   const { url } = estimateOf(estimate, { serverUrl: settings.url, now });
   const message = text.message({
-    ...{ name: order.customer_name ?? '', shop: outlet.name, url },
+    name: lineWithoutLinks(order.customer_name ?? '', 60),
+    ...{ shop: lineWithoutLinks(outlet.name, 80), url },
     ...{ nota: shortNota(nota_number), total: formatIDR(estimate.total_minor) },
   });
   afterCommit(() => {
