@@ -3,10 +3,9 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../api/http/translateApiError';
 import { useTillOutlet } from '../api/outlet/useTillOutlet';
-import { preorderBoard } from '../api/preorder/board';
 import { markPreorderReady } from '../api/preorder/preorders';
+import { getActiveTenant } from '../api/storage/activeTenant';
 import { useT } from '../i18n/I18nProvider';
-import { I } from '../kit/icons/I';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useToast } from '../kit/toast/useToast';
@@ -18,11 +17,9 @@ import { isOpenGoods } from '../titipan/board/goods';
 import { saidNumber } from '../titipan/board/goodsWords';
 import { useTitipanSettings } from '../titipan/board/useGoods';
 import { useWords } from '../titipan/board/useWords';
-import { ReturnSheet } from '../titipan/endings/ReturnSheet';
-import { GoodsMenu } from '../titipan/handover/GoodsMenu';
-import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
+import { NeedsSheet } from '../titipan/needs/NeedsSheet';
+import { useNeeds } from '../titipan/needs/useNeeds';
 import { useReprintBy } from '../titipan/papers/useReprint';
-import type { Preorder } from './board/preorder';
 import {
   isFoundBy,
   listsOf,
@@ -31,11 +28,7 @@ import {
   sectionsOf,
 } from './board/preorderSections';
 import { usePreorders } from './board/usePreorders';
-import { DateSheet } from './changes/DateSheet';
-import { SplitSheet } from './changes/SplitSheet';
-import { CancelSheet } from './endings/CancelSheet';
-import { ForfeitSheet } from './endings/ForfeitSheet';
-import { UnavailableSheet } from './endings/UnavailableSheet';
+import { type Asked, PreorderSheets } from './PreorderSheets';
 import { reprintPreorderNota } from './papers/printVisitNotas';
 import { PickupPaper } from './pickup/PickupPaper';
 
@@ -45,15 +38,11 @@ export function PreorderView() {
   return outlet ? <PreorderBoard key={outlet.id} outlet={outlet} /> : null;
 }
 
-type Asked = {
-  sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay' | 'split';
-  id: string;
-};
-
 function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const toast = useToast();
-  const words = useWords(outlet, useTitipanSettings(outlet.id));
+  const settings = useTitipanSettings(outlet.id);
+  const words = useWords(outlet, settings);
   const preorders = usePreorders(outlet.id);
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<'late' | 'action' | null>(null);
@@ -61,6 +50,10 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
   const [asked, ask] = useState<Asked | null>(null);
   const pressMain = useRef<() => void>(undefined);
   const all = preorders ?? [];
+  const scope = useMemo(() => ({ tenantId: getActiveTenant() ?? '', outletId: outlet.id }), [outlet.id]);
+  const { needs, dismiss } = useNeeds(preorders, scope);
+  const [isNeeding, showNeeds] = useState(false);
+  const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
 
   const acts = useMemo(
     (): PreorderActs => ({
@@ -138,7 +131,18 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           onChange: setQuery,
           onSubmit: () => pressMain.current?.(),
         }}
-        chips={[...chip('late', 'rose'), ...chip('action', 'gold')]}
+        chips={[
+          ...chip('late', 'rose'),
+          ...chip('action', 'gold'),
+          ...(needs.length > 0
+            ? [
+                {
+                  ...{ key: 'needs', label: t('titipanBoard.needsAction'), count: needs.length },
+                  ...{ dot: 'rose' as const, isActive: isNeeding, onPress: () => showNeeds(true) },
+                },
+              ]
+            : []),
+        ]}
         chosenId={chosen?.order_id ?? null}
         onChoose={choose}
         paperLabel={chosen ? saidNumber(chosen) : t('titipanBoard.collectedToday')}
@@ -159,8 +163,16 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           )
         }
       />
+      {isNeeding && needs.length > 0 && (
+        <NeedsSheet
+          {...{ needs, all, scope }}
+          onReprint={reprint}
+          onDismiss={(id) => void dismiss(id)}
+          onClose={() => showNeeds(false)}
+        />
+      )}
       {asked && subject && (
-        <Sheets
+        <PreorderSheets
           outlet={outlet}
           asked={asked}
           preorder={subject}
@@ -173,111 +185,6 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
       )}
     </>
   );
-}
-
-function Sheets(props: {
-  outlet: Outlet;
-  asked: Asked;
-  preorder: Preorder;
-  words: ReturnType<typeof useWords>;
-  onAsk: (sheet: Asked['sheet']) => void;
-  onClose: () => void;
-  onGone: () => void;
-  onChoose: (orderId: string) => void;
-}) {
-  const { preorder, words, onAsk, onClose, onGone } = props;
-  const { t } = words;
-  const about = { preorder, words, onClose };
-  const { outlet } = props;
-  const settings = useTitipanSettings(outlet.id);
-  const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
-  switch (props.asked.sheet) {
-    case 'date':
-      return <DateSheet {...about} />;
-    case 'cancel':
-      return <CancelSheet {...about} onGone={onGone} />;
-    case 'forfeit':
-      return <ForfeitSheet {...about} onGone={onGone} />;
-    case 'unavailable':
-      return <UnavailableSheet {...about} />;
-    case 'split':
-      return (
-        <SplitSheet
-          {...about}
-          onSplit={(id) => {
-            onClose();
-            props.onChoose(id);
-          }}
-        />
-      );
-    case 'pay':
-      return (
-        <PayAheadSheet
-          goods={preorder}
-          settings={settings}
-          onPaid={() => void preorderBoard.refresh(preorder.outlet_id)}
-          onClose={onClose}
-        />
-      );
-    case 'return':
-      return <ReturnSheet goods={preorder} words={words} onClose={onClose} />;
-    default:
-      return (
-        <GoodsMenu
-          title={`${saidNumber(preorder)} ${preorder.customer_name}`}
-          entries={[
-            {
-              ...{ key: 'print', icon: I.Print, label: t('preorderNota.print') },
-              onPress: () => {
-                onClose();
-                void reprint(preorder);
-              },
-            },
-            ...(preorder.balance_minor > 0 && !preorder.unavailable_at
-              ? [
-                  {
-                    ...{ key: 'pay', icon: I.Wallet, label: t('preorderPickup.payAhead') },
-                    onPress: () => onAsk('pay'),
-                  },
-                ]
-              : []),
-            {
-              ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
-              onPress: () => onAsk('date'),
-            },
-            ...(Number(preorder.goods_qty) > 1 && preorder.status !== 'ready' && !preorder.unavailable_at
-              ? [
-                  {
-                    ...{ key: 'split', icon: I.Split, label: t('preorderSplit.title') },
-                    onPress: () => onAsk('split'),
-                  },
-                ]
-              : []),
-            ...(preorder.unavailable_at
-              ? []
-              : [
-                  {
-                    ...{ key: 'unavailable', icon: I.Box, label: t('preorderUnavailable.title') },
-                    onPress: () => onAsk('unavailable'),
-                  },
-                ]),
-            ...(preorder.place.forfeit_due
-              ? [
-                  {
-                    ...{ key: 'forfeit', icon: I.Wallet, label: t('preorderForfeit.title'), isDanger: true },
-                    onPress: () => onAsk('forfeit'),
-                  },
-                ]
-              : []),
-            {
-              ...{ key: 'cancel', icon: I.Ban, label: t('preorderCancel.title'), isDanger: true },
-              onPress: () => onAsk('cancel'),
-            },
-          ]}
-          onClose={onClose}
-        />
-      );
-  }
 }
 
 /** The top bar of the tablet: how much customers still have to fetch. */

@@ -8,6 +8,8 @@ export type NotaRecord = {
   notaNumber: string;
   /** ISO time. */
   at: string;
+  /** Of the write that brought the money. */
+  eventId?: string;
 } & (
   | {
       kind: 'handed_back';
@@ -15,6 +17,8 @@ export type NotaRecord = {
       method: 'cash' | 'transfer';
       reference?: string;
       approverUserId: string;
+      /** Of the write that brought the money. */
+      eventId?: string;
     }
   /** It was deleted before the server knew of it. */
   | { kind: 'deleted' }
@@ -45,7 +49,10 @@ export const listNotaRecords = (scope: RecordScope): Promise<NotaRecord[]> =>
 
 export const recordNota = (scope: RecordScope, record: NotaRecord): Promise<void> =>
   inTurn(async () => {
-    const records = pruned([...(await listNotaRecords(scope)), record]);
+    const known = await listNotaRecords(scope);
+    // Its money has gone back once, however often somebody presses.
+    if (record.eventId && known.some(({ eventId }) => eventId === record.eventId)) return;
+    const records = pruned([...known, record]);
     await secureStore.set(keyOf(NOTA_RECORDS_PREFIX, scope), JSON.stringify(records));
   });
 

@@ -2,6 +2,7 @@ import { shortNota } from '@meradin/domain/titipan/notaNumber';
 import { useState } from 'react';
 import { dateNow } from '../../api/http/serverClock';
 import type { EntryOf } from '../../api/outbox/queue/entry';
+import { getLists } from '../../api/outbox/queue/lists';
 import { clearOwnQuarantine } from '../../api/outbox/refused/quarantine';
 import { type RecordScope, recordNota } from '../../api/titipan/notaRecords';
 import { useT } from '../../i18n/I18nProvider';
@@ -34,13 +35,18 @@ export function HandedBackSheet(props: {
       subtitle: t('titipanHandover.giveBackOf', { nota, amount }),
     });
     if (!approval) return;
+    // Somebody may have sent it again meanwhile: then it isn't certain yet that it was paid twice.
+    if (!getLists().quarantine.some(({ clientEventId }) => clientEventId === entry.clientEventId)) {
+      onClose();
+      return;
+    }
     const { method, reference } = wayOf(way);
     try {
       await recordNota(scope, {
         ...{ notaNumber: props.nota, kind: 'handed_back', at: dateNow().toISOString() },
         ...{ amountMinor: entry.amountMinor, method: method === 'cash' ? 'cash' : 'transfer' },
         ...(reference && { reference }),
-        approverUserId: approval.userId,
+        ...{ approverUserId: approval.userId, eventId: entry.clientEventId },
       });
       await clearOwnQuarantine([entry]);
       toast.show(t('titipanBack.done', { nota, amount }), { tone: 'success' });

@@ -1,0 +1,128 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { preorderBoard } from '../api/preorder/board';
+import { I } from '../kit/icons/I';
+import { saidNumber } from '../titipan/board/goodsWords';
+import { useTitipanSettings } from '../titipan/board/useGoods';
+import type { useWords } from '../titipan/board/useWords';
+import { ReturnSheet } from '../titipan/endings/ReturnSheet';
+import { GoodsMenu } from '../titipan/handover/GoodsMenu';
+import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
+import { useReprintBy } from '../titipan/papers/useReprint';
+import type { Preorder } from './board/preorder';
+import { DateSheet } from './changes/DateSheet';
+import { SplitSheet } from './changes/SplitSheet';
+import { CancelSheet } from './endings/CancelSheet';
+import { ForfeitSheet } from './endings/ForfeitSheet';
+import { UnavailableSheet } from './endings/UnavailableSheet';
+import { reprintPreorderNota } from './papers/printVisitNotas';
+
+export type Asked = {
+  sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay' | 'split';
+  id: string;
+};
+
+/** What can be done with one order, opened from its menu. */
+export function PreorderSheets(props: {
+  outlet: Outlet;
+  asked: Asked;
+  preorder: Preorder;
+  words: ReturnType<typeof useWords>;
+  onAsk: (sheet: Asked['sheet']) => void;
+  onClose: () => void;
+  onGone: () => void;
+  onChoose: (orderId: string) => void;
+}) {
+  const { preorder, words, onAsk, onClose, onGone } = props;
+  const { t } = words;
+  const about = { preorder, words, onClose };
+  const { outlet } = props;
+  const settings = useTitipanSettings(outlet.id);
+  const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
+  switch (props.asked.sheet) {
+    case 'date':
+      return <DateSheet {...about} />;
+    case 'cancel':
+      return <CancelSheet {...about} onGone={onGone} />;
+    case 'forfeit':
+      return <ForfeitSheet {...about} onGone={onGone} />;
+    case 'unavailable':
+      return <UnavailableSheet {...about} />;
+    case 'split':
+      return (
+        <SplitSheet
+          {...about}
+          onSplit={(id) => {
+            onClose();
+            props.onChoose(id);
+          }}
+        />
+      );
+    case 'pay':
+      return (
+        <PayAheadSheet
+          goods={preorder}
+          settings={settings}
+          onPaid={() => void preorderBoard.refresh(preorder.outlet_id)}
+          onClose={onClose}
+        />
+      );
+    case 'return':
+      return <ReturnSheet goods={preorder} words={words} onClose={onClose} />;
+    default:
+      return (
+        <GoodsMenu
+          title={`${saidNumber(preorder)} ${preorder.customer_name}`}
+          entries={[
+            {
+              ...{ key: 'print', icon: I.Print, label: t('preorderNota.print') },
+              onPress: () => {
+                onClose();
+                void reprint(preorder);
+              },
+            },
+            ...(preorder.balance_minor > 0 && !preorder.unavailable_at
+              ? [
+                  {
+                    ...{ key: 'pay', icon: I.Wallet, label: t('preorderPickup.payAhead') },
+                    onPress: () => onAsk('pay'),
+                  },
+                ]
+              : []),
+            {
+              ...{ key: 'date', icon: I.Calendar, label: t('preorderDate.title') },
+              onPress: () => onAsk('date'),
+            },
+            ...(Number(preorder.goods_qty) > 1 && preorder.status !== 'ready' && !preorder.unavailable_at
+              ? [
+                  {
+                    ...{ key: 'split', icon: I.Split, label: t('preorderSplit.title') },
+                    onPress: () => onAsk('split'),
+                  },
+                ]
+              : []),
+            ...(preorder.unavailable_at
+              ? []
+              : [
+                  {
+                    ...{ key: 'unavailable', icon: I.Box, label: t('preorderUnavailable.title') },
+                    onPress: () => onAsk('unavailable'),
+                  },
+                ]),
+            ...(preorder.place.forfeit_due
+              ? [
+                  {
+                    ...{ key: 'forfeit', icon: I.Wallet, label: t('preorderForfeit.title'), isDanger: true },
+                    onPress: () => onAsk('forfeit'),
+                  },
+                ]
+              : []),
+            {
+              ...{ key: 'cancel', icon: I.Ban, label: t('preorderCancel.title'), isDanger: true },
+              onPress: () => onAsk('cancel'),
+            },
+          ]}
+          onClose={onClose}
+        />
+      );
+  }
+}
