@@ -45,7 +45,11 @@ export const ShiftRow = memo(function ShiftRow(props: {
   const { shift, selected } = props;
   const { words, tone } = drawerVerdict(shift, t);
   const expected = fmtNum(shift.expected_cash_minor);
+  // A difference is asked of whoever counted.
+  const { cashier_display_name: cashier, closed_by_name: closer } = shift;
+  const isOther = closer !== '' && closer !== cashier;
   const about = [
+    isOther && cashier,
     [shift.opened_at, shift.closed_at].map((at) => shiftClock(shift, at, locale)).join('–'),
     props.showsOutlet && shift.outlet_name,
   ];
@@ -62,7 +66,7 @@ export const ShiftRow = memo(function ShiftRow(props: {
     >
       <View style={styles.line}>
         <Text numberOfLines={1} style={styles.name}>
-          {shift.cashier_display_name}
+          {isOther ? t('reports.z.closedByTpl', { name: closer }) : cashier}
         </Text>
         <Text style={[styles.verdict, { color: tones[tone].fg }]}>{words}</Text>
       </View>

@@ -15,17 +15,18 @@ const server = await startTillServer();
 
 let session: ReturnType<typeof enterAsOwner>;
 /** Sells a coffee for 28.000, and counts the drawer. */
-let closeWith: (counted_cash: number) => Promise<string>;
+let closeWith: (counted_cash: number, closer?: string) => Promise<string>;
 beforeEach(async () => {
   const { shop } = await openShop(server);
   session = enterAsOwner(anAccount(shop));
-  closeWith = async (counted_cash) => {
+  closeWith = async (counted_cash, closer) => {
     const till = await openTill(shop);
     await till.post('/v1/sales', aSale(shop.outlet.id));
-    await till.post(`/v1/shifts/${till.shiftId}/close`, {
+    const by = closer ? await shop.staff('cashier', { display_name: closer }) : till;
+    await by.post(`/v1/shifts/${till.shiftId}/close`, {
       client_event_id: crypto.randomUUID(),
       counted_cash,
-      closed_by_user_id: till.user.id,
+      closed_by_user_id: by.user.id,
     });
     return till.shiftId;
   };
@@ -57,6 +58,14 @@ test('an owner finds the shift whose drawer was short, and prints its report aga
   expect(getPrintJobs()).toEqual([]);
   fireEvent.click(again);
   await waitFor(() => expect(getPrintJobs()).toMatchObject([{ kind: 'zreport' }]));
+});
+
+test('a shortage carries the name of whoever counted, not of whoever opened the shift', async () => {
+  const id = await closeWith(26_000, 'Rini');
+  open();
+  expect((await row(id)).textContent).toMatch(/^Ditutup RiniKurang/);
+  fireEvent.click(await row(id));
+  expect((await (await detail()).findByText(/^Ditutup oleh/)).textContent).toContain('Rini');
 });
 
 test('a report that was looked at once is there without a connection', async () => {

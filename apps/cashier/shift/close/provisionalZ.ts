@@ -3,7 +3,11 @@ import type { XReport, ZReportSummary } from '../../api/shift/shiftReports';
 import type { CountedShift } from './sendClose';
 
 /** The report of a closed shift as this device knows it, until the server has made its own. */
-export function provisionalZFromX(report: XReport, counted: CountedShift, closedAt: string): ZReportSummary {
+export function provisionalZFromX(
+  report: XReport,
+  counted: CountedShift,
+  closed: Pick<ZReportSummary, 'closed_at' | 'closed_by_name'>,
+): ZReportSummary {
   const {
     cash_sales: _cash,
     variance_threshold_minor: _threshold,
@@ -14,7 +18,7 @@ export function provisionalZFromX(report: XReport, counted: CountedShift, closed
   return {
     ...figures,
     shift_id: counted.shiftId,
-    closed_at: closedAt,
+    ...closed,
     counted_cash: counted.countedCash,
     variance: counted.countedCash - report.expected_cash,
     is_end_of_day: counted.isEndOfDay,

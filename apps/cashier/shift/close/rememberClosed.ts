@@ -32,7 +32,10 @@ export async function rememberClosed(
 ): Promise<ClosedSummary> {
   const { shift, counted, report } = about;
   const isPending = sent.kind === 'queued';
-  const own = provisionalZFromX(report, counted, dateNow().toISOString());
+  const own = provisionalZFromX(report, counted, {
+    closed_at: dateNow().toISOString(),
+    closed_by_name: about.closer.staffName,
+  });
   const summary = isPending
     ? own
     : await fetchZReportSummary(resolveOrderId(shift.id)).catch(() => withAnswer(own, sent.closed));

@@ -11,13 +11,15 @@ export function handoverNow(
   report: XReport,
   open: readonly ActiveTab[] | null,
   dueOf: (bill: ActiveTab) => number,
+  /** Whoever is signed in; others may have had the drawer before. */
+  giver: string | undefined,
 ): HandoverReport {
   return {
     ...report,
     shift_id: shift.id,
     outlet_id: shift.outlet_id,
     as_of: dateNow().toISOString(),
-    handed_by: report.cashier_name,
+    handed_by: giver || report.cashier_name,
     ...(open && {
       open_bills: open.map((bill) => {
         const playing = rentedTimeOf(bill)?.units;

@@ -17,6 +17,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { usePaymentMethods } from '../../payment/usePaymentMethods';
 import { useCan } from '../../session/permissions/useCan';
+import { useStaffSession } from '../../session/staffSession';
 import { requestReport } from '../../shell/reportRequest';
 import { PhoneUpdateCard } from '../../shell/update/UpdateBanner';
 import { autoCloseText } from '../autoCloseTime';
@@ -91,6 +92,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
   const outlet = useTillOutlet();
   const isPhone = useIsPhone();
   const ends = outlet && autoCloseText(shift.opened_at, { outlet, now: clockNow(), t, locale });
+  const giver = useStaffSession()?.staffName;
   const isWide = width >= COLUMNS_FROM;
   const card = { backgroundColor: theme.surface, boxShadow: theme.liftShadow };
 
@@ -143,7 +145,7 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
       canClose && (
         <>
           {report && (
-            <GhostButton onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf) })}>
+            <GhostButton onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf, giver) })}>
               {t('handoverReport.title')}
             </GhostButton>
           )}

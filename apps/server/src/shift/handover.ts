@@ -17,13 +17,15 @@ export function handoverOf(db: Db, shift: ShiftRow, now: string): HandoverReport
     ? { ...shift, figures: shift.figures }
     : shiftSums(db, shift);
   const next = shift.handed_to_shift_id ? db.find(shifts, shift.handed_to_shift_id) : undefined;
-  const { closed_at, counted_cash } = shift;
+  const { closed_at, counted_cash, closed_by_user_id: closer } = shift;
+  // Whoever takes a drawer over may close the shift before, but it was the other who had it.
+  const giver = closer && closer !== next?.cashier_user_id ? closer : shift.cashier_user_id;
   return {
     ...figures,
     shift_id: shift.id,
     outlet_id: shift.outlet_id,
     as_of: closed_at ?? now,
-    handed_by: nameOf(shift.cashier_user_id) ?? '',
+    handed_by: nameOf(giver) ?? '',
     approved_by: nameOf(shift.approved_by_user_id),
     expected_cash: expected_cash ?? 0,
     open_bills: closed_at ? shift.bills_left : billsLeft(db, shift.outlet_id, now),

@@ -1,6 +1,7 @@
 import { localReconciliation, NONCASH_CLASSES } from '@meradin/domain/shift/noncashReconciliation';
 import { HandoverReport, type ShiftFigures, XReport, ZReport } from '@meradin/wire/shift/shiftReports';
 import type { BusinessCall } from '../core/call.ts';
+import { users } from '../core/identity.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { businessDate } from '../outlet/businessDate.ts';
@@ -54,11 +55,13 @@ export const shiftReportRoutes = resource('shift_reports', (route) => {
       // As it was printed then: later refunds belong to later shifts.
       const figures = shift.figures ?? shiftSums(db, shift).figures;
       const landed = landedSales(db, shift);
+      const closer = shift.closed_by_user_id && db.find(users, shift.closed_by_user_id);
       const events = eventsOf(db, { shift_id: shift.id, order_id: null });
       return {
         ...seenBy(can, figures),
         shift_id: shift.id,
         closed_at,
+        ...(closer && { closed_by_name: closer.display_name }),
         expected_close,
         closing_count,
         variance: closing_count - expected_close,

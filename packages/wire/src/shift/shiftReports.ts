@@ -81,6 +81,8 @@ export const ZReport = Type.Object({
   ...ShiftFigures.properties,
   shift_id: Id,
   closed_at: Time,
+  /** Who counted the drawer; missing when the shift ended by itself. */
+  closed_by_name: Type.Optional(Type.String()),
   /** On which it was opened, so that a night belongs to its evening. */
   business_date: Type.Optional(Type.String({ format: 'date' })),
   expected_close: Money,

@@ -141,6 +141,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.provisional': 'ESTIMATE, NOT SENT YET',
   'closeShift.z.cashier': 'Cashier',
   'closeShift.z.opened': 'Opened',
+  'closeShift.z.closedBy': 'Closed by',
   'closeShift.z.closed': 'Closed',
   'closeShift.z.gross': 'Gross sales',
   'closeShift.z.discounts': 'Discounts',

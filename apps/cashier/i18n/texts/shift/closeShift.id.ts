@@ -138,6 +138,7 @@ export const texts = {
   'closeShift.z.provisional': 'PERKIRAAN, BELUM TERKIRIM',
   'closeShift.z.cashier': 'Kasir',
   'closeShift.z.opened': 'Dibuka',
+  'closeShift.z.closedBy': 'Ditutup oleh',
   'closeShift.z.closed': 'Ditutup',
   'closeShift.z.gross': 'Penjualan kotor',
   'closeShift.z.discounts': 'Diskon',

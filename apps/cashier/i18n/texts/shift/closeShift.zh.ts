@@ -138,6 +138,7 @@ export const texts: SameKeys<typeof id> = {
   'closeShift.z.provisional': '估算，尚未发送',
   'closeShift.z.cashier': '收银员',
   'closeShift.z.opened': '开始',
+  'closeShift.z.closedBy': '结班人',
   'closeShift.z.closed': '结束',
   'closeShift.z.gross': '销售额',
   'closeShift.z.discounts': '折扣',

@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.more.riwayatShift.label': 'Past shifts',
   'phone.more.riwayatShift.sub': 'Cash and report of each shift',
   'reports.item.zreports': 'Past shifts',
+  'reports.z.closedByTpl': 'Closed by {name}',
   'reports.z.dayTpl': 'Shifts: {n} · {amount}',
   'reports.z.heroSentence': 'Shifts: {n}',
   'reports.z.shiftsTpl': 'Shifts: {n}',

@@ -2,6 +2,7 @@ export const texts = {
   'phone.more.riwayatShift.label': 'Riwayat tutup shift',
   'phone.more.riwayatShift.sub': 'Uang di laci dan laporan tiap shift',
   'reports.item.zreports': 'Riwayat tutup shift',
+  'reports.z.closedByTpl': 'Ditutup {name}',
   'reports.z.dayTpl': '{n} shift · {amount}',
   'reports.z.heroSentence': 'dari {n} shift',
   'reports.z.shiftsTpl': '{n} shift',

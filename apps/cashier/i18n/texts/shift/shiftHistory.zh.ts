@@ -5,6 +5,7 @@ export const texts: SameKeys<typeof id> = {
   'phone.more.riwayatShift.label': '历史班次',
   'phone.more.riwayatShift.sub': '每个班次的现金和报告',
   'reports.item.zreports': '历史班次',
+  'reports.z.closedByTpl': '{name} 结班',
   'reports.z.dayTpl': '{n} 个班次 · {amount}',
   'reports.z.heroSentence': '来自 {n} 个班次',
   'reports.z.shiftsTpl': '{n} 个班次',

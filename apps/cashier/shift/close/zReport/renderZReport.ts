@@ -68,11 +68,14 @@ function heading({ tenantName, outletName, summary, provisional, reprint }: ZRep
 
 function about({ summary, cashierName, utcOffset, lang }: ZReportSlipInput, t: Translate): string {
   const at = (time: string) => slipTime(new Date(time), lang, utcOffset);
+  const closer = summary.closed_by_name;
   return [
     separatorLine(),
     rowLine(t('closeShift.z.cashier'), cashierName),
     rowLine(t('closeShift.z.opened'), at(summary.opened_at)),
     rowLine(t('closeShift.z.closed'), at(summary.closed_at)),
+    // A difference is asked of whoever counted.
+    ...(closer && closer !== cashierName ? [rowLine(t('closeShift.z.closedBy'), closer)] : []),
   ].join('');
 }
 
