@@ -145,7 +145,9 @@ function Running({ shift, own }: { shift: SeenShift; own: Shift | null }) {
       canClose && (
         <>
           {report && (
-            <GhostButton onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf, giver) })}>
+            <GhostButton
+              onPress={() => showHandover({ report: handoverNow(own, report, tabs, dueOf, giver) })}
+            >
               {t('handoverReport.title')}
             </GhostButton>
           )}
