@@ -68,7 +68,13 @@ export function TablePickerSheet(props: {
   }
   const labelOf = (key: string, typed?: string) => zoneLabel(key, typed, t);
   const chips = pickerZoneChips(open, query, order, labelOf);
-  const found = filterPickerTables(open, zone, query);
+  const sought = query.trim().toLowerCase();
+  const isOfGuest = (table: (typeof open)[number]) =>
+    places.get(table)?.bills.some(({ customer_name }) => customer_name?.toLowerCase().includes(sought));
+  const byCode = filterPickerTables(open, zone, query);
+  const found = sought
+    ? filterPickerTables(open, zone, '').filter((table) => byCode.includes(table) || isOfGuest(table))
+    : byCode;
   const areas = buildZoneSections(found, labelOf, order);
   return (
     <ModalSheet
