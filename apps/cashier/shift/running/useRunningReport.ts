@@ -49,6 +49,8 @@ export function useRunningReport(
   const { id: shiftId, outlet_id: outletId } = shift;
   const [state, setState] = useState({ isLoading: true, isLive: false, error: null as unknown });
   const round = useRef(0);
+  /** The last answer came while a sale was on its way: it may have it already, and count it twice. */
+  const isUnsure = useRef(false);
   useOrderStream(outletId, ignore);
 
   const load = useCallback(
@@ -59,6 +61,7 @@ export function useRunningReport(
         if (sendsFirst && currentStatus() === 'online' && hasQueued(shiftId, outletId))
           await drainWithin(DRAIN_MS);
         const { isCopy } = await withTimeout(read(shiftId), LOAD_MS);
+        isUnsure.current = hasQueued(shiftId, outletId);
         show({ isLoading: false, isLive: !isCopy, error: null });
       } catch (error) {
         show({ isLoading: false, isLive: false, error });
@@ -71,8 +74,7 @@ export function useRunningReport(
     void load(true);
     const news = createCoalescer(() => void load(false), newsMs);
     const ends = [
-      // A sale that was on its way while the server made its report may be missing from it.
-      subscribeDrainEnd(news.trigger),
+      subscribeDrainEnd(() => (isUnsure.current ? void load(false) : news.trigger())),
       subscribeShiftCashChanged(news.trigger),
       onOrderStreamSignal((where, { kind }) => {
         if (where === outletId && TELLING.includes(kind)) news.trigger();
