@@ -89,6 +89,10 @@ test('guests who came keep their place until they have paid, also when others sa
     ).body.order_id;
   const [theirs, others] = [await open('Bu Rina'), await open('Tono')];
   await seat(id);
+  // A queue tells who came, and nothing about money.
+  const later = { client_event_id: randomUUID(), status: 'completed', queued: true };
+  const outbox = (till as Awaited<ReturnType<typeof openTill>>).outbox;
+  expect((await outbox.post(`/v1/reservations/${id}/status`, later)).status).toBe(422);
   // The same again, since the answer got lost.
   expect((await seat(id)).status).toBe(200);
   const pay = (order: string) =>

@@ -138,6 +138,12 @@ export const reservationRoutes = resource('reservations', (route) => {
     (call) => {
       const { db, now, params, body } = call;
       const before = db.get(reservations, params.reservation_id);
+      // A queue only tells who has come. Whether guests get money back is decided where the server hears it.
+      if (call.isFromQueue && body.status !== 'seated') {
+        refuse(422, 'reservation_not_open', { status: before.status });
+      }
+      // They have paid and left since.
+      if (call.isFromQueue && before.status === 'completed') return before;
       const seat = body.seated_table_id && tableAt(db, body.seated_table_id, before.outlet_id);
       const isSame = before.status === body.status && (!seat || seatOf(before) === seat);
       if (isSame) return before;
