@@ -1,5 +1,3 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { groupsFallingShort, selectionFromIds } from '@meradin/domain/options/selection';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
@@ -13,7 +11,6 @@ import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { SelectChip } from '../../kit/controls/SelectChip';
 import { kilograms } from '../../kit/format/kilograms';
 import { I } from '../../kit/icons/I';
@@ -33,6 +30,7 @@ import { closeSheet } from '../sheets';
 import { NoteField } from './NoteField';
 import { OptionGroups, type OptionPicks } from './OptionGroups';
 import { SizeChoice } from './SizeChoice';
+import { WeighFoot } from './WeighFoot';
 
 const BESIDE_FROM = 760;
 const MAX_KG = 999;
@@ -104,24 +102,13 @@ export function KgSheet(props: { item: CatalogItem; name: string; sizeId?: strin
       width={isBeside ? 840 : 420}
       onClose={closeSheet}
       footer={
-        <>
-          {line && (
-            <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
-              {t('lineEditor.remove')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={
-              missing
-                ? t('weigh.chooseTpl', { group: pickLocalized(missing.name_localized, locale, '') })
-                : t(line ? 'common.save' : 'customization.add')
-            }
-            amount={isReady && weighed ? lineGross({ id: '', ...weighed }) : undefined}
-            disabled={!isReady}
-            onPress={confirm}
-            style={{ flex: 1 }}
-          />
-        </>
+        <WeighFoot
+          missing={missing}
+          weighed={isReady ? weighed : undefined}
+          isChange={line !== undefined}
+          onRemove={remove}
+          onConfirm={confirm}
+        />
       }
     >
       <View style={[styles.body, isBeside && styles.beside]}>

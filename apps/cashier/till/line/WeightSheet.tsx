@@ -1,5 +1,3 @@
-import { lineGross } from '@meradin/domain/bill/billLine';
-import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import { groupsFallingShort, selectionFromIds, selectionPriceDelta } from '@meradin/domain/options/selection';
 import type { CatalogItem, ItemVariant } from '@meradin/wire/catalog/items';
 import { useState } from 'react';
@@ -12,9 +10,6 @@ import { weighStockLeftFor } from '../../cart/stockGuard';
 import { useCatalog } from '../../catalog/useCatalog';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { GhostButton } from '../../kit/controls/GhostButton';
-import { PrimaryCta } from '../../kit/controls/PrimaryCta';
-import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { useToast } from '../../kit/toast/useToast';
 import { recordRecentNote } from '../../order/recentNotes';
@@ -29,6 +24,7 @@ import { SizeChoice } from './SizeChoice';
 import { usePieces } from './usePieces';
 import { firstSizeLeft } from './useSizesLeft';
 import { useWeighing } from './useWeighing';
+import { WeighFoot } from './WeighFoot';
 import { WeighPad } from './WeighPad';
 
 const BESIDE_FROM = 760;
@@ -99,24 +95,13 @@ export function WeightSheet(props: { item: CatalogItem; name: string; sizeId?: s
       width={isBeside ? 840 : 420}
       onClose={closeSheet}
       footer={
-        <>
-          {line && (
-            <GhostButton tone="danger" icon={I.Trash} onPress={remove}>
-              {t('lineEditor.remove')}
-            </GhostButton>
-          )}
-          <PrimaryCta
-            label={
-              missing
-                ? t('weigh.chooseTpl', { group: pickLocalized(missing.name_localized, locale, '') })
-                : t(line ? 'common.save' : 'customization.add')
-            }
-            amount={isReady ? lineGross({ id: '', ...newLine(item, choice, priced, locale) }) : undefined}
-            disabled={!isReady}
-            onPress={confirm}
-            style={styles.confirm}
-          />
-        </>
+        <WeighFoot
+          missing={missing}
+          weighed={isReady ? newLine(item, choice, priced, locale) : undefined}
+          isChange={line !== undefined}
+          onRemove={remove}
+          onConfirm={confirm}
+        />
       }
     >
       <View style={[styles.body, isBeside && styles.beside]}>
