@@ -27,6 +27,8 @@ export const SHOP_WORDING: Record<string, Wording> = {
   'tempOut.row.availableHintRow': { jasa: true },
   'itemRemoval.restoredTpl': { jasa: true },
   'setup.menu': { jasa: true },
+  'setup.team.title': { jasa: true, retail: false },
+  'setup.team.name': { jasa: true, retail: false },
   'setupReceipt.itemsTpl': { jasa: true },
   'starterMenu.open': { jasa: true },
   'starterMenu.title': { jasa: true },

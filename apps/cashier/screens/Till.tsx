@@ -7,6 +7,8 @@ import { useIsPhone } from '../kit/phone/useIsPhone';
 import { KitchenPrinting } from '../kitchen/KitchenPrinting';
 import { MenuBookHost } from '../menuBook/MenuBookHost';
 import { SetupReminder } from '../onboarding/checklist/SetupReminder';
+import { FirstSaleGuide } from '../onboarding/firstSale/FirstSaleGuide';
+import { TabletTip } from '../onboarding/firstSale/TabletTip';
 import { TaxQuestionHost } from '../onboarding/tax/TaxQuestionHost';
 import { SetupHost } from '../onboarding/wizard/SetupHost';
 import { PrintNotices } from '../printer/PrintNotices';
@@ -29,6 +31,7 @@ import { ServingGuest } from '../till/ServingGuest';
 import { TillShell } from './TillShell';
 
 emptyTillSlot.Reminder = SetupReminder;
+emptyTillSlot.FirstSale = FirstSaleGuide;
 
 /** What a person reaches with their PIN. */
 export function Till() {
@@ -54,6 +57,7 @@ export function Till() {
       <SiteRequestsSheet />
       <TaxQuestionHost />
       <SetupHost />
+      <TabletTip />
       <AskedManager />
       <AskedOverLimit />
       <ServingGuest />

@@ -1,4 +1,9 @@
-import type { ComponentType } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 
-/** What a till without a menu shows of subjects that lie above it. They put it here at start-up. */
-export const emptyTillSlot: { Reminder: ComponentType | null } = { Reminder: null };
+/** What a till of a new business shows of subjects that lie above it. They put it here at start-up. */
+export const emptyTillSlot: {
+  /** Below an empty menu. */
+  Reminder: ComponentType | null;
+  /** How to sell something, in the place of `children`. */
+  FirstSale: ComponentType<{ children?: ReactNode }> | null;
+} = { Reminder: null, FirstSale: null };

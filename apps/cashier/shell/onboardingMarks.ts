@@ -23,6 +23,8 @@ function keep(key: string, value: string): void {
 export const markOnboardingPending = (userId: string) => keep(PENDING_KEY, userId);
 /** The mark is that of one person: whoever else works this till isn't led into their setup. */
 export const isOnboardingPending = (userId: string): boolean => getStringSync(PENDING_KEY) === userId;
+/** Somebody opened a business here, and is still in their first setup. */
+export const isFirstSetup = (): boolean => Boolean(getStringSync(PENDING_KEY));
 export const clearOnboardingPending = () => deleteSync(PENDING_KEY);
 
 export type SetupEnd = 'finished' | 'exited';

@@ -25,7 +25,8 @@ export function useStarterMenu(outlet: Outlet) {
   const packs = packsFor(business_type, vertical);
   const [pack, choosePack] = useState(packs[0]);
   const items = useStore(catalogLists)?.items;
-  const isNew = !items?.some(({ archived_at }) => !archived_at);
+  const itemCount = items?.filter(({ archived_at }) => !archived_at).length ?? 0;
+  const isNew = itemCount === 0;
   const [pick, setPick] = useState<StarterPick>(() =>
     isNew && pack ? firstPick(pack, withPackages) : new Map(),
   );
@@ -62,6 +63,7 @@ export function useStarterMenu(outlet: Outlet) {
 
   return {
     vertical,
+    itemCount,
     hasItems: !isNew,
     withPackages,
     packs,

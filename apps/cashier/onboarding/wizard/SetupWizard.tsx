@@ -158,7 +158,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
   const title = (question: Question) => (titled ? t(`setup.${question}.title`) : undefined);
   const [first] = page.questions;
   const hasItems = menu.hasItems && !addsMenu;
-  const facts = setupFacts(now, asks('menu') ? menu.pick.size : 0, t);
+  const facts = setupFacts(now, { there: menu.itemCount, picked: asks('menu') ? menu.pick.size : 0 }, t);
   const nextLabel = isLast ? t('setup.finish') : addsMenu ? menuCta : t('businessKind.next');
   const maySkip = !isLast && (asks('tax') || asks('menu')) && !hasItems;
   return (
@@ -172,7 +172,7 @@ export function SetupWizard({ outlet, progress }: { outlet: Outlet; progress: Se
         title={
           titled || first === 'menu'
             ? t(shopKey(outlet.vertical, `setup.${page.step}`))
-            : t(`setup.${first}.title`)
+            : t(shopKey(outlet.vertical, `setup.${first}.title`))
         }
         lead={t(`setup.${titled ? page.step : first}.lead`)}
         onBack={back}

@@ -7,11 +7,12 @@ import type { useSetupAnswers } from './useSetupAnswers';
 /** What the till begins with, in a few words. No tax stands there before somebody has chosen one. */
 export function setupFacts(
   { asAnswered, tax, example }: ReturnType<typeof useSetupAnswers>,
-  picked: number,
+  menu: { there: number; picked: number },
   t: Translate,
 ): string[] {
   const { vertical, business_type, pb1_rate, ppn_rate } = asAnswered;
-  const count = picked || (packsFor(business_type, vertical)[0]?.items.length ?? 0);
+  const { there, picked } = menu;
+  const count = there + picked || (packsFor(business_type, vertical)[0]?.items.length ?? 0);
   const rate = percentOf(vertical === 'fnb' ? pb1_rate : ppn_rate);
   const taxText = rate > 0 ? `${example.code} ${String(rate).replace('.', ',')}%` : t('setup.withoutTax');
   return [t(shopKey(vertical, 'setupReceipt.itemsTpl'), { count }), ...(tax ? [taxText] : [])];

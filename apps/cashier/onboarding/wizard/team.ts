@@ -1,16 +1,24 @@
 import type { Role } from '@meradin/wire/team/users';
+import { fetchServiceStaff } from '../../api/service/serviceStaff';
+import { putServiceStaff } from '../../api/service/staffWrites';
 import { createStaff } from '../../api/team/createStaff';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
+import { leastUsedColor } from '../../service/people/staffColor';
 import { randomPin } from '../../team/newPerson';
 
-/** Somebody who will work the till. */
+/** Somebody who works there. Ids are made with the row: sent again, it makes nobody twice. */
 export interface TeamRow {
-  /** Made with the row: sent again, it makes nobody twice. */
   id: string;
+  /** Of their record among those who serve customers. */
+  staffId: string;
   name: string;
-  role: Role;
+  /** At the till; null for whoever only serves. */
+  role: Role | null;
+  serves: boolean;
   pin: string;
+  /** Their account, once it is made. */
+  userId?: string;
   isAdded?: boolean;
 }
 
@@ -19,15 +27,54 @@ const rows = createStore<readonly TeamRow[]>([]);
 export const useTeamRows = () => useStore(rows);
 export const forgetTeam = () => rows.set([]);
 
-export const addTeamRow = (name: string, role: Role) =>
-  rows.set((all) => [...all, { id: newClientEventId(), name: name.trim(), role, pin: randomPin() }]);
+export const addTeamRow = (name: string, role: Role | null, serves: boolean) =>
+  rows.set((all) => [
+    ...all,
+    {
+      id: newClientEventId(),
+      staffId: newClientEventId(),
+      name: name.trim(),
+      role,
+      serves,
+      pin: role ? randomPin() : '',
+    },
+  ]);
 export const removeTeamRow = (id: string) => rows.set((all) => all.filter((row) => row.id !== id));
+
+const note = (id: string, change: Partial<TeamRow>) =>
+  rows.set((all) => all.map((row) => (row.id === id ? { ...row, ...change } : row)));
 
 /** Makes those who aren't there yet. The first refusal is thrown; who was made before it stays made. */
 export async function saveTeam(outletId: string): Promise<void> {
-  for (const { id, name, role, pin, isAdded } of rows.get()) {
-    if (isAdded) continue;
-    await createStaff({ displayName: name, role, pin, outletIds: [outletId], clientEventId: id });
-    rows.set((all) => all.map((row) => (row.id === id ? { ...row, isAdded: true } : row)));
+  const missing = rows.get().filter(({ isAdded }) => !isAdded);
+  const colors = missing.some(({ serves }) => serves)
+    ? await fetchServiceStaff(outletId).then(
+        (staff) => [...staff],
+        () => [],
+      )
+    : [];
+  for (const { id, staffId, name, role, serves, pin, ...row } of missing) {
+    let { userId } = row;
+    if (role && !userId) {
+      const made = await createStaff({
+        displayName: name,
+        role,
+        pin,
+        outletIds: [outletId],
+        clientEventId: id,
+      });
+      userId = made.id;
+      note(id, { userId });
+    }
+    if (serves) {
+      const person = {
+        ...{ id: staffId, outlet_id: outletId, name, nickname: null, role_label: null },
+        ...{ color: leastUsedColor(colors), user_id: userId ?? null, linked_owner: false, serves },
+        ...{ regular_days_off: [], days: [], archived_at: null },
+      };
+      await putServiceStaff(person);
+      colors.push(person);
+    }
+    note(id, { isAdded: true });
   }
 }

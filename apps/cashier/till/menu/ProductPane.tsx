@@ -5,6 +5,7 @@ import { keepFirstTiles } from '../../catalog/firstTiles';
 import { ALL_CATEGORY_LABEL } from '../../catalog/projectCatalog';
 import { type Catalog, useTiles } from '../../catalog/useCatalog';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { emptyTillSlot } from '../../shell/emptyTillSlot';
 import { useIsAfterSale } from '../pay/lastSale';
 import { ScanMissBand } from '../scan/ScanMissBand';
 import { MenuFilter } from './MenuFilter';
@@ -53,11 +54,13 @@ export function ProductPane(props: {
   const [width, setWidth] = useState(props.startWidth);
   // It stays until the next order is over: tiles must not move under the finger.
   const isAfterSale = useDeferredValue(useIsAfterSale(props.onPhone === true));
+  const { FirstSale } = emptyTillSlot;
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
       style={[styles.tray, { backgroundColor: theme.frameBg }]}
     >
+      {props.onPhone && FirstSale && <FirstSale />}
       <MenuFilter
         categories={categories}
         soldOut={off.length}

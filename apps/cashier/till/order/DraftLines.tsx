@@ -5,6 +5,7 @@ import { useCartAtOnce } from '../../cart/cartStore';
 import { useEditorText } from '../../catalog/editor/useEditorText';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { emptyTillSlot } from '../../shell/emptyTillSlot';
 import { LineList } from './LineList';
 
 /** What the guest wants and the kitchen doesn't have yet. */
@@ -17,7 +18,9 @@ export function DraftLines() {
 function Empty() {
   const t = useEditorText();
   const { textMuted } = useThemeOnly();
-  return <Text style={[styles.empty, { color: textMuted }]}>{t('order.empty')}</Text>;
+  const { FirstSale } = emptyTillSlot;
+  const hint = <Text style={[styles.empty, { color: textMuted }]}>{t('order.empty')}</Text>;
+  return FirstSale ? <FirstSale>{hint}</FirstSale> : hint;
 }
 
 const EMPTY = <Empty />;

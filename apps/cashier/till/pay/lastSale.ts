@@ -67,3 +67,9 @@ export function useIsAfterSale(isAsked: boolean): boolean {
   const after = useStore(lastSale, (last) => (isAsked ? last?.epoch : undefined));
   return useCart(({ epoch }) => epoch === after);
 }
+
+/** Whether something was paid since the till has started. */
+export const useHasSold = () => useStore(lastSale, (last) => last !== null);
+
+/** Names the last sale once somebody has led on from it. */
+export const useEndedSale = () => useStore(lastSale, (last) => (last?.isOver ? last.bill.cart.epoch : null));

@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../../i18n/I18nProvider';
+import { shopKey } from '../../../i18n/shopKey';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { TextField } from '../../../kit/form/TextField';
@@ -9,6 +10,7 @@ import { I } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { Monogram } from '../../../kit/phone/Monogram';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { PrinterWizardSheet } from '../../../printer/setup/PrinterWizardSheet';
@@ -16,7 +18,7 @@ import { useHasPrinter } from '../../../printer/useHasPrinter';
 import { roleName } from '../../../team/teamRoles';
 import { addTeamRow, removeTeamRow, useTeamRows } from '../team';
 
-/** Who else works the till, each with a PIN already, and the printer. */
+/** Who else works there, each with a PIN already if they work the till, and the printer. */
 export function TeamPart({ outlet }: { outlet: Outlet }) {
   const t = useT();
   const theme = useThemeOnly();
@@ -25,11 +27,13 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
   const isFnb = outlet.vertical === 'fnb';
   const roles = isFnb ? (['cashier', 'waiter', 'manager'] as const) : (['cashier', 'manager'] as const);
   const [name, setName] = useState('');
-  const [role, setRole] = useState<(typeof roles)[number]>('cashier');
+  const [role, setRole] = useState<(typeof roles)[number] | null>('cashier');
+  const isService = outlet.vertical === 'service';
+  const [serves, setServes] = useState(isService);
   const [isPrinterOpen, setIsPrinterOpen] = useState(false);
   const add = () => {
     if (!name.trim()) return;
-    addTeamRow(name, role);
+    addTeamRow(name, role, isService && (serves || !role));
     setName('');
   };
   return (
@@ -42,12 +46,20 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
               {row.name}
             </Text>
             <Text style={[styles.role, { color: theme.textSub }]}>
-              {`${roleName(row.role, t)}${row.isAdded ? ` · ${t('setup.team.added')}` : ''}`}
+              {[
+                row.role ? roleName(row.role, t) : t('setup.team.servesOnly'),
+                row.role && row.serves && t('setup.team.servesToo'),
+                row.isAdded && t('setup.team.added'),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
             </Text>
           </View>
-          <Text aria-label={t('setup.team.pinTpl', { pin: row.pin })} style={styles.pin}>
-            {row.pin}
-          </Text>
+          {row.role && (
+            <Text aria-label={t('setup.team.pinTpl', { pin: row.pin })} style={styles.pin}>
+              {row.pin}
+            </Text>
+          )}
           {!row.isAdded && (
             <Press
               label={t('setup.team.removeTpl', { name: row.name })}
@@ -63,8 +75,8 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
         <TextField
           value={name}
           onChangeText={setName}
-          placeholder={t('setup.team.name')}
-          accessibilityLabel={t('setup.team.name')}
+          placeholder={t(shopKey(outlet.vertical, 'setup.team.name'))}
+          accessibilityLabel={t(shopKey(outlet.vertical, 'setup.team.name'))}
           purpose="personName"
           maxLength={120}
           onSubmitEditing={add}
@@ -80,7 +92,24 @@ export function TeamPart({ outlet }: { outlet: Outlet }) {
               onPress={() => setRole(each)}
             />
           ))}
-          <View style={styles.fill} />
+          {isService && (
+            <SelectChip
+              label={t('setup.team.servesOnly')}
+              selected={role === null}
+              onPress={() => setRole(null)}
+            />
+          )}
+        </View>
+        {isService && role && (
+          <ToggleRow
+            label={t('setup.team.serves')}
+            desc={t('setup.team.servesHint')}
+            value={serves}
+            onChange={setServes}
+            last
+          />
+        )}
+        <View style={styles.add}>
           <GhostButton icon={I.Plus} disabled={!name.trim()} onPress={add}>
             {t('setup.team.add')}
           </GhostButton>
@@ -114,5 +143,5 @@ const styles = StyleSheet.create({
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   form: { gap: 10 },
   roles: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  fill: { flex: 1 },
+  add: { alignItems: 'flex-end' },
 });

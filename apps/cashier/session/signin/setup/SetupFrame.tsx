@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../../i18n/I18nProvider';
@@ -81,7 +81,7 @@ function PhonePage({ onBack, corner, summary, ...props }: SetupFrameProps) {
         ]}
       >
         {summary && <Summary text={summary} />}
-        {props.foot}
+        <Foot {...props} />
       </View>
     </KeyboardFrame>
   );
@@ -124,19 +124,29 @@ function TabletPage({ onBack, corner, aside, summary, ...props }: SetupFrameProp
           {!hasPanes && (
             <View style={[styles.foot, { borderColor: theme.rowRule }]}>
               {summary && <Summary text={summary} />}
-              {props.foot}
+              <Foot {...props} />
             </View>
           )}
         </View>
         {hasPanes && (
           <View style={[styles.aside, { backgroundColor: theme.chip, borderColor: theme.rowRule }]}>
             <View style={styles.fill}>{aside}</View>
-            {props.foot}
+            <Foot {...props} />
           </View>
         )}
       </View>
     </KeyboardFrame>
   );
+}
+
+/** The second tap of a double tap was meant for the page before, and answers nothing here. */
+function Foot({ page, foot }: Pick<SetupFrameProps, 'page' | 'foot'>) {
+  const [settled, setSettled] = useState(page);
+  useEffect(() => {
+    const timer = setTimeout(() => setSettled(page), DOUBLE_TAP_MS);
+    return () => clearTimeout(timer);
+  }, [page]);
+  return <View style={settled !== page && styles.still}>{foot}</View>;
 }
 
 function Summary({ text }: { text: string }) {
@@ -157,10 +167,12 @@ function BackButton({ onPress }: { onPress: () => void }) {
   );
 }
 
+const DOUBLE_TAP_MS = 400;
 const CARD_SHADOW = '0 1px 2px rgba(15,23,42,0.05), 0 12px 40px rgba(15,23,42,0.07)';
 
 const styles = StyleSheet.create({
   fill: { flex: 1, minWidth: 0 },
+  still: { pointerEvents: 'none' },
   phoneBar: { height: 52, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   phonePage: { flexGrow: 1, paddingTop: 4, paddingHorizontal: 16, paddingBottom: 20 },
   phoneTitle: { fontSize: 26, lineHeight: 32, marginTop: 10 },

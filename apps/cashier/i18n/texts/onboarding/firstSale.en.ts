@@ -1,0 +1,25 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './firstSale.id';
+
+export const texts: SameKeys<typeof id> = {
+  'firstSale.title': 'Your first sale',
+  'firstSale.step.addMenu': 'Add what you sell, with its price.',
+  'firstSale.step.noSellable': 'Put one item on sale here.',
+  'firstSale.step.tap': 'Tap what the customer buys.',
+  'firstSale.step.table': 'Eating here? Choose the table.',
+  'firstSale.step.tableOnly': 'Choose the guest’s table.',
+  'firstSale.step.payFirst': 'Press Pay and take the money.',
+  'firstSale.step.orderFirst': 'Press Pay, or Pay later while the guest is still seated.',
+  'firstSale.noPrinter': 'A printer can wait.',
+  'firstSale.hide': 'Hide',
+  'phone.tabletTip.title': 'It runs on tablets, too',
+  'phone.tabletTip.bodyFnb': 'A tablet shows menu and order side by side. Good for the counter.',
+  'phone.tabletTip.bodyRetail': 'A tablet shows products and basket side by side. Good for the counter.',
+  'phone.tabletTip.how':
+    'Install Meradin on the tablet and sign in with the same account. Your menu and sales are there already.',
+  'phone.tabletTip.size': 'Best with a screen of 8 inches or more.',
+  'phone.tabletTip.note': 'You can go on selling with this phone.',
+  'phone.tabletTip.ok': 'Got it',
+  'phone.tabletTip.share': 'Send the link',
+  'phone.tabletTip.shareMessage': 'Install Meradin on your tablet: {url}',
+};

@@ -1,0 +1,24 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './firstSale.id';
+
+export const texts: SameKeys<typeof id> = {
+  'firstSale.title': '您的第一笔销售',
+  'firstSale.step.addMenu': '添加要卖的商品和价格。',
+  'firstSale.step.noSellable': '让至少一个商品在这里可售。',
+  'firstSale.step.tap': '点顾客要买的。',
+  'firstSale.step.table': '堂食？请选桌台。',
+  'firstSale.step.tableOnly': '选择客人的桌台。',
+  'firstSale.step.payFirst': '点“付款”并收钱。',
+  'firstSale.step.orderFirst': '点“付款”；客人还在用餐就点“稍后付款”。',
+  'firstSale.noPrinter': '打印机可以以后再接。',
+  'firstSale.hide': '隐藏',
+  'phone.tabletTip.title': '平板也能用',
+  'phone.tabletTip.bodyFnb': '平板可同时显示菜单和订单，适合放在收银台。',
+  'phone.tabletTip.bodyRetail': '平板可同时显示商品和购物清单，适合放在收银台。',
+  'phone.tabletTip.how': '在平板上安装 Meradin，用同一账号登录，菜单和销售记录都在。',
+  'phone.tabletTip.size': '8 英寸以上的屏幕最合适。',
+  'phone.tabletTip.note': '这部手机仍可继续收银。',
+  'phone.tabletTip.ok': '知道了',
+  'phone.tabletTip.share': '发送链接',
+  'phone.tabletTip.shareMessage': '在平板上安装 Meradin：{url}',
+};

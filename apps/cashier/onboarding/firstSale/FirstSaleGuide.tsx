@@ -1,0 +1,67 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
+import { type ReactNode, useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useOfferedOrderTypes } from '../../cart/orderTypes';
+import { outletPayMode } from '../../cart/payMode';
+import { useCatalog } from '../../catalog/useCatalog';
+import { useT } from '../../i18n/I18nProvider';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { TextLink } from '../../session/signin/TextLink';
+import { useHasSold } from '../../till/pay/lastSale';
+import { firstSaleStepKeys } from './firstSaleSteps';
+import { endFirstSaleGuide, useFirstSaleGuide } from './guideMark';
+
+/** How a new business makes its first sale. Once it has sold something, or doesn't care, `children` stand there. */
+export function FirstSaleGuide({ children }: { children?: ReactNode }) {
+  const outlet = useTillOutlet();
+  return useFirstSaleGuide(outlet?.id) && outlet ? <Guide outlet={outlet} /> : children;
+}
+
+function Guide({ outlet }: { outlet: Outlet }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { products, itemsById } = useCatalog();
+  const types = useOfferedOrderTypes();
+  const hasSold = useHasSold();
+  useEffect(() => {
+    if (hasSold) endFirstSaleGuide();
+  }, [hasSold]);
+  const steps = firstSaleStepKeys({
+    payFirst: outlet.vertical !== 'fnb' || outletPayMode(outlet) === 'pay_first',
+    dineIn: types.includes('dinein'),
+    takeaway: types.includes('takeaway'),
+    menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
+  });
+  return (
+    <View style={[styles.card, { backgroundColor: theme.surface, borderColor: theme.rowRule }]}>
+      <Text role="heading" style={styles.title}>
+        {t('firstSale.title')}
+      </Text>
+      {steps.map((key, at) => (
+        <View key={key} style={styles.step}>
+          <View style={[styles.number, { backgroundColor: theme.chip }]}>
+            <Text style={styles.digit}>{at + 1}</Text>
+          </View>
+          <Text style={styles.text}>{t(key)}</Text>
+        </View>
+      ))}
+      <View style={styles.foot}>
+        <Text style={[styles.note, { color: theme.textMuted }]}>{t('firstSale.noPrinter')}</Text>
+        <TextLink label={t('firstSale.hide')} onPress={endFirstSaleGuide} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { margin: 12, paddingTop: 14, paddingHorizontal: 16, borderWidth: 1, borderRadius: 16, gap: 10 },
+  title: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
+  step: { flexDirection: 'row', gap: 10 },
+  number: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
+  digit: { fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  text: { flex: 1, fontSize: 15, lineHeight: 22 },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  note: { flex: 1, fontSize: 13, lineHeight: 18 },
+});

@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { setBoolPref, useRawPref } from '../../api/outlet/settingsPrefs';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { useCart } from '../../cart/cartStore';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { Text } from '../../kit/text/Text';
+import { useThemeOnly } from '../../kit/theme/useTheme';
+import { canShareText, shareText } from '../../platform/media/shareText';
+import { useIsOwner } from '../../session/permissions/useCan';
+import { PLAY_STORE_URL } from '../../shell/update/updateAvailable';
+import { useEndedSale } from '../../till/pay/lastSale';
+import { useOpenSheet } from '../../till/sheets';
+import { shouldShowTabletTip, TABLET_TIP_PREF, tabletTipBodyKey } from './tabletTipRule';
+
+/** Tells an owner who sells with a phone, once and after a sale, that a tablet would do as well. */
+export function TabletTip() {
+  const isPhone = useIsPhone();
+  const isOwner = useIsOwner();
+  return isPhone && isOwner ? <OwnersTip /> : null;
+}
+
+function OwnersTip() {
+  const seen = useRawPref(TABLET_TIP_PREF) === '1';
+  const endedSale = useEndedSale();
+  const hasLines = useCart(({ order }) => order.length > 0);
+  const busy = useOpenSheet() !== null || hasLines;
+  const [open, setOpen] = useState(false);
+  const [told, setTold] = useState(endedSale);
+  useEffect(() => {
+    if (endedSale === told) return;
+    setTold(endedSale);
+    if (endedSale === null || !shouldShowTabletTip(seen, true, busy, 'saleDone')) return;
+    setBoolPref(TABLET_TIP_PREF, true);
+    setOpen(true);
+  }, [endedSale, told, seen, busy]);
+  return open ? <TabletTipSheet onClose={() => setOpen(false)} /> : null;
+}
+
+function TabletTipSheet({ onClose }: { onClose: () => void }) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const vertical = useTillOutlet()?.vertical;
+  const share = () =>
+    shareText(t('phone.tabletTip.shareMessage', { url: PLAY_STORE_URL }), t('phone.tabletTip.share')).catch(
+      () => undefined,
+    );
+  return (
+    <ModalSheet open title={t('phone.tabletTip.title')} maxHeightPct={90} onClose={onClose}>
+      <View style={styles.page}>
+        <Text style={styles.text}>{t(tabletTipBodyKey(vertical))}</Text>
+        <Text style={styles.text}>{t('phone.tabletTip.how')}</Text>
+        <Text style={[styles.text, { color: theme.textSub }]}>{t('phone.tabletTip.size')}</Text>
+        <Text style={[styles.note, { color: theme.textMuted }]}>{t('phone.tabletTip.note')}</Text>
+        <PrimaryCta label={t('phone.tabletTip.ok')} onPress={onClose} />
+        {canShareText() && (
+          <GhostButton onPress={() => void share()}>{t('phone.tabletTip.share')}</GhostButton>
+        )}
+      </View>
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: 12, paddingBottom: 8 },
+  text: { fontSize: 16, lineHeight: 23 },
+  note: { fontSize: 13, lineHeight: 18 },
+});

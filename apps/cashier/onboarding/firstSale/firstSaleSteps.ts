@@ -1,0 +1,28 @@
+/** Nothing on the menu, nothing of it for sale, or enough to begin with. */
+export type FirstSaleMenu = 'noMenu' | 'noSellable' | 'ready';
+
+export interface FirstSaleFacts {
+  payFirst: boolean;
+  /** Guests sit at tables; `takeaway`: others take it with them. */
+  dineIn: boolean;
+  takeaway?: boolean;
+  menu?: FirstSaleMenu;
+}
+
+const MENU_STEP = {
+  noMenu: 'firstSale.step.addMenu',
+  noSellable: 'firstSale.step.noSellable',
+  ready: 'firstSale.step.tap',
+} as const;
+
+/** How this outlet sells something, in two or three steps. */
+export const firstSaleStepKeys = ({
+  payFirst,
+  dineIn,
+  takeaway = true,
+  menu = 'ready',
+}: FirstSaleFacts): string[] => [
+  MENU_STEP[menu],
+  ...(dineIn ? [takeaway ? 'firstSale.step.table' : 'firstSale.step.tableOnly'] : []),
+  payFirst ? 'firstSale.step.payFirst' : 'firstSale.step.orderFirst',
+];
