@@ -2,6 +2,7 @@ import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
+import { peekCachedTables } from '../../api/tables/tables';
 import { useOfferedOrderTypes } from '../../cart/orderTypes';
 import { outletPayMode } from '../../cart/payMode';
 import { useCatalog } from '../../catalog/useCatalog';
@@ -24,13 +25,14 @@ function Guide({ outlet }: { outlet: Outlet }) {
   const theme = useThemeOnly();
   const { products, itemsById } = useCatalog();
   const types = useOfferedOrderTypes();
+  const hasTables = (peekCachedTables(outlet.id)?.length ?? 0) > 0;
   const hasSold = useHasSold();
   useEffect(() => {
     if (hasSold) endFirstSaleGuide();
   }, [hasSold]);
   const steps = firstSaleStepKeys({
     payFirst: outlet.vertical !== 'fnb' || outletPayMode(outlet) === 'pay_first',
-    dineIn: types.includes('dinein'),
+    dineIn: types.includes('dinein') && hasTables,
     takeaway: types.includes('takeaway'),
     menu: itemsById.size === 0 ? 'noMenu' : products.length === 0 ? 'noSellable' : 'ready',
   });
@@ -56,7 +58,15 @@ function Guide({ outlet }: { outlet: Outlet }) {
 }
 
 const styles = StyleSheet.create({
-  card: { margin: 12, paddingTop: 14, paddingHorizontal: 16, borderWidth: 1, borderRadius: 16, gap: 10 },
+  card: {
+    marginVertical: 12,
+    marginHorizontal: 16,
+    paddingTop: 14,
+    paddingHorizontal: 16,
+    borderWidth: 1,
+    borderRadius: 16,
+    gap: 10,
+  },
   title: { fontSize: 16, lineHeight: 21, fontWeight: '700' },
   step: { flexDirection: 'row', gap: 10 },
   number: { width: 24, height: 24, borderRadius: 12, alignItems: 'center', justifyContent: 'center' },
