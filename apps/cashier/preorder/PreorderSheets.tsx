@@ -5,9 +5,11 @@ import { saidNumber } from '../titipan/board/goodsWords';
 import { useTitipanSettings } from '../titipan/board/useGoods';
 import type { useWords } from '../titipan/board/useWords';
 import { ReturnSheet } from '../titipan/endings/ReturnSheet';
+import { ContactSheet } from '../titipan/handover/ContactSheet';
 import { GoodsMenu } from '../titipan/handover/GoodsMenu';
 import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
 import { useReprintBy } from '../titipan/papers/useReprint';
+import { preorderContact } from './board/contact';
 import type { Preorder } from './board/preorder';
 import { DateSheet } from './changes/DateSheet';
 import { SplitSheet } from './changes/SplitSheet';
@@ -17,7 +19,7 @@ import { UnavailableSheet } from './endings/UnavailableSheet';
 import { reprintPreorderNota } from './papers/printVisitNotas';
 
 export type Asked = {
-  sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay' | 'split';
+  sheet: 'menu' | 'date' | 'cancel' | 'forfeit' | 'unavailable' | 'return' | 'pay' | 'split' | 'tell';
   id: string;
 };
 
@@ -36,6 +38,7 @@ export function PreorderSheets(props: {
   const { t } = words;
   const about = { preorder, words, onClose };
   const { outlet } = props;
+  const contact = preorderContact(preorder, outlet, words);
   const settings = useTitipanSettings(outlet.id);
   const reprint = useReprintBy((row) => reprintPreorderNota(row, { outlet, settings }));
   switch (props.asked.sheet) {
@@ -47,6 +50,8 @@ export function PreorderSheets(props: {
       return <ForfeitSheet {...about} onGone={onGone} />;
     case 'unavailable':
       return <UnavailableSheet {...about} />;
+    case 'tell':
+      return contact && <ContactSheet contact={contact} name={preorder.customer_name} onClose={onClose} />;
     case 'split':
       return (
         <SplitSheet
@@ -73,6 +78,14 @@ export function PreorderSheets(props: {
         <GoodsMenu
           title={`${saidNumber(preorder)} ${preorder.customer_name}`}
           entries={[
+            ...(contact
+              ? [
+                  {
+                    ...{ key: 'tell', icon: I.Chat, label: t('titipanHandover.tell') },
+                    onPress: () => onAsk('tell'),
+                  },
+                ]
+              : []),
             {
               ...{ key: 'print', icon: I.Print, label: t('preorderNota.print') },
               onPress: () => {

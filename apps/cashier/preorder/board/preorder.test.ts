@@ -1,6 +1,8 @@
+import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { expect, test } from 'vitest';
 import type { Goods } from '../../titipan/board/goods';
 import { aDropOff } from '../../titipan/board/goods.fixture';
+import { preorderContact } from './contact';
 import { endOfDay, localDay } from './dayText';
 import { ordersOf, type Preorder, preordersOf, type ReadyMark } from './preorder';
 import { isFoundBy, listsOf } from './preorderSections';
@@ -71,4 +73,23 @@ test('a day ends by the clock on the wall', () => {
   expect(endOfDay('2026-01-05', 480)).toBe('2026-01-05T15:59:59.000Z');
   expect(localDay(Date.parse('2026-01-05T15:59:59.000Z'), 480)).toBe('2026-01-05');
   expect(localDay(Date.parse('2026-01-05T16:00:00.000Z'), 480)).toBe('2026-01-06');
+});
+
+test('nobody hears that goods are there which aren’t', () => {
+  const words = {
+    t: (key: string) => key,
+    locale: 'id-ID',
+    time: { now: Date.parse(now), offsetMin: 420, reminderDays: 7 },
+  };
+  const outlet = { name: 'Toko Serambi' } as Outlet;
+  const opensOn = (more: Partial<Goods>) =>
+    preorderContact(preorders([ordered('1', more)])[0]!, outlet, words)?.initial;
+  expect([
+    opensOn({}),
+    opensOn(came),
+    opensOn({ ...came, goods_ready_at: '2026-01-03T05:00:00.000Z' }),
+    opensOn({ ready_at: '2026-01-05T16:59:59.000Z' }),
+    opensOn({ unavailable_at: now }),
+    opensOn({ customer_stopped: true }),
+  ]).toEqual([null, 'ready', 'reminder', 'date_changed', 'unavailable', undefined]);
 });

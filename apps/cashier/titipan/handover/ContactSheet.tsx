@@ -17,8 +17,9 @@ export function ContactSheet(props: { contact: Contact; name: string; onClose: (
   const theme = useThemeOnly();
   const { contact, onClose } = props;
   const [kind, setKind] = useState(contact.initial);
-  const chosen = contact.choices.find((choice) => choice.kind === kind) ?? contact.choices[0]!;
+  const chosen = contact.choices.find((choice) => choice.kind === kind);
   const send = () => {
+    if (!chosen) return;
     Linking.openURL(chosen.url).then(onClose, () =>
       toast.show(t('titipanHandover.noMessenger'), { tone: 'warn' }),
     );
@@ -29,7 +30,14 @@ export function ContactSheet(props: { contact: Contact; name: string; onClose: (
       onClose={onClose}
       icon={I.Chat}
       title={t('titipanHandover.tellTpl', { name: props.name })}
-      footer={<PrimaryCta label={t('titipanHandover.openMessenger')} onPress={send} style={styles.send} />}
+      footer={
+        <PrimaryCta
+          label={t('titipanHandover.openMessenger')}
+          disabled={!chosen}
+          onPress={send}
+          style={styles.send}
+        />
+      }
     >
       <View role="radiogroup" style={styles.choices}>
         {contact.choices.map((choice) => {

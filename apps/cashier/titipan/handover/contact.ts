@@ -6,8 +6,9 @@ import { type BoardTime, daysReady, lateFor } from '../board/boardRules';
 import type { Goods } from '../board/goods';
 
 export interface Contact {
-  choices: readonly (ContactText & { url: string })[];
-  initial: ContactText['kind'];
+  choices: readonly (ContactText<string> & { url: string })[];
+  /** Null where somebody has to choose. */
+  initial: string | null;
 }
 
 /** What to write to somebody whose things are ready; null where nobody can or may be written to. */

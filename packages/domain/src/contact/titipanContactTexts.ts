@@ -17,8 +17,8 @@ export interface TitipanContactInput {
 }
 
 /** A message ready to send, with the short title it is picked by. */
-export interface ContactText {
-  kind: 'ready' | 'reminder';
+export interface ContactText<Kind extends string = 'ready' | 'reminder'> {
+  kind: Kind;
   label: string;
   text: string;
 }
