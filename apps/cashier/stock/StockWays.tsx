@@ -14,7 +14,7 @@ import { useStore } from '../platform/createStore';
 import { SOON_DAYS } from './expiry/expiryText';
 import { useExpiryRows } from './expiry/useExpiry';
 import { daysUntil, useOutletToday } from './outletDay';
-import { chooseReceipt, NO_ORDER, receipts, TRANSFER } from './receive/receipts';
+import { chooseReceipt, NO_ORDER, receipts, wayOf } from './receive/receipts';
 import { useOpenOrders } from './receive/useOpenOrders';
 import { useOtherOutlets } from './receive/useOtherOutlets';
 import { openStockPlace, type StockPlace } from './stockPlace';
@@ -40,6 +40,7 @@ function useWays(): Way[] {
   const ways: (Way | false)[] = [
     { place: 'count', icon: I.Rows },
     { place: 'receive', icon: I.Truck, count: orders?.length },
+    { place: 'order', icon: I.ShoppingCart },
     others.length > 0 && { place: 'transfer', icon: I.Swap },
     hasBatches === true && { place: 'expiry', icon: I.Calendar, count: expiring.length },
     hasSerials === true && { place: 'serials', icon: I.Scan },
@@ -50,9 +51,8 @@ function useWays(): Way[] {
 }
 
 function open(place: StockPlace): void {
-  const isTransfer = receipts.get().chosen === TRANSFER;
-  if (place === 'transfer') chooseReceipt(TRANSFER);
-  else if (place === 'receive' && isTransfer) chooseReceipt(NO_ORDER);
+  if (place === 'transfer' || place === 'order') chooseReceipt(place);
+  else if (place === 'receive' && wayOf(receipts.get().chosen) !== 'receive') chooseReceipt(NO_ORDER);
   openStockPlace(place);
 }
 

@@ -1,5 +1,7 @@
 import type {
+  NewPurchaseOrder,
   PurchaseOrder,
+  PurchaseOrderAnswer,
   PurchaseOrderList,
   PurchaseOrderReceipt,
   Supplier,
@@ -9,6 +11,7 @@ import { secureStore } from '../../platform/storage/secureStore';
 import { createFileCache, createScopedFileCache } from '../cache/fileCache';
 import { apiFetch, apiSend } from '../http/client';
 import { RECEIVE_SUPPLIER_KEY } from '../storage/keys';
+import { newClientEventId } from '../write/clientEventId';
 import { refreshInventoryLevelsCache } from './inventoryLevels';
 
 /** The orders of which something is still to come. */
@@ -43,12 +46,32 @@ export async function receivePurchaseOrder(
   void refreshInventoryLevelsCache(order.outlet_id);
 }
 
+/** What is asked of a supplier. The server counts the numbers. */
+export async function createPurchaseOrder(order: NewPurchaseOrder): Promise<PurchaseOrder> {
+  const answer = await apiSend<PurchaseOrderAnswer>('POST', '/v1/purchase-orders', order);
+  await refreshOpenOrders(order.outlet_id).catch(() => undefined);
+  return answer.purchase_order;
+}
+
+/** The rest of it won't come any more. */
+export async function endPurchaseOrder({ id, outlet_id }: PurchaseOrder): Promise<void> {
+  const path = `/v1/purchase-orders/${encodeURIComponent(id)}/end`;
+  await apiSend('POST', path, { client_event_id: newClientEventId() });
+  await refreshOpenOrders(outlet_id).catch(() => undefined);
+}
+
 const suppliers = createFileCache<Supplier[]>({ name: 'suppliers', field: 'suppliers' });
 export const getSuppliers = suppliers.peek;
 export const loadSuppliers = suppliers.load;
 export const subscribeSuppliers = suppliers.subscribe;
 export const refreshSuppliers = () =>
   suppliers.refresh(async () => (await apiFetch<SupplierList>('/v1/suppliers')).suppliers);
+
+export async function createSupplier(name: string, client_event_id: string): Promise<Supplier> {
+  const made = await apiSend<Supplier>('POST', '/v1/suppliers', { name, client_event_id });
+  await refreshSuppliers().catch(() => undefined);
+  return made;
+}
 
 /** From whom goods came last on this device. */
 export const loadReceiveSupplier = () => secureStore.get(RECEIVE_SUPPLIER_KEY).catch(() => null);

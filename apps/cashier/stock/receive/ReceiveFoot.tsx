@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { peekBoolPref } from '../../api/outlet/settingsPrefs';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useCostAccess } from '../../catalog/costAccess';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
@@ -12,15 +13,24 @@ import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useToast } from '../../kit/toast/useToast';
+import { receiptActions } from '../../payment/receiptActions';
 import { useStore } from '../../platform/createStore';
+import { askManager } from '../../session/approval/askManager';
 import { useGuarded } from '../../session/approval/useGuarded';
+import type { ManagerApproval } from '../../session/approval/useManagerPin';
+import { useCapMode } from '../../session/permissions/useCan';
+import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { offerLabels } from '../labels/LabelOffer';
 import { openStockPlace } from '../stockPlace';
 import { labelsFor } from './labelsFor';
-import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, TRANSFER } from './receipts';
+import { chosenReceipt, comingLines, costOf, lackOf, openLine, receipts, toPay, wayOf } from './receipts';
 import { receiveSupplier } from './receiveSupplier';
 import { isReceiving, sendReceipt } from './sendReceipt';
 import { useOtherOutlets } from './useOtherOutlets';
+import { useSendOrder } from './useSendOrder';
+
+/** Long enough to reach for the phone. */
+const ASKED_MS = 10_000;
 
 /** What the delivery costs, and the button that books it. */
 export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
@@ -32,7 +42,9 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const busy = useStore(isReceiving);
   const all = useStore(receipts);
   const receipt = chosenReceipt(all);
-  const isTransfer = all.chosen === TRANSFER;
+  const way = wayOf(all.chosen);
+  const isTransfer = way === 'transfer';
+  const supplierId = useStore(receiveSupplier);
   const receive = useReceive();
   const lines = comingLines(receipt);
   const lacking = lines.filter((line) => lackOf(line) !== null);
@@ -42,23 +54,28 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
   const unpriced = costs.filter((cost) => cost === undefined).length;
   if (isPhone && lines.length === 0) return null;
 
+  // A bill without a sum would owe nothing.
+  const lacksSum = receipt.payment !== undefined && toPay(receipt) === 0;
+  const lacksWhom = (isTransfer && !receipt.to) || (way === 'order' && !supplierId);
   const label = isOffline
     ? t('stock.save.offline')
     : receipt.isUnsure
       ? t('stock.save.again')
       : lacking.length > 0
         ? t('receive.lackingTpl', { n: lacking.length })
-        : isTransfer && !receipt.to
-          ? t('transfer.choose')
-          : lines.length > 0
-            ? t(isTransfer ? 'transfer.submitTpl' : 'receive.submitTpl', { n: lines.length })
-            : t(isTransfer ? 'transfer.submit' : 'receive.title');
+        : lacksWhom
+          ? t(isTransfer ? 'transfer.choose' : 'order.choose')
+          : lacksSum
+            ? t('receive.pay.lacksSum')
+            : lines.length > 0
+              ? t(`${way}.submitTpl`, { n: lines.length })
+              : t(isTransfer ? 'transfer.submit' : `stock.place.${way}`);
   const isReady = !isOffline && lacking.length === 0;
   return (
     <View style={isAlone && styles.alone}>
       {isAlone && (
         <Text style={[styles.hint, { color: theme.textSub }]}>
-          {t(isTransfer ? 'transfer.hint' : receipt.order ? 'receive.orderHint' : 'receive.hint')}
+          {t(receipt.order ? 'receive.orderHint' : `${way}.hint`)}
         </Text>
       )}
       {!isPhone && seesCosts && lines.length > 0 && (
@@ -78,7 +95,7 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
         label={label}
         amount={isPhone && isReady && seesCosts && total > 0 && !receipt.isUnsure ? total : undefined}
         busy={busy}
-        disabled={lines.length === 0 || isOffline || (isTransfer && !receipt.to)}
+        disabled={lines.length === 0 || isOffline || lacksWhom || lacksSum}
         onPress={() => (lacking[0] ? openLine(lacking[0].key) : void receive())}
         style={isPhone && styles.float}
         testID="stock-receive"
@@ -90,18 +107,42 @@ export function ReceiveFoot({ isAlone = false }: { isAlone?: boolean }) {
 function useReceive() {
   const t = useT();
   const toast = useToast();
+  const pays = chosenReceipt(useStore(receipts)).payment?.from === 'drawer';
   const { run } = useGuarded('inventory.adjust');
+  const cash = useGuarded('cash.pay_out');
+  const isAsked = [useCapMode('inventory.adjust'), useCapMode('cash.pay_out')].includes('approval');
+  const sendOrder = useSendOrder();
   const outletId = useTillPairing()?.outletId;
   const outlets = useOtherOutlets();
   const locale = langToLocale(useCurrentLang());
   const supplierId = useStore(receiveSupplier) ?? undefined;
+  /** One word of a manager does for the goods and for the cash. */
+  const runPaid = async (action: (approval: ManagerApproval | null) => unknown) => {
+    const approval = isAsked ? await askManager() : null;
+    if (!isAsked || approval) await action(approval);
+  };
   return () =>
-    run(async (approval) => {
+    (pays && cash.isOffered ? runPaid : run)(async (approval) => {
       if (!outletId) return;
       try {
-        const done = await sendReceipt(outletId, { approval: approval?.token, supplierId });
+        const done = await sendReceipt(outletId, {
+          ...{ approval: approval?.token, supplierId },
+          paidFor: t('receive.pay.reason'),
+        });
         if (!done) return;
-        const { order, lines, to } = done;
+        const { order, lines, to, asked, eventId } = done;
+        if (pays) {
+          if (peekBoolPref('receipt.openDrawer', true)) receiptActions.get().kickDrawer?.(eventId);
+          notifyShiftCashChanged();
+        }
+        if (asked) {
+          toast.show(t('order.doneTpl', { order: asked.po_number }), {
+            ...{ tone: 'success', ms: ASKED_MS },
+            action: { label: t('order.send'), onPress: () => void sendOrder(asked) },
+          });
+          openStockPlace('shelf');
+          return;
+        }
         const text = to
           ? t('transfer.doneTpl', {
               n: lines.length,

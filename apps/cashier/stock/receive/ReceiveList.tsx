@@ -15,7 +15,9 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { daysUntil, useOutletToday } from '../outletDay';
 import { findByCode, type StockRow, type StockSize } from '../stockRows';
+import { OpenOrderActs } from './OpenOrderActs';
 import { OutletStrip } from './OutletStrip';
+import { PayStrip } from './PayStrip';
 import { PickRow, RECEIVE_ROW_HEIGHT, ReceiveRow } from './ReceiveRow';
 import {
   addGoods,
@@ -29,6 +31,7 @@ import {
   receivedOf,
   sizeName,
   takeOneOff,
+  type wayOf,
 } from './receipts';
 import { cameFigure, dueText, lineNote } from './receiveTexts';
 import { SupplierStrip } from './SupplierStrip';
@@ -44,7 +47,7 @@ export function ReceiveList(props: {
   rows: readonly StockRow[];
   orders: readonly PurchaseOrder[] | undefined;
   receipt: Receipt;
-  isTransfer: boolean;
+  way: ReturnType<typeof wayOf>;
   query: string;
   onQuery: (query: string) => void;
   onScan: (code: string) => ScanOutcome;
@@ -53,10 +56,11 @@ export function ReceiveList(props: {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
-  const showsCosts = useCostAccess().visible && !props.isTransfer;
+  const isTransfer = props.way === 'transfer';
+  const showsCosts = useCostAccess().visible && !isTransfer;
   const [scanning, setScanning] = useState(false);
   const list = useRef<FlatList<Entry>>(null);
-  const { rows, receipt, isTransfer, query, onQuery } = props;
+  const { rows, receipt, way, query, onQuery } = props;
   const wanted = useDeferredValue(query.trim().toLowerCase());
   const entries = useMemo(
     () => entriesOf(rows, receipt, wanted, isTransfer),
@@ -105,8 +109,9 @@ export function ReceiveList(props: {
         <OutletStrip receipt={receipt} />
       ) : (
         <>
-          <OrderStrip rows={rows} orders={props.orders} receipt={receipt} />
-          {!receipt.order && <SupplierStrip />}
+          {way === 'receive' && <OrderStrip rows={rows} orders={props.orders} receipt={receipt} />}
+          {!receipt.order && <SupplierStrip receipt={receipt} isOrder={way === 'order'} />}
+          {way === 'receive' && <PayStrip receipt={receipt} />}
         </>
       )}
       <FlatList
@@ -218,10 +223,11 @@ function OrderStrip(props: {
   const orders =
     !receipt.order || known.some(({ id }) => id === receipt.order?.id) ? known : [receipt.order, ...known];
   if (orders.length === 0) return null;
+  const nameOf = ({ supplier_id }: PurchaseOrder) => suppliers.find(({ id }) => id === supplier_id)?.name;
   return (
     <ChipRow inset={8} style={styles.strip}>
       {orders.map((order) => {
-        const supplier = suppliers.find(({ id }) => id === order.supplier_id)?.name ?? order.po_number;
+        const supplier = nameOf(order) ?? order.po_number;
         const isLate = order.expected_at !== undefined && daysUntil(order.expected_at, today) < 0;
         return (
           <FilterChip
@@ -241,6 +247,9 @@ function OrderStrip(props: {
         active={!receipt.order}
         onPress={() => chooseReceipt(NO_ORDER)}
       />
+      {receipt.order && !receipt.isUnsure && (
+        <OpenOrderActs order={receipt.order} supplier={nameOf(receipt.order) ?? ''} />
+      )}
     </ChipRow>
   );
 }

@@ -82,7 +82,7 @@ export function ReceivePad(props: {
   }
 
   const keyHeight = props.keyHeight ?? Math.max(44, Math.min(78, Math.floor((room - 3 * GAP) / 4)));
-  const mayBeFree = owed ? owed.price === 0 : line.price === '' && line.most === undefined;
+  const mayBeFree = owed ? owed.price === 0 : line.price === '' && line.most === undefined && !line.isAsked;
   const unitLabel = unit.label || t('stock.pieces');
   const priceLabel =
     both?.basis === 'total'
@@ -127,7 +127,9 @@ export function ReceivePad(props: {
         <View style={styles.row}>
           {!both && (
             <Readout
-              label={t(line.most === undefined ? 'receive.came' : 'transfer.sent')}
+              label={t(
+                line.isAsked ? 'order.asked' : line.most === undefined ? 'receive.came' : 'transfer.sent',
+              )}
               value={typedText(t, line)}
               isEmpty={line.text === '' || line.isFresh === true}
               active={field === 'text'}

@@ -15,7 +15,16 @@ import { useStockRows } from '../useStockRows';
 import { ReceiveFoot } from './ReceiveFoot';
 import { ReceiveList } from './ReceiveList';
 import { ReceivePad } from './ReceivePad';
-import { addGoods, addSerialTo, chosenReceipt, followOrders, openLine, receipts, TRANSFER } from './receipts';
+import {
+  addGoods,
+  addSerialTo,
+  chosenReceipt,
+  followOrders,
+  openLine,
+  proposeMissing,
+  receipts,
+  wayOf,
+} from './receipts';
 import { useOpenOrders } from './useOpenOrders';
 
 /** Goods that have just come, with an order or without, or that go to another outlet. */
@@ -27,11 +36,15 @@ export function ReceiveView() {
   const orders = useOpenOrders();
   const all = useStore(receipts);
   const receipt = chosenReceipt(all);
-  const isTransfer = all.chosen === TRANSFER;
+  const way = wayOf(all.chosen);
+  const isTransfer = way === 'transfer';
   const [query, setQuery] = useState('');
   useEffect(() => {
     if (orders) followOrders(orders, rows);
   }, [orders, rows]);
+  useEffect(() => {
+    if (way === 'order') proposeMissing(rows);
+  }, [way, rows]);
 
   const mayRegister = useCan('menu.item.edit');
   const outletId = useTillPairing()?.outletId ?? '';
@@ -103,7 +116,7 @@ export function ReceiveView() {
         />
       )}
       <StockWork
-        title={t(isTransfer ? 'stock.place.transfer' : 'stock.place.receive')}
+        title={t(`stock.place.${way}`)}
         pane={
           line && (
             <ReceivePad
@@ -125,7 +138,7 @@ export function ReceiveView() {
           rows={rows}
           orders={orders}
           receipt={receipt}
-          isTransfer={isTransfer}
+          way={way}
           query={query}
           onQuery={setQuery}
           onScan={scan}

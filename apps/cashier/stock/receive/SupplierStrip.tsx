@@ -3,18 +3,29 @@ import { useT } from '../../i18n/I18nProvider';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { useStore } from '../../platform/createStore';
 import { ChipStrip } from './ChipStrip';
+import { DayChip } from './DayChip';
+import { NewSupplierChip } from './NewSupplierChip';
+import { expectOn, type Receipt } from './receipts';
 import { chooseSupplier, recallSupplier, receiveSupplier } from './receiveSupplier';
 import { useSuppliers } from './useOpenOrders';
 
 /** Who has brought it; the next delivery begins with the same. */
-export function SupplierStrip() {
+export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder: boolean }) {
   const t = useT();
   const suppliers = useSuppliers();
   const chosen = useStore(receiveSupplier);
   useEffect(() => void recallSupplier(), []);
-  if (suppliers.length === 0) return null;
   return (
-    <ChipStrip label={t('receive.supplier')}>
+    <ChipStrip label={t(isOrder ? 'order.to' : 'receive.supplier')}>
+      {isOrder && (
+        <DayChip
+          title={t('order.expected')}
+          sayKey="order.expectedTpl"
+          day={receipt.expected}
+          disabled={receipt.isUnsure === true}
+          onPick={expectOn}
+        />
+      )}
       {suppliers.map(({ id, name }) => (
         <FilterChip
           key={id}
@@ -23,6 +34,7 @@ export function SupplierStrip() {
           onPress={() => chooseSupplier(id === chosen ? null : id)}
         />
       ))}
+      <NewSupplierChip />
     </ChipStrip>
   );
 }

@@ -2,6 +2,7 @@ import { sameUnitSize } from '@meradin/domain/costing/units';
 import { expiryToIso } from '@meradin/domain/stock/expiryToIso';
 import { lineFactor, poLineEntryPrice, qtyMicros } from '@meradin/domain/stock/purchaseOrders';
 import { entryUnit, type PadUnit, padBaseQuantity, priceInUnit } from '@meradin/domain/stock/stockUnits';
+import type { GoodsPayment } from '@meradin/wire/stock/inventory';
 import type { PurchaseOrder, PurchaseOrderLine } from '@meradin/wire/stock/purchasing';
 import { RECEIPTS_PREFIX } from '../../api/storage/keys';
 import { newClientEventId } from '../../api/write/clientEventId';
@@ -38,6 +39,8 @@ export interface ReceiveLine {
   owed?: OwedLine;
   /** Of goods that leave: how many there are. */
   most?: number;
+  /** It is asked for and hasn't come. */
+  isAsked?: true;
   /** What stood here before the order changed. */
   was?: string;
 }
@@ -49,6 +52,17 @@ export interface OwedLine {
   factor: number;
   /** For one in that unit; missing where it is hidden, 0 where none was agreed. */
   price: number | undefined;
+  /** What all that was ordered costs, and how much that is: the price of one is rounded. */
+  agreed?: [total: number, quantity: number];
+}
+
+/** How the goods are paid; neither where nobody says it here. */
+export interface ReceiptPayment {
+  from: GoodsPayment['from'];
+  /** Where the bill has another sum than its goods. */
+  total?: string;
+  /** By when. */
+  due?: string;
 }
 
 /** A delivery that somebody is taking. */
@@ -60,6 +74,9 @@ export interface Receipt {
   to?: string;
   /** For whoever receives them there. */
   note?: string;
+  /** By when a supplier should bring what is asked for. */
+  expected?: string;
+  payment?: ReceiptPayment | undefined;
   lines: readonly ReceiveLine[];
   /** Whose figures are typed. */
   current: string | null;
@@ -69,9 +86,13 @@ export interface Receipt {
   isSent?: true | undefined;
 }
 
-/** The keys of what comes without an order, and of what goes to another outlet. */
+/** The keys of what comes without an order, of what goes to another outlet, and of what a supplier is asked for. */
 export const NO_ORDER = '';
 export const TRANSFER = 'transfer';
+export const ORDER = 'order';
+
+export const wayOf = (chosen: string): 'receive' | 'transfer' | 'order' =>
+  chosen === TRANSFER || chosen === ORDER ? chosen : 'receive';
 
 interface Receipts {
   chosen: string;
@@ -143,17 +164,42 @@ export const removeLine = (key: string): void =>
     isUnsure ? {} : { lines: lines.filter((line) => line.key !== key), current: null },
   );
 
+const blankLine = (row: StockRow, size: StockSize): ReceiveLine => ({
+  ...{ key: size.variantId, variantId: size.variantId, name: sizeName(row, size) },
+  ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
+  ...{ tracksBatches: false, text: '', price: '', batch: '', expiry: '' },
+});
+
+/** Begins an order with all that is short: as much as brings it to twice its minimum, in whole packs. */
+export function proposeMissing(rows: readonly StockRow[]): void {
+  if (receipts.get().all.has(ORDER) || rows.length === 0) return;
+  const lines = rows.flatMap((row) =>
+    row.sizes.flatMap((size): ReceiveLine[] => {
+      const minimum = size.minimum ?? row.minimum ?? 0;
+      if (row.class === 'derived' || size.neverCounted || size.quantity > minimum) return [];
+      const line = blankLine(row, size);
+      const unit = row.units.find(({ pack }) => pack) ?? line.unit;
+      const lack = Math.max(1, 2 * minimum - size.quantity);
+      return [
+        { ...line, unit, text: padTextOf(Math.ceil(lack / unit.factor)), isFresh: true, isAsked: true },
+      ];
+    }),
+  );
+  if (lines.length > 0) changeReceipt(() => ({ lines }), ORDER);
+}
+
 /** Opens the line of a size, and with `isScan` adds one to it. */
 export function addGoods(row: StockRow, size: StockSize, isScan = false): ReceiveLine {
   const known = chosenReceipt(receipts.get()).lines.find(({ variantId }) => variantId === size.variantId);
-  const leaves = receipts.get().chosen === TRANSFER;
+  const way = wayOf(receipts.get().chosen);
   const line: ReceiveLine = known ?? {
-    ...{ key: size.variantId, variantId: size.variantId, name: sizeName(row, size) },
-    ...{ units: row.units, unit: entryUnit(row.units, row.minimum ?? size.quantity), baseUnit: row.unit },
-    ...{ tracksBatches: row.tracksBatches && !leaves, text: '', price: '', batch: '', expiry: '' },
-    ...(leaves && { most: size.quantity }),
-    ...(row.tracksSerials && { serials: [] }),
-    ...(size.dual && { both: noneCame(size.dual) }),
+    ...blankLine(row, size),
+    ...(way === 'order' && { isAsked: true }),
+    ...(way === 'transfer' && { most: size.quantity }),
+    // What hasn't come has neither batch nor number.
+    ...(way === 'receive' && { tracksBatches: row.tracksBatches }),
+    ...(way !== 'order' && row.tracksSerials && { serials: [] }),
+    ...(way !== 'order' && size.dual && { both: noneCame(size.dual) }),
   };
   // A gram more of what is weighed says nothing.
   const adds = isScan && !line.owed && !isMeasured(line);
@@ -249,7 +295,10 @@ function lineOf(line: PurchaseOrderLine, rows: readonly StockRow[]): ReceiveLine
     ...{ price: '', batch: '', expiry: '' },
     ...(row?.tracksSerials && { serials: [] }),
     ...(dual && { both: noneCame(dual) }),
-    owed: { quantity: owed, factor, price: poLineEntryPrice(line) },
+    owed: {
+      ...{ quantity: owed, factor, price: poLineEntryPrice(line) },
+      ...(line.line_subtotal && { agreed: [line.line_subtotal, Number(line.quantity_ordered)] }),
+    },
   };
 }
 
@@ -285,6 +334,7 @@ export const expiryOf = ({ expiry }: ReceiveLine): string | null => expiryToIso(
 /** What the goods of a line cost; missing where nobody has said it. */
 export function costOf(line: ReceiveLine): number | undefined {
   const { owed, unit, price, isFree, both } = line;
+  if (owed?.agreed) return Math.round((receivedOf(line) * owed.agreed[0]) / owed.agreed[1]);
   if (owed?.price) return Math.round((receivedOf(line) / owed.factor) * owed.price);
   if (isFree) return 0;
   const typed = padMoney(price);
@@ -299,6 +349,17 @@ export const sendTo = (outletId: string): void =>
 
 export const noteTransfer = (note: string): void =>
   changeReceipt(({ isUnsure }) => (isUnsure ? {} : { note }), TRANSFER);
+
+export const expectOn = (expected: string): void =>
+  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { expected }), ORDER);
+
+export const payWith = (payment: ReceiptPayment | undefined): void =>
+  changeReceipt(({ isUnsure }) => (isUnsure ? {} : { payment }));
+
+/** What is to be paid: as it was typed, else what the goods cost together. */
+export const toPay = (receipt: Receipt): number =>
+  padMoney(receipt.payment?.total ?? '') ||
+  comingLines(receipt).reduce((sum, line) => sum + (costOf(line) ?? 0), 0);
 
 export const forgetReceipt = (key: string): void =>
   receipts.set(({ chosen, all }) => {

@@ -1,5 +1,6 @@
+import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
 import { apiErrorCode, errorStatus, gotNoAnswer } from '../../api/http/errors';
-import { receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchaseOrders';
+import { createPurchaseOrder, receivePurchaseOrder, refreshOpenOrders } from '../../api/stock/purchaseOrders';
 import { receiveInventory, transferStock } from '../../api/stock/stockMovements';
 import { createStore } from '../../platform/createStore';
 import { receivedLine } from '../receivedLine';
@@ -12,11 +13,13 @@ import {
   forgetReceipt,
   markReceipt,
   markSent,
+  ORDER,
   type Receipt,
   type ReceiveLine,
   receipts,
   receivedOf,
   TRANSFER,
+  toPay,
 } from './receipts';
 
 export const isReceiving = createStore(false);
@@ -27,17 +30,28 @@ const CHANGED = ['po_received_beyond_owed', 'po_receive_stale'];
 /** Books the delivery that is open. Rejects when that fails: then everything stays as it was typed. */
 export async function sendReceipt(
   outletId: string,
-  { approval, supplierId }: { approval?: string | undefined; supplierId?: string | undefined },
-): Promise<Receipt | undefined> {
+  about: { approval?: string | undefined; supplierId?: string | undefined; paidFor?: string },
+): Promise<(Receipt & { asked?: PurchaseOrder }) | undefined> {
+  const { approval, supplierId } = about;
   if (isReceiving.get()) return undefined;
   isReceiving.set(true);
   const { chosen, all } = receipts.get();
   const receipt = chosenReceipt({ chosen, all });
   const { eventId: client_event_id, order } = receipt;
   const lines = comingLines(receipt);
+  const payment = receipt.payment && {
+    ...{ from: receipt.payment.from, total_minor: toPay(receipt), due_date: receipt.payment.due },
+    reason: about.paidFor,
+  };
   markSent(chosen);
   try {
-    if (chosen === TRANSFER) {
+    let asked: PurchaseOrder | undefined;
+    if (chosen === ORDER) {
+      asked = await createPurchaseOrder({
+        ...{ client_event_id, outlet_id: outletId, supplier_id: supplierId ?? '' },
+        ...{ expected_at: receipt.expected, lines: lines.map(askedLine) },
+      });
+    } else if (chosen === TRANSFER) {
       await transferStock(
         {
           ...{ client_event_id, source_outlet_id: outletId, destination_outlet_id: receipt.to ?? '' },
@@ -52,19 +66,24 @@ export async function sendReceipt(
         approval,
       );
     } else if (order)
-      await receivePurchaseOrder(order, { client_event_id, lines: lines.map(orderedLine) }, approval);
+      await receivePurchaseOrder(
+        order,
+        { client_event_id, payment, lines: lines.map(orderedLine) },
+        approval,
+      );
     else {
       const goods = {
         client_event_id,
         outlet_id: outletId,
         supplier_id: supplierId,
+        payment,
         lines: lines.map(looseLine),
       };
       await receiveInventory(goods, approval);
     }
     forgetReceipt(chosen);
     if (order) void refreshOpenOrders(outletId);
-    return { ...receipt, lines };
+    return { ...receipt, lines, ...(asked && { asked }) };
   } catch (error) {
     const isUnsure = gotNoAnswer(error) || (errorStatus(error) ?? 0) >= 500;
     markReceipt(chosen, isUnsure || undefined);
@@ -79,6 +98,13 @@ const batchOf = (line: ReceiveLine) => ({
   ...(line.tracksBatches && { batch_code: line.batch.trim(), expiry_date: expiryOf(line) || undefined }),
   ...(line.serials && { serials: [...line.serials] }),
   ...(line.both && piecesGiven({ both: line.both })),
+});
+
+const askedLine = (line: ReceiveLine) => ({
+  item_variant_id: line.variantId,
+  quantity_ordered: String(receivedOf(line)),
+  ...(line.unit.factor > 1 && { alt_unit_factor: line.unit.factor, alt_unit_label: line.unit.label }),
+  line_subtotal: costOf(line),
 });
 
 const looseLine = (line: ReceiveLine) => ({

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeEach, expect, test } from 'vitest';
 import { items } from '../catalog/itemRows.ts';
+import { openTill } from '../testing/bills.ts';
 import { startTestServer, type TestBusiness } from '../testing/startTestServer.ts';
 import { someGoods } from './goods.fixture.ts';
 import { stockMoves } from './ledger.ts';
@@ -76,6 +77,54 @@ test('nobody receives a line twice in one go, nor goods with batches without the
     '2',
     0,
   ]);
+});
+
+test('goods that aren’t paid yet leave one bill, and what never comes is ended', async () => {
+  const water = someGoods(shop, 0);
+  const event = () => ({ client_event_id: randomUUID() });
+  const named = { ...event(), name: 'CV Sumber' };
+  const { id: supplier_id } = (await shop.owner.post('/v1/suppliers', named)).body;
+  const again = await shop.owner.post('/v1/suppliers', { ...event(), name: ' cv  sumber' });
+  expect(again.body.id).toBe(supplier_id);
+
+  const lines = [{ item_variant_id: water.id, quantity_ordered: '24', line_subtotal: 192_000 }];
+  const about = { outlet_id: shop.outlet.id, supplier_id, lines };
+  const ordered = async () =>
+    (await shop.owner.post('/v1/purchase-orders', { ...event(), ...about })).body.purchase_order;
+  const order = await ordered();
+  expect([order.po_number, (await ordered()).po_number]).toEqual(['PO-0001', 'PO-0002']);
+  const came = {
+    ...{ ...event(), gr_number: 'GR-1', payment: { from: 'later', total_minor: 160_000 } },
+    lines: [{ purchase_order_item_id: order.lines[0].id, quantity: '20' }],
+  };
+  for (const _ of [1, 2]) {
+    expect((await shop.owner.post(`/v1/purchase-orders/${order.id}/receive`, came)).status).toBe(204);
+  }
+  expect(water.left()).toBe('20');
+  const bills = async () => (await shop.owner.get('/v1/purchasing/invoices')).body.supplier_invoices;
+  expect(await bills()).toMatchObject([{ supplier_id, total_minor: 160_000, paid_minor: 0 }]);
+
+  await shop.owner.post(`/v1/purchase-orders/${order.id}/end`, event());
+  const late = { ...came, ...event(), lines: [{ ...came.lines[0], quantity: '4' }] };
+  const refused = await shop.owner.post(`/v1/purchase-orders/${order.id}/receive`, late);
+  expect([refused.body.error, (await bills()).length]).toEqual(['po_receive_stale', 1]);
+});
+
+test('goods that are paid from the drawer leave it lighter once, with the word of whoever may decide', async () => {
+  const rice = someGoods(shop, 0);
+  const receive = (by: typeof shop.owner, client_event_id: string = randomUUID()) =>
+    by.post('/v1/inventory/receive', {
+      ...{ client_event_id, outlet_id: shop.outlet.id },
+      payment: { from: 'drawer', total_minor: 241_000, reason: 'Beras' },
+      lines: [{ item_variant_id: rice.id, quantity: 10, unit_cost_minor: 24_100 }],
+    });
+  expect((await receive(shop.owner)).body.error).toBe('shift_not_open');
+  const till = await openTill(shop);
+  expect((await receive(till)).body.error).toBe('manager_override_required');
+  const event = randomUUID();
+  for (const _ of [1, 2]) expect((await receive(shop.owner, event)).status).toBe(204);
+  const { movements } = (await shop.owner.get(`/v1/shifts/${till.shiftId}/till-movements`)).body;
+  expect([rice.left(), movements]).toMatchObject(['10', [{ type: 'pay_out', amount: 241_000 }]]);
 });
 
 test('prices are for those who see costs', async () => {

@@ -2,6 +2,7 @@ import { MICROS_PER_RUPIAH } from '@meradin/domain/money/amounts';
 import { microsText, qtyMicros, receivedQuantity, remainingText } from '@meradin/domain/stock/purchaseOrders';
 import { Id } from '@meradin/wire/fields';
 import {
+  EndPurchaseOrder,
   NewPurchaseOrder,
   PurchaseOrder,
   PurchaseOrderAnswer,
@@ -18,6 +19,8 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { type RowOf, table } from '../core/store/table.ts';
 import { nameIn } from './nameIn.ts';
+import { nextNumber } from './nextNumber.ts';
+import { payGoods } from './payGoods.ts';
 import { addReceipt } from './receipts.ts';
 import { type Goods, receiveGoods } from './receiveGoods.ts';
 import { suppliers } from './suppliers.ts';
@@ -85,11 +88,26 @@ export const purchaseOrderRoutes = resource('purchase_orders', (route) => {
       const goods = takeLines(db, order, body.lines);
       if (goods.length === 0) refuse(422, 'stock_quantity_invalid');
       receiveGoods(call, receipt, goods);
+      payGoods(call, receipt, body.payment);
       const isDone = linesOf(db, order).every((line) => remainingText(line) === '0');
       db.update(purchaseOrders, order.id, { status: isDone ? 'received' : 'partially_received' });
     },
   );
+
+  route.post(
+    '/v1/purchase-orders/:purchase_order_id/end',
+    { who, body: EndPurchaseOrder },
+    ({ db, params, publish }) => {
+      const order = db.get(purchaseOrders, params.purchase_order_id);
+      if (isOver(order)) return;
+      db.update(purchaseOrders, order.id, { status: 'ended' });
+      publish(order.outlet_id, { kind: 'stock_changed' });
+    },
+  );
 });
+
+/** Nothing more of it is expected. */
+const isOver = ({ status }: OrderRow): boolean => status === 'received' || status === 'ended';
 
 const linesOf = (db: Db, { id }: OrderRow) => db.list(purchaseOrderLines, { purchase_order_id: id });
 
@@ -99,7 +117,8 @@ export function addOrder(
   db: Db,
   body: Omit<NewPurchaseOrder, 'client_event_id' | 'lines'> & { lines: NewLine[] },
 ): OrderRow {
-  const { outlet_id, po_number, expected_at } = body;
+  const { outlet_id, expected_at } = body;
+  const po_number = body.po_number ?? nextNumber(db, 'PO', 'purchase_orders', 'po_number');
   const { id: supplier_id } = db.get(suppliers, body.supplier_id);
   const status = body.lines.some((line) => line.quantity_received) ? 'partially_received' : 'sent';
   const order = db.insert(purchaseOrders, { outlet_id, supplier_id, po_number, expected_at, status });
@@ -131,7 +150,7 @@ function takeLines(db: Db, order: OrderRow, received: PurchaseOrderReceipt['line
     const line = owed.get(came.purchase_order_item_id);
     // A line stands in one entry, so that nobody receives it twice with one press.
     owed.delete(came.purchase_order_item_id);
-    if (!line || order.status === 'received') refuse(409, 'po_receive_stale');
+    if (!line || isOver(order)) refuse(409, 'po_receive_stale');
     return { came, line, quantity: receivedQuantity(line, came.quantity) };
   });
   const beyond = lines.filter(({ quantity }) => quantity === null);

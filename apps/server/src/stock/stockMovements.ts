@@ -10,6 +10,7 @@ import type { Db } from '../core/store/store.ts';
 import { table } from '../core/store/table.ts';
 import { allowed } from './allowed.ts';
 import { bookCount, bookMove, levelOf } from './ledger.ts';
+import { payGoods } from './payGoods.ts';
 import { weightOf } from './pieces.ts';
 import { addReceipt } from './receipts.ts';
 import { MOST, receiveGoods } from './receiveGoods.ts';
@@ -85,7 +86,7 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
   });
 
   route.post('/v1/inventory/receive', { who, body: GoodsReceipt }, (call) => {
-    const { outlet_id, supplier_id, note, lines } = call.body;
+    const { outlet_id, supplier_id, note, payment, lines } = call.body;
     if (supplier_id) call.db.get(suppliers, supplier_id);
     const receipt = addReceipt(call, { outlet_id, supplier_id, note });
     const goods = lines.map(({ alt_unit_factor = 1, unit_cost_minor, line_total_minor, ...line }) => {
@@ -96,6 +97,7 @@ export const stockMovementRoutes = resource('stock_movements', (route) => {
       return { ...line, quantity, unit_cost_micros };
     });
     receiveGoods(call, receipt, goods);
+    payGoods(call, receipt, payment);
   });
 });
 

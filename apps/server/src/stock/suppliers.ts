@@ -1,3 +1,4 @@
+import { nameKey } from '@meradin/domain/catalog/nameKey';
 import { Id } from '@meradin/wire/fields';
 import {
   ItemSupplier,
@@ -10,6 +11,7 @@ import {
 } from '@meradin/wire/stock/purchasing';
 import Type from 'typebox';
 import { items } from '../catalog/itemRows.ts';
+import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { table } from '../core/store/table.ts';
 
@@ -24,9 +26,12 @@ const who = { canWithPin: 'inventory.adjust' } as const;
 export const supplierRoutes = resource('suppliers', (route) => {
   route.get('/v1/suppliers', { who, answer: SupplierList }, ({ db }) => ({ suppliers: db.list(suppliers) }));
 
-  route.post('/v1/suppliers', { who, body: NewSupplier, answer: Supplier }, ({ db, body }) =>
-    db.insert(suppliers, { name: body.name }),
-  );
+  route.post('/v1/suppliers', { who, body: NewSupplier, answer: Supplier }, ({ db, body }) => {
+    const name = body.name.trim() || refuse(422, 'name_missing');
+    // Two tills may write down the same one.
+    const known = db.list(suppliers).find((other) => nameKey(other.name) === nameKey(name));
+    return known ?? db.insert(suppliers, { name });
+  });
 
   route.get(
     '/v1/item-suppliers',

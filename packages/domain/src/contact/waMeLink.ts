@@ -15,7 +15,14 @@ export function waPhone(phone: string | null): string | null {
 export function waMeLink(phone: string | null, message: string): string | null {
   const number = waPhone(phone);
   if (number === null || wellFormedText(message) !== message) return null;
-  const prefix = `${WA_CHAT_URL}${number.slice(1)}?text=`;
+  return linkWith(`${WA_CHAT_URL}${number.slice(1)}?text=`, message);
+}
+
+/** The same for a chat that is chosen there. */
+export const waShareLink = (message: string): string =>
+  linkWith(`${WA_CHAT_URL}?text=`, wellFormedText(message));
+
+function linkWith(prefix: string, message: string): string {
   const encoded = encodeURIComponent(message);
   if (prefix.length + encoded.length <= WA_LINK_MAX) return prefix + encoded;
 

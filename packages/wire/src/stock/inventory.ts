@@ -195,12 +195,25 @@ export const BatchWriteOff = Type.Object({
 });
 export type BatchWriteOff = Static<typeof BatchWriteOff>;
 
+/** How goods are paid: at once with cash from the drawer, or later, for which the supplier's bill is kept. */
+export const GoodsPayment = Type.Object({
+  from: OneOf(['drawer', 'later']),
+  /** As it stands on the bill, which may have a delivery fee or a discount. */
+  total_minor: Type.Integer({ minimum: 1, maximum: Number.MAX_SAFE_INTEGER }),
+  /** By when it is to be paid; today where nobody says. */
+  due_date: Type.Optional(Day),
+  /** What stands beside the cash among the movements of the drawer. */
+  reason: Type.Optional(Type.String({ maxLength: 200 })),
+});
+export type GoodsPayment = Static<typeof GoodsPayment>;
+
 /** Goods that came without an order. */
 export const GoodsReceipt = Type.Object({
   client_event_id: EventId,
   outlet_id: Id,
   supplier_id: Type.Optional(Id),
   note: Type.Optional(Type.String({ maxLength: 500 })),
+  payment: Type.Optional(GoodsPayment),
   lines: Type.Array(
     Type.Object({
       item_variant_id: Id,

@@ -1,12 +1,18 @@
 import Type, { type Static } from 'typebox';
 import { Amount, EventId, Id, OneOf, Time } from '../fields.ts';
-import { Day, GoodsGiven, QuantityMoved } from './inventory.ts';
+import { Day, GoodsGiven, GoodsPayment, QuantityMoved } from './inventory.ts';
 
-export const Supplier = Type.Object({ id: Id, name: Type.String({ minLength: 1, maxLength: 200 }) });
+export const Supplier = Type.Object({
+  id: Id,
+  name: Type.String({ minLength: 1, maxLength: 200 }),
+});
 export type Supplier = Static<typeof Supplier>;
 export const SupplierList = Type.Object({ suppliers: Type.Array(Supplier) });
 export type SupplierList = Static<typeof SupplierList>;
-export const NewSupplier = Type.Object({ client_event_id: EventId, name: Supplier.properties.name });
+export const NewSupplier = Type.Object({
+  client_event_id: EventId,
+  name: Supplier.properties.name,
+});
 
 /** Who sells an item to the business. */
 export const ItemSupplier = Type.Object({ item_id: Id, supplier_id: Id });
@@ -37,7 +43,8 @@ export const PurchaseOrder = Type.Object({
   id: Id,
   outlet_id: Id,
   po_number: Type.String({ minLength: 1, maxLength: 60 }),
-  status: OneOf(['sent', 'partially_received', 'received']),
+  /** "ended" where some of it will never come. */
+  status: OneOf(['sent', 'partially_received', 'received', 'ended']),
   supplier_id: Id,
   created_at: Time,
   expected_at: Type.Optional(Day),
@@ -61,7 +68,8 @@ export const NewPurchaseOrder = Type.Object({
   client_event_id: EventId,
   outlet_id: Id,
   supplier_id: Id,
-  po_number: PurchaseOrder.properties.po_number,
+  /** Counted by the server where nobody gives one. */
+  po_number: Type.Optional(PurchaseOrder.properties.po_number),
   expected_at: PurchaseOrder.properties.expected_at,
   lines: Type.Array(
     Type.Object({ item_variant_id, quantity_ordered, alt_unit_factor, alt_unit_label, line_subtotal }),
@@ -70,11 +78,15 @@ export const NewPurchaseOrder = Type.Object({
 });
 export type NewPurchaseOrder = Static<typeof NewPurchaseOrder>;
 
+/** The rest of an order won't come any more. */
+export const EndPurchaseOrder = Type.Object({ client_event_id: EventId });
+
 /** What has come of an order. */
 export const PurchaseOrderReceipt = Type.Object({
   client_event_id: EventId,
   /** What people call it; no two need to differ. */
   gr_number: Type.String({ maxLength: 100 }),
+  payment: Type.Optional(GoodsPayment),
   lines: Type.Array(
     Type.Object({
       purchase_order_item_id: Id,

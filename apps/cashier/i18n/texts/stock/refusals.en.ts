@@ -12,5 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.dualUnitNeedsWeight': 'Only for goods whose stock is counted in grams, ons or kg.',
   'error.code.valuationBeforeLedger': 'Stock values weren’t recorded yet on that date.',
   'error.code.stockNotCounted': 'Count the stock first, then you can be reminded.',
+  'error.code.supplierMissing': 'Choose the supplier first.',
   'error.code.stockFromRecipe': 'Its figure follows the recipe. Count the ingredients instead.',
 };

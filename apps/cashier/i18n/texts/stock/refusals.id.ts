@@ -10,5 +10,6 @@ export const texts = {
     'Ini hanya bisa untuk barang yang stoknya dihitung dalam gram, ons, atau kg.',
   'error.code.valuationBeforeLedger': 'Nilai stok untuk tanggal itu belum tercatat.',
   'error.code.stockNotCounted': 'Hitung dulu stoknya, baru bisa diingatkan.',
+  'error.code.supplierMissing': 'Pilih pemasoknya dulu.',
   'error.code.stockFromRecipe': 'Jumlahnya mengikuti resep. Hitung bahannya saja.',
 };

@@ -12,5 +12,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.dualUnitNeedsWeight': '只有按克、百克（ons）或公斤计库存的商品才能这样设置。',
   'error.code.valuationBeforeLedger': '该日期还没有库存价值记录。',
   'error.code.stockNotCounted': '请先盘点库存，才能设置提醒。',
+  'error.code.supplierMissing': '请先选择供应商。',
   'error.code.stockFromRecipe': '数量由配方决定，请盘点原料。',
 };

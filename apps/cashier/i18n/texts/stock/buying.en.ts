@@ -1,0 +1,32 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './buying.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.place.order': 'Order goods',
+  'receive.newSupplier': 'New supplier',
+  'receive.supplierName': 'Name of the supplier',
+  'receive.pay': 'Pay',
+  'receive.pay.drawer': 'From the drawer',
+  'receive.pay.later': 'Not paid yet',
+  'receive.pay.total': 'Amount due',
+  'receive.pay.due': 'Due date',
+  'receive.pay.dueTpl': 'Due {day}',
+  'receive.pay.lacksSum': 'Enter the amount due',
+  'receive.pay.reason': 'Goods for sale',
+  'order.to': 'To',
+  'order.choose': 'Choose a supplier',
+  'order.asked': 'Ordered',
+  'order.expected': 'When will it come?',
+  'order.expectedTpl': 'Comes {day}',
+  'order.hint': 'What runs short is on the list. Change the quantities, or add more.',
+  'order.submitTpl': 'Order {n} {n:item|items}',
+  'order.doneTpl': '{order} saved',
+  'order.send': 'Send by WhatsApp',
+  'order.end': 'The rest won’t come',
+  'order.endTitle': 'Won’t the rest of this order come any more?',
+  'order.endAbout': 'What was received stays in stock. Nobody waits for the rest.',
+  'order.endYes': 'End the order',
+  'order.endedTpl': '{order} has ended',
+  'order.textTpl': 'Hello, order {order} from {outlet}:',
+  'order.textDayTpl': 'Please deliver on {day}. Thank you.',
+};

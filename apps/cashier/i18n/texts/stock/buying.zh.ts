@@ -1,0 +1,32 @@
+import type { SameKeys } from '../../dictionaries';
+import type { texts as id } from './buying.id';
+
+export const texts: SameKeys<typeof id> = {
+  'stock.place.order': '订货',
+  'receive.newSupplier': '新供应商',
+  'receive.supplierName': '供应商名称',
+  'receive.pay': '付款',
+  'receive.pay.drawer': '从钱箱付',
+  'receive.pay.later': '尚未付款',
+  'receive.pay.total': '应付金额',
+  'receive.pay.due': '到期日',
+  'receive.pay.dueTpl': '{day}到期',
+  'receive.pay.lacksSum': '请填写应付金额',
+  'receive.pay.reason': '进货',
+  'order.to': '发给',
+  'order.choose': '选择供应商',
+  'order.asked': '订购',
+  'order.expected': '何时到货？',
+  'order.expectedTpl': '{day}到货',
+  'order.hint': '库存不足的商品已在列表中。可修改数量或添加其他商品。',
+  'order.submitTpl': '订购 {n} 种商品',
+  'order.doneTpl': '{order} 已保存',
+  'order.send': '用 WhatsApp 发送',
+  'order.end': '其余不再到货',
+  'order.endTitle': '这张订单的其余商品不再到货？',
+  'order.endAbout': '已收的商品仍在库存中，其余不再等待。',
+  'order.endYes': '结束订单',
+  'order.endedTpl': '{order} 已结束',
+  'order.textTpl': '您好，{outlet} 的订单 {order}：',
+  'order.textDayTpl': '请于 {day} 送达，谢谢。',
+};

@@ -1,0 +1,51 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { useState } from 'react';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { MonthGrid } from '../../kit/dates/MonthGrid';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { shortDay, useOutletToday } from '../outletDay';
+
+const MOST_DAYS = 364;
+
+/** A day from today on. */
+export function DayChip(props: {
+  title: string;
+  /** The key of the text that says it. */
+  sayKey: string;
+  day: string | undefined;
+  disabled?: boolean;
+  onPick: (day: string) => void;
+}) {
+  const t = useT();
+  const locale = langToLocale(useCurrentLang());
+  const today = useOutletToday();
+  const [isOpen, setOpen] = useState(false);
+  const { title, day } = props;
+  return (
+    <>
+      <SelectChip
+        label={day ? t(props.sayKey, { day: shortDay(day, today, locale) }) : title}
+        selected={day !== undefined}
+        disabled={props.disabled}
+        onPress={() => setOpen(true)}
+      />
+      {isOpen && (
+        <ModalSheet open icon={I.Calendar} title={title} width={460} onClose={() => setOpen(false)}>
+          <MonthGrid
+            from={day ?? ''}
+            to={day ?? today}
+            earliest={today}
+            today={addDays(today, MOST_DAYS)}
+            onPick={(picked) => {
+              props.onPick(picked);
+              setOpen(false);
+            }}
+          />
+        </ModalSheet>
+      )}
+    </>
+  );
+}

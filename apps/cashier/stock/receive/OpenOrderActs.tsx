@@ -1,0 +1,42 @@
+import type { PurchaseOrder } from '@meradin/wire/stock/purchasing';
+import { useState } from 'react';
+import { endPurchaseOrder } from '../../api/stock/purchaseOrders';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { I } from '../../kit/icons/I';
+import { useToast } from '../../kit/toast/useToast';
+import { AskSheet } from '../../shell/AskSheet';
+import { forgetReceipt } from './receipts';
+import { useSendOrder } from './useSendOrder';
+
+/** What can be done with an order beside taking its goods. */
+export function OpenOrderActs({ order, supplier }: { order: PurchaseOrder; supplier: string }) {
+  const t = useT();
+  const toast = useToast();
+  const send = useSendOrder();
+  const [asks, setAsks] = useState(false);
+  return (
+    <>
+      <GhostButton icon={I.Send} onPress={() => void send(order)}>
+        {t('order.send')}
+      </GhostButton>
+      <GhostButton onPress={() => setAsks(true)}>{t('order.end')}</GhostButton>
+      {asks && (
+        <AskSheet
+          icon={I.Truck}
+          title={t('order.endTitle')}
+          subtitle={[supplier, order.po_number].filter(Boolean).join(' · ')}
+          lines={[t('order.endAbout')]}
+          yes={t('order.endYes')}
+          onClose={() => setAsks(false)}
+          onConfirm={async () => {
+            await endPurchaseOrder(order);
+            setAsks(false);
+            forgetReceipt(order.id);
+            toast.show(t('order.endedTpl', { order: order.po_number }), { tone: 'success' });
+          }}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,56 @@
+import { addDays } from '@meradin/domain/schedule/businessDay';
+import { useT } from '../../i18n/I18nProvider';
+import { FilterChip } from '../../kit/controls/FilterChip';
+import { PadAmountTile } from '../../kit/pad/PadAmountTile';
+import { useStore } from '../../platform/createStore';
+import { useCapMode } from '../../session/permissions/useCan';
+import { useOutletToday } from '../outletDay';
+import { ChipStrip } from './ChipStrip';
+import { DayChip } from './DayChip';
+import { comingLines, payWith, type Receipt, type ReceiptPayment, toPay } from './receipts';
+import { receiveSupplier } from './receiveSupplier';
+
+const USUAL_DAYS = 7;
+
+/** Whether the goods are paid from the drawer or later. Who pays them otherwise says nothing. */
+export function PayStrip({ receipt }: { receipt: Receipt }) {
+  const t = useT();
+  const today = useOutletToday();
+  const mayPay = useCapMode('cash.pay_out') !== 'deny';
+  const chosen = useStore(receiveSupplier);
+  const { payment, isUnsure } = receipt;
+  const hasSupplier = Boolean(receipt.order || chosen);
+  if (comingLines(receipt).length === 0) return null;
+  const choice = (from: ReceiptPayment['from'], more: Partial<ReceiptPayment> = {}) => (
+    <FilterChip
+      label={t(`receive.pay.${from}`)}
+      active={payment?.from === from}
+      onPress={() =>
+        payWith(payment?.from === from ? undefined : { from, total: payment?.total ?? '', ...more })
+      }
+    />
+  );
+  return (
+    <ChipStrip label={t('receive.pay')}>
+      {mayPay && choice('drawer')}
+      {hasSupplier && choice('later', { due: addDays(today, USUAL_DAYS) })}
+      {payment && (
+        <PadAmountTile
+          title={t('receive.pay.total')}
+          value={String(toPay(receipt) || '')}
+          onChange={(total) => payWith({ ...payment, total })}
+          disabled={isUnsure === true}
+        />
+      )}
+      {payment?.from === 'later' && (
+        <DayChip
+          title={t('receive.pay.due')}
+          sayKey="receive.pay.dueTpl"
+          day={payment.due}
+          disabled={isUnsure === true}
+          onPick={(due) => payWith({ ...payment, due })}
+        />
+      )}
+    </ChipStrip>
+  );
+}

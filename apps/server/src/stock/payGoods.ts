@@ -1,0 +1,36 @@
+import { businessToday, outletClock } from '@meradin/domain/schedule/businessDay';
+import type { GoodsPayment } from '@meradin/wire/stock/inventory';
+import type { BusinessCall } from '../core/call.ts';
+import { refuse } from '../core/refusal.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { payFromDrawer } from '../shift/payFromDrawer.ts';
+import { nextNumber } from './nextNumber.ts';
+import { supplierInvoices } from './supplierInvoices.ts';
+import { suppliers } from './suppliers.ts';
+
+/** Books the money in the same go as the goods: an answer that gets lost makes neither of them twice. */
+export function payGoods(
+  call: BusinessCall,
+  { outlet_id, supplier_id }: { outlet_id: string; supplier_id?: string | undefined },
+  payment: GoodsPayment | undefined,
+): void {
+  if (!payment) return;
+  const { db, now } = call;
+  const { from, total_minor, due_date, reason = '' } = payment;
+  const supplier = supplier_id ? db.get(suppliers, supplier_id) : undefined;
+  if (from === 'drawer') {
+    const purpose = { kind: 'supplier_payment' as const, supplier_id };
+    payFromDrawer(call, outlet_id, {
+      amount: total_minor,
+      reason: reason || (supplier?.name ?? ''),
+      purpose,
+    });
+    return;
+  }
+  db.insert(supplierInvoices, {
+    supplier_id: supplier?.id ?? refuse(422, 'supplier_missing'),
+    invoice_number: nextNumber(db, 'TB', 'supplier_invoices', 'invoice_number'),
+    ...{ total_minor, paid_minor: 0, status: 'open' },
+    due_date: due_date ?? businessToday(Date.parse(now), outletClock(db.get(outlets, outlet_id))),
+  });
+}
