@@ -1,9 +1,10 @@
 import { inTimeOrder, pauseIntervals, ringAt } from '@meradin/domain/rental/price/pauses';
 import { rentalAlarmState } from '@meradin/domain/rental/session/alarmState';
+import { doubtedFrom } from '@meradin/domain/rental/session/longPlay';
 import { packageEndAlarm } from '@meradin/domain/rental/session/packageEnd';
 import { rentalSessionInput } from '@meradin/domain/rental/session/sessionInput';
 import type { RentalSession } from '../../api/rental/rentalBoard';
-import { longPlaySeconds } from './longPlay';
+import { longPlayHoursAt } from './longPlay';
 
 export interface SessionAlarm {
   /** When the time was up. It stays there when the guest was asked and the alarm rings again later. */
@@ -42,17 +43,10 @@ export function sessionAlarm({ record }: Pick<RentalSession, 'record'>, now: num
 export const sessionNow = ({ record }: Pick<RentalSession, 'record'>, now: number): number =>
   Math.max(now, record.startedAt, ...record.events.map(({ at }) => at));
 
-const LONG_AFTER_ALARM = 3 * 3_600;
-
 /** Whoever has played that long may have left without a word. Somebody who was asked about it plays on. */
 export function checkReasonOf(session: RentalSession, now: number): 'long' | null {
   const { startedAt, events } = session.record;
   const confirmed = events.findLast(({ type }) => type === 'still_playing_confirmed')?.at;
   const { ringAt: ring } = sessionAlarm(session, now);
-  const since = confirmed ?? startedAt;
-  const isLong =
-    ring === null
-      ? now - since >= longPlaySeconds(session.outlet_id)
-      : now - Math.max(ring, since) >= LONG_AFTER_ALARM;
-  return isLong ? 'long' : null;
+  return now >= doubtedFrom(confirmed ?? startedAt, ring, longPlayHoursAt(session.outlet_id)) ? 'long' : null;
 }

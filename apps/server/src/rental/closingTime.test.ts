@@ -4,8 +4,10 @@ import type { RentalBoard } from '@meradin/wire/rental/rentalSessions';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { orders } from '../bills/rows.ts';
 import { users } from '../core/identity.ts';
+import { outlets } from '../outlet/outlets.ts';
+import { shifts } from '../shift/shiftRows.ts';
 import { floorTables } from '../tables/tables.ts';
-import { aClose, aLine, openTill } from '../testing/bills.ts';
+import { aClose, aLine, aSale, openTill } from '../testing/bills.ts';
 import type { Client } from '../testing/client.ts';
 import { linkSentTo } from '../testing/people.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
@@ -173,4 +175,36 @@ test('guests who paid without a connection before closing have paid, however lat
   expect(closed.body).toMatchObject({ status: 'closed', grand_total: 33_000 });
   expect(await board()).toEqual([]);
   expect(shop.db.get(orders, orderId).status).toBe('closed');
+});
+
+test('a shift ends by itself only when nobody plays on, so that the last guests can pay', async () => {
+  const { db, outlet } = shop;
+  db.update(outlets, outlet.id, { opens_at: '10:00', closes_at: '02:00', utc_offset_min: 420 });
+  const isOpen = () => db.list(shifts, { outlet_id: outlet.id, closed_at: null }).length === 1;
+  const at = (time: string) => {
+    until(time);
+    server.timer.run(new Date().toISOString());
+  };
+  for (const { id } of db.list(rentalCategories)) db.update(rentalCategories, id, { cutoff_mode: 'ask' });
+  const played = await play();
+  await cashier.post('/v1/sales', aSale(outlet.id));
+  at('03:52');
+  expect(isOpen()).toBe(true);
+  const stop = { stopped_at_device: now(), device_sent_at: now() };
+  expect((await played.post('stop', stop, cashier)).status).toBe(204);
+  at('04:20');
+  expect(isOpen()).toBe(true);
+  at('04:23');
+  expect(isOpen()).toBe(false);
+});
+
+test('a unit that nobody stopped holds the shift only until the board doubts it', async () => {
+  const { db, outlet } = shop;
+  db.update(outlets, outlet.id, { opens_at: '10:00', closes_at: '02:00', utc_offset_min: 420 });
+  for (const { id } of db.list(rentalCategories)) db.update(rentalCategories, id, { cutoff_mode: 'ask' });
+  await play();
+  until('11:40');
+  server.timer.run(new Date().toISOString());
+  const [shift] = db.list(shifts, { outlet_id: outlet.id });
+  expect(shift!.closed_at).toBe(new Date('2026-07-16T11:30:00+07:00').toISOString());
 });

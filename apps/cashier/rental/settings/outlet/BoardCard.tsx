@@ -1,9 +1,9 @@
+import { longPlayHours } from '@meradin/domain/rental/session/longPlay';
 import { getPairedDeviceId } from '../../../api/http/pairedDevice';
 import { useT } from '../../../i18n/I18nProvider';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
-import { longPlayHours } from '../../board/longPlay';
 
 const HOURS = [4, 6, 8, 12, 24];
 
