@@ -2,11 +2,12 @@ import { pickLocalized } from '@meradin/domain/catalog/localizedName';
 import type { DashboardAttention, StockAlert } from '@meradin/wire/reports/dashboard';
 import type { Translate } from '../i18n/translate';
 import { dataTime } from '../kit/format/days';
+import { fmtIDR } from '../kit/format/money';
 import { countNeedingAttention, elapsedMins, elapsedShort } from '../kit/format/orderAge';
 import { formatBusinessDate } from '../shift/shiftAge';
 import { VARIANCE_ALERT_MINOR } from '../shift/varianceTone';
 
-type Close = DashboardAttention['last_closes'][number];
+type Close = Pick<DashboardAttention['last_closes'][number], 'shift_id' | 'business_date'>;
 
 /** Where it is dealt with: a view, a report, or the count of a drawer. */
 export type Place = 'jadwal' | 'sinkron' | 'shift' | 'pesanan-aktif' | 'stok' | 'itemMargin' | Close;
@@ -89,6 +90,20 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
           ...{ place: close, action: t('dasbor.attn.openClose') },
         };
       }),
+    ...(attention.uncounted_drawers ?? []).map((drawer): AttentionItem => {
+      const time = dataTime(drawer.closed_at, locale);
+      const { reopened_minor: next } = drawer;
+      const about = [
+        t('dasbor.attn.autoClosedTpl', { time }),
+        ...(next === null ? [] : [t('reports.z.reopenedTpl', { amount: fmtIDR(next) })]),
+      ];
+      return {
+        ...{ key: `uncounted-${drawer.outlet_id}`, tone: 'danger' },
+        ...{ title: t('dasbor.attn.uncounted'), amount: drawer.expected_minor },
+        about: at(drawer.outlet_name, about.join(', ')),
+        ...{ place: drawer, action: t('dasbor.attn.openClose') },
+      };
+    }),
     unsent > 0 && {
       ...{ key: 'unsent', tone: 'warn' },
       title: t('dasbor.attn.unsentTpl', { count: unsent }),

@@ -21,6 +21,7 @@ const CALM: DashboardAttention = {
   stock: { negative: 0, out: 0, low: 0, rows: [] },
   forgotten_shifts: [],
   last_closes: [],
+  uncounted_drawers: [],
   open_drawers: [],
   late_rounds: [],
 };
@@ -71,6 +72,14 @@ test.each([
   ],
 ])('%j says "%s"', (more, ...said) => {
   expect(itemsOf(more).map(({ title, about, tone, place }) => [title, about, tone, place])).toEqual([said]);
+});
+
+test('cash that nobody counted is named with what the next shift began with', () => {
+  const { variance_minor: _, counted_minor: __, cashier_name: ___, ...close } = aClose(0);
+  const drawer = { ...close, expected_minor: 1_362_500, reopened_minor: 500_000 };
+  const [item] = itemsOf({ uncounted_drawers: [drawer] });
+  expect(item).toMatchObject({ title: 'Laci belum dihitung, seharusnya', amount: 1_362_500, place: drawer });
+  expect(item!.about).toMatch(/ditutup otomatis .*, Dibuka lagi dengan Rp.500.000$/);
 });
 
 test('of all outlets, each tells its own drawer, and how it comes to what is missing', () => {

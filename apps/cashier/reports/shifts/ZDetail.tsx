@@ -66,7 +66,8 @@ function Outcome({ shift }: { shift: ZHistoryRow }) {
   const locale = langToLocale(useCurrentLang());
   const { words, tone } = drawerVerdict(shift, t);
   const { bg, fg } = useTones()[tone];
-  const { closed_by_name: name, closed_at, expected_cash_minor: expected } = shift;
+  const { closed_by_name: name, closed_at, expected_cash_minor: expected, reopened_minor: reopened } = shift;
+  const time = shiftClock(shift, closed_at, locale);
   const rows: [labelKey: string, amount: string][] = [
     ['closeShift.row.counted', shift.auto_closed ? '—' : fmtIDR(shift.counted_cash_minor)],
     ['closeShift.row.expected', fmtIDR(expected)],
@@ -82,8 +83,13 @@ function Outcome({ shift }: { shift: ZHistoryRow }) {
           <Text style={[styles.text, styles.amount, { color: fg }]}>{amount}</Text>
         </View>
       ))}
+      {typeof reopened === 'number' && (
+        <Text style={[styles.text, { color: fg }]}>
+          {t('reports.z.reopenedTpl', { amount: fmtIDR(reopened) })}
+        </Text>
+      )}
       <Text style={[styles.by, { color: fg }]}>
-        {t('closeShift.subtitle.summary', { name, time: shiftClock(shift, closed_at, locale) })}
+        {name ? t('closeShift.subtitle.summary', { name, time }) : t('reports.z.byItselfTpl', { time })}
       </Text>
     </View>
   );

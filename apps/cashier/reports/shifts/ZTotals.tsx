@@ -36,23 +36,25 @@ export function ZTotals({ rows, action }: { rows: readonly ZHistoryRow[]; action
         </Text>
       </View>
       <View style={styles.grid}>
-        <Figure label={t('phone.bisnis.zreport.month.variance')} testID="z-totals-variance">
-          {short === 0 && over === 0 && (
-            <Text style={[styles.value, { color: theme.tonesGreen.fg }]}>
-              {t('phone.bisnis.zreport.variance.exact')}
-            </Text>
-          )}
-          {short > 0 && (
-            <Text style={[styles.value, { color: theme.tonesRose.fg }]}>
-              {t('phone.bisnis.zreport.month.shortTpl', { amount: fmtIDR(short) })}
-            </Text>
-          )}
-          {over > 0 && (
-            <Text style={[styles.value, { color: theme.tonesGold.fg }]}>
-              {t('phone.bisnis.zreport.month.overTpl', { amount: fmtIDR(over) })}
-            </Text>
-          )}
-        </Figure>
+        {uncounted < rows.length && (
+          <Figure label={t('phone.bisnis.zreport.month.variance')} testID="z-totals-variance">
+            {short === 0 && over === 0 && (
+              <Text style={[styles.value, { color: theme.tonesGreen.fg }]}>
+                {t('phone.bisnis.zreport.variance.exact')}
+              </Text>
+            )}
+            {short > 0 && (
+              <Text style={[styles.value, { color: theme.tonesRose.fg }]}>
+                {t('phone.bisnis.zreport.month.shortTpl', { amount: fmtIDR(short) })}
+              </Text>
+            )}
+            {over > 0 && (
+              <Text style={[styles.value, { color: theme.tonesGold.fg }]}>
+                {t('phone.bisnis.zreport.month.overTpl', { amount: fmtIDR(over) })}
+              </Text>
+            )}
+          </Figure>
+        )}
         {uncounted > 0 && (
           <Figure label={t('phone.bisnis.zreport.month.uncounted')} testID="z-totals-uncounted">
             <Text style={styles.value}>{t('reports.z.shiftsTpl', { n: uncounted })}</Text>

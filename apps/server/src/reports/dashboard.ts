@@ -21,6 +21,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { lastClosedShiftAt, openShiftAt, shifts } from '../shift/shiftRows.ts';
+import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
 import { countsBlind } from './cash/countsBlind.ts';
 import { openDrawers } from './cash/openDrawers.ts';
 import { previousSpan } from './previousSpan.ts';
@@ -74,6 +75,7 @@ export const dashboardRoutes = resource('dashboard', (route) => {
         stock: shortagesAt(db, places, now),
         forgotten_shifts: places.flatMap((outlet) => forgottenShiftAt(db, outlet, now)),
         last_closes: places.flatMap((outlet) => lastCloseAt(db, outlet)),
+        uncounted_drawers: places.flatMap((outlet) => uncountedDrawerAt(db, outlet)),
         open_drawers: drawersAt(call, places),
         late_rounds: lateRoundsAt(db, places, now),
       };
@@ -197,7 +199,7 @@ function forgottenShiftAt(db: Db, outlet: Outlet, now: string): DashboardAttenti
 
 function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] {
   const shift = lastClosedShiftAt(db, outlet.id);
-  if (!shift || shift.counted_cash === null) return [];
+  if (!shift || shift.counted_cash === null || isUncounted(shift)) return [];
   const { counted_cash: counted_minor, expected_cash, closed_by_user_id, cashier_user_id } = shift;
   const expected_minor = expected_cash ?? 0;
   return [
@@ -205,6 +207,18 @@ function lastCloseAt(db: Db, outlet: Outlet): DashboardAttention['last_closes'] 
       ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
       cashier_name: db.find(users, closed_by_user_id ?? cashier_user_id)?.display_name ?? '',
       ...{ expected_minor, counted_minor, variance_minor: counted_minor - expected_minor },
+      business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
+    },
+  ];
+}
+
+function uncountedDrawerAt(db: Db, outlet: Outlet): DashboardAttention['uncounted_drawers'] {
+  const shift = lastClosedShiftAt(db, outlet.id);
+  if (!shift?.expected_cash || !isUncounted(shift)) return [];
+  return [
+    {
+      ...{ outlet_id: outlet.id, outlet_name: outlet.name, closed_at: shift.closed_at!, shift_id: shift.id },
+      ...{ expected_minor: shift.expected_cash, reopened_minor: reopenedWith(db, shift) },
       business_date: businessToday(Date.parse(shift.opened_at), outletClock(outlet)),
     },
   ];

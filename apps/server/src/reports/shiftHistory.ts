@@ -7,6 +7,7 @@ import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
 import { shiftSums } from '../shift/shiftFigures.ts';
 import { type ShiftRow, shifts } from '../shift/shiftRows.ts';
+import { isUncounted, reopenedWith } from '../shift/uncounted.ts';
 import { spanOf } from './salesReports.ts';
 
 export const shiftHistoryRoutes = resource('shift_history', (route) => {
@@ -63,7 +64,8 @@ function rowOf(db: Db, outlet: Outlet, shift: ShiftRow): ZHistoryRow {
     expected_cash_minor: expected,
     counted_cash_minor: counted,
     variance_minor: counted - expected,
-    auto_closed: shift.counted_cash === null || (shift.cash_count_skipped && expected !== 0),
+    auto_closed: isUncounted(shift),
+    ...(isUncounted(shift) && { reopened_minor: reopenedWith(db, shift) }),
     is_eod: shift.is_end_of_day,
     notes: shift.notes,
   };

@@ -27,4 +27,21 @@ test('closes a forgotten shift without a count, and blames nobody', async () => 
   expect(prior.body.shift).toMatchObject({ auto_closed: true });
   const drawer = await till.get(`/v1/cash-drawers/active?outlet_id=${shop.outlet.id}`);
   expect(drawer.body.cash_drawer).toBeNull();
+
+  // The next shift begins with less, and the owner is told both sums.
+  const told = async () => (await shop.owner.get('/v1/dashboard/attention')).body;
+  expect(await told()).toMatchObject({
+    last_closes: [],
+    uncounted_drawers: [{ expected_minor: 128_000, reopened_minor: null }],
+  });
+  const at = closedAt()!;
+  await openTill(shop, 'cashier', 50_000);
+  shop.db.update(shifts, shop.db.first(shifts, { closed_at: null })!.id, { opened_at: at });
+  expect((await told()).uncounted_drawers).toMatchObject([
+    { expected_minor: 128_000, reopened_minor: 50_000 },
+  ]);
+  const day = at.slice(0, 10);
+  const before = new Date(Date.parse(day) - 4 * 86_400_000).toISOString().slice(0, 10);
+  const { rows } = (await shop.owner.get(`/v1/reports/shifts?from=${before}&to=${day}`)).body;
+  expect(rows).toMatchObject([{ auto_closed: true, expected_cash_minor: 128_000, reopened_minor: 50_000 }]);
 });

@@ -79,6 +79,13 @@ export const DashboardAttention = Type.Object({
       business_date: Day,
     }),
   ),
+  /** Outlets whose last shift ended with cash that nobody has counted, and what the next one began with. */
+  uncounted_drawers: Type.Array(
+    Type.Object({
+      ...{ outlet_id: Id, outlet_name: Type.String(), closed_at: Time },
+      ...{ shift_id: Id, business_date: Day, expected_minor: Money, reopened_minor: Nullable(Money) },
+    }),
+  ),
   /** Who stands at a drawer right now. */
   open_drawers: Type.Array(
     Type.Object({

@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Amount, Id, Money, Time } from '../fields.ts';
+import { Amount, Id, Money, Nullable, Time } from '../fields.ts';
 import { SalesReportQuery } from '../reports/salesReports.ts';
 
 const { from, to, outlet_id } = SalesReportQuery.properties;
@@ -32,6 +32,8 @@ export const ZHistoryRow = Type.Object({
   variance_minor: Money,
   /** There was cash, and nobody counted it. */
   auto_closed: Type.Boolean(),
+  /** What the next shift began with, where nobody had counted. */
+  reopened_minor: Type.Optional(Nullable(Amount)),
   is_eod: Type.Boolean(),
   /** What whoever closed it had to say. */
   notes: Type.Optional(Type.String()),

@@ -61,6 +61,8 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.over': 'Cash over',
   'dasbor.attn.countTpl': 'Needs attention: {count}',
   'dasbor.attn.closedTpl': 'closed by {name}, {time}',
+  'dasbor.attn.uncounted': 'Drawer not counted, should hold',
+  'dasbor.attn.autoClosedTpl': 'shift ended by itself {time}',
   'dasbor.attn.openClose': 'See the drawer count',
   'dasbor.attn.openShift': 'Open that shift',
   'dasbor.attn.unsentAbout': 'Only on this device so far',

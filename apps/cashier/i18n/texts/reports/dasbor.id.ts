@@ -58,6 +58,8 @@ export const texts = {
   'dasbor.attn.over': 'Kas lebih',
   'dasbor.attn.countTpl': '{count} perlu dicek',
   'dasbor.attn.closedTpl': '{name} tutup shift {time}',
+  'dasbor.attn.uncounted': 'Laci belum dihitung, seharusnya',
+  'dasbor.attn.autoClosedTpl': 'shift ditutup otomatis {time}',
   'dasbor.attn.openClose': 'Lihat hitungan laci',
   'dasbor.attn.openShift': 'Buka shift itu',
   'dasbor.attn.unsentAbout': 'Baru ada di perangkat ini',

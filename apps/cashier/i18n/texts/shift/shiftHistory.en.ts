@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof id> = {
   'reports.z.countedTpl': 'Counted {counted}',
   'reports.z.countedOfTpl': 'Counted {counted} of {expected}',
   'reports.z.expectedTpl': 'Should be {expected}',
+  'reports.z.reopenedTpl': 'Opened again with {amount}',
+  'reports.z.byItselfTpl': 'Closed by itself, {time}',
   'reports.z.allCashiers': 'All cashiers',
   'reports.z.whichCashier': 'Which cashier?',
   'reports.z.seeWeek': 'See the last 7 days',

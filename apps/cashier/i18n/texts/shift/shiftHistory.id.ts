@@ -10,6 +10,8 @@ export const texts = {
   'reports.z.countedTpl': 'Dihitung {counted}',
   'reports.z.countedOfTpl': 'Dihitung {counted} dari {expected}',
   'reports.z.expectedTpl': 'Seharusnya {expected}',
+  'reports.z.reopenedTpl': 'Dibuka lagi dengan {amount}',
+  'reports.z.byItselfTpl': 'Ditutup otomatis, {time}',
   'reports.z.allCashiers': 'Semua kasir',
   'reports.z.whichCashier': 'Kasir mana?',
   'reports.z.seeWeek': 'Lihat 7 hari terakhir',

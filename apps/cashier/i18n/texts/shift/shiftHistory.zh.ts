@@ -13,6 +13,8 @@ export const texts: SameKeys<typeof id> = {
   'reports.z.countedTpl': '实点 {counted}',
   'reports.z.countedOfTpl': '实点 {counted} / 应有 {expected}',
   'reports.z.expectedTpl': '应有 {expected}',
+  'reports.z.reopenedTpl': '重新开班时有 {amount}',
+  'reports.z.byItselfTpl': '自动关班，{time}',
   'reports.z.allCashiers': '全部收银员',
   'reports.z.whichCashier': '哪位收银员？',
   'reports.z.seeWeek': '查看最近 7 天',
