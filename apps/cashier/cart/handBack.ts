@@ -12,9 +12,14 @@ export const overpaidOnPlainTab = (
   { totalRounded }: CartTotals,
 ): number => Math.max(0, paidToDate - totalRounded);
 
-/** How it goes back, by the rule that the server has. */
-export function handBackOf(cart: Pick<Cart, 'paidToDate' | 'paidAhead'>, totals: CartTotals): HandBack {
+/** How it goes back, by the rule that the server has: out of the drawer, or the way that it came. */
+export function handBackOf(
+  cart: Pick<Cart, 'paidToDate' | 'paidAhead'>,
+  totals: CartTotals,
+  asItCame = false,
+): HandBack {
   const tenant = pairedTenantOf(getCachedMeAccess(), getPairing()?.tenantId);
   const ahead = cart.paidAhead ?? { open_debt_amount: 0, payments: [] };
-  return planHandBack(ahead, overpaidOnPlainTab(cart, totals), refundCashRuleFor(getTillOutlet(), tenant));
+  const rule = refundCashRuleFor(getTillOutlet(), tenant);
+  return planHandBack(ahead, overpaidOnPlainTab(cart, totals), { ...rule, asItCame });
 }

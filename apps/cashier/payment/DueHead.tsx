@@ -1,6 +1,9 @@
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { fmtNum } from '../kit/format/money';
+import { ModalSheet } from '../kit/modal/ModalSheet';
+import { Press } from '../kit/Press';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { FittedAmount } from './FittedAmount';
@@ -30,6 +33,8 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
   const t = useT();
   const theme = useThemeOnly();
   const { isPhone, isSideways } = size;
+  // Beside the pad of a phone there is no room for them.
+  const [isReading, setReading] = useState(false);
   const given = tip?.amount ?? 0;
   const byCode = amountOf(payment.parts.filter(({ method }) => method === 'qris_dynamic'));
   const parts: [label: string, amount: number][] = [
@@ -39,12 +44,25 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
     [t('totals.tip'), given],
   ];
   const rows = parts.filter(([, amount]) => amount !== 0);
-  const signed = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
   return (
     <View style={isSideways ? styles.sideways : isPhone ? styles.phone : styles.head}>
-      <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
-        {title}
-      </Text>
+      {facts.length > 0 && isPhone ? (
+        <Press
+          label={`${title}, ${t('paysheet.details')}`}
+          onPress={() => setReading(true)}
+          reach={12}
+          style={styles.reading}
+        >
+          <Text numberOfLines={1} style={[styles.title, styles.shrinks, { color: theme.textMuted }]}>
+            {title}
+          </Text>
+          <Text style={[styles.title, styles.details]}>{t('paysheet.details')}</Text>
+        </Press>
+      ) : (
+        <Text numberOfLines={1} style={[styles.title, { color: theme.textMuted }]}>
+          {title}
+        </Text>
+      )}
       <FittedAmount
         amount={due - payment.credit - byCode}
         size={isPhone ? 30 : 38}
@@ -54,18 +72,12 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
       />
       {facts.length > 0 && !isPhone && (
         <ScrollView style={styles.facts}>
-          {facts.map(({ label, detail, amount }, at) => (
-            // biome-ignore lint/suspicious/noArrayIndexKey: a package and the time past it have one name
-            <View key={at} style={styles.fact}>
-              <View style={styles.about}>
-                <Text style={[styles.factText, { color: theme.textSub }]}>{label}</Text>
-                {detail && <Text style={[styles.factText, { color: theme.textMuted }]}>{detail}</Text>}
-              </View>
-              <Text style={styles.factText}>{signed(amount)}</Text>
-            </View>
-          ))}
+          <Facts facts={facts} />
         </ScrollView>
       )}
+      <ModalSheet open={isReading} title={title} onClose={() => setReading(false)}>
+        <Facts facts={facts} isLarge />
+      </ModalSheet>
       {rows.length > 1 &&
         !isPhone &&
         rows.map(([label, amount]) => (
@@ -78,6 +90,23 @@ export function DueHead({ due, title, facts, tip, payment, size }: DueHeadProps)
   );
 }
 
+const signed = (amount: number) => (amount < 0 ? `−${fmtNum(-amount)}` : fmtNum(amount));
+
+function Facts({ facts, isLarge }: { facts: readonly DueRow[]; isLarge?: boolean }) {
+  const theme = useThemeOnly();
+  const text = isLarge ? styles.largeText : styles.factText;
+  return facts.map(({ label, detail, amount }, at) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: a package and the time past it have one name
+    <View key={at} style={[styles.fact, isLarge && styles.largeFact]}>
+      <View style={styles.about}>
+        <Text style={[text, { color: theme.textSub }]}>{label}</Text>
+        {detail && <Text style={[text, { color: theme.textMuted }]}>{detail}</Text>}
+      </View>
+      <Text style={text}>{signed(amount)}</Text>
+    </View>
+  ));
+}
+
 const styles = StyleSheet.create({
   phone: { flexShrink: 1, flexGrow: 1 },
   sideways: { paddingHorizontal: 4, paddingBottom: 10 },
@@ -87,6 +116,11 @@ const styles = StyleSheet.create({
   facts: { flexGrow: 0, maxHeight: 168, marginTop: 4 },
   fact: { flexDirection: 'row', gap: 8, paddingVertical: 3 },
   about: { flex: 1 },
+  largeFact: { gap: 16, paddingVertical: 10 },
+  largeText: { fontSize: 15, lineHeight: 21, fontWeight: '500' },
+  reading: { flexDirection: 'row', gap: 8 },
+  shrinks: { flexShrink: 1 },
+  details: { fontWeight: '700', textDecorationLine: 'underline' },
   factText: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
   row: { flexDirection: 'row', justifyContent: 'space-between' },
   label: { fontSize: 14, lineHeight: 24, fontWeight: '500' },

@@ -37,7 +37,7 @@ export function GiveBack(
           {isOwed(sale.tenders) ? t('paysheet.bonUnpaid') : outcome}
         </Text>
         {returned.length > 0 ? (
-          <ReturnedParts parts={returned} color={textSub} />
+          <ReturnedParts parts={returned} labelOf={props.labelOf} color={textSub} />
         ) : (
           <Text style={[styles.label, shape.label, { color: textSub }]}>{fmtIDR(due)}</Text>
         )}
@@ -66,7 +66,7 @@ export function GiveBack(
       )}
       {returned.length > 0 && (
         <View style={styles.returned}>
-          <ReturnedParts parts={returned} color={tonesGreen.fg} />
+          <ReturnedParts parts={returned} labelOf={props.labelOf} color={tonesGreen.fg} />
         </View>
       )}
     </View>

@@ -1,6 +1,7 @@
 import type { RefundTenderPlan } from '@meradin/domain/refund/planRefundTenders';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
+import { SegmentedTabs } from '../kit/controls/SegmentedTabs';
 import { ModalCloseButton } from '../kit/modal/ModalCloseButton';
 import { Text } from '../kit/text/Text';
 import { useThemeOnly } from '../kit/theme/useTheme';
@@ -10,20 +11,28 @@ import { SubmitPayment } from './SubmitPayment';
 import type { Payment } from './usePayment';
 import type { SheetSize } from './useSheetSize';
 
+/** Not all of it came in cash, so the guest may want it back over the same way. */
+export interface HandBackWay {
+  asItCame: boolean;
+  onChange: (asItCame: boolean) => void;
+}
+
 interface NothingDueProps {
   title: string;
   /** Paid ahead beyond the bill. */
   handBack: number;
   returned: RefundTenderPlan;
+  handBackWay?: HandBackWay | undefined;
   payment: Payment;
   size: SheetSize;
   onClose: () => void;
 }
 
 /** The bill has been paid ahead, or costs nothing: no pad, only what goes back to the guest. */
-export function NothingDue({ title, handBack, returned, payment, size, onClose }: NothingDueProps) {
+export function NothingDue(props: NothingDueProps) {
   const t = useT();
   const theme = useThemeOnly();
+  const { title, handBack, returned, handBackWay: way, payment, size, onClose } = props;
   const { bg, fg } = handBack > 0 ? theme.tonesGold : theme.tonesGreen;
   const { isPhone } = size;
   return (
@@ -39,6 +48,17 @@ export function NothingDue({ title, handBack, returned, payment, size, onClose }
           style={styles.close}
         />
       </View>
+      {way && (
+        <SegmentedTabs
+          segments={[
+            { id: 'cash', label: t('paymentMethod.cash') },
+            { id: 'original', label: t('paidAhead.asItCame') },
+          ]}
+          value={way.asItCame ? 'original' : 'cash'}
+          onChange={(id) => way.onChange(id === 'original')}
+          fullWidth
+        />
+      )}
       <View style={[styles.panel, isPhone && styles.phonePanel, { backgroundColor: bg }]}>
         <Text style={[styles.label, handBack === 0 && styles.alone, { color: fg }]}>
           {t(
@@ -65,7 +85,7 @@ export function NothingDue({ title, handBack, returned, payment, size, onClose }
         )}
         {returned.length > 0 && (
           <View style={styles.returned}>
-            <ReturnedParts parts={returned} color={fg} />
+            <ReturnedParts parts={returned} labelOf={payment.labelOf} color={fg} />
           </View>
         )}
       </View>

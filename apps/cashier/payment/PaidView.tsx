@@ -42,7 +42,13 @@ export function PaidView(props: PaidViewProps) {
   const showsReceipt = useDeferredValue(true, false);
   const paper = sale.receipt && (
     <ScrollView showsVerticalScrollIndicator={false} contentContainerStyle={styles.paper}>
-      {showsReceipt && <ReceiptPreview receipt={sale.receipt} number={sale.orderNumber} labelOf={labelOf} />}
+      {showsReceipt && (
+        <ReceiptPreview
+          receipt={sale.receipt}
+          number={sale.orderNumber || sale.receipt.receiptNumber}
+          labelOf={labelOf}
+        />
+      )}
     </ScrollView>
   );
   const tray = { backgroundColor: theme.frameBg };

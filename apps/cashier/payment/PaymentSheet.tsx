@@ -10,7 +10,7 @@ import { type Store, useStore } from '../platform/createStore';
 import { useIsPainted } from '../platform/useIsPainted';
 import type { BonAccount } from './BonPanel';
 import type { DueRow } from './DueHead';
-import { NothingDue } from './NothingDue';
+import { type HandBackWay, NothingDue } from './NothingDue';
 import { PaidView } from './PaidView';
 import { PaymentForm } from './PaymentForm';
 import type { PaidResult, PaidSale } from './paidSale';
@@ -66,6 +66,7 @@ export interface PaymentSheetProps {
   handBack?: number;
   /** What else was paid ahead beyond it, and returns to where it came from. */
   returned?: RefundTenderPlan;
+  handBackWay?: HandBackWay | undefined;
   /** Hears by which methods the guest is about to pay. */
   onMethods?: (methods: readonly string[]) => void;
   /** Leads on to the next guest while nobody knows whether a balance has paid; somebody finds out later. */
@@ -137,6 +138,7 @@ export function PaymentSheet(props: PaymentSheetProps) {
             title={title}
             handBack={props.handBack ?? 0}
             returned={props.returned ?? []}
+            handBackWay={props.handBackWay}
             payment={payment}
             size={size}
             onClose={onClose}

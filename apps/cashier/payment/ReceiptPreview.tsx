@@ -10,6 +10,7 @@ import { fmtNum } from '../kit/format/money';
 import { fmtQty } from '../kit/format/quantity';
 import { Text } from '../kit/text/Text';
 import { playedText } from '../order/playedText';
+import { prepaidText } from '../order/prepaidText';
 import { linePromoText } from './linePromoText';
 import { memberRows } from './memberRows';
 import type { ReceiptLine, ReceiptSnapshot } from './receiptSnapshot';
@@ -55,6 +56,7 @@ export function ReceiptPreview(props: {
       ...modifiers,
       ...serialNos.map((serial) => t('retail.serialPick.snTpl', { serial })),
       played && playedText(played, t, locale),
+      line.prepaid && prepaidText(line.prepaid, t, locale),
       people.length > 0 && t('slip.servedByTpl', { names: people.join(' + ') }),
       lineDiscount > 0 ? `${t('totals.discount')} ${fmtNum(-lineDiscount)}` : '',
       ...promos.map((promo) => linePromoText(promo, t, locale)),

@@ -1,7 +1,6 @@
 import { cartItemCount } from '@meradin/domain/bill/billLine';
 import { useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useTillPairing } from '../api/outlet/useTillOutlet';
 import { useCart } from '../cart/cartStore';
 import { takeOrderWish } from '../cart/orderWish';
 import { dueOf, useTotals } from '../cart/useTotals';
@@ -21,8 +20,7 @@ import { useThemeOnly } from '../kit/theme/useTheme';
 import { useTillKind } from '../order/tillKind';
 import { useVisit } from '../preorder/visit/visitOf';
 import { usePlayingOnBill } from '../rental/bill/playing';
-import { ChairRow } from '../service/chairs/ChairRow';
-import { setSellMode, useSellMode } from '../service/queue/queueMode';
+import { useSellMode } from '../service/queue/queueMode';
 import { useCurrentView } from '../shell/currentView';
 import { IntakeSwitch } from '../titipan/intake/IntakeSwitch';
 import { SavedSheet } from '../titipan/intake/SavedSheet';
@@ -34,7 +32,7 @@ import { useIsAnyWaiting, WaitingOrders } from './order/WaitingOrders';
 import { ChangeToGive } from './pay/ChangeToGive';
 import { useShownSale } from './pay/lastSale';
 import { PaidSale } from './pay/PaidSale';
-import { openQueueTicket } from './queue/openQueueTicket';
+import { ChairsOfDay } from './queue/ChairsOfDay';
 import { PhoneQueue } from './queue/PhoneQueue';
 import { QueueTabs } from './queue/QueueTabs';
 import { CameraButton, CameraSell } from './scan/CameraSell';
@@ -50,7 +48,6 @@ export function KasirScreen() {
   const view = useCurrentView();
   const { hasRounds, scans, hasPeople } = useTillKind();
   const isQueue = useSellMode() === 'queue';
-  const outletId = useTillPairing()?.outletId ?? '';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the next guest begins at the menu, and so does who comes back.
   useEffect(() => setOpen(view === 'kasir' && takeOrderWish()), [epoch, view]);
   const beside = (
@@ -68,13 +65,7 @@ export function KasirScreen() {
           <IntakeSwitch fullWidth />
         </View>
       )}
-      {hasPeople && (
-        <ChairRow
-          scrolls
-          onTaken={() => setSellMode('sell')}
-          onCalled={(entry, person) => openQueueTicket(outletId, entry, person)}
-        />
-      )}
+      {hasPeople && <ChairsOfDay scrolls />}
       {isQueue ? (
         <PhoneQueue />
       ) : (

@@ -1,7 +1,7 @@
 import type { ClosedOrder } from '@meradin/wire/bills/orderPayments';
 import type { QrisToReturn } from '@meradin/wire/payment/qrisToReturn';
 import { createChannel } from '../../platform/createChannel';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 
 export type { QrisToReturn } from '@meradin/wire/payment/qrisToReturn';
 
@@ -11,6 +11,10 @@ export const listQrisToReturn = async (outletId: string): Promise<readonly QrisT
       `/v1/payments/qris-to-return?${new URLSearchParams({ outlet_id: outletId })}`,
     )
   ).rows;
+
+/** Somebody has sent it back by hand; the list is told to every till. */
+export const noteQrisGivenBack = ({ order_id, charged_at }: QrisToReturn): Promise<void> =>
+  apiSend('POST', `/v1/payments/qris-to-return/${encodeURIComponent(order_id)}/done`, { charged_at });
 
 type Closed = Pick<ClosedOrder, 'order_number' | 'qris_to_return_minor'>;
 

@@ -13,6 +13,7 @@ import { catalogProduct } from '../catalogProduct';
 import { itemStatus, sizesOf } from '../editor/itemDraft';
 import { useEditorText } from '../editor/useEditorText';
 import { ProductPicture } from '../ProductPicture';
+import { priceRate } from '../priceRate';
 import { itemCommission } from './itemCommission';
 import { serviceRowLine } from './serviceRowLine';
 
@@ -62,17 +63,19 @@ export const MenuRow = memo(function MenuRow(props: {
   const sizeText = sizes.length > 0 ? t('menuManager.row.sizesTpl', { n: sizes.length }) : '';
   const cheapest = sizes.length > 0 ? Math.min(...sizes.map(({ unit_price_minor }) => unit_price_minor)) : 0;
   const price = cheapest || product.price;
+  const rate = priceRate(product, price);
   const isOut = !isOff && product.tempOutUntil !== undefined;
   const statusText = t(statusKey(item, status, isOut));
   const isUsual = status === 'aktif' && !isOff && !isOut;
   const earns = props.commission && itemCommission(item, props.commission, t);
   const work = [serviceRowLine(item, t), earns].filter(Boolean).join(', ');
   const second = [category, work, sizeText, !isUsual && statusText].filter(Boolean).join(' · ');
+  const per = rate ? `/${rate.per}` : '';
   const muted = { color: theme.textMuted };
   return (
     <View style={styles.place}>
       <Press
-        label={[product.name, second, fmtIDR(price)].join(', ')}
+        label={[product.name, second, `${fmtIDR(rate?.price ?? price)}${per}`].join(', ')}
         selected={props.isOpen}
         onPress={() => props.onPress(item)}
         style={[
@@ -107,7 +110,9 @@ export const MenuRow = memo(function MenuRow(props: {
           </>
         )}
         {props.margin && <Text style={[styles.cell, styles.margin]}>{props.margin}</Text>}
-        <Text style={[styles.amount, isTable && styles.price, isOff && muted]}>{fmtNum(price)}</Text>
+        <Text
+          style={[styles.amount, isTable && styles.price, isOff && muted]}
+        >{`${fmtNum(rate?.price ?? price)}${per}`}</Text>
       </Press>
     </View>
   );
@@ -128,7 +133,8 @@ const styles = StyleSheet.create({
   columns: {
     flexDirection: 'row',
     gap: 12,
-    paddingHorizontal: 28,
+    paddingLeft: 26,
+    paddingRight: 33,
     paddingBottom: 6,
   },
   column: { fontSize: 12.5, lineHeight: 16, fontWeight: '600' },
@@ -155,6 +161,6 @@ const styles = StyleSheet.create({
   status: { width: 120, paddingLeft: 16 },
   strong: { fontWeight: '600' },
   margin: { width: 70, textAlign: 'right', fontVariant: ['tabular-nums'] },
-  price: { width: 100, textAlign: 'right' },
+  price: { width: 112, textAlign: 'right' },
   amount: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
 });

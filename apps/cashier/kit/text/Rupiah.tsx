@@ -9,7 +9,7 @@ export function Rupiah(props: {
   amount: number;
   /** What it buys, such as "kg". */
   per?: string;
-  /** Stands in the place of “Rp”, such as “from”. */
+  /** Stands in the place of “Rp”, such as “from”; "" where there is no room for any. */
   symbol?: string | undefined;
   style?: StyleProp<TextStyle>;
   symbolColor?: string;
@@ -19,7 +19,7 @@ export function Rupiah(props: {
   return (
     <Text numberOfLines={1} style={props.style}>
       {props.amount < 0 && '−'}
-      <Text style={symbol}>{`${props.symbol ?? 'Rp'} `}</Text>
+      {props.symbol !== '' && <Text style={symbol}>{`${props.symbol ?? 'Rp'} `}</Text>}
       {fmtNum(Math.abs(props.amount))}
       {props.per && <Text style={symbol}>{`/${props.per}`}</Text>}
     </Text>

@@ -1,11 +1,18 @@
 import { addAmounts } from '@meradin/domain/money/amounts';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
 import { useTillPairing } from '../../api/outlet/useTillOutlet';
-import { listQrisToReturn, onQrisToReturn, type QrisToReturn } from '../../api/payment/qrisToReturn';
+import {
+  listQrisToReturn,
+  noteQrisGivenBack,
+  onQrisToReturn,
+  type QrisToReturn,
+} from '../../api/payment/qrisToReturn';
 import { onCatalogStreamSignal } from '../../api/stream/streamSignals';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { clockAt, onOutletWall } from '../../kit/format/clock';
 import { fmtIDR } from '../../kit/format/money';
 import { I } from '../../kit/icons/I';
@@ -16,13 +23,15 @@ import { Rupiah } from '../../kit/text/Rupiah';
 import { Text } from '../../kit/text/Text';
 import { noticeMargins, SP } from '../../kit/theme/spacing';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToast } from '../../kit/toast/useToast';
+import { useCan } from '../../session/permissions/useCan';
 
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
 /** For what no signal has told. */
 const LOOK_EVERY_MS = 3 * 60_000;
 const none: readonly QrisToReturn[] = [];
 
-function useQrisToReturn(): readonly QrisToReturn[] {
+function useQrisToReturn() {
   const outletId = useTillPairing()?.outletId;
   const [rows, setRows] = useState(none);
   useEffect(() => {
@@ -44,7 +53,11 @@ function useQrisToReturn(): readonly QrisToReturn[] {
       for (const end of ends) end();
     };
   }, [outletId]);
-  return rows;
+  const markDone = async (row: QrisToReturn) => {
+    await noteQrisGivenBack(row);
+    setRows((now) => now.filter((each) => each !== row));
+  };
+  return { rows, markDone };
 }
 
 /** Money that came by code after its bill was over. Whoever is at the till has to know when its guest asks. */
@@ -52,7 +65,8 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const rows = useQrisToReturn();
+  const { rows, markDone } = useQrisToReturn();
+  const maySettle = useCan('sale.refund');
   const [isOpen, setOpen] = useState(false);
   if (rows.length === 0) return null;
   const { bg, fg } = theme.tonesGold;
@@ -84,10 +98,27 @@ export function QrisToReturnBanner({ inset }: { inset?: string }) {
               </Text>
             </View>
             <Rupiah amount={row.amount} style={styles.amount} />
+            {maySettle && <DoneButton onPress={() => markDone(row)} />}
           </View>
         ))}
       </ModalSheet>
     </>
+  );
+}
+
+function DoneButton({ onPress }: { onPress: () => Promise<void> }) {
+  const t = useT();
+  const toast = useToast();
+  const [isBusy, setBusy] = useState(false);
+  const press = async () => {
+    setBusy(true);
+    await onPress().catch((error) => toast.show(translateApiError(error, t), { tone: 'danger', wrap: true }));
+    setBusy(false);
+  };
+  return (
+    <GhostButton disabled={isBusy} onPress={press}>
+      {t('qrisToReturn.done')}
+    </GhostButton>
   );
 }
 

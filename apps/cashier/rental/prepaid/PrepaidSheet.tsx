@@ -7,7 +7,9 @@ import { isLocalCustomerId } from '../../api/customers/customers';
 import { DisplayError } from '../../api/http/apiError';
 import { translateApiError } from '../../api/http/translateApiError';
 import { useOnlineStatus } from '../../api/online/onlineStatus';
+import { fetchReceipt } from '../../api/payment/receipts';
 import { openPrepaidSaleOf, sellPrepaidTime } from '../../api/rental/prepaidTime';
+import { raceWithTimeout } from '../../api/write/acknowledgement';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -17,7 +19,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { printsByItself } from '../../payment/afterPayment';
 import { PaymentSheet } from '../../payment/PaymentSheet';
 import type { PaidResult } from '../../payment/paidSale';
-import { printFirstReceipt } from '../../printer/slips/printReceiptForOrder';
+import { printFirstReceipt, snapshotOf } from '../../printer/slips/printReceiptForOrder';
 import { useCan } from '../../session/permissions/useCan';
 import { requireShift } from '../../shift/needShift';
 import { fmtHourLabelT } from '../fmtHourLabelT';
@@ -26,6 +28,8 @@ import { ChoiceRow } from '../unit/ChoiceRow';
 import { kuotaOffers } from './kuotaOffers';
 import { LotRows } from './LotRows';
 import { lastDayText } from './lotTexts';
+
+const RECEIPT_MS = 1500;
 
 interface SheetProps {
   member: { id: string; name: string };
@@ -65,9 +69,12 @@ export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClos
       printFirstReceipt(answer.order_id).catch(() => toast.show(t('tx.toast.printFailed')));
     onChanged();
     const until = lastDayText(answer.lot);
+    // The change may wait for it a moment, and no longer.
+    const read = await raceWithTimeout(fetchReceipt(answer.order_id), RECEIPT_MS).catch(() => null);
     return {
       kind: 'noSale',
       id: answer.order_id,
+      ...(read?.kind === 'settled' && { receipt: snapshotOf(read.result) }),
       note: until
         ? t('rental.prepaid.doneUntilTpl', { name: member.name, pack: name, day: until })
         : t('rental.prepaid.doneTpl', { name: member.name, pack: name }),

@@ -11,7 +11,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { StaffAvatar } from '../people/StaffAvatar';
 import { type ServicePerson, useServiceStaff } from '../people/useServiceStaff';
-import type { Chair } from './chairs';
+import type { Chair, SeatedVisit } from './chairs';
 import { takeChair } from './takeChair';
 import { useChairs } from './useChairs';
 
@@ -28,24 +28,30 @@ export function withChosenShown(chairs: readonly Chair[], fit: number): readonly
 /** Who works today, whom they serve and for how much longer. Nothing where only one person serves. */
 export function ChairRow({
   scrolls = false,
+  visits,
   onTaken,
   onCalled,
+  onVisit,
 }: {
   scrolls?: boolean;
+  /** Of today's appointments. */
+  visits: readonly SeatedVisit[];
   onTaken: () => void;
   /** The ticket of whoever was called there is still to be opened. */
   onCalled: (entry: QueueEntry, person: ServicePerson) => void;
+  onVisit: (bookingId: string) => void;
 }) {
   const t = useT();
   const theme = useThemeOnly();
   const outletId = useTillPairing()?.outletId ?? '';
   const { isTeam } = useServiceStaff();
-  const chairs = useChairs();
+  const chairs = useChairs(visits);
   const [width, setWidth] = useState(0);
   const [showsAll, setShowsAll] = useState(false);
   if (!isTeam || chairs.length === 0) return null;
   const take = (chair: Chair) => {
     if (chair.entry) onCalled(chair.entry, chair.person);
+    else if (chair.bookingId) onVisit(chair.bookingId);
     else takeChair(outletId, chair);
     onTaken();
   };

@@ -9,7 +9,7 @@ import { type ChairsNow, chairsOf } from './chairs';
 import { asLinePerson, takeChair } from './takeChair';
 
 const person = (name: string) => ({ id: name, shortName: name, color: '1' }) as ServicePerson;
-const team = ['Andi', 'Budi', 'Candra', 'Dedi', 'Eko', 'Fajar'].map(person);
+const team = ['Andi', 'Budi', 'Candra', 'Dedi', 'Eko', 'Fajar', 'Gita'].map(person);
 const [andi, budi, candra] = team as [ServicePerson, ServicePerson, ServicePerson];
 const nowMs = Date.parse('2026-03-20T10:12:00.000Z');
 const cut = (who: ServicePerson) =>
@@ -34,6 +34,7 @@ test('each chair shows its newest ticket, what other tills do there, and who was
       ...{ status: 'called', called_staff_id: name, customer_name: 'Aldi' },
       ...{ called_device_id: device, called_device_name: 'Rani' },
     }) as QueueEntry;
+  const visit = { bookingId: 'visit', customer: 'Bagas', untilMs: nowMs + 18 * 60_000, amount: 50_000 };
   const now: ChairsNow = {
     people: team,
     cart: { ...emptyCart, servedBy: asLinePerson(budi), order: [cut(budi)] },
@@ -42,6 +43,10 @@ test('each chair shows its newest ticket, what other tills do there, and who was
       ['Dedi', { busy: true, withNo: 3, minutesLeft: 7, freeSinceMs: null, busyUntilMs: 0 }],
     ]),
     called: [called('Eko', 'own'), called('Fajar', 'other')],
+    visits: [
+      { ...visit, staffId: 'Gita' },
+      { ...visit, staffId: 'Andi' },
+    ],
     busy: [
       {
         staff_id: 'Candra',
@@ -60,6 +65,7 @@ test('each chair shows its newest ticket, what other tills do there, and who was
     { state: 'paid', minutesLeft: 7 },
     { state: 'called', customer: 'Aldi', entry: { called_staff_id: 'Eko' } },
     { state: 'elsewhere', till: 'Rani' },
+    { state: 'booked', bookingId: 'visit', customer: 'Bagas', minutesLeft: 18 },
   ]);
 });
 
@@ -72,7 +78,15 @@ test('a chair keeps what was put aside there, and counts from the call', () => {
   const andisChair = (parked: ReturnType<typeof ticket>[], order = [] as ReturnType<typeof cut>[]) =>
     chairsOf({
       ...{ people: [andi], parked, cart: { ...emptyCart, servedBy: asLinePerson(andi), order } },
-      ...{ serving: new Map(), called: [], busy: [], deviceId: 'own', minutesOf: () => 30, nowMs },
+      ...{
+        serving: new Map(),
+        called: [],
+        visits: [],
+        busy: [],
+        deviceId: 'own',
+        minutesOf: () => 30,
+        nowMs,
+      },
     })[0];
   // The empty ticket after a payment is Andi's as well.
   expect(andisChair([ticket('Aldi')])).toMatchObject({

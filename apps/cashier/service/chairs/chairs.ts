@@ -14,15 +14,17 @@ export interface Chair {
   person: ServicePerson;
   /**
    * "here": the open ticket; "parked": one of this till that waits; "called": out of the queue, and nobody has their
-   * ticket; "elsewhere": at another till; "paid": before the service.
+   * ticket; "booked": came by appointment; "elsewhere": at another till; "paid": before the service.
    */
-  state: 'free' | 'here' | 'parked' | 'called' | 'elsewhere' | 'paid';
+  state: 'free' | 'here' | 'parked' | 'called' | 'booked' | 'elsewhere' | 'paid';
   /** What is sold next is theirs, whatever else they do. */
   isChosen: boolean;
   /** Whoever was called there. */
   entry?: QueueEntry;
   /** Of a ticket that waits. */
   parkedId?: string;
+  /** Of whoever came by appointment. */
+  bookingId?: string;
   customer: string;
   /** Null where nobody has said how long it takes. */
   minutesLeft: number | null;
@@ -33,12 +35,22 @@ export interface Chair {
   till?: string | null | undefined;
 }
 
+/** Somebody who came by appointment and hasn't paid, with whoever serves them. */
+export interface SeatedVisit {
+  bookingId: string;
+  staffId: string;
+  customer: string;
+  untilMs: number;
+  amount: number;
+}
+
 export interface ChairsNow {
   people: readonly ServicePerson[];
   cart: Ticket;
   parked: readonly ParkedOrder[];
   serving: ReadonlyMap<string, ServingState>;
   called: readonly QueueEntry[];
+  visits: readonly SeatedVisit[];
   busy: readonly BusyStaff[];
   deviceId: string | null;
   minutesOf: (line: CartLine) => number | undefined;
@@ -113,6 +125,14 @@ export function chairsOf(now: ChairsNow): Chair[] {
       return calledAt && calledAt !== deviceId
         ? { ...about, state: 'elsewhere', till }
         : { ...about, state: 'called', customer: entry.customer_name ?? '', entry };
+    }
+    const visit = now.visits.find(({ staffId }) => staffId === person.id);
+    if (visit) {
+      const { bookingId, customer, amount } = visit;
+      return {
+        ...{ person, bookingId, customer, amount, minutesLeft: minutesTo(visit.untilMs) },
+        state: 'booked',
+      };
     }
     if (state?.busy) return { ...empty, state: 'paid', minutesLeft: state.minutesLeft };
     const since = state?.freeSinceMs;

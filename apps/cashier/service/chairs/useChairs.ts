@@ -11,7 +11,7 @@ import { useMinuteNow } from '../../sync/useMinuteNow';
 import { useServiceStaff } from '../people/useServiceStaff';
 import { useHasQueue } from '../queue/queueMode';
 import { useQueue, useQueueTimes } from '../queue/useQueue';
-import { type Chair, chairsOf } from './chairs';
+import { type Chair, chairsOf, type SeatedVisit } from './chairs';
 
 /** How long a line takes; a size may have its own time. */
 export function useMinutesOf(): (line: CartLine) => number | undefined {
@@ -26,7 +26,7 @@ export function useMinutesOf(): (line: CartLine) => number | undefined {
   );
 }
 
-export function useChairs(): readonly Chair[] {
+export function useChairs(visits: readonly SeatedVisit[]): readonly Chair[] {
   const { working } = useServiceStaff();
   const about = useCartAbout();
   const order = useCart((cart) => cart.order);
@@ -42,8 +42,9 @@ export function useChairs(): readonly Chair[] {
         serving: times ? servingStates(times) : new Map(),
         called: view ? queueSections(view).called : [],
         busy: view?.busy ?? [],
+        visits,
         deviceId: getPairedDeviceId() ?? null,
       }),
-    [working, about, order, parked, view, times, nowMs, minutesOf],
+    [working, about, order, parked, view, times, visits, nowMs, minutesOf],
   );
 }

@@ -1,9 +1,9 @@
-import { weighedRate } from '@meradin/domain/money/weighedRate';
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useCartQty, useSentQty } from '../../cart/cartQty';
 import type { CatalogProduct } from '../../catalog/catalogProduct';
 import { ProductPicture } from '../../catalog/ProductPicture';
+import { priceRate } from '../../catalog/priceRate';
 import { useT } from '../../i18n/I18nProvider';
 import { Box } from '../../kit/Box';
 import { fixedStyle } from '../../kit/fixedStyle';
@@ -43,12 +43,10 @@ export const ProductCard = memo(function ProductCard(
   const shape = SHAPES[kind];
   const dimmed = off && styles.dimmed;
   const pale = off && fixedStyle({ color: theme.textMuted });
-  const rate = product.perKg
-    ? { price, per: 'kg' }
-    : product.kind === 'weight'
-      ? weighedRate(price, product.weightUnitLabel ?? 'gram')
-      : undefined;
+  const rate = priceRate(product, price);
   const from = product.priceIsMinimum && getTillKind().hasPeople ? t('tiles.from') : undefined;
+  // There is room for "Rp" or for "100 g", and only the latter can't be guessed.
+  const symbol = from ?? (rate && rate.per.length > 2 ? '' : undefined);
 
   return (
     <RowPress
@@ -92,7 +90,7 @@ export const ProductCard = memo(function ProductCard(
             <Rupiah
               amount={rate?.price ?? price}
               per={rate?.per}
-              symbol={from}
+              symbol={symbol}
               style={[shape.price, styles.whole, pale]}
             />
           )}

@@ -1,3 +1,5 @@
+import { addAmounts } from '@meradin/domain/money/amounts';
+import { isMoney } from '@meradin/domain/refund/planHandBack';
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useCallback, useMemo, useState } from 'react';
 import { joinForPayment } from '../../api/bills/payTogether';
@@ -56,6 +58,7 @@ type CartPayment = Pick<
   | 'tip'
   | 'handBack'
   | 'returned'
+  | 'handBackWay'
   | 'onAgree'
   | 'onMethods'
 > & {
@@ -82,7 +85,8 @@ export function useCartPayment(
   const { saldo, points, readSaldo } = useMemberMoney(customer);
   const [notes, setNotes] = useState('');
   const { cart, totals } = bill;
-  const { handBack, returned } = returnedOf(bill);
+  const [asItCame, setAsItCame] = useState(false);
+  const { handBack, returned, money, hasWays } = returnedOf(bill, asItCame);
   const reward = stampRewardMinor(cart, bill.due);
   const tipBase = getTillKind().hasPeople
     ? tipBaseOf(cart.order, totals, getCachedReceiptConfig().tipBase)
@@ -91,14 +95,17 @@ export function useCartPayment(
   const onPay: CartPayment['onPay'] = async (handedOver, { voucherCode }, as = bill) => {
     const { cart } = as;
     const tenders = withStampTender(handedOver, stampRewardMinor(cart, as.due));
-    const { overpaid, handBack, returned } = returnedOf(as);
+    const { overpaid, handBack, returned } = returnedOf(as, asItCame);
     assertShiftOpenForMoney();
     await joinForPayment(cart.orderId);
     const terms: PaidCart['terms'] = {
       ...discountApprovalTerms(cart),
       ...(isOwed(tenders) && customer && { bon: { customer_id: customer.id, notes: notes.trim() } }),
       ...(voucherCode && { voucher_code: voucherCode }),
-      ...(overpaid > 0 && { dp_change_method: 'cash', hand_back_cash_minor: handBack }),
+      ...(overpaid > 0 && {
+        dp_change_method: asItCame ? 'original' : 'cash',
+        hand_back_cash_minor: handBack,
+      }),
     };
     const paid = { ...as, tenders, terms };
     const result = await submitSale(paid).catch((error) => {
@@ -188,17 +195,25 @@ export function useCartPayment(
       : undefined,
     handBack,
     returned,
+    handBackWay: hasWays ? { asItCame, onChange: setAsItCame } : undefined,
     onMethods,
-    onAgree: handBack > 0 ? () => askForHandBack(cart.orderId ?? cart.bookingId, handBack, t) : undefined,
+    onAgree: money > 0 ? () => askForHandBack(cart.orderId ?? cart.bookingId, money, t) : undefined,
     onPay,
   };
 }
 
 /** What was paid ahead beyond the bill, and how it goes back. */
-function returnedOf({ cart, totals }: DueBill) {
-  const { cash, plan } = handBackOf(cart, totals);
-  const overpaid = overpaidOnPlainTab(cart, totals);
-  return { overpaid, handBack: cash.handOver, returned: returnedOtherwise(plan) };
+function returnedOf({ cart, totals }: DueBill, asItCame: boolean) {
+  const { cash, plan } = handBackOf(cart, totals, asItCame);
+  const returned = returnedOtherwise(plan);
+  return {
+    overpaid: overpaidOnPlainTab(cart, totals),
+    handBack: cash.handOver,
+    returned,
+    /** All that a manager has to agree to. */
+    money: addAmounts([cash.handOver, ...returned.filter(isMoney).map(({ amount }) => amount)]),
+    hasWays: returnedOtherwise(handBackOf(cart, totals, true).plan).some(isMoney),
+  };
 }
 
 function withCustomer(bill: DueBill, customer: Cart['customer']): DueBill {

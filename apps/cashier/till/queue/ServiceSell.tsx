@@ -3,13 +3,13 @@ import { useTillPairing } from '../../api/outlet/useTillOutlet';
 import { useIsCatalogRead } from '../../catalog/useCatalog';
 import { RAIL_WIDTH } from '../../kit/phone/gridLayout';
 import { useThemeOnly } from '../../kit/theme/useTheme';
-import { ChairRow } from '../../service/chairs/ChairRow';
 import { CallPane } from '../../service/queue/CallPane';
 import { QueueList } from '../../service/queue/QueueList';
-import { setSellMode, useSellMode } from '../../service/queue/queueMode';
+import { useSellMode } from '../../service/queue/queueMode';
 import { useWaiting } from '../../service/queue/useWaiting';
 import { ProductPane } from '../menu/ProductPane';
 import { TicketPane } from '../order/TicketPane';
+import { ChairsOfDay } from './ChairsOfDay';
 import { openQueueTicket } from './openQueueTicket';
 
 const WIDE_FROM = 1200;
@@ -19,16 +19,12 @@ export function ServiceSell() {
   const { width } = useWindowDimensions();
   const theme = useThemeOnly();
   const mode = useSellMode();
-  const outletId = useTillPairing()?.outletId ?? '';
   const paper = width >= WIDE_FROM ? 400 : 360;
   const isQueue = mode === 'queue';
   return (
     <View style={styles.work}>
       <View style={[styles.tray, { backgroundColor: theme.frameBg }]}>
-        <ChairRow
-          onTaken={() => setSellMode('sell')}
-          onCalled={(entry, person) => openQueueTicket(outletId, entry, person)}
-        />
+        <ChairsOfDay />
         <View style={[styles.fill, isQueue && styles.hidden]}>
           <ProductPane startWidth={width - RAIL_WIDTH - paper} />
         </View>

@@ -78,15 +78,18 @@ export function useGuestPayments() {
         promo: null,
       };
       const onPay = async (tenders: readonly Tender[]): Promise<PaidResult> => {
-        const outcome = await take(tenders);
+        const sentAs = await take(tenders);
         setPeople(orderId, peopleLeft);
         refreshAfterSale();
         const orderNumber = `${cart.orderNumber ?? ''}/${payNo}`;
         const paid = { ...bill, cart: { ...cart, order: [line], paidToDate: 0 }, totals: flat, tenders };
         const about = { orderId, isShare: true, receipt: receipt(paid, orderNumber) };
-        return outcome === 'posted'
+        return sentAs === null
           ? { kind: 'answered', orderNumber, ...about }
-          : { kind: 'queued', localReceiptNumber: orderNumber, late: Promise.resolve(null), ...about };
+          : {
+              kind: 'queued',
+              ...{ localReceiptNumber: orderNumber, sentAs, late: Promise.resolve(null), ...about },
+            };
       };
       return { due: share, onPay };
     },

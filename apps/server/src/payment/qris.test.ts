@@ -117,7 +117,21 @@ test.each(['before', 'after'])(
         (row: { order_id: string }) => row.order_id === order_id,
       );
     expect(await toReturn()).toMatchObject([{ order_number: order.order_number, amount: 45_000 }]);
-    server.gateway.decide(charge.charge_id, 'refunded');
+    if (when === 'before') {
+      server.gateway.decide(charge.charge_id, 'refunded');
+    } else {
+      // The provider never tells: somebody gave it back by hand.
+      const [row] = await toReturn();
+      const path = `/v1/payments/qris-to-return/${order_id}/done`;
+      expect((await till.post(path, { charged_at: row.charged_at })).status).toBe(403);
+      const manager = await shop.staff('manager');
+      await manager.post(path, { charged_at: '2020-01-01T00:00:00.000Z' });
+      expect(await toReturn()).toEqual([row]);
+      await manager.post(path, { charged_at: row.charged_at });
+      expect(shop.db.list(auditEvents, { event_type: 'qris_payment_refunded', order_id })).toMatchObject([
+        { actor_user_id: manager.user.id, details: { amount: 45_000 } },
+      ]);
+    }
     await vi.waitFor(async () => expect(await toReturn()).toEqual([]));
   },
 );

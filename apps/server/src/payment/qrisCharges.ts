@@ -32,6 +32,8 @@ export const qrisCharges = table(
     status: AggregatorStatus,
     /** How much of the money has become payments of bills. */
     booked: Amount,
+    /** Somebody says that the rest of it is back with its guest. */
+    given_back_at: Type.Optional(Nullable(Time)),
     expires_at: Time,
     created_at: Time,
   }),
@@ -44,7 +46,8 @@ export const codedBill = ({ id, split_from }: Pick<OrderRow, 'id' | 'split_from'
   split_from ?? id;
 
 const ofOrder = (db: Db, orderId: string) => db.list(qrisCharges, { order_id: orderId });
-const unbooked = ({ status, amount, booked }: QrisChargeRow) => (status === 'settled' ? amount - booked : 0);
+const unbooked = ({ status, amount, booked, given_back_at }: QrisChargeRow) =>
+  status === 'settled' && !given_back_at ? amount - booked : 0;
 
 /** Guests' money that has arrived for this bill and is no payment of it. */
 export const unbookedQris = (charges: readonly QrisChargeRow[]): number => addAmounts(charges.map(unbooked));

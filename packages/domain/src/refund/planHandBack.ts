@@ -45,5 +45,5 @@ export function handedBackAs({ plan }: HandBack, given: MoneyMinor): HandBack {
 export const isMoney = ({ kind, method }: RefundTenderLeg): boolean =>
   kind === 'rail' && method !== 'voucher';
 
-const isCash = ({ kind, method }: RefundTenderLeg): boolean => kind === 'rail' && method === 'cash';
+export const isCash = ({ kind, method }: RefundTenderLeg): boolean => kind === 'rail' && method === 'cash';
 const inCash = (leg: RefundTenderLeg): RefundTenderLeg => ({ ...leg, kind: 'rail', method: 'cash' });

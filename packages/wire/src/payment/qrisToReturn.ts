@@ -10,4 +10,7 @@ export const QrisToReturn = Type.Object({
 });
 export type QrisToReturn = Static<typeof QrisToReturn>;
 
+/** Up to the newest one that was seen: more may have come meanwhile. */
+export const QrisGivenBack = Type.Pick(QrisToReturn, ['charged_at']);
+
 export const QrisToReturnAnswer = Type.Object({ rows: Type.Array(QrisToReturn) });

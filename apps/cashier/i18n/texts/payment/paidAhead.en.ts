@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'paidAhead.stampTpl': '{amount} goes back to the stamp card',
   'paidAhead.railTpl': '{amount} stays on the voucher',
   'paidAhead.aggregator_returnedTpl': '{amount} has gone back by QRIS',
+  'paidAhead.byTpl': '{amount} goes back by {method}',
+  'paidAhead.asItCame': 'As it was paid',
   'paidAhead.inCash': 'Give back in cash',
   'paidAhead.noCash': 'No cash leaves the drawer',
   'paidAhead.changed': 'The bill changed at another till. Check again what goes back',

@@ -5,6 +5,8 @@ export const texts = {
   'paidAhead.stampTpl': '{amount} kembali ke kartu stempel',
   'paidAhead.railTpl': '{amount} tetap di voucher',
   'paidAhead.aggregator_returnedTpl': '{amount} sudah kembali lewat QRIS',
+  'paidAhead.byTpl': '{amount} kembali lewat {method}',
+  'paidAhead.asItCame': 'Seperti dibayar',
   'paidAhead.inCash': 'Kembalikan tunai ke pelanggan',
   'paidAhead.noCash': 'Tidak ada uang tunai yang keluar',
   'paidAhead.changed': 'Bon berubah di kasir lain. Lihat lagi yang dikembalikan',

@@ -8,6 +8,8 @@ export const texts: SameKeys<typeof indonesian> = {
   'paidAhead.stampTpl': '{amount} 退回集点卡',
   'paidAhead.railTpl': '{amount} 留在代金券上',
   'paidAhead.aggregator_returnedTpl': '{amount} 已通过 QRIS 退回',
+  'paidAhead.byTpl': '{amount} 通过{method}退回',
+  'paidAhead.asItCame': '原路退回',
   'paidAhead.inCash': '退还客人现金',
   'paidAhead.noCash': '无需退还现金',
   'paidAhead.changed': '此账单已在其他收银台更改，请再确认退还内容',

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.tick.cardHint': 'Compare the amount with the card machine’s slip.',
   'pay.tick.moneyTitle': 'The money has arrived',
   'pay.tick.moneyHint': 'Check the shop’s phone, not the customer’s.',
+  'paysheet.details': 'Details',
   'paysheet.closeA11y': 'Close payment',
   'paysheet.needsInternet': 'Needs internet',
   'paysheet.methodDesc.cash': 'Notes and coins',

@@ -13,6 +13,7 @@ export const texts = {
   'pay.tick.cardHint': 'Cocokkan jumlahnya dengan slip dari mesin.',
   'pay.tick.moneyTitle': 'Uang sudah masuk',
   'pay.tick.moneyHint': 'Lihat notifikasi di HP toko, bukan di HP pelanggan.',
+  'paysheet.details': 'Rincian',
   'paysheet.closeA11y': 'Tutup pembayaran',
   'paysheet.needsInternet': 'Butuh internet',
   'paysheet.methodDesc.cash': 'Uang kertas dan koin',

@@ -16,6 +16,7 @@ export const texts: SameKeys<typeof indonesian> = {
   'pay.tick.cardHint': '请核对刷卡机单据上的金额。',
   'pay.tick.moneyTitle': '款项已到账',
   'pay.tick.moneyHint': '请看店里的手机，不要看客人的手机。',
+  'paysheet.details': '明细',
   'paysheet.closeA11y': '关闭收款',
   'paysheet.needsInternet': '需要联网',
   'paysheet.methodDesc.cash': '纸币和硬币',
