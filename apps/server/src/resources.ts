@@ -78,6 +78,7 @@ import { memberSettingsRoutes } from './membership/memberSettings.ts';
 import { membershipRoutes } from './membership/memberships.ts';
 import { newOutletRoutes } from './onboarding/newOutlet.ts';
 import { onboardingRoutes } from './onboarding/onboarding.ts';
+import { serviceUpgradeRoutes } from './onboarding/serviceUpgrade.ts';
 import { verticalChangeRoutes } from './onboarding/verticalChange.ts';
 import { hiburanTaxRoutes } from './outlet/hiburanTax.ts';
 import { tenantLogoRoutes } from './outlet/logo/tenantLogo.ts';
@@ -261,6 +262,7 @@ export const resources: Resource[] = [
   newOutletRoutes,
   onboardingRoutes,
   verticalChangeRoutes,
+  serviceUpgradeRoutes,
   orderAuditRoutes,
   orderItemRoutes,
   orderNoteRoutes,

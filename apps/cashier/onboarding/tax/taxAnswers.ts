@@ -37,7 +37,12 @@ export function taxAnswerChange(
 ): { outlet: Pick<OutletChange, 'pb1_rate' | 'ppn_rate' | 'tax_confirmed'>; tenant: TenantChange } {
   const field = rateFieldOf(outlet);
   return {
-    outlet: { [field]: answer === 'none' ? '0.00' : askedTax(outlet).rate, tax_confirmed: true },
+    outlet: {
+      [field]: answer === 'none' ? '0.00' : askedTax(outlet).rate,
+      // A café that became a service still has the tax on meals.
+      ...(field === 'ppn_rate' && percentOf(outlet.pb1_rate) > 0 && { pb1_rate: '0.00' }),
+      tax_confirmed: true,
+    },
     tenant: {
       ...(field === 'ppn_rate' && { is_pkp: answer !== 'none' }),
       ...(answer !== 'none' && { item_tax_inclusive_default: answer === 'inclusive' }),

@@ -1,5 +1,5 @@
 import { businessGroupVertical, outletGroup } from '@meradin/domain/outlet/businessType';
-import type { VerticalChangeBlocker, VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
+import type { VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -23,7 +23,9 @@ import { type TypePick, TypePicker } from '../../session/signin/setup/TypePicker
 import { openView } from '../../shell/currentView';
 import { openSupport } from '../../shell/makerPages';
 import { requestSettingsPanel } from '../../shell/settingsPanel';
+import { blockerText } from './blockerText';
 import { blockersFor, type SwitchPath, sameVertical, switchPaths } from './switchRules';
+import { ServiceUpgradeSheet } from './upgrade/ServiceUpgradeSheet';
 
 /** Makes the outlet another type of business, or says what stands in the way and what can be done instead. */
 export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: () => void }) {
@@ -36,6 +38,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
   const [check, setCheck] = useState<VerticalChangeCheck | null>(null);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
+  const [upgrades, setUpgrades] = useState(false);
   const [tries, setTries] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a refusal may tell of something new
   useEffect(() => {
@@ -66,6 +69,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
     }
   });
   const go = (path: SwitchPath) => {
+    if (path === 'upgrade') return setUpgrades(true);
     onClose();
     if (path === 'items') openView('menu');
     else if (path === 'newOutlet') requestSettingsPanel('outlet');
@@ -73,6 +77,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
     else openSupport?.();
   };
   const isSame = pick.type === (outlet.business_type ?? '');
+  if (upgrades) return <ServiceUpgradeSheet outlet={outlet} type={pick.type} onClose={onClose} />;
   return (
     <LargeSheet label={t('typeSwitch.title')} onClose={busy ? undefined : onClose}>
       <SheetHeader
@@ -107,7 +112,7 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
             {switchPaths(current, pick.group, blockers)
               .filter((path) => path !== 'newBiz' || openSupport)
               .map((path) => (
-                <GhostButton key={path} onPress={() => go(path)}>
+                <GhostButton key={path} disabled={path === 'upgrade' && !pick.type} onPress={() => go(path)}>
                   {t(`typeSwitch.path.${path}`)}
                 </GhostButton>
               ))}
@@ -123,15 +128,6 @@ export function TypeSwitchSheet({ outlet, onClose }: { outlet: Outlet; onClose: 
       </View>
     </LargeSheet>
   );
-}
-
-function blockerText(blocker: VerticalChangeBlocker, t: ReturnType<typeof useT>): string {
-  if (blocker.code === 'has_transactions') return t('typeSwitch.salesTpl', { count: blocker.count });
-  if (blocker.code === 'shift_open') {
-    const device = t(blocker.device_name === 'phone' ? 'typeSwitch.phone' : 'typeSwitch.tablet');
-    return t('typeSwitch.shiftTpl', { name: blocker.staff_name ?? '', device });
-  }
-  return t('typeSwitch.mixTpl', { count: blocker.other_outlets });
 }
 
 const styles = StyleSheet.create({

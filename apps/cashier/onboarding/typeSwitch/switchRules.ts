@@ -2,7 +2,7 @@ import { type BusinessGroup, businessGroupVertical } from '@meradin/domain/outle
 import type { VerticalChangeBlocker, VerticalChangeCheck } from '@meradin/wire/onboarding/verticalChange';
 
 /** What an owner can do instead. */
-export type SwitchPath = 'items' | 'newOutlet' | 'newBiz' | 'practice';
+export type SwitchPath = 'upgrade' | 'items' | 'newOutlet' | 'newBiz' | 'practice';
 
 export const sameVertical = (one: BusinessGroup, other: BusinessGroup): boolean =>
   businessGroupVertical(one) === businessGroupVertical(other);
@@ -25,8 +25,10 @@ export function switchPaths(
 ): SwitchPath[] {
   const has = (code: VerticalChangeBlocker['code']) => blockers.some((blocker) => blocker.code === code);
   const hasSales = has('has_transactions');
-  if (!hasSales && !has('outlet_vertical_mix_unsupported')) return [];
+  const mixes = has('outlet_vertical_mix_unsupported');
+  if (!hasSales && !mixes) return [];
   return [
+    ...(hasSales && !mixes && target === 'service' ? (['upgrade'] as const) : []),
     ...(hasSales && target === 'retail' && current !== 'retail' ? (['items'] as const) : []),
     [current, target].includes('service') ? 'newBiz' : 'newOutlet',
     ...(hasSales ? (['practice'] as const) : []),

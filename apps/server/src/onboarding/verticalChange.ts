@@ -4,16 +4,13 @@ import {
   VerticalChange,
   VerticalChangeCheck,
 } from '@meradin/wire/onboarding/verticalChange';
-import { OUTLET_MODULES, type OutletModuleKey } from '@meradin/wire/outlet/outletModules';
 import type { Outlet, Vertical } from '@meradin/wire/outlet/outlets';
 import { changeItem, type ItemRow, items } from '../catalog/itemRows.ts';
 import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import type { Db } from '../core/store/store.ts';
-import { noteSetting } from '../outlet/noteSetting.ts';
-import { offerModules } from '../outlet/offerModules.ts';
-import { startingModules } from '../outlet/openBusiness.ts';
 import { outletOf, outlets } from '../outlet/outlets.ts';
+import { becomeType } from './becomeType.ts';
 import { changeBlockers, silentTills } from './changeBlockers.ts';
 
 const who = { can: 'settings.outlet.vertical' } as const;
@@ -65,28 +62,13 @@ export const verticalChangeRoutes = resource('vertical_change', (route) => {
 
       const unsold = unsoldIn(db, before, vertical);
       for (const { id } of unsold) changeItem(db, id, { archived_at: now });
-      const modules = (before.modules ?? []).filter((key) =>
-        (OUTLET_MODULES[key as OutletModuleKey]?.verticals as readonly string[] | undefined)?.includes(
-          vertical,
-        ),
-      );
-      const changed = db.update(outlets, before.id, {
+      const after = becomeType(
+        call,
+        before,
         vertical,
         business_type,
-        type_setup_at: now,
-        modules: [...new Set([...modules, ...(startingModules({ vertical }).modules ?? [])])],
-        // Nobody has chosen a tax for the new kind yet.
-        tax_confirmed_at: null,
-        ...(vertical !== 'fnb' && { pb1_rate: '0.00', default_service_charge_pct: '0.00' }),
-      });
-      offerModules(db, changed, { isNew: true });
-      const after = db.get(outlets, before.id);
-      noteSetting(call, 'business_type_changed', {
-        before,
-        after,
-        fields: ['vertical', 'business_type'],
-        outlet_id: before.id,
-      });
+        vertical === 'fnb' ? {} : { pb1_rate: '0.00', default_service_charge_pct: '0.00' },
+      );
       publish(null, { kind: 'catalog_changed' });
       return { outlet: outletOf(db, after), archived_items: unsold.length };
     },

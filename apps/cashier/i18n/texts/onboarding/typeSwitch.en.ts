@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.mixTpl': 'A service can’t share a business with {count} other {count:outlet|outlets}.',
   'typeSwitch.path.items': 'Sell goods here',
   'typeSwitch.path.newOutlet': 'Open another outlet',
+  'typeSwitch.path.upgrade': 'Turn into a service business',
   'typeSwitch.path.newBiz': 'Ask for help',
   'typeSwitch.path.practice': 'It was practice: void them',
 };

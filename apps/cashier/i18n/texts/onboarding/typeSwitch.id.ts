@@ -15,6 +15,7 @@ export const texts = {
   'typeSwitch.mixTpl': 'Jasa tidak bisa satu usaha dengan {count} outlet lain.',
   'typeSwitch.path.items': 'Jual barang di sini',
   'typeSwitch.path.newOutlet': 'Buka outlet baru',
+  'typeSwitch.path.upgrade': 'Jadikan usaha jasa',
   'typeSwitch.path.newBiz': 'Tanya bantuan',
   'typeSwitch.path.practice': 'Itu cuma latihan: batalkan',
 };

@@ -17,6 +17,7 @@ export const texts: SameKeys<typeof id> = {
   'typeSwitch.mixTpl': '服务业不能与其他 {count} 家门店同属一个商家。',
   'typeSwitch.path.items': '在这里卖商品',
   'typeSwitch.path.newOutlet': '开设新门店',
+  'typeSwitch.path.upgrade': '改为服务行业',
   'typeSwitch.path.newBiz': '联系客服',
   'typeSwitch.path.practice': '只是练习：去作废',
 };

@@ -20,4 +20,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.hiburanRateInvalid': 'The rate can be 75% at most.',
   'error.code.verticalChangeBlocked': 'It can’t be changed now. See why above.',
   'error.code.verticalChangeStale': 'Somebody else has just changed it.',
+  'error.code.serviceUpgradeBlocked': 'It can’t be changed yet. The reason stands above.',
+  'error.code.serviceUpgradeStale': 'Something has changed since you opened this. Check again.',
 };

@@ -17,4 +17,6 @@ export const texts = {
   'error.code.hiburanRateInvalid': 'Tarifnya paling banyak 75%.',
   'error.code.verticalChangeBlocked': 'Sekarang belum bisa diganti. Alasannya ada di atas.',
   'error.code.verticalChangeStale': 'Orang lain baru saja menggantinya.',
+  'error.code.serviceUpgradeBlocked': 'Sekarang belum bisa diubah. Alasannya ada di atas.',
+  'error.code.serviceUpgradeStale': 'Ada yang berubah sejak Anda membukanya. Periksa lagi.',
 };

@@ -20,4 +20,6 @@ export const texts: SameKeys<typeof id> = {
   'error.code.hiburanRateInvalid': '税率最高为 75%。',
   'error.code.verticalChangeBlocked': '现在无法更改，原因见上方。',
   'error.code.verticalChangeStale': '刚刚有人更改过。',
+  'error.code.serviceUpgradeBlocked': '暂时不能更改，原因见上方。',
+  'error.code.serviceUpgradeStale': '打开后内容有变化，请再检查一次。',
 };
