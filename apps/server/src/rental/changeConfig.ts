@@ -1,10 +1,13 @@
+import { proposedDayEnd } from '@meradin/domain/outlet/timeZone';
 import { rentalChangeConfig } from '@meradin/domain/rental/changes/changeConfig';
+import { openingHoursOf } from '@meradin/domain/rental/setup/openingHours';
 import type { RentalConfig, RentalConfigOp } from '@meradin/wire/rental/rentalConfig';
 import { itemVariants } from '../catalog/itemRows.ts';
 import type { BusinessCall } from '../core/call.ts';
 import { refuseOtherRecords } from '../core/mayCall.ts';
 import { refuse } from '../core/refusal.ts';
 import type { Db } from '../core/store/store.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { keepRentalConfig, rentalConfigOf } from './configStore.ts';
 import { keepKuotaItems } from './kuotaItems.ts';
@@ -15,9 +18,26 @@ export function changeRentalConfig(call: BusinessCall, ops: readonly RentalConfi
   refuseOtherRecords(call, ...ops.map(({ data }) => data));
   refuseStrangers(call.db, ops);
   refusePlaying(call, ops);
-  const config = applyRentalOps(call.db, ops, call.now);
+  applyRentalOps(call.db, ops, call.now);
+  takeHours(call, ops);
   if (ops.some(({ op }) => op.startsWith('kuota_product.'))) call.publish(null, { kind: 'catalog_changed' });
-  return config;
+  return rentalConfigOf(call.db);
+}
+
+/** Web orders, reservations and the end of a shift go by the outlet's hours. Who has said them already is left alone. */
+function takeHours({ db, publish }: BusinessCall, ops: readonly RentalConfigOp[]): void {
+  for (const { op, data } of ops) {
+    if (op !== 'outlet_hours.put') continue;
+    const outlet = db.get(outlets, data.outlet_id);
+    const opening = openingHoursOf(data.hours);
+    if (!opening || typeof (outlet.opens_at ?? outlet.closes_at) === 'string') continue;
+    const day_end_cutoff_time = outlet.day_end_cutoff_time ?? proposedDayEnd(opening);
+    db.update(outlets, outlet.id, {
+      ...{ opens_at: opening.opens, closes_at: opening.closes },
+      ...(day_end_cutoff_time && { day_end_cutoff_time }),
+    });
+    publish(outlet.id, { kind: 'settings_changed' });
+  }
 }
 
 export function applyRentalOps(db: Db, ops: readonly RentalConfigOp[], now: string): RentalConfig {

@@ -6,6 +6,7 @@ import { rentalSetupPlan } from '@meradin/domain/rental/setup/setupPlan';
 import { rentalTryPrice } from '@meradin/domain/rental/setup/tryPrice';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { items, itemVariants } from '../catalog/itemRows.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { floorTables } from '../tables/tables.ts';
 import { startTestServer, type TestBusiness, type TestServer } from '../testing/startTestServer.ts';
 
@@ -193,3 +194,17 @@ test('prepaid time gets an item of its own that no till can choose, and keeps it
 });
 
 const aCoffee = { name_localized: { 'id-ID': 'Kopi' }, kind: 'menu_item', unit_price_minor: 10_000 };
+
+test('an outlet that never said when it is open takes the hours of its rentals, and keeps its own', async () => {
+  const hours = () => {
+    const { opens_at, closes_at, day_end_cutoff_time } = shop.db.get(outlets, shop.outlet.id);
+    return [opens_at, closes_at, day_end_cutoff_time];
+  };
+  await openHall();
+  expect(hours()).toEqual(['10:00', '02:00', '04:00']);
+
+  shop = await server.business();
+  await shop.owner.patch(`/v1/outlets/${shop.outlet.id}`, { opens_at: '16:00', closes_at: '02:00' });
+  await openHall();
+  expect(hours().slice(0, 2)).toEqual(['16:00', '02:00']);
+});

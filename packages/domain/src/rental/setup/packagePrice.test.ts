@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { at } from '../clock/priceWindow.fixture.ts';
-import { rentalPackageReferencePrice, rentalSuggestedPackagePrice } from './packagePrice.ts';
+import { rentalFirstSale, rentalPackageReferencePrice, rentalSuggestedPackagePrice } from './packagePrice.ts';
 
 const windows = [
   at('10:00-17:00', { days: 31, price_per_hour: 25_000 }),
@@ -23,5 +23,17 @@ test.each([
 test('without a price there is nothing to go by', () => {
   const closed = [at('10:00-17:00', { kind: 'closed' })];
   expect(rentalSuggestedPackagePrice(anyTime, closed)).toEqual({ normal: 0, price: 0 });
-  expect(rentalPackageReferencePrice(closed, null, 0, 60)).toBeNull();
+  expect(rentalPackageReferencePrice(closed, anyTime, 60)).toBeNull();
+});
+
+test('what sells from ten in a hall that opens at three costs as its first hours do, and sells from three', () => {
+  const evenings = [
+    at('15:00-17:00', { days: 31, price_per_hour: 35_000 }),
+    at('17:00-03:00', { days: 31, price_per_hour: 45_000 }),
+    at('15:00-03:00', { days: 96, price_per_hour: 50_000 }),
+  ];
+  const sold = { durationMin: 120, salesDays: 31, salesStartMin: 600, salesEndMin: 1_020 };
+  expect(rentalSuggestedPackagePrice(sold, evenings)).toEqual({ normal: 70_000, price: 63_000 });
+  expect(rentalFirstSale(evenings, sold)).toBe(900);
+  expect(rentalFirstSale(windows, byDay)).toBe(600);
 });

@@ -3,7 +3,7 @@ import { isPriced } from '../clock/priceWindow.ts';
 import type { RentalConfig, RentalPackage } from '../config.ts';
 import { comparableName } from './comparableName.ts';
 import { pricedWindowsOf, rentalBaseKelasOf } from './kelasPrices.ts';
-import { rentalSuggestedPackagePrice } from './packagePrice.ts';
+import { rentalFirstSale, rentalSuggestedPackagePrice } from './packagePrice.ts';
 import { rentalTemplate } from './templates.ts';
 
 export interface RentalPackageSuggestion {
@@ -41,9 +41,12 @@ function pricesOf(config: PackageConfig, sold: RentalPackage, paidMin?: number) 
   const kelas = config.kelas.find((each) => each.id === sold.kelas_id);
   const windows = kelas ? pricedWindowsOf(config, kelas) : [];
   if (!windows.some(isPriced)) return null;
-  const { duration_min: durationMin, sales_days, sales_start_min: salesStartMin } = sold;
+  const { duration_min: durationMin, sales_days, sales_start_min, sales_end_min } = sold;
   return rentalSuggestedPackagePrice(
-    { durationMin, salesDays: sales_days ?? null, salesStartMin, paidMin },
+    {
+      ...{ durationMin, paidMin, salesDays: sales_days ?? null },
+      ...{ salesStartMin: sales_start_min, salesEndMin: sales_end_min },
+    },
     windows,
   );
 }
@@ -72,6 +75,7 @@ export function rentalPackageSuggestions(
     if (!kelas || !windows.some(isPriced)) return [];
     const prices = rentalSuggestedPackagePrice({ ...suggested, paidMin }, windows);
     const canSellMinutes = suggested.kind === 'table' && config.paid_price_available !== false;
-    return [{ ...suggested, ...prices, kelasId: kelas.id, paidMinutes: (canSellMinutes && paidMin) || null }];
+    const salesStartMin = rentalFirstSale(windows, suggested);
+    return [{ ...suggested, ...prices, salesStartMin, kelasId: kelas.id, paidMinutes: (canSellMinutes && paidMin) || null }];
   });
 }
