@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accounts, tenants } from '../core/identity.ts';
+import { outlets } from '../outlet/outlets.ts';
 import { codeSentTo } from '../testing/people.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
@@ -132,4 +133,15 @@ test('says when WhatsApp is down, and sends no more than a few codes', async () 
   const answers = [];
   for (let i = 0; i < 6; i++) answers.push((await askCode({ phone: PHONE })).status);
   expect(answers).toEqual([200, 200, 200, 200, 200, 429]);
+});
+
+test.each([
+  ['billiard', 'nearest_500'],
+  ['coffee_shop', undefined],
+])('a new %s rounds totals by %s', async (business_type, rounding) => {
+  await askCode({ phone: '0812-3456-789' });
+  const made = await signup({ business_type, otp_code: codeSentTo(server, PHONE) });
+  expect(made.status).toBe(200);
+  const [tenant] = server.store.locate(tenants, {});
+  expect(server.store.business(tenant!).first(outlets, {})?.rounding_strategy ?? undefined).toBe(rounding);
 });

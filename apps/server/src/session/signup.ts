@@ -1,4 +1,4 @@
-import { businessTypeFits } from '@meradin/domain/outlet/businessType';
+import { businessTypeFits, isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
 import { EventId, Id } from '@meradin/wire/fields';
 import { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
@@ -68,6 +68,8 @@ export const signupRoutes = resource('signup', (route) => {
           name,
           vertical: body.first_tenant_outlet_vertical,
           ...(body.business_type && { business_type: body.business_type }),
+          // Quarters of an hour cost sums that no drawer has the coins for.
+          ...(isHiburanBusinessType(body.business_type) && { rounding_strategy: 'nearest_500' }),
           timezone: outletZoneOf(body.timezone),
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },

@@ -55,6 +55,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.tax.samplePays': 'Guest pays',
   'settings.tax.samplePaysRetail': 'Customer pays',
   'settings.tax.others': 'Other charges',
+  'settings.tax.onPlayedTpl': 'On played time: {rate}',
   'settings.tax.othersOff': 'Not charged',
   'settings.tax.appliesTo': '{name} applies to',
   'taxEdit.confirm.recordedTpl': 'The change is recorded under {name}.',

@@ -53,6 +53,7 @@ export const texts = {
   'settings.tax.samplePays': 'Tamu bayar',
   'settings.tax.samplePaysRetail': 'Pelanggan bayar',
   'settings.tax.others': 'Pungutan lain',
+  'settings.tax.onPlayedTpl': 'Waktu main: {rate}',
   'settings.tax.othersOff': 'Belum dikenakan',
   'settings.tax.appliesTo': '{name} dikenakan untuk',
   'taxEdit.confirm.recordedTpl': 'Perubahan dicatat atas nama {name}.',

@@ -55,6 +55,7 @@ export const texts: SameKeys<typeof id> = {
   'settings.tax.samplePays': '客人支付',
   'settings.tax.samplePaysRetail': '顾客支付',
   'settings.tax.others': '其他收费',
+  'settings.tax.onPlayedTpl': '游玩时间：{rate}',
   'settings.tax.othersOff': '尚未收取',
   'settings.tax.appliesTo': '{name} 适用于',
   'taxEdit.confirm.recordedTpl': '此更改将以 {name} 的名义记录。',

@@ -6,12 +6,14 @@ import {
   proposedDayEnd,
   zoneOffsetMin,
 } from '@meradin/domain/outlet/timeZone';
+import { openingHoursOf } from '@meradin/domain/rental/setup/openingHours';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { StyleSheet, View } from 'react-native';
 import { getPairing } from '../../../api/device/pairing';
 import { patchOutlet } from '../../../api/outlet/outlets';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { getOfficialName, patchTenant } from '../../../api/payment/receiptConfig';
+import { peekCachedRentalConfig } from '../../../api/rental/rentalConfig';
 import { cachedTenantDisplayName, useMeAccess } from '../../../api/session/me';
 import { useT } from '../../../i18n/I18nProvider';
 import { TextAreaField } from '../../../kit/form/TextAreaField';
@@ -199,7 +201,7 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
         <ToggleRow
           label={t('outletSettings.allDay')}
           value={isAllDay}
-          onChange={(allDay) => edit(allDay ? { opens: '', closes: '' } : hoursBefore(saved))}
+          onChange={(allDay) => edit(allDay ? { opens: '', closes: '' } : hoursBefore(saved, outlet.id))}
         />
         {!isAllDay && (
           <>
@@ -234,6 +236,11 @@ function OutletProfile({ outlet }: { outlet: Outlet }) {
   );
 }
 
-const hoursBefore = ({ opens, closes }: Profile) => (opens || closes ? { opens, closes } : USUAL_HOURS);
+/** What it was, or what the hours of its rentals say. */
+function hoursBefore({ opens, closes }: Profile, outletId: string) {
+  if (opens || closes) return { opens, closes };
+  const rented = peekCachedRentalConfig()?.outlets.find(({ id }) => id === outletId)?.hours;
+  return openingHoursOf(rented ?? []) ?? USUAL_HOURS;
+}
 
 const styles = StyleSheet.create({ cards: { gap: 16 } });

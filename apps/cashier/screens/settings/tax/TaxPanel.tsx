@@ -19,6 +19,7 @@ import { useCan } from '../../../session/permissions/useCan';
 import { AddChip } from './AddChip';
 import { HiburanCard } from './HiburanCard';
 import { RateRow } from './RateRow';
+import { RentalTaxCard } from './RentalTaxCard';
 import { SampleSum } from './SampleSum';
 import { TaxAnswerCard } from './TaxAnswerCard';
 import { TaxChangeConfirmSheet } from './TaxChangeConfirmSheet';
@@ -90,6 +91,7 @@ function OutletTaxes({ outlet }: { outlet: Outlet }) {
           </SettingsRow>
         )}
       </SettingsCard>
+      {outlet.vertical === 'fnb' && <RentalTaxCard outlet={outlet} />}
       {outlet.vertical === 'service' && <HiburanCard outlet={outlet} canEdit={canEdit} />}
       <ServerSettings needs="settings.outlet.manage">
         <SettingsCard>

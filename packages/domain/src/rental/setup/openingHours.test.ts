@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest';
 import { openingHoursOf } from './openingHours.ts';
 
-const day = (open_min: number, close_min: number, closed = false) => ({ weekday: 1, open_min, close_min, closed });
+const day = (open_min: number, close_min: number, closed = false) => ({
+  weekday: 1,
+  open_min,
+  close_min,
+  closed,
+});
 
 test.each([
   ['until three at night', [day(900, 180), day(900, 180)], { opens: '15:00', closes: '03:00' }],

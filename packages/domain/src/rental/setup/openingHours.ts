@@ -7,7 +7,9 @@ const clock = (minutes: number) => {
 };
 
 /** One opening and closing time for all days: the earliest and the latest. Null where a day never ends. */
-export function openingHoursOf(hours: readonly RentalOutletHours[]): { opens: string; closes: string } | null {
+export function openingHoursOf(
+  hours: readonly RentalOutletHours[],
+): { opens: string; closes: string } | null {
   const open = hours.filter(({ closed }) => !closed);
   if (open.length === 0 || open.some(({ open_min, close_min }) => open_min === close_min)) return null;
   const opens = Math.min(...open.map(({ open_min }) => open_min));

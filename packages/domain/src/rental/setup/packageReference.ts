@@ -76,6 +76,14 @@ export function rentalPackageSuggestions(
     const prices = rentalSuggestedPackagePrice({ ...suggested, paidMin }, windows);
     const canSellMinutes = suggested.kind === 'table' && config.paid_price_available !== false;
     const salesStartMin = rentalFirstSale(windows, suggested);
-    return [{ ...suggested, ...prices, salesStartMin, kelasId: kelas.id, paidMinutes: (canSellMinutes && paidMin) || null }];
+    return [
+      {
+        ...suggested,
+        ...prices,
+        salesStartMin,
+        kelasId: kelas.id,
+        paidMinutes: (canSellMinutes && paidMin) || null,
+      },
+    ];
   });
 }
