@@ -15,7 +15,11 @@ for (const bench of benches.filter(({ name }) => name.includes(word))) {
   await bench.setup?.();
   const median = await measure(bench.run);
   await bench.teardown?.();
-  const [limit, unit] = bench.limitKb === undefined ? [bench.limitMs, 'ms'] : [bench.limitKb, 'kB'];
+  const [unit, limit] = [
+    ['kB', bench.limitKb],
+    ['×', bench.limitTimes],
+    ['ms', bench.limitMs],
+  ].find(([unit, limit]) => limit !== undefined || unit === 'ms');
   console.log(`measured ${JSON.stringify({ name: bench.name, median, limit, unit })}`);
 }
 process.exit();
