@@ -1,13 +1,14 @@
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { ShowMoreRow } from '../../kit/controls/ShowMoreRow';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { fmtHourLabelT } from '../fmtHourLabelT';
 import { type LotStatus, lotStatus } from './kuotaOffers';
-import { lastDayText } from './lotTexts';
+import { lastDayText, prepaidHoursText } from './lotTexts';
 
 const ORDER: readonly LotStatus[] = ['active', 'used', 'expired', 'reversed'];
 
@@ -15,6 +16,7 @@ const ORDER: readonly LotStatus[] = ['active', 'used', 'expired', 'reversed'];
 export function LotRows({ lots, nowSec }: { lots: readonly PrepaidLot[]; nowSec: number }) {
   const t = useT();
   const theme = useThemeOnly();
+  const locale = langToLocale(useCurrentLang());
   const [isAll, showAll] = useState(false);
   const until = ({ expires_at }: PrepaidLot) => expires_at ?? Number.POSITIVE_INFINITY;
   const rows = lots
@@ -37,11 +39,14 @@ export function LotRows({ lots, nowSec }: { lots: readonly PrepaidLot[]; nowSec:
                 {lot.product_name}
               </Text>
               <Text style={[styles.sub, { color: theme.textMuted }]}>
-                {!isActive
-                  ? t(`rental.prepaid.status.${status}`)
-                  : day
-                    ? t('rental.prepaid.untilTpl', { day })
-                    : t('rental.kuota.forever')}
+                {isActive
+                  ? [
+                      day ? t('rental.prepaid.untilTpl', { day }) : t('rental.kuota.forever'),
+                      prepaidHoursText(lot, t, locale),
+                    ]
+                      .filter(Boolean)
+                      .join(' · ')
+                  : t(`rental.prepaid.status.${status}`)}
               </Text>
             </View>
             <Text style={[styles.left, !isActive && { color: theme.textMuted }]}>

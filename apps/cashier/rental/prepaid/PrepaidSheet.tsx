@@ -10,7 +10,8 @@ import { useOnlineStatus } from '../../api/online/onlineStatus';
 import { fetchReceipt } from '../../api/payment/receipts';
 import { openPrepaidSaleOf, sellPrepaidTime } from '../../api/rental/prepaidTime';
 import { raceWithTimeout } from '../../api/write/acknowledgement';
-import { useT } from '../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../i18n/I18nProvider';
+import { langToLocale } from '../../i18n/lang';
 import { fmtIDR } from '../../kit/format/money';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { Note } from '../../kit/settings/Note';
@@ -27,7 +28,7 @@ import { rentalNow } from '../session/rentalStore';
 import { ChoiceRow } from '../unit/ChoiceRow';
 import { kuotaOffers } from './kuotaOffers';
 import { LotRows } from './LotRows';
-import { lastDayText } from './lotTexts';
+import { lastDayText, prepaidHoursText } from './lotTexts';
 
 const RECEIPT_MS = 1500;
 
@@ -44,6 +45,7 @@ interface SheetProps {
 /** The hours of one member: what is left of them, and more to buy. */
 export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClose }: SheetProps) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const toast = useToast();
   const maySell = useCan('rental.kuota.manage');
   const isOffline = useOnlineStatus() === 'offline';
@@ -115,7 +117,10 @@ export function PrepaidSheet({ member, config, outletId, lots, onChanged, onClos
                   offer.expiryDays === null
                     ? t('rental.kuota.forever')
                     : t('rental.kuota.days', { n: offer.expiryDays }),
-                ].join(' · ')}
+                  prepaidHoursText(offer.hours, t, locale),
+                ]
+                  .filter(Boolean)
+                  .join(' · ')}
                 value={fmtIDR(offer.total)}
                 disabled={isOffline || isUnsynced}
                 onPress={() => want(offer)}

@@ -1,5 +1,5 @@
 import { percentOfFixedRate } from '@meradin/domain/rental/bill/fixedRate';
-import type { RentalConfig } from '@meradin/domain/rental/config';
+import type { RentalConfig, RentalKuotaProduct } from '@meradin/domain/rental/config';
 import { prepaidPrice } from '@meradin/domain/rental/prepaid/price';
 import type { RentalKuotaLot } from '@meradin/domain/rental/types';
 import type { PrepaidLot } from '@meradin/wire/rental/prepaidTime';
@@ -11,6 +11,7 @@ export interface PrepaidOffer {
   name: string;
   minutes: number;
   expiryDays: number | null;
+  hours: Pick<RentalKuotaProduct, 'window_days' | 'window_start_min' | 'window_end_min'>;
   /** As the member pays it, with the tax. */
   total: number;
 }
@@ -31,7 +32,7 @@ export function kuotaOffers(config: RentalConfig, outletId: string): PrepaidOffe
       taxAmountFixed: price.tax,
     };
     const { totalRounded: total } = getTotals({ ...emptyCart, orderType: 'takeaway', order: [line] });
-    return { id, name, minutes, expiryDays: expiry_days, total };
+    return { id, name, minutes, expiryDays: expiry_days, hours: product, total };
   });
 }
 

@@ -25,7 +25,11 @@ export function fmtDays(mask: number, t: Translate): string {
 export const hm = (minute: number, locale: string, isEnd = false): string =>
   clockOfMinute(isEnd && minute % 1440 === 0 ? 1440 : minute % 1440, locale);
 
-export function hoursText({ start_min, end_min }: RentalPriceWindow, t: Translate, locale: string): string {
+export function hoursText(
+  { start_min, end_min }: Pick<RentalPriceWindow, 'start_min' | 'end_min'>,
+  t: Translate,
+  locale: string,
+): string {
   if (start_min === end_min) return t('rental.tarif.allDay');
   return `${hm(start_min, locale)}–${hm(end_min, locale, true)}`;
 }

@@ -12,6 +12,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.kuota.minutes': 'Contains',
   'rental.kuota.days': 'Good for {n} {n:day|days}',
   'rental.kuota.forever': 'Never expires',
+  'rental.kuota.limited': 'Only for certain hours',
+  'rental.kuota.whole': 'Only when all of the play is within them',
+  'rental.kuota.wholeDesc': 'Otherwise the time outside is paid as usual',
   'rental.kuota.remove': 'Stop selling',
   'rental.kuota.kept': 'Members keep the hours that they have bought.',
 };

@@ -9,6 +9,9 @@ export const texts = {
   'rental.kuota.minutes': 'Isi',
   'rental.kuota.days': 'Berlaku {n} hari',
   'rental.kuota.forever': 'Tidak hangus',
+  'rental.kuota.limited': 'Hanya untuk jam tertentu',
+  'rental.kuota.whole': 'Hanya kalau seluruh mainnya di jam itu',
+  'rental.kuota.wholeDesc': 'Kalau tidak, yang di luar jam itu dibayar biasa',
   'rental.kuota.remove': 'Berhenti dijual',
   'rental.kuota.kept': 'Jam yang sudah dibeli member tetap bisa dipakai.',
 } as const;

@@ -12,6 +12,9 @@ export const texts: SameKeys<typeof indonesian> = {
   'rental.kuota.minutes': '包含',
   'rental.kuota.days': '{n} 天内有效',
   'rental.kuota.forever': '永久有效',
+  'rental.kuota.limited': '仅限特定时段',
+  'rental.kuota.whole': '仅当全程都在该时段内',
+  'rental.kuota.wholeDesc': '否则时段外的时间照常付费',
   'rental.kuota.remove': '停止出售',
   'rental.kuota.kept': '会员已购买的时长仍可使用。',
 };

@@ -3,7 +3,8 @@ import { comparableName } from '@meradin/domain/rental/setup/comparableName';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { newClientEventId } from '../../../api/write/clientEventId';
-import { useT } from '../../../i18n/I18nProvider';
+import { useCurrentLang, useT } from '../../../i18n/I18nProvider';
+import { langToLocale } from '../../../i18n/lang';
 import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SelectChip } from '../../../kit/controls/SelectChip';
 import { amountDigits } from '../../../kit/form/digitsAfter';
@@ -15,11 +16,14 @@ import { padMoney } from '../../../kit/pad/padValue';
 import { Note } from '../../../kit/settings/Note';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
+import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { Text } from '../../../kit/text/Text';
 import { ApplyButton } from '../../ApplyButton';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
+import { prepaidHoursText } from '../../prepaid/lotTexts';
 import { StepRow } from '../../StepRow';
 import { putOps } from '../draftStore';
+import { DayHours } from './DayHours';
 
 const USUAL_MINUTES = 600;
 const HOUR = 60;
@@ -30,6 +34,7 @@ const EXPIRIES: readonly (number | null)[] = [30, 90, 180, 365, null];
 /** Hours that members buy ahead and play whenever they come. */
 export function KuotaCard({ config }: { config: RentalConfig }) {
   const t = useT();
+  const locale = langToLocale(useCurrentLang());
   const [open, setOpen] = useState<RentalKuotaProduct | null>(null);
   const sold = config.kuota_products.filter(({ archived }) => !archived);
   const [first] = config.kelas;
@@ -58,7 +63,13 @@ export function KuotaCard({ config }: { config: RentalConfig }) {
         <SettingsRow
           key={product.id}
           label={product.name}
-          desc={[fmtHourLabelT(product.minutes, t), expiryText(product.expiry_days ?? null, t)].join(' · ')}
+          desc={[
+            fmtHourLabelT(product.minutes, t),
+            expiryText(product.expiry_days ?? null, t),
+            prepaidHoursText(product, t, locale),
+          ]
+            .filter(Boolean)
+            .join(' · ')}
           last={index === sold.length - 1}
           onPress={() => setOpen(product)}
           controlEnd
@@ -87,6 +98,7 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
   const nameOf = ({ category_id, name: kelas }: RentalKelas) =>
     `${config.categories.find(({ id }) => id === category_id)?.name ?? ''} ${kelas}`.trim();
   const { minutes } = product;
+  const isLimited = (product.window_days ?? null) !== null;
   return (
     <ModalSheet
       open
@@ -163,6 +175,32 @@ function KuotaSheet(props: { config: RentalConfig; product: RentalKuotaProduct; 
           />
         ))}
       </View>
+      <DayHours
+        label={t('rental.kuota.limited')}
+        hours={{
+          days: product.window_days ?? null,
+          startMin: product.window_start_min ?? 0,
+          endMin: product.window_end_min ?? 0,
+        }}
+        onChange={({ days, startMin, endMin }) =>
+          change({
+            window_days: days,
+            window_start_min: startMin,
+            window_end_min: endMin,
+            ...(days === null && { crossing: '' }),
+          })
+        }
+        last={!isLimited}
+      />
+      {isLimited && (
+        <ToggleRow
+          label={t('rental.kuota.whole')}
+          desc={t('rental.kuota.wholeDesc')}
+          value={product.crossing === 'unusable'}
+          onChange={(whole) => change({ crossing: whole ? 'unusable' : '' })}
+          last
+        />
+      )}
       {!isNew && <Note>{t('rental.kuota.kept')}</Note>}
     </ModalSheet>
   );

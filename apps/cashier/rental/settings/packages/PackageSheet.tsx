@@ -25,21 +25,18 @@ import { ModalSheet } from '../../../kit/modal/ModalSheet';
 import { padMoney } from '../../../kit/pad/padValue';
 import { Note } from '../../../kit/settings/Note';
 import { Segmented } from '../../../kit/settings/Segmented';
-import { ToggleRow } from '../../../kit/settings/ToggleRow';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { ApplyButton } from '../../ApplyButton';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 import { StepRow } from '../../StepRow';
-import { TimeRow } from '../../TimeRow';
 import { kelasOf } from '../configPrices';
 import { putOps } from '../draftStore';
+import { DayHours } from './DayHours';
 import { type MenuChoice, nameOfVariant, variantPrices } from './menuChoices';
 import { PackageItemSheet } from './PackageItemSheet';
 
 const STEP_MIN = 30;
 const LONGEST_MIN = 24 * 60;
-const WEEKDAYS = [0, 1, 2, 3, 4, 5, 6];
-const EVERY_DAY = 127;
 
 interface PackageSheetProps {
   config: RentalConfig;
@@ -216,7 +213,17 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
           {t('rental.pkg.addItem')}
         </GhostButton>
       </View>
-      <SaleTimes sold={sold} onChange={change} />
+      <DayHours
+        label={t('rental.pkg.limited')}
+        hours={{
+          days: sold.sales_days ?? null,
+          startMin: sold.sales_start_min,
+          endMin: sold.sales_end_min,
+        }}
+        onChange={({ days, startMin, endMin }) =>
+          change({ sales_days: days, sales_start_min: startMin, sales_end_min: endMin })
+        }
+      />
       {'code' in preview ? (
         preview.code === 'package_item_unpriced' && <Note tone="danger">{t('rental.pkg.unpriced')}</Note>
       ) : (
@@ -229,58 +236,6 @@ export function PackageSheet({ config, outlet, menu, isNew, onClose, ...props }:
         </Note>
       )}
     </ModalSheet>
-  );
-}
-
-/** On which days and between which hours a package can be begun. */
-function SaleTimes(props: { sold: RentalPackage; onChange: (fields: Partial<RentalPackage>) => void }) {
-  const t = useT();
-  const { sold, onChange } = props;
-  const days = sold.sales_days ?? null;
-  return (
-    <View>
-      <ToggleRow
-        label={t('rental.pkg.limited')}
-        value={days !== null}
-        last={days === null}
-        onChange={(limited) =>
-          onChange(
-            limited
-              ? { sales_days: EVERY_DAY, sales_start_min: 600, sales_end_min: 1020 }
-              : { sales_days: null, sales_start_min: 0, sales_end_min: 0 },
-          )
-        }
-      />
-      {days !== null && (
-        <>
-          <View style={[styles.chips, styles.block]}>
-            {WEEKDAYS.map((day) => {
-              const next = days ^ (1 << day);
-              return (
-                <SelectChip
-                  key={day}
-                  label={t(`rental.cfg.day.${day + 1}`)}
-                  selected={(days & (1 << day)) !== 0}
-                  // One day at least: it couldn't be sold at all.
-                  onPress={() => next !== 0 && onChange({ sales_days: next })}
-                />
-              );
-            })}
-          </View>
-          <TimeRow
-            label={t('rental.tarif.from')}
-            minute={sold.sales_start_min}
-            onChange={(sales_start_min) => onChange({ sales_start_min })}
-          />
-          <TimeRow
-            last
-            label={t('rental.tarif.to')}
-            minute={sold.sales_end_min}
-            onChange={(sales_end_min) => onChange({ sales_end_min })}
-          />
-        </>
-      )}
-    </View>
   );
 }
 

@@ -22,7 +22,13 @@ export function RulesPage(props: {
   const { category, wide } = props;
   const [open, setOpen] = useState<RuleRow | null>(null);
   const [time, floor, special] = RULE_GROUPS.map((group) => (
-    <GroupCard key={group.id} group={group} category={category} onOpen={setOpen} />
+    <GroupCard
+      key={group.id}
+      group={group}
+      category={category}
+      rows={group.rows.filter(({ isFor }) => isFor?.(props) ?? true)}
+      onOpen={setOpen}
+    />
   ));
   return (
     <View style={[styles.parts, wide && styles.side]}>
@@ -46,14 +52,19 @@ export function RulesPage(props: {
   );
 }
 
-function GroupCard(props: { group: RuleGroup; category: RentalCategory; onOpen: (row: RuleRow) => void }) {
+function GroupCard(props: {
+  group: RuleGroup;
+  category: RentalCategory;
+  rows: readonly RuleRow[];
+  onOpen: (row: RuleRow) => void;
+}) {
   const t = useT();
   const theme = useThemeOnly();
   const { group, category } = props;
   const usual = rentalTemplate(category.kind).category;
   return (
     <SettingsCard title={t(`rental.aturan.group.${group.id}`)}>
-      {group.rows.map((row, index) => {
+      {props.rows.map((row, index) => {
         const value = ruleValue(category, row.key);
         const text = valueText(category, row.key, value, t);
         const question = t(`rental.aturan.q.${row.key}`);

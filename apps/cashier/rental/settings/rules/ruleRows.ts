@@ -1,11 +1,11 @@
 import { USUAL_CLEANING_MIN } from '@meradin/domain/rental/clock/choices';
-import type { RentalCategory } from '@meradin/domain/rental/config';
+import type { RentalCategory, RentalConfig, RentalOutlet } from '@meradin/domain/rental/config';
 import type { Translate } from '../../../i18n/translate';
 import { fmtIDR } from '../../../kit/format/money';
 import { fmtHourLabelT } from '../../fmtHourLabelT';
 
 export type RuleKey = Exclude<keyof RentalCategory, 'id' | 'kind' | 'name' | 'image_key'>;
-export type RuleValue = string | number | null;
+export type RuleValue = string | number | boolean | null;
 
 export interface RuleRow {
   key: RuleKey;
@@ -13,7 +13,25 @@ export interface RuleRow {
   values: readonly RuleValue[];
   /** Another value than these can be typed. */
   typed?: 'minutes' | 'rupiah';
+  /** Where another answer gives it a meaning. */
+  isFor?: (about: RuleAbout) => boolean;
 }
+
+/** What the rules of a kind of rental depend on. */
+export interface RuleAbout {
+  category: RentalCategory;
+  config: Pick<RentalConfig, 'kelas' | 'packages'>;
+  outlet: Pick<RentalOutlet, 'service_charge_bp'>;
+}
+
+const hasMinimum = ({ category }: RuleAbout) => Boolean(category.min_spend_amount);
+
+/** Whether players of this kind buy tickets. */
+const sellsTickets = ({ category, config }: RuleAbout) =>
+  config.packages.some(
+    ({ kind, kelas_id }) =>
+      kind === 'ticket' && config.kelas.find(({ id }) => id === kelas_id)?.category_id === category.id,
+  );
 
 export interface RuleGroup {
   id: 'time' | 'floor' | 'special';
@@ -28,10 +46,17 @@ export const RULE_GROUPS: readonly RuleGroup[] = [
       { key: 'rounding_minutes', values: [1, 5, 10, 15, 30, 60] },
       { key: 'minimum_minutes', values: [0, 30, 60, 120] },
       { key: 'min_spend_amount', values: [null], typed: 'rupiah' },
+      { key: 'min_spend_basis', values: ['bill', 'hour'], isFor: hasMinimum },
+      { key: 'min_spend_nett', values: [false, true], isFor: hasMinimum },
       { key: 'grace_minutes', values: [0, 5, 10] },
       { key: 'crossing_mode', values: ['split', 'higher', 'start'] },
       { key: 'midnight_mode', values: ['start_day', 'calendar_day'] },
       { key: 'prices_include_tax', values: ['tenant', 'include', 'exclude'] },
+      {
+        key: 'service_on_time',
+        values: [false, true],
+        isFor: ({ category, outlet }) => category.service_on_time || outlet.service_charge_bp > 0,
+      },
     ],
   },
   {
@@ -48,6 +73,13 @@ export const RULE_GROUPS: readonly RuleGroup[] = [
     rows: [
       { key: 'timeup_gap', values: ['bill', 'free'] },
       { key: 'overtime_rate', values: ['window', 'package_start'] },
+      { key: 'ot_ticket_overtime', values: [true, false], isFor: sellsTickets },
+      {
+        key: 'ot_ticket_grace_minutes',
+        values: [0, 5, 10, 15],
+        isFor: (about) => sellsTickets(about) && about.category.ot_ticket_overtime === true,
+      },
+      { key: 'ot_table_charge_per_hour', values: [null], typed: 'rupiah', isFor: sellsTickets },
       { key: 'package_extend_mode', values: ['choose', 'hourly', 'package'] },
       { key: 'added_time_charge', values: ['played', 'upfront'] },
       { key: 'member_attach', values: ['from_now', 'whole'] },
@@ -58,11 +90,14 @@ export const RULE_GROUPS: readonly RuleGroup[] = [
   },
 ];
 
+const isRupiah = (key: RuleKey) => key === 'min_spend_amount' || key === 'ot_table_charge_per_hour';
+
 /** A value as the picker offers it: no minimum spend and none at all are the same. */
 export const ruleValue = (category: Pick<RentalCategory, RuleKey>, key: RuleKey): RuleValue => {
   const value = category[key];
-  if (key === 'min_spend_amount') return (value as number | null) || null;
-  return typeof value === 'boolean' ? null : (value ?? null);
+  if (isRupiah(key)) return (value as number | null) || null;
+  if (key === 'min_spend_basis') return value === 'hour' ? value : 'bill';
+  return value ?? (key === 'min_spend_nett' || key === 'ot_ticket_overtime' ? false : null);
 };
 
 /** The choices of a row with the present one among them, whoever has set it. */
@@ -78,7 +113,8 @@ export function valueText(
   value: RuleValue,
   t: Translate,
 ) {
-  if (key === 'min_spend_amount') return value === null ? t('rental.cfg.option.none') : fmtIDR(Number(value));
+  if (isRupiah(key)) return value === null ? t('rental.cfg.option.none') : fmtIDR(Number(value));
+  if (typeof value === 'boolean') return t(`rental.cfg.option.${key}.${value ? 'yes' : 'no'}`);
   if (key === 'rounding_minutes' && Number(value) <= 1) return t('rental.cfg.option.rounding_minutes.1');
   if (key === 'dirty_after_stop' && value === 'minutes') {
     const minutes = category.dirty_after_stop_minutes ?? USUAL_CLEANING_MIN;

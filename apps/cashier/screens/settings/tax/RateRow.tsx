@@ -7,10 +7,12 @@ import { GhostButton } from '../../../kit/controls/GhostButton';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
+import { offeredPlatforms } from '../../../order/salesPlatform';
 import {
   CHARGES,
   type Charge,
-  ORDER_TYPE_KEYS,
+  isChargedOn,
+  orderTypeName,
   pctLabel,
   RATE_NAME_KEYS,
   type RateField,
@@ -35,6 +37,10 @@ export function RateRow(props: {
   const value = percent > 0 ? pctLabel(percent) : t('settings.tax.off');
   const charge = (Object.keys(CHARGES) as Charge[]).find((each) => CHARGES[each].rate === field);
   const showsTypes = charge && percent > 0 && outlet.vertical === 'fnb';
+  const types: readonly TaxedOrderType[] = [
+    ...(['dine_in', 'takeaway', 'delivery'] as const),
+    ...offeredPlatforms(outlet.sales_platforms),
+  ];
   return (
     <View style={!props.last && [styles.rule, { borderColor: theme.rowRule }]}>
       <SettingsRow label={name} desc={t(`settings.tax.about.${field}`)} last={!showsTypes} controlEnd>
@@ -49,12 +55,12 @@ export function RateRow(props: {
       {showsTypes && (
         <SettingsRow label={t('settings.tax.appliesTo', { name })} last controlEnd>
           <View style={styles.types}>
-            {(Object.keys(ORDER_TYPE_KEYS) as TaxedOrderType[]).map((orderType) => {
-              const on = !(outlet[CHARGES[charge].off] ?? []).includes(orderType);
+            {types.map((orderType) => {
+              const on = isChargedOn(outlet, charge, orderType);
               return (
                 <FilterChip
                   key={orderType}
-                  label={t(ORDER_TYPE_KEYS[orderType])}
+                  label={orderTypeName(t, orderType)}
                   active={on}
                   onPress={
                     canEdit ? () => props.onChange({ kind: 'type', charge, orderType, on: !on }) : undefined

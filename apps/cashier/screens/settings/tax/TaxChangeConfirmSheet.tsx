@@ -15,7 +15,7 @@ import { trackSave } from '../../../kit/settings/saveStatus';
 import { Text } from '../../../kit/text/Text';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useSession } from '../../../session/SessionContext';
-import { compareBill, ORDER_TYPE_KEYS, type TaxChange, taxChangePatch, taxConfirmContent } from './taxChange';
+import { compareBill, orderTypeName, type TaxChange, taxChangePatch, taxConfirmContent } from './taxChange';
 
 /** What a change of the taxes does to a bill, before it is saved. */
 export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange; onClose: () => void }) {
@@ -66,7 +66,7 @@ export function TaxChangeConfirmSheet(props: { outlet: Outlet; change: TaxChange
         <View style={[styles.bill, { backgroundColor: theme.chip }]}>
           <BillLine
             label={t(shopKey(outlet.vertical, 'taxEdit.confirm.sampleTitle'), {
-              type: t(ORDER_TYPE_KEYS[bill.type]),
+              type: orderTypeName(t, bill.type),
             })}
             now={t('taxEdit.confirm.now')}
             next={t('taxEdit.confirm.next')}

@@ -18,6 +18,7 @@ const cafe = {
   default_service_charge_pct: '5.00',
   pb1_off_order_types: ['delivery', 'takeaway'],
   service_off_order_types: ['takeaway'],
+  pb1_off_platforms: ['grabfood'],
   rounding_strategy: 'none',
 } as Outlet;
 
@@ -38,6 +39,16 @@ test.each<[TaxChange, object, string]>([
     { kind: 'type', charge: 'service', orderType: 'delivery', on: false },
     { service_off_order_types: ['delivery', 'takeaway'] },
     'Jangan kenakan Biaya layanan untuk Antar?',
+  ],
+  [
+    { kind: 'type', charge: 'pb1', orderType: 'gofood', on: false },
+    { pb1_off_platforms: ['gofood', 'grabfood'] },
+    'Jangan kenakan PB1 untuk GoFood?',
+  ],
+  [
+    { kind: 'type', charge: 'service', orderType: 'gofood', on: true },
+    { service_on_platforms: ['gofood'] },
+    'Kenakan Biaya layanan untuk GoFood?',
   ],
 ])('%j saves only what it changes and says what it is', (change, patch, title) => {
   expect(taxChangePatch(cafe, change)).toEqual(patch);

@@ -3,7 +3,9 @@ import { formatIDR } from '@meradin/domain/money/formatIDR';
 import type { Outlet, OutletChange } from '@meradin/wire/outlet/outlets';
 import { shopKey } from '../../../i18n/shopKey';
 import type { Translate } from '../../../i18n/translate';
+import { isSalesPlatform, type SalesPlatform } from '../../../order/orderType';
 import { outletForOrderType } from '../../../order/outletCharges';
+import { PLATFORM_NAME } from '../../../order/salesPlatform';
 import { SAMPLE_PRICE, sampleTotals } from './sampleTotals';
 
 export const RATE_NAME_KEYS = {
@@ -19,14 +21,33 @@ export const ORDER_TYPE_KEYS = {
   takeaway: 'settings.tax.byType.takeaway',
   delivery: 'settings.tax.byType.delivery',
 } as const;
-export type TaxedOrderType = keyof typeof ORDER_TYPE_KEYS;
+/** Orders of a delivery platform have charges of their own. */
+export type TaxedOrderType = keyof typeof ORDER_TYPE_KEYS | SalesPlatform;
+
+export const orderTypeName = (t: Translate, type: TaxedOrderType): string =>
+  isSalesPlatform(type) ? PLATFORM_NAME[type] : t(ORDER_TYPE_KEYS[type]);
 
 /** What may be charged on some types of orders and not on others. */
 export const CHARGES = {
-  pb1: { rate: 'pb1_rate', off: 'pb1_off_order_types' },
-  service: { rate: 'default_service_charge_pct', off: 'service_off_order_types' },
-} as const satisfies Record<string, { rate: RateField; off: keyof Outlet }>;
+  pb1: { rate: 'pb1_rate', off: 'pb1_off_order_types', platforms: 'pb1_off_platforms' },
+  service: {
+    rate: 'default_service_charge_pct',
+    off: 'service_off_order_types',
+    platforms: 'service_on_platforms',
+  },
+} as const satisfies Record<string, { rate: RateField; off: keyof Outlet; platforms: keyof Outlet }>;
 export type Charge = keyof typeof CHARGES;
+
+/** Where an outlet says whether an order bears a charge, and whether such a list names those that do. */
+const listOf = (charge: Charge, type: TaxedOrderType) =>
+  isSalesPlatform(type)
+    ? { field: CHARGES[charge].platforms, namesCharged: charge === 'service' }
+    : { field: CHARGES[charge].off, namesCharged: false };
+
+export function isChargedOn(outlet: Outlet, charge: Charge, type: TaxedOrderType): boolean {
+  const { field, namesCharged } = listOf(charge, type);
+  return (outlet[field] ?? []).includes(type) === namesCharged;
+}
 
 /** One change of an outlet's taxes, before it is saved. */
 export type TaxChange =
@@ -40,9 +61,10 @@ export const pctLabel = (percent: number) => `${String(twoDecimals(percent)).rep
 export function taxChangePatch(outlet: Outlet, change: TaxChange): OutletChange & Partial<Outlet> {
   if (change.kind === 'rate') return { [change.field]: String(twoDecimals(change.to)) };
   if (change.kind === 'ppnService') return { ppn_on_service_charge: change.on };
-  const { off } = CHARGES[change.charge];
-  const others = (outlet[off] ?? []).filter((type) => type !== change.orderType);
-  return { [off]: change.on ? others : [...others, change.orderType].sort() };
+  const { charge, orderType, on } = change;
+  const { field, namesCharged } = listOf(charge, orderType);
+  const others = (outlet[field] ?? []).filter((type) => type !== orderType);
+  return { [field]: on === namesCharged ? [...others, orderType].sort() : others };
 }
 
 export const applyTaxChange = (outlet: Outlet, change: TaxChange): Outlet => ({
@@ -58,7 +80,7 @@ export interface BillRow {
 
 /** The sample bill before and after: its rows, then its totals. */
 export function compareBill(t: Translate, outlet: Outlet, change: TaxChange) {
-  const type = change.kind === 'type' ? change.orderType : 'dine_in';
+  const type: TaxedOrderType = change.kind === 'type' ? change.orderType : 'dine_in';
   const now = sampleTotals(outletForOrderType(outlet, type));
   const next = sampleTotals(outletForOrderType(applyTaxChange(outlet, change), type));
   const tax = (label: string, code: string): BillRow => ({
@@ -117,7 +139,7 @@ function words(t: Translate, outlet: Outlet, change: TaxChange): { title: string
   }
   if (change.kind === 'type') {
     const name = t(RATE_NAME_KEYS[CHARGES[change.charge].rate]);
-    const about = { name, type: t(ORDER_TYPE_KEYS[change.orderType]) };
+    const about = { name, type: orderTypeName(t, change.orderType) };
     const which = change.on ? 'typeOn' : 'typeOff';
     return { title: t(`taxEdit.confirm.${which}Title`, about), cta: t(`taxEdit.confirm.${which}Cta`, about) };
   }
