@@ -11,6 +11,7 @@ import { PayAheadSheet } from '../titipan/handover/PayAheadSheet';
 import { useReprintBy } from '../titipan/papers/useReprint';
 import { preorderContact } from './board/contact';
 import type { Preorder } from './board/preorder';
+import type { PreorderActs } from './board/preorderSections';
 import { DateSheet } from './changes/DateSheet';
 import { SplitSheet } from './changes/SplitSheet';
 import { CancelSheet } from './endings/CancelSheet';
@@ -29,6 +30,7 @@ export function PreorderSheets(props: {
   asked: Asked;
   preorder: Preorder;
   words: ReturnType<typeof useWords>;
+  acts: PreorderActs;
   onAsk: (sheet: Asked['sheet']) => void;
   onClose: () => void;
   onGone: () => void;
@@ -78,6 +80,17 @@ export function PreorderSheets(props: {
         <GoodsMenu
           title={`${saidNumber(preorder)} ${preorder.customer_name}`}
           entries={[
+            ...(preorder.status !== 'ready' && !preorder.unavailable_at
+              ? [
+                  {
+                    ...{ key: 'ready', icon: I.Check, label: t('preorderBoard.hasCome') },
+                    onPress: () => {
+                      onClose();
+                      props.acts.markReady(preorder);
+                    },
+                  },
+                ]
+              : []),
             ...(contact
               ? [
                   {

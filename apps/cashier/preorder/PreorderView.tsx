@@ -177,6 +177,7 @@ function PreorderBoard({ outlet }: { outlet: Outlet }) {
           asked={asked}
           preorder={subject}
           words={words}
+          acts={acts}
           onAsk={(sheet) => ask({ sheet, id: subject.order_id })}
           onClose={() => ask(null)}
           onGone={close}

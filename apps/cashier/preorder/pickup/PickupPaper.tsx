@@ -17,6 +17,9 @@ import { handOverAll, newPickupPress } from './handOverAll';
 import { PayPickup } from './PayPickup';
 import { PickList } from './PickList';
 
+/** From outside the catalog: only people know whether it has come. */
+const isUncounted = ({ goods_variant_id, lines }: Preorder) => !(goods_variant_id ?? lines[0]?.variant_id);
+
 /** All that one customer has ordered: what has come is ticked, and one button settles it. */
 export function PickupPaper(props: {
   chosen: Preorder;
@@ -42,7 +45,9 @@ export function PickupPaper(props: {
   const isOpen = isOpenGoods(chosen);
   const orders = ordersOf(props.all, chosen);
   const canGo = (each: Preorder) =>
-    isOpenGoods(each) && !each.unavailable_at && (each.status === 'ready' || each.isOnShelf);
+    isOpenGoods(each) &&
+    !each.unavailable_at &&
+    (each.status === 'ready' || each.isOnShelf || isUncounted(each));
   const ticked = orders.filter((each) => canGo(each) && (picked[each.order_id] ?? each.status === 'ready'));
   const shown = isOpen ? ticked : [chosen];
   const sum = (of: (each: Preorder) => number) => addAmounts(shown.map(of));
@@ -91,7 +96,7 @@ export function PickupPaper(props: {
         amount: owedDeposit,
         onPress: () => void needShift().then((isOpen) => isOpen && payAhead(owedDeposit)),
       };
-    return chosen.isOnShelf
+    return chosen.isOnShelf || isUncounted(chosen)
       ? { label: t('preorderBoard.ready'), onPress: () => acts.markReady(chosen) }
       : { label: t('preorderPickup.putOff'), onPress: () => acts.putOff(chosen) };
   })();

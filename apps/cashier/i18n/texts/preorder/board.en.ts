@@ -18,4 +18,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.short': 'Underpaid',
   'preorderBoard.marked': '{nota} {name} is ready for pickup',
   'preorderBoard.markIgnored': '{nota} was changed at another till.',
+  'preorderBoard.hasCome': 'It has come',
 };

@@ -15,4 +15,5 @@ export const texts = {
   'preorderBoard.short': 'Kurang bayar',
   'preorderBoard.marked': '{nota} {name} siap diambil',
   'preorderBoard.markIgnored': '{nota} sudah diubah di kasir lain.',
+  'preorderBoard.hasCome': 'Barangnya sudah datang',
 };

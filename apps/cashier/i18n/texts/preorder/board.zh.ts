@@ -18,4 +18,5 @@ export const texts: SameKeys<typeof id> = {
   'preorderBoard.short': '少付',
   'preorderBoard.marked': '{nota} {name} 可取货',
   'preorderBoard.markIgnored': '{nota} 已在其他收银机更改。',
+  'preorderBoard.hasCome': '已到货',
 };
