@@ -1,9 +1,11 @@
 import type { Tender } from '@meradin/wire/bills/bills';
 import { useRef, useState } from 'react';
-import { DisplayError } from '../../api/http/apiError';
+import { ApiError, DisplayError } from '../../api/http/apiError';
 import { apiErrorCode } from '../../api/http/errors';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import { isTabDriftError } from '../../api/write/refusal';
 import { getCart } from '../../cart/cartStore';
+import { totalsOfPart } from '../../cart/useTotals';
 import { useT } from '../../i18n/I18nProvider';
 import { fmtIDR } from '../../kit/format/money';
 import { useToast } from '../../kit/toast/useToast';
@@ -14,7 +16,7 @@ import type { PaymentExtras } from '../../payment/usePayment';
 import { isKitchenConnected } from '../../printer/kitchenConnected';
 import { useHoldCloseSummary } from '../../shift/ShiftContext';
 import { parkedLineSummary } from '../../submit/parkedOrders';
-import { leaveUncertain } from '../../submit/submitSale';
+import { leaveUncertain, uncertainSale } from '../../submit/submitSale';
 import { dropPromotions } from '../discount/confirmPromotions';
 import { leaveTill } from '../order/wayBack';
 import { MemberSheet } from '../place/MemberSheet';
@@ -34,6 +36,18 @@ const CHANGED: Record<string, string | undefined> = {
   promo_changed: 'promo.changedTpl',
   bill_charges_differ: 'paysheet.rulesChangedTpl',
 };
+
+const isByCode = (tenders: readonly Tender[]) => tenders.some(({ method }) => method === 'qris_dynamic');
+
+/** The till has heard of other taxes since the guest was told the sum. */
+const hasOtherCharges = ({ cart, totals, outlet }: DueBill): boolean =>
+  getTillOutlet() !== outlet &&
+  !uncertainSale(cart) &&
+  totalsOfPart(cart).totalRounded !== totals.totalRounded;
+
+/** As the server would say, but it may answer so late that the old sum has been taken by then. */
+const chargesDiffer = () =>
+  Promise.reject(new ApiError('pay: other charges', 422, { error: 'bill_charges_differ' }));
 
 interface PaySheetProps {
   bill: DueBill;
@@ -59,9 +73,10 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
   });
 
   const pay = async (tenders: readonly Tender[], extras: PaymentExtras): Promise<PaidResult> => {
-    const result = await payment
-      .onPay(tenders, extras)
-      .catch((error) => goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)));
+    const result = await (hasOtherCharges(bill) && !isByCode(tenders)
+      ? chargesDiffer()
+      : payment.onPay(tenders, extras)
+    ).catch((error) => goOnIfChanged(error, tenders, (as) => payment.onPay(tenders, extras, as)));
     isCooking.current = result.kind === 'answered' && result.kitchenPrintOwner !== undefined;
     return result;
   };
@@ -93,7 +108,7 @@ export function PaySheet({ bill, uncertain }: PaySheetProps) {
     if (code === 'bill_charges_differ' && changed.due === bill.due && changed.due > 0)
       return payAs({ ...changed, payment: bill.payment });
     // What the guest has handed over stays typed; money that came by code becomes the first part of a new payment.
-    const byCode = hasArrived || tenders.some(({ method }) => method === 'qris_dynamic');
+    const byCode = hasArrived || isByCode(tenders);
     openSheet({ kind: 'pay', bill: byCode ? changed : { ...changed, payment: bill.payment } });
     if (hasArrived)
       throw new DisplayError(t('qris.partPaidTpl', { amount: fmtIDR(changed.cart.qrisArrived) }));

@@ -9,7 +9,7 @@ import { aLine, anOrder, openTill } from '../../../server/src/testing/bills';
 import { fetchActiveTabs } from '../../api/bills/tabsCache';
 import { refreshLoyaltyProgram } from '../../api/customers/loyalty';
 import { getSaldo } from '../../api/customers/storedValue';
-import { saveCachedOutlets } from '../../api/outlet/outlets';
+import { refreshOutletsCache, saveCachedOutlets } from '../../api/outlet/outlets';
 import { refreshPaymentMethodsCache } from '../../api/payment/paymentMethods';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { resumeTab } from '../../bills/resumeTab';
@@ -156,6 +156,28 @@ test('when the owner has just turned a tax on, the guest hears the new sum first
   await press('Terima pembayaran');
   await screen.findByText('Lunas');
   expect(paid()).toEqual(['cash 22000']);
+});
+
+test('a till that has heard of the end of a tax takes the old sum from nobody, however late the server answers', async () => {
+  const { shop, draw, add, paid, askForMoney } = await openCounter();
+  shop.db.update(outlets, shop.outlet.id, { pb1_rate: '10' });
+  await refreshOutletsCache();
+  add('Croissant', 20_000);
+  await askForMoney();
+  draw();
+  await press('Uang pas');
+  shop.db.update(outlets, shop.outlet.id, { pb1_rate: '0' });
+  await refreshOutletsCache();
+  const ask = globalThis.fetch;
+  const late = vi.spyOn(globalThis, 'fetch').mockImplementation(async (...request) => {
+    const answer = await ask(...request);
+    await new Promise((resolve) => setTimeout(resolve, 450));
+    return answer;
+  });
+  await press('Terima pembayaran');
+  await screen.findByText(/Sekarang Rp 20\.000/);
+  late.mockRestore();
+  expect(paid()).toEqual([]);
 });
 
 test('a tax that the prices hold already changes nothing for the guest, who pays at the first press', async () => {
