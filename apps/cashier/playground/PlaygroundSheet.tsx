@@ -5,10 +5,12 @@ import { ModalSheet } from '../kit/modal/ModalSheet';
 import { Segmented } from '../kit/settings/Segmented';
 import { OutboxCards } from './outbox/OutboxCards';
 import { ReportTest } from './ReportTest';
+import { SampleList } from './screens/SampleList';
 import { SlipSamples } from './slips/SlipSamples';
 
 const PARTS = {
   slips: { label: 'Struk', Part: SlipSamples },
+  screens: { label: 'Layar', Part: SampleList },
   outbox: { label: 'Antrean', Part: OutboxCards },
   reports: { label: 'Laporan', Part: ReportTest },
 } satisfies Record<string, { label: string; Part: ComponentType }>;

@@ -1,7 +1,13 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { apiSend } from '../api/http/client';
+import type { NewOutboxEntry } from '../api/outbox/queue/entry';
+import { enqueue } from '../api/outbox/queue/queue';
 import { APP_VERSION } from '../shell/update/appVersion';
 import { renderInTill } from '../testing/renderInTill';
+import { FixtureBoundary } from './screens/FixtureBoundary';
+import { SampleList } from './screens/SampleList';
+import { sampleScreens } from './screens/sampleScreens';
 import { VersionLabel } from './VersionLabel';
 
 const tapVersion = (times: number) => {
@@ -26,4 +32,22 @@ test('seven taps and the right password open the diagnostics, with every slip on
   fireEvent.click(screen.getByText('Laporan'));
   fireEvent.click(await screen.findByRole('button', { name: 'Kirim error uji' }));
   await screen.findByText(/^Tidak terkirim/);
+});
+
+test('each sample can be looked at, and nothing is written before the last one is closed', async () => {
+  const crashes: string[] = [];
+  for (const { title, render } of sampleScreens) {
+    const onCrash = (message: string) => crashes.push(`${title}: ${message}`);
+    renderInTill(<FixtureBoundary onCrash={onCrash}>{render(() => {})}</FixtureBoundary>).unmount();
+  }
+  expect(crashes).toEqual([]);
+
+  renderInTill(<SampleList />);
+  const write = () => apiSend('POST', '/v1/orders').catch(({ message }) => message);
+  const queue = () => enqueue({ kind: 'feedback' } as NewOutboxEntry).catch(({ message }) => message);
+  fireEvent.click(screen.getByRole('button', { name: 'Keluar: yakin?' }));
+  expect([await write(), await queue()]).toEqual(['samples_only', 'samples_only']);
+  fireEvent.click(await screen.findByRole('button', { name: 'Keluar' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(await write()).not.toBe('samples_only');
 });

@@ -2,6 +2,7 @@ import { isForcedOffline, isOfflineConfirmed, recordFetchOutcome } from '../onli
 import { cameFromApi } from './answerOrigin';
 import { ApiError, type ApiErrorBody } from './apiError';
 import { errorMessage, markNoAnswer, markNotFromApi, markNotSent, NOT_FROM_API_TAG } from './errors';
+import { refuseHeldWrite } from './heldWrites';
 import { isQuietRequest } from './quietRequests';
 import { adoptRefreshedBearers } from './refreshedBearers';
 import { tellRefusal } from './refusalEvents';
@@ -76,7 +77,8 @@ export async function exchange(request: PreparedRequest): Promise<Exchange> {
   };
 }
 
-function refuseUnsendable({ path, bearer, options }: PreparedRequest): void {
+function refuseUnsendable({ path, method, bearer, options }: PreparedRequest): void {
+  if (method !== 'GET') refuseHeldWrite();
   if (options.kitchenScoped && bearer?.kind !== 'kitchen') {
     throw markNotSent(new ApiError(`api ${path}: kitchen_unpaired`));
   }

@@ -1,3 +1,4 @@
+import { refuseHeldWrite } from '../../http/heldWrites';
 import { listsSaved } from '../../storage/fastStorage';
 import { printOwedCancelSlip } from '../cancelSlip';
 import { removeGoneFiles } from '../files/attachedFiles';
@@ -22,6 +23,7 @@ export async function enqueue(
   /** The device has it on a record, which goes only after this is saved: nobody has to wait for the disk again. */
   { isKept = false } = {},
 ): Promise<void> {
+  refuseHeldWrite();
   const sealed = await sealCredentials(write);
   const isNew = admit(sealed);
   if (isKept || (await listsSaved())) return;

@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.verticalChangeStale': 'Somebody else has just changed it.',
   'error.code.serviceUpgradeBlocked': 'It can’t be changed yet. The reason stands above.',
   'error.code.serviceUpgradeStale': 'Something has changed since you opened this. Check again.',
+  'error.code.samplesOnly': 'This is only a sample: nothing was sent.',
 };

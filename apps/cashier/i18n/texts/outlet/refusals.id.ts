@@ -19,4 +19,5 @@ export const texts = {
   'error.code.verticalChangeStale': 'Orang lain baru saja menggantinya.',
   'error.code.serviceUpgradeBlocked': 'Sekarang belum bisa diubah. Alasannya ada di atas.',
   'error.code.serviceUpgradeStale': 'Ada yang berubah sejak Anda membukanya. Periksa lagi.',
+  'error.code.samplesOnly': 'Ini hanya contoh: tidak ada yang dikirim.',
 };

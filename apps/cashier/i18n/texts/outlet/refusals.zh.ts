@@ -22,4 +22,5 @@ export const texts: SameKeys<typeof id> = {
   'error.code.verticalChangeStale': '刚刚有人更改过。',
   'error.code.serviceUpgradeBlocked': '暂时不能更改，原因见上方。',
   'error.code.serviceUpgradeStale': '打开后内容有变化，请再检查一次。',
+  'error.code.samplesOnly': '这只是示例：没有发送任何内容。',
 };
