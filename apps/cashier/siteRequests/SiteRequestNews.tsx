@@ -7,12 +7,14 @@ import { onOrderStreamSignal } from '../api/stream/streamSignals';
 import { useT } from '../i18n/I18nProvider';
 import { useOnAppResume } from '../kit/load/useOnAppResume';
 import { useToast } from '../kit/toast/useToast';
+import { useStore } from '../platform/createStore';
 import { sessionCan } from '../session/permissions/can';
 import { getStaffSession } from '../session/staffSession';
 import { playNewOrderSound } from '../shell/newOrderChime';
 import { dismiss, getNotifications, pushNotification } from '../shell/notices/notifications';
 import { clockOf, isFood, whenOf } from './replies';
 import { hasLapsed } from './requestOrder';
+import { isBannerShown } from './sheet';
 import {
   getSiteRequests,
   onNewSiteRequests,
@@ -62,8 +64,16 @@ export function SiteRequestNews() {
     const [first, ...others] = fresh;
     const text =
       first && others.length === 0 ? titleOf(first) : t('siteRequests.arrivedTpl', { n: fresh.length });
+    if (isBannerShown.get()) return;
+    told.current = text;
     toast.show(text, { tone: 'warn', ms: 5000 });
   };
+  // The band says the same, and stays.
+  const told = useRef('');
+  const isBanner = useStore(isBannerShown);
+  useEffect(() => {
+    if (isBanner) toast.clear(told.current);
+  }, [isBanner, toast]);
   const latest = useRef(tell);
   latest.current = tell;
   useEffect(() => onNewSiteRequests((fresh) => latest.current(fresh)), []);

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
@@ -7,13 +8,16 @@ import { Text } from '../kit/text/Text';
 import { noticeMargins, SP } from '../kit/theme/spacing';
 import { useThemeOnly } from '../kit/theme/useTheme';
 import { useCan } from '../session/permissions/useCan';
+import { useCurrentView } from '../shell/currentView';
 import { useMinuteNow } from '../sync/useMinuteNow';
 import { isFood } from './replies';
 import { expiryMs, hasLapsed, siteFoodReadyMs, URGENT_MS } from './requestOrder';
-import { openSiteRequestsSheet } from './sheet';
+import { isBannerShown, openSiteRequestsSheet } from './sheet';
 import { useSiteRequests } from './siteRequestStore';
 
 const OWN_MARGINS = { marginLeft: SP.md, marginRight: SP.md, marginTop: SP.sm };
+/** Elsewhere nobody takes orders, and the bell counts them. */
+const TAKES_ORDERS = new Set(['kasir', 'meja', 'pesanan-aktif', 'jadwal']);
 const TICK_MS = 10_000;
 /** Everybody is a little late. */
 const LATE_MS = 15 * 60_000;
@@ -26,12 +30,13 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   const t = useT();
   const theme = useThemeOnly();
   const mayAnswer = useCan('sales.order.create');
+  const takesOrders = TAKES_ORDERS.has(useCurrentView());
   const { open, waiting } = useSiteRequests();
   const now = useMinuteNow(open.length + waiting.length > 0, TICK_MS);
   const asking = open.filter((request) => !hasLapsed(request, now));
   const food = asking.filter(isFood);
   const missing = waiting.filter((request) => siteFoodReadyMs(request) + LATE_MS <= now);
-  if (!mayAnswer || (asking.length === 0 && missing.length === 0)) return null;
+  if (!mayAnswer || !takesOrders || (asking.length === 0 && missing.length === 0)) return null;
 
   const left = Math.min(...asking.map(expiryMs)) - now;
   const { bg, fg } = left < URGENT_MS ? theme.tonesRose : theme.tonesGold;
@@ -43,6 +48,7 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
   ].filter((text) => text !== false);
   return (
     <Notice>
+      <SaysSo />
       <Press
         onPress={openSiteRequestsSheet}
         testID="site-requests-banner"
@@ -61,6 +67,15 @@ export function SiteRequestsBanner({ inset }: { inset?: string }) {
       </Press>
     </Notice>
   );
+}
+
+/** Nobody has to be told a second time beside it. */
+function SaysSo() {
+  useEffect(() => {
+    isBannerShown.set(true);
+    return () => isBannerShown.set(false);
+  }, []);
+  return null;
 }
 
 const styles = StyleSheet.create({

@@ -1,20 +1,17 @@
-import { StyleSheet, View } from 'react-native';
 import { detailsOpen } from '../catalog/editor/detailsOpen';
 import { useT } from '../i18n/I18nProvider';
 import { GhostButton } from '../kit/controls/GhostButton';
-import { Text } from '../kit/text/Text';
-import { useThemeOnly } from '../kit/theme/useTheme';
+import { I } from '../kit/icons/I';
+import { NothingYet } from '../kit/notice/NothingYet';
 import { useCan } from '../session/permissions/useCan';
 import { openView } from '../shell/currentView';
 
 /** Nothing is counted yet, which is switched on item by item. */
 export function StockEmpty() {
   const t = useT();
-  const { textMuted } = useThemeOnly();
   const mayEdit = useCan('menu.item.edit');
   return (
-    <View style={styles.none}>
-      <Text style={[styles.text, { color: textMuted }]}>{t('stock.empty')}</Text>
+    <NothingYet icon={I.Box} title={t('stock.empty')}>
       {mayEdit && (
         <GhostButton
           onPress={() => {
@@ -26,11 +23,6 @@ export function StockEmpty() {
           {t('stock.toItems')}
         </GhostButton>
       )}
-    </View>
+    </NothingYet>
   );
 }
-
-const styles = StyleSheet.create({
-  none: { alignItems: 'center', gap: 16, paddingTop: 64, paddingHorizontal: 24 },
-  text: { fontSize: 15, lineHeight: 21, textAlign: 'center' },
-});

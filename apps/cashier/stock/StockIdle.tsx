@@ -23,8 +23,6 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
   const theme = useThemeOnly();
   const short = props.rows.filter((row) => isIn(row, 'short')).slice(0, SHOWN);
   const hasEntries = readyEntries(useStore(stockDraft)).length > 0;
-  // The list beside it says how counting begins.
-  if (props.rows.length === 0) return null;
   return (
     <View style={styles.pane}>
       <Text role="heading" style={styles.title}>

@@ -104,7 +104,7 @@ export function StockShelf() {
       pane={pane}
       paneLabel={row?.name ?? ''}
       onClose={close}
-      idle={<StockIdle rows={rows} onPick={(picked) => choose(picked, undefined)} />}
+      idle={rows.length > 0 && <StockIdle rows={rows} onPick={(picked) => choose(picked, undefined)} />}
       foot={<FloatingSave />}
     >
       <StockList rows={rows} chosenId={size?.variantId} onChoose={choose} onShown={setShown} />

@@ -4,6 +4,7 @@ import { useT } from '../i18n/I18nProvider';
 import { I } from '../kit/icons/I';
 import { Press } from '../kit/Press';
 import { detailPaneWidthFor } from '../kit/phone/gridLayout';
+import { useHasOnePane } from '../kit/phone/useHasOnePane';
 import { useIsPhone } from '../kit/phone/useIsPhone';
 import { Sheet } from '../kit/sheet/Sheet';
 import { Tray } from '../kit/Tray';
@@ -26,6 +27,7 @@ export function StockWork(props: {
 }) {
   const t = useT();
   const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const { width } = useWindowDimensions();
   return (
     <View style={styles.work}>
@@ -42,15 +44,17 @@ export function StockWork(props: {
         )}
         <Tray>
           {props.children}
-          {isPhone && props.foot && <View style={styles.foot}>{props.foot}</View>}
+          {hasOnePane && props.foot && <View style={styles.foot}>{props.foot}</View>}
         </Tray>
       </View>
-      {isPhone ? (
+      {hasOnePane ? (
         <Sheet open={Boolean(props.pane)} onClose={props.onClose} label={props.paneLabel}>
           {props.pane}
         </Sheet>
       ) : (
-        <View style={{ width: detailPaneWidthFor(width) }}>{props.pane || props.idle}</View>
+        (props.pane || props.idle) && (
+          <View style={{ width: detailPaneWidthFor(width) }}>{props.pane || props.idle}</View>
+        )
       )}
     </View>
   );

@@ -9,10 +9,9 @@ import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { NothingYet } from '../../kit/notice/NothingYet';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
-import { Text } from '../../kit/text/Text';
 import { CONTENT_MAX } from '../../kit/theme/spacing';
-import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useStore } from '../../platform/createStore';
 import { catalogLists, reloadCatalog } from '../catalogStore';
 import { addBundle, editItem, openTab, useOpenId } from '../editor/editorStore';
@@ -79,7 +78,6 @@ export function BundleList() {
 
 function Empty({ isSearched }: { isSearched: boolean }) {
   const t = useT();
-  const theme = useThemeOnly();
   const state = useCatalogState();
   if (state.kind !== 'data') {
     return (
@@ -92,12 +90,11 @@ function Empty({ isSearched }: { isSearched: boolean }) {
     );
   }
   return (
-    <View style={styles.empty}>
-      <Text style={styles.title}>{t(isSearched ? 'bundles.listNone' : 'bundles.listEmpty')}</Text>
-      {!isSearched && (
-        <Text style={[styles.hint, { color: theme.textMuted }]}>{t('bundles.listEmptyHint')}</Text>
-      )}
-    </View>
+    <NothingYet
+      icon={isSearched ? I.Search : I.Gift}
+      title={t(isSearched ? 'bundles.listNone' : 'bundles.listEmpty')}
+      hint={isSearched ? undefined : t('bundles.listEmptyHint')}
+    />
   );
 }
 

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { PhonePage } from '../../kit/phone/PhonePage';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { Tray } from '../../kit/Tray';
 import { BulkAddScreen } from '../bulkAdd/BulkAddScreen';
 import { useBulkAdd } from '../bulkAdd/bulkAddStore';
@@ -26,7 +26,7 @@ export function MenuView() {
 /** A list of items, and beside it the one that is being changed; `shows` leaves out those of another list. */
 export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEditing) => boolean }) {
   const t = useEditorText();
-  const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const open = useEditing();
   const editing = open && (props.shows?.(open) ?? true) ? open : null;
@@ -34,7 +34,7 @@ export function ListAndEditor(props: { list: ReactNode; shows?: (editing: ItemEd
   return (
     <View style={styles.work}>
       <Tray>{props.list}</Tray>
-      {isPhone ? (
+      {hasOnePane ? (
         <PhonePage
           isBare
           open={editing !== null}

@@ -6,12 +6,14 @@ import { useT } from '../../i18n/I18nProvider';
 import { ChipRow } from '../../kit/controls/ChipRow';
 import { FilterChip } from '../../kit/controls/FilterChip';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
 import { ListSearch } from '../../kit/form/ListSearch';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
 import { NothingChosen } from '../../kit/notice/NothingChosen';
+import { NothingYet } from '../../kit/notice/NothingYet';
 import { PhonePage } from '../../kit/phone/PhonePage';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -29,7 +31,7 @@ const KINDS = ['all', 'debt', 'saldo'];
 export function MembersView() {
   const t = useT();
   const theme = useThemeOnly();
-  const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const { width } = useWindowDimensions();
   const [query, setQuery] = useState('');
   const [filter, setFilter] = useState<MemberFilter>('all');
@@ -41,7 +43,7 @@ export function MembersView() {
     requestedMember.set(null);
   }, [asked]);
   const [isNew, setNew] = useState(false);
-  const { members, isOld, read } = useMembers(query, filter);
+  const { members, isOld, isRead, read } = useMembers(query, filter);
   const tiers = useTiers();
   const showsPoints = useLoyaltyProgram() !== null;
   // Whoever has just paid isn't among the debtors any more, but still stands there with their receipt.
@@ -51,6 +53,8 @@ export function MembersView() {
     [members],
   );
   const close = () => choose(null);
+  // Beside nothing there is nothing to show.
+  const isEmpty = isRead && members.length === 0 && !open && query.trim() === '' && filter === 'all';
   const detail = open && <MemberDetail key={open.id} member={open} onChanged={read} />;
 
   const list = (
@@ -81,7 +85,7 @@ export function MembersView() {
         renderItem={({ item }) => (
           <MemberRow
             member={item}
-            selected={!isPhone && item.id === open?.id}
+            selected={!hasOnePane && item.id === open?.id}
             showsPoints={showsPoints}
             onPress={onOpen}
           />
@@ -91,9 +95,20 @@ export function MembersView() {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.rows}
         ListEmptyComponent={
-          <Text style={[styles.none, { color: theme.textMuted }]}>
-            {t(query.trim() || filter !== 'all' ? 'memberSheet.none' : 'members.empty')}
-          </Text>
+          isEmpty ? (
+            <NothingYet icon={I.Users} title={t('members.empty')}>
+              <PrimaryCta
+                size="md"
+                icon={I.Plus}
+                label={t('customerSearch.new')}
+                onPress={() => setNew(true)}
+              />
+            </NothingYet>
+          ) : (
+            <Text style={[styles.none, { color: theme.textMuted }]}>
+              {isRead ? t('memberSheet.none') : ''}
+            </Text>
+          )
         }
       />
     </Tray>
@@ -101,15 +116,17 @@ export function MembersView() {
 
   return (
     <View style={styles.work}>
-      {isPhone ? list : <View style={{ width: Math.min(480, width * 0.4) }}>{list}</View>}
-      {isPhone ? (
+      {hasOnePane || isEmpty ? list : <View style={{ width: Math.min(480, width * 0.4) }}>{list}</View>}
+      {hasOnePane ? (
         <PhonePage open={open !== null} title={t('sidebar.member')} onClose={close}>
           {detail}
         </PhonePage>
       ) : (
-        <View style={styles.pane}>
-          {detail ?? (members.length > 0 && <NothingChosen icon={I.Users} text={t('members.pick')} />)}
-        </View>
+        !isEmpty && (
+          <View style={styles.pane}>
+            {detail ?? (members.length > 0 && <NothingChosen icon={I.Users} text={t('members.pick')} />)}
+          </View>
+        )
       )}
       <ModalSheet open={isNew} title={t('customerSearch.new')} onClose={() => setNew(false)}>
         <NewMember

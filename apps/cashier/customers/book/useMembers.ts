@@ -29,6 +29,7 @@ const fits = (filter: MemberFilter) => (customer: ListedCustomer) =>
 export function useMembers(query: string, filter: MemberFilter) {
   const [members, setMembers] = useState<readonly ListedCustomer[]>([]);
   const [isOld, setOld] = useState(false);
+  const [isRead, setRead] = useState(false);
   const asking = useRef<AbortController | null>(null);
 
   const typed = query.trim();
@@ -49,11 +50,13 @@ export function useMembers(query: string, filter: MemberFilter) {
       if (request.signal.aborted) return;
       setMembers(found);
       setOld(false);
+      setRead(true);
       void cacheCustomerSearch(key, found);
     } catch {
       if (request.signal.aborted) return;
       setMembers(known());
       setOld(true);
+      setRead(true);
     }
   }, [typed, key, filter, known]);
 
@@ -75,7 +78,7 @@ export function useMembers(query: string, filter: MemberFilter) {
     };
   }, [read, known]);
 
-  return { members, isOld, read };
+  return { members, isOld, isRead, read };
 }
 
 /** The kinds of members that there are beside the ordinary ones. */

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ModalKeyboardAvoider } from '../keyboard/ModalKeyboardAvoider';
+import { useToastHeight } from '../toast/useToast';
 import { Backdrop } from './Backdrop';
 
 /** Places a card over the darkened screen of a modal window. */
@@ -11,10 +12,13 @@ export function AnimatedModalCard(props: {
   anchor?: 'center' | 'bottom';
   children: ReactNode;
 }) {
+  const toastHeight = useToastHeight();
   return (
     <ModalKeyboardAvoider>
       <Backdrop color={props.backdrop} onPress={props.dismiss} />
-      <View style={[styles.place, props.anchor === 'bottom' && styles.bottom]}>{props.children}</View>
+      <View style={[styles.place, props.anchor === 'bottom' && styles.bottom, { paddingTop: toastHeight }]}>
+        {props.children}
+      </View>
     </ModalKeyboardAvoider>
   );
 }

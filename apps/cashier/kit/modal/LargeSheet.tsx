@@ -45,6 +45,6 @@ export function LargeSheet(props: {
 }
 
 const styles = StyleSheet.create({
-  sheet: { borderRadius: 24, overflow: 'hidden' },
+  sheet: { borderRadius: 24, overflow: 'hidden', flexShrink: 1 },
   phone: { borderBottomLeftRadius: 0, borderBottomRightRadius: 0 },
 });

@@ -7,6 +7,7 @@ import { AppModal } from '../modal/AppModal';
 import { Backdrop } from '../modal/Backdrop';
 import { useReducedMotion } from '../motion/reduceMotion';
 import { useThemeOnly } from '../theme/useTheme';
+import { useToastHeight } from '../toast/useToast';
 import { sheetBottomPad } from './sheetBottomPad';
 import { SheetKeyboardContext } from './sheetKeyboard';
 import { useDragDown } from './useDragDown';
@@ -36,6 +37,7 @@ function SheetCard({ onClose, maxHeightPct = 0.92, children }: Omit<SheetProps, 
   const theme = useThemeOnly();
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
+  const toastHeight = useToastHeight();
   const still = useReducedMotion();
   const { dragged, panHandlers } = useDragDown(onClose);
   const { lift, tracking } = useKeyboardLift();
@@ -61,7 +63,7 @@ function SheetCard({ onClose, maxHeightPct = 0.92, children }: Omit<SheetProps, 
           {
             backgroundColor: theme.modalSurface,
             paddingBottom: bottom,
-            maxHeight: Math.min(room, window.height - insets.top - 8),
+            maxHeight: Math.min(room, window.height - insets.top - Math.max(8, toastHeight)),
           },
           { transform: [{ translateY: dragged }] },
           !still && rise,

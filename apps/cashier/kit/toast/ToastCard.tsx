@@ -15,28 +15,36 @@ export const toastActionInk = (theme: CashierTheme, danger: boolean) =>
 
 export function ToastCard(props: {
   toast: Toast;
+  /** Across a phone, in the middle of a bar, or at its end, where it must leave the rest in sight. */
+  form: 'strip' | 'wide' | 'narrow';
   onDone: () => void;
   /** Where it stands. */
-  onLayout?: ((place: LayoutRectangle) => void) | undefined;
+  onLayout: (place: LayoutRectangle) => void;
 }) {
-  const { toast, onDone, onLayout } = props;
+  const { toast, form, onDone, onLayout } = props;
   const theme = useThemeOnly();
   const danger = toast.tone === 'danger';
   const { action } = toast;
   return (
     <View
-      onLayout={onLayout && (({ nativeEvent }) => onLayout(nativeEvent.layout))}
+      onLayout={({ nativeEvent }) => onLayout(nativeEvent.layout)}
       style={[
         styles.card,
         danger ? styles.danger : { backgroundColor: theme.modalSolid, borderColor: theme.surfaceBorder },
+        form !== 'wide' && styles[form],
         { pointerEvents: action ? 'auto' : 'none' },
       ]}
     >
       <Lead toast={toast} theme={theme} />
       <Text
         testID="toast-message"
-        numberOfLines={toast.wrap ? undefined : danger ? 3 : 2}
-        style={[styles.message, danger && styles.dangerMessage, toast.icon === 'qr' && styles.order]}
+        numberOfLines={toast.wrap ? undefined : form === 'narrow' ? 4 : 3}
+        style={[
+          styles.message,
+          form === 'strip' && styles.across,
+          danger && styles.dangerMessage,
+          toast.icon === 'qr' && styles.order,
+        ]}
       >
         {toast.message}
       </Text>
@@ -110,6 +118,11 @@ const styles = StyleSheet.create({
     boxShadow: '0px 8px 24px rgba(15,23,42,0.2)',
   },
   danger: { backgroundColor: DANGER, borderColor: DANGER, minHeight: 56, maxWidth: '82%', borderRadius: 16 },
+  /** As high as the bars that it lies on. */
+  strip: { maxWidth: '100%', minHeight: 56, borderRadius: 16, paddingHorizontal: 16 },
+  /** Of the window: what narrows a view down, and the choice of a table, end before its middle. */
+  narrow: { maxWidth: '45%', borderRadius: 22 },
+  across: { flexGrow: 1 },
   message: { flexShrink: 1, paddingVertical: 10, fontSize: 14, lineHeight: 20, fontWeight: '500' },
   dangerMessage: { color: '#FFFFFF', fontWeight: '700' },
   order: { fontSize: 15, fontWeight: '700' },

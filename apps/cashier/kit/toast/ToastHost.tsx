@@ -5,11 +5,15 @@ import { useStore } from '../../platform/createStore';
 import { useIsPhone } from '../phone/useIsPhone';
 import type { Toaster } from './createToaster';
 import { ToastCard } from './ToastCard';
+import { isStatusAtEnd } from './toastPlace';
 import { ToastContext } from './useToast';
 
-/** In the bar at the top, where nobody presses next. On phones it is full, so they stand below it. */
+/** In the bar at the top, where nobody presses next. */
 const TOP = 10;
-const BELOW_PHONE_BAR = 60;
+/** Between the edge of a phone and its bar, and between a toast and the sheet below it. */
+const PHONE_TOP = 8;
+/** Large sheets begin soon below. */
+const IN_SHEET_TOP = 4;
 /** A second press on "undo" must not reach what lay under the toast. */
 const GUARD_MS = 400;
 
@@ -26,6 +30,7 @@ function Host({ toaster, inSheet }: { toaster: Toaster; inSheet: boolean }) {
   const toast = useStore(toaster.current);
   const insets = useSafeAreaInsets();
   const isPhone = useIsPhone();
+  const isAtEnd = useStore(isStatusAtEnd) && !inSheet;
   const [place, setPlace] = useState<LayoutRectangle | null>(null);
   const isGone = toast === null;
 
@@ -35,20 +40,33 @@ function Host({ toaster, inSheet }: { toaster: Toaster; inSheet: boolean }) {
     return () => clearTimeout(end);
   }, [isGone]);
 
+  // The sheet under it gives way: its head says what is paid, and its tabs are pressed next.
+  const takesRoom = isPhone && inSheet && onTop && !isGone;
+  useEffect(() => {
+    if (!takesRoom) return;
+    return () => toaster.height.set(0);
+  }, [toaster, takesRoom]);
+  const onLayout = (at: LayoutRectangle) => {
+    if (toast?.action) setPlace(at);
+    if (takesRoom) toaster.height.set(at.height + PHONE_TOP);
+  };
+
   return (
     <View
       aria-live={toast?.tone === 'danger' ? 'assertive' : 'polite'}
       style={[
         styles.layer,
         (toast || place) && styles.open,
-        { paddingTop: insets.top + (isPhone && !inSheet ? BELOW_PHONE_BAR : TOP) },
+        isPhone ? styles.phone : isAtEnd && styles.atEnd,
+        { paddingTop: insets.top + (isPhone ? PHONE_TOP : inSheet ? IN_SHEET_TOP : TOP) },
       ]}
     >
       {toast && onTop ? (
         <ToastCard
           key={toast.id}
           toast={toast}
-          onLayout={toast.action && setPlace}
+          form={isPhone ? 'strip' : isAtEnd ? 'narrow' : 'wide'}
+          onLayout={onLayout}
           onDone={() => toaster.hide(toast.id)}
         />
       ) : null}
@@ -70,5 +88,7 @@ const styles = StyleSheet.create({
   },
   /** Only then over everything: what lies below it can't be checked for its colours. */
   open: { bottom: 0 },
+  phone: { alignItems: 'stretch', paddingHorizontal: 8 },
+  atEnd: { alignItems: 'flex-end', paddingRight: 16 },
   guard: { position: 'absolute', pointerEvents: 'auto' },
 });

@@ -36,6 +36,7 @@ export type Toaster = ReturnType<typeof createToaster>;
 export function createToaster() {
   const current = createStore<Toast | null>(null);
   const hosts = createStore<readonly object[]>([]);
+  const height = createStore(0);
   let lastId = 0;
   let lastShown: Request | undefined;
   let waiting: Request[] = [];
@@ -84,6 +85,8 @@ export function createToaster() {
   return {
     current,
     hosts,
+    /** Of what stands at the top of a phone's sheet, which makes room for it; else 0. */
+    height,
     hide,
 
     show(message: string, options: ToastOptions = {}): void {

@@ -24,7 +24,7 @@ import { Placeholder, PlaceholderBar } from '../../kit/load/Skeleton';
 import { Press } from '../../kit/Press';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { PhonePage } from '../../kit/phone/PhonePage';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { LoadError } from '../../kit/settings/LoadError';
 import { Tray } from '../../kit/Tray';
 import { Text } from '../../kit/text/Text';
@@ -58,7 +58,7 @@ const GROUPS: readonly PromoBucket[] = ['running', 'scheduled', 'ended'];
 /** What the business takes off its prices, and for whom; beside it the offer that is being changed. */
 export function PromoView() {
   const t = useT();
-  const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const { width } = useWindowDimensions();
   const editing = usePromoEditing();
   const leave = useLeavePromoEditor();
@@ -120,7 +120,7 @@ export function PromoView() {
           )}
         </ScrollView>
       </Tray>
-      {isPhone ? (
+      {hasOnePane ? (
         <PhonePage isBare open={editing !== null} title={t('promoEditor.edit')} onClose={leave}>
           {editor}
         </PhonePage>

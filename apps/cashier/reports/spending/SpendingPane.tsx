@@ -11,6 +11,7 @@ import { LoadFrame } from '../../kit/load/LoadFrame';
 import { NothingChosen } from '../../kit/notice/NothingChosen';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
 import { PhonePage } from '../../kit/phone/PhonePage';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Tray } from '../../kit/Tray';
@@ -53,6 +54,7 @@ export function SpendingPane() {
   const t = useT();
   const theme = useThemeOnly();
   const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const today = useShownToday();
   const period = useSpendingDays(today);
@@ -87,8 +89,8 @@ export function SpendingPane() {
   const unclear = useMemo(() => all.filter(isUnclear), [all]);
   const first = rows.find((row) => row.kind === 'entry')?.entry;
   // A tablet has room for one at once; a phone waits for a tap.
-  const open = found.find((entry) => keyOf(entry) === openKey) ?? (isPhone ? undefined : first);
-  const shownKey = !isPhone && open ? keyOf(open) : null;
+  const open = found.find((entry) => keyOf(entry) === openKey) ?? (hasOnePane ? undefined : first);
+  const shownKey = !hasOnePane && open ? keyOf(open) : null;
   const withDay = period.from !== period.to;
   const renderRow = useCallback(
     (row: SpendingRow) =>
@@ -197,14 +199,16 @@ export function SpendingPane() {
           }
         />
       </Tray>
-      {isPhone ? (
+      {hasOnePane ? (
         <PhonePage open={open !== undefined} title={t('pgFix.title')} onClose={() => setOpenKey(null)}>
           {detail}
         </PhonePage>
       ) : (
-        <View style={{ width: paneWidth }}>
-          {detail ?? (found.length > 0 && <NothingChosen icon={I.Wallet} text={t('pgFix.pick')} />)}
-        </View>
+        all.length > 0 && (
+          <View style={{ width: paneWidth }}>
+            {detail ?? <NothingChosen icon={I.Wallet} text={t('pgFix.pick')} />}
+          </View>
+        )
       )}
       {asked && (
         <ReviewSheet

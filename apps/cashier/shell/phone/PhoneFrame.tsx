@@ -1,8 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
+import { LOW_WINDOW } from '../../kit/phone/gridLayout';
 import { useSubPage } from '../../kit/settings/subPage';
 import { usePhoneTheme } from '../../kit/theme/phoneTheme';
 import { leaveApp, onBackButton } from '../../platform/backButton';
@@ -49,6 +50,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const t = useT();
   const pt = usePhoneTheme();
   const insets = useSafeAreaInsets();
+  const isLow = useWindowDimensions().height < LOW_WINDOW;
   const outletName = useOutletName();
   const unread = useUnreadCount();
   const { pending, quarantined, unsure } = useOutboxCounts();
@@ -83,13 +85,14 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
           queued={queued}
           refused={quarantined}
           onOpenQueue={views.sinkron && (() => openView('sinkron'))}
+          notice={isLow && props.notice}
           {...header}
           {...(current !== 'kasir' && { onMember: undefined, memberName: undefined })}
         />
       ) : (
         <PhoneHeader mode="sub" title={inner?.title ?? row?.label ?? ''} onBack={leave} />
       )}
-      {isTab && props.notice}
+      {isTab && !isLow && props.notice}
       <View role="main" style={styles.stage}>
         <KeyboardFrame>
           {current === MORE && (

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { Icon } from '../../kit/icons/Icon';
@@ -27,6 +28,8 @@ export interface PhoneMainHeader {
   /** Those among them that need a person. */
   refused?: number;
   onOpenQueue?: () => void;
+  /** What else would take a row of its own, where a phone held sideways has none to give. */
+  notice?: ReactNode;
   /** While a shift is open: who opened it and since when. */
   shiftLine?: string;
   onOpenShift?: () => void;
@@ -64,6 +67,7 @@ function MainHeader(props: PhoneMainHeader) {
         </Text>
         <ShiftLine {...props} />
       </View>
+      {props.notice && <View style={styles.notice}>{props.notice}</View>}
       {queued > 0 && props.onOpenQueue && (
         <HeaderButton
           icon="refresh"
@@ -126,12 +130,7 @@ function ShiftLine({ shiftClosed, onStartShift, shiftLine, onOpenShift }: PhoneM
   );
 }
 
-function HeaderButton(props: {
-  icon: string;
-  label: string;
-  onPress: () => void;
-  children?: React.ReactNode;
-}) {
+function HeaderButton(props: { icon: string; label: string; onPress: () => void; children?: ReactNode }) {
   return (
     <Press label={props.label} onPress={props.onPress} style={styles.button}>
       <Icon name={props.icon} />
@@ -153,6 +152,8 @@ const styles = StyleSheet.create({
   sub: { paddingLeft: 5, gap: 2 },
   title: { flex: 1, fontSize: 18, lineHeight: 22, fontWeight: '700' },
   texts: { flex: 1, minWidth: 0, alignItems: 'flex-start' },
+  // Notices bring the distance to the view below.
+  notice: { flexShrink: 1, marginBottom: -12 },
   name: { fontSize: 16, lineHeight: 20, fontWeight: '700' },
   shift: { flexDirection: 'row', alignItems: 'center', gap: 6, maxWidth: '100%' },
   shiftText: { fontSize: 12.5, lineHeight: 16, flexShrink: 1 },

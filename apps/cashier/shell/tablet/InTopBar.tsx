@@ -11,8 +11,12 @@ export function ViewFilters() {
   return filters && <View style={styles.place}>{filters}</View>;
 }
 
-/** Whether the bar has room for more than a few chips. */
-export const useHasLongBar = () => useWindowDimensions().width >= 1200;
+export const useHasFilters = () => useStore(inBar, Boolean);
+
+/** Beside the title and what stands at its end, the bar has room for a few chips, or for more than that. */
+const FEW_FROM = 900;
+const MANY_FROM = 1200;
+export const useHasLongBar = () => useWindowDimensions().width >= MANY_FROM;
 
 /** What narrows a view down: in the tablet's top bar, where it costs no row. Elsewhere it stands in its own place. */
 export function InTopBar({
@@ -23,8 +27,8 @@ export function InTopBar({
   isLong?: boolean;
 }) {
   const isPhone = useIsPhone();
-  const isRoomy = useHasLongBar();
-  const isInBar = !isPhone && (!isLong || isRoomy);
+  const { width } = useWindowDimensions();
+  const isInBar = !isPhone && width >= (isLong ? MANY_FROM : FEW_FROM);
   useLayoutEffect(() => {
     inBar.set(isInBar ? children : null);
   }, [isInBar, children]);

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Gradient } from '../../kit/Gradient';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { useThemeOnly } from '../../kit/theme/useTheme';
+import { useToastsAtEnd } from '../../kit/toast/toastPlace';
 import { openView, type ShellViews, useCurrentView } from '../currentView';
 import { entryOf, hasEntry } from '../hasEntry';
 import { NotificationTray } from '../notices/NotificationTray';
@@ -41,6 +42,7 @@ export function TabletFrame(props: {
     [nav, views, waiting],
   );
   const current = useShownView(views, nav);
+  useToastsAtEnd();
 
   return (
     <Gradient colors={theme.frameGradient ?? [theme.surface]} direction="diagonal" style={styles.frame}>

@@ -11,18 +11,23 @@ import { openNotificationTray } from '../notices/NotificationTray';
 import { useUnreadCount } from '../notices/notifications';
 import { useSyncPill } from '../sync/useSyncPill';
 import { useUpdateReady } from '../update/applyUpdate';
-import { CTRL } from './barMetrics';
+import { CTRL, textEm } from './barMetrics';
 import { estimateChipWidth, type OrderEstimate, shellBarParts } from './barWidths';
 import type { BarFit } from './fitBar';
 import { InboxButton } from './InboxButton';
-import { ViewFilters } from './InTopBar';
+import { useHasFilters, ViewFilters } from './InTopBar';
 import { MenuChip, type MenuChipActions, menuChipKind } from './MenuChip';
 import { type Anchor, ProfileButton } from './ProfileButton';
 import { placeMenuChip } from './placeMenuChip';
 import { SyncPill } from './SyncPill';
 import { AlertChip, PollingChip, rentalChipLabel, UpdateReadyChip } from './statusChips';
 
-const NO_ORDER: OrderEstimate = { orderChips: 0, customerEmpty: false };
+const TITLE_PX = 18;
+/** The title is never cut; a few filters beside it can be moved. */
+function titleEstimate(title: string | undefined, hasFilters: boolean): OrderEstimate {
+  const own = title ? textEm(title) * TITLE_PX + CTRL : 0;
+  return { orderChips: own + (hasFilters ? 320 : 0), orderMin: own, customerEmpty: false };
+}
 
 export interface TopBarProps {
   /** The view's own chips at the left, with an estimate of the width they take in full. */
@@ -61,6 +66,7 @@ export function TopBar({
   const unread = useUnreadCount();
   const sync = useSyncPill();
   const updateReady = useUpdateReady();
+  const hasFilters = useHasFilters();
   const menuKind = menu && menuChipKind(menu);
   const rentalLabel = rentalAlert && rentalChipLabel(rentalAlert.count);
   const attentionLabel = attention && attention.count > 0 ? `${attention.count}` : undefined;
@@ -74,7 +80,7 @@ export function TopBar({
     polling,
     rentalAlert: rentalLabel !== undefined,
     attentionLabel,
-    orderEstimate: order?.estimate ?? NO_ORDER,
+    orderEstimate: order?.estimate ?? titleEstimate(title, hasFilters),
     hasInbox: true,
     inboxLabel: '',
     profileName: profile?.name ?? '',
@@ -148,5 +154,5 @@ const styles = StyleSheet.create({
   },
   order: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8 },
   back: { width: 44, height: 44, marginRight: -8, alignItems: 'center', justifyContent: 'center' },
-  title: { flexShrink: 0, maxWidth: '60%', paddingLeft: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
+  title: { flexShrink: 1, paddingLeft: 8, fontSize: 18, lineHeight: 22, fontWeight: '700' },
 });

@@ -17,11 +17,20 @@ interface Placed {
   fit: BarFit;
 }
 
-export function fitUpdateChip(width: number, parts: BarParts, update: UpdateChipWidths): Placed {
-  const fit = fitBar(width, parts);
+/** Rather a short chip than no name: the person at the till has to see whose sales these are. */
+export function fitUpdateChip(
+  width: number,
+  parts: BarParts,
+  update: UpdateChipWidths,
+  fit = fitBar(width, parts),
+): Placed {
   if (width <= 0) return { form: 'full', fit };
-  for (const form of ['full', 'short', 'icon'] as const) {
-    for (const tried of [fit, { ...fit, userCompact: true }]) {
+  for (const tried of [
+    fit,
+    { ...fit, syncCompact: true },
+    { ...fit, syncCompact: true, userCompact: true },
+  ]) {
+    for (const form of ['full', 'short', 'icon'] as const) {
       if (menuChipFits(width, parts, tried, update[form])) return { form, fit: tried };
     }
   }
@@ -73,7 +82,7 @@ export function placeMenuChip(
     }
     const taken = { full: menu.w, short: menu.shortW ?? menu.w, icon: CTRL, none: -GAP }[placed.form];
     if (!update) return { menu: placed.form, update: 'none', fit: placed.fit };
-    const beside = fitUpdateChip(width <= 0 ? width : width - taken - GAP, parts, update);
+    const beside = fitUpdateChip(width <= 0 ? width : width - taken - GAP, parts, update, placed.fit);
     return { menu: placed.form, update: beside.form, fit: beside.fit };
   }
 

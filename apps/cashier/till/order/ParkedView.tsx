@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { useT } from '../../i18n/I18nProvider';
+import { useEditorText } from '../../catalog/editor/useEditorText';
+import { GhostButton } from '../../kit/controls/GhostButton';
 import { SearchBox } from '../../kit/form/SearchBox';
+import { I } from '../../kit/icons/I';
+import { NothingYet } from '../../kit/notice/NothingYet';
 import { Tray } from '../../kit/Tray';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { openView } from '../../shell/currentView';
@@ -12,16 +15,16 @@ const toTill = () => openView('kasir');
 
 /** Everything that was put aside on this till. */
 export function ParkedView() {
-  const t = useT();
+  const t = useEditorText();
   const theme = useThemeOnly();
   const [query, setQuery] = useState('');
   const { parked, ...actions } = useParked(toTill);
   return (
     <Tray>
       {parked.length === 0 ? (
-        <View style={styles.empty}>
-          <ParkedOrderList {...actions} parked={parked} />
-        </View>
+        <NothingYet icon={I.Hold} title={t('parkedOrders.empty')} hint={t('parkedOrders.emptyHint')}>
+          <GhostButton onPress={toTill}>{t('parkedOrders.toTill')}</GhostButton>
+        </NothingYet>
       ) : (
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
           <View style={styles.search}>
@@ -38,7 +41,6 @@ export function ParkedView() {
 
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 760, padding: 16, gap: 12 },
-  empty: { alignSelf: 'center', maxWidth: 400, padding: 24 },
   search: { height: 44, flexDirection: 'row' },
   card: { paddingHorizontal: 16, borderRadius: 18 },
 });

@@ -1,9 +1,10 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { I } from '../../kit/icons/I';
 import { LoadFrame } from '../../kit/load/LoadFrame';
+import { NothingYet } from '../../kit/notice/NothingYet';
 import { SkeletonRows } from '../../kit/settings/SkeletonRows';
 import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
@@ -32,10 +33,10 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
   const isSearched = sales.query.trim() !== '';
   const wider = period === '7d' ? (isShop ? '30d' : null) : period === '30d' ? null : '7d';
   return (
-    <View style={styles.empty}>
-      <Text style={styles.title}>
-        {t(isSearched || filter !== ALL ? 'tx.empty.search' : 'tx.empty.title')}
-      </Text>
+    <NothingYet
+      icon={I.Receipt}
+      title={t(isSearched || filter !== ALL ? 'tx.empty.search' : 'tx.empty.title')}
+    >
       {isSearched && filter !== ALL ? (
         <GhostButton onPress={() => sales.setFilter(ALL.id)}>{t('tx.empty.allKinds')}</GhostButton>
       ) : (
@@ -48,13 +49,11 @@ export function NoSales({ sales, errorText }: { sales: Sales; errorText?: string
       {!wider && isSearched && (
         <Text style={[styles.hint, { color: theme.textMuted }]}>{t('tx.empty.hint')}</Text>
       )}
-    </View>
+    </NothingYet>
   );
 }
 
 const styles = StyleSheet.create({
   frame: { marginTop: 12 },
-  empty: { alignItems: 'center', gap: 12, paddingTop: 56, paddingHorizontal: 24 },
-  title: { fontSize: 18, lineHeight: 24, fontWeight: '700', textAlign: 'center' },
   hint: { fontSize: 15, lineHeight: 21, textAlign: 'center', maxWidth: 400 },
 });

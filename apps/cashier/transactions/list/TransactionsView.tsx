@@ -6,7 +6,7 @@ import { useT } from '../../i18n/I18nProvider';
 import { I } from '../../kit/icons/I';
 import { NothingChosen } from '../../kit/notice/NothingChosen';
 import { detailPaneWidthFor } from '../../kit/phone/gridLayout';
-import { useIsPhone } from '../../kit/phone/useIsPhone';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { Tray } from '../../kit/Tray';
 import { TxDetail } from '../detail/TxDetail';
 import { SalesList } from './SalesList';
@@ -23,7 +23,7 @@ export function TransactionsView() {
 
 function OutletSales({ outletId }: { outletId: string }) {
   const t = useT();
-  const isPhone = useIsPhone();
+  const hasOnePane = useHasOnePane();
   const paneWidth = detailPaneWidthFor(useWindowDimensions().width);
   const sales = useSales(outletId);
   const [chosenId, choose] = useState<string | null>(null);
@@ -38,19 +38,23 @@ function OutletSales({ outletId }: { outletId: string }) {
     ) : (
       <TxDetail order={order} onChanged={sales.catchUp} />
     ));
+  const isEmpty =
+    sales.state.kind === 'data' && !sales.state.updating && sales.sales.length === 0 && sales.query === '';
   return (
     <View style={styles.work}>
       <Tray>
         <SalesList outletId={outletId} sales={sales} openId={order?.id ?? null} onOpen={choose} />
       </Tray>
-      {isPhone ? (
+      {hasOnePane ? (
         <TxPage order={order} onClose={close}>
           {detail}
         </TxPage>
       ) : (
-        <View style={[styles.pane, { width: paneWidth }]}>
-          {detail ?? (sales.sales.length > 0 && <NothingChosen icon={I.Receipt} text={t('tx.pick')} />)}
-        </View>
+        !isEmpty && (
+          <View style={[styles.pane, { width: paneWidth }]}>
+            {detail ?? (sales.sales.length > 0 && <NothingChosen icon={I.Receipt} text={t('tx.pick')} />)}
+          </View>
+        )
       )}
     </View>
   );

@@ -10,4 +10,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.discardTpl': 'Delete the order from {time}',
   'parkedOrders.empty': 'No orders on hold',
   'parkedOrders.emptyHint': 'What you haven’t sent yet is kept here when you switch to another guest.',
+  'parkedOrders.toTill': 'To the till',
 };

@@ -7,4 +7,5 @@ export const texts = {
   'parkedOrders.discardTpl': 'Hapus pesanan jam {time}',
   'parkedOrders.empty': 'Tidak ada pesanan yang disimpan',
   'parkedOrders.emptyHint': 'Pesanan yang belum dikirim tersimpan di sini saat Anda pindah ke tamu lain.',
+  'parkedOrders.toTill': 'Ke kasir',
 };

@@ -10,4 +10,5 @@ export const texts: SameKeys<typeof indonesian> = {
   'parkedOrders.discardTpl': '删除 {time} 的挂单',
   'parkedOrders.empty': '没有挂单',
   'parkedOrders.emptyHint': '切换到其他客人时，未下单的商品会保存在这里。',
+  'parkedOrders.toTill': '去收银台',
 };
