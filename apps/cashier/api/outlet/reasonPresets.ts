@@ -1,7 +1,12 @@
-import type { ReasonCategory, ReasonPreset, ReasonPresetList } from '@meradin/wire/outlet/reasonPresets';
+import type {
+  NewReasonPreset,
+  ReasonCategory,
+  ReasonPreset,
+  ReasonPresetList,
+} from '@meradin/wire/outlet/reasonPresets';
 import { useEffect, useSyncExternalStore } from 'react';
 import { createScopedFileCache } from '../cache/fileCache';
-import { apiFetch } from '../http/client';
+import { apiFetch, apiSend } from '../http/client';
 
 const cache = createScopedFileCache<ReasonPreset[]>({
   name: 'reason-presets',
@@ -12,11 +17,22 @@ const cache = createScopedFileCache<ReasonPreset[]>({
 export const fetchReasonPresets = async (category: ReasonCategory): Promise<ReasonPreset[]> =>
   (await apiFetch<ReasonPresetList>(`/v1/reason-presets?category=${category}`)).presets;
 
+const refresh = (category: ReasonCategory) => cache.refresh(category, () => fetchReasonPresets(category));
+
+export async function addReasonPreset(preset: NewReasonPreset): Promise<void> {
+  await apiSend('POST', '/v1/reason-presets', preset);
+  await refresh(preset.category);
+}
+
+export async function removeReasonPreset({ id, category }: ReasonPreset): Promise<void> {
+  await apiSend('DELETE', `/v1/reason-presets/${encodeURIComponent(id)}`);
+  await refresh(category);
+}
+
 /** The business's own reasons, read again whenever they are shown. Null asks for none. */
 export function useReasonPresets(category: ReasonCategory | null): readonly ReasonPreset[] | undefined {
   useEffect(() => {
-    if (category)
-      void cache.load(category).then(() => cache.refresh(category, () => fetchReasonPresets(category)));
+    if (category) void cache.load(category).then(() => refresh(category));
   }, [category]);
   const read = () => (category ? cache.peek(category) : undefined);
   return useSyncExternalStore(cache.subscribe, read, read);

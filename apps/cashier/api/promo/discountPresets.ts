@@ -39,4 +39,14 @@ export const createDiscountPreset = (preset: NewDiscountPreset) =>
   changing(apiSend('POST', '/v1/discount-presets', preset));
 export const patchDiscountPreset = (id: string, change: NewDiscountPreset) =>
   changing(apiSend('PATCH', pathOf(id), change));
+/** Brings the second before the first. */
+export const swapDiscountPresets = (first: DiscountPreset, second: DiscountPreset) =>
+  changing(
+    (async () => {
+      await apiSend('PATCH', pathOf(second.id), { sort_order: first.sort_order });
+      // Two that were made at once may have the same place.
+      const after = Math.max(second.sort_order, first.sort_order + 1);
+      await apiSend('PATCH', pathOf(first.id), { sort_order: after });
+    })(),
+  );
 export const archiveDiscountPreset = (id: string) => changing(apiSend('DELETE', pathOf(id)));

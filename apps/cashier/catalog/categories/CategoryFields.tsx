@@ -1,12 +1,15 @@
-import { StyleSheet } from 'react-native';
+import type { CatalogCategory } from '@meradin/wire/catalog/categories';
+import { StyleSheet, View } from 'react-native';
 import { patchCategory, pickCategoryName } from '../../api/catalog/categories';
 import { translateApiError } from '../../api/http/translateApiError';
+import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clampText } from '../../i18n/textLimits';
 import { AutoTranslateButton } from '../../kit/autoTranslate/AutoTranslateButton';
 import { GhostButton } from '../../kit/controls/GhostButton';
 import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
@@ -17,7 +20,14 @@ import { useToast } from '../../kit/toast/useToast';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { filledTexts } from '../editor/itemBodies';
 import { itemWritten } from '../visibilitySignal';
-import { type CategoryForm, closeCategories, nameCategory, openCategories } from './categoryForm';
+import {
+  type CategoryForm,
+  closeCategories,
+  nameCategory,
+  openCategories,
+  placeCategory,
+} from './categoryForm';
+import { useMenuCategories } from './useMenuCategories';
 
 const MAIN = 'id-ID';
 const LANGUAGES = [
@@ -34,12 +44,18 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const { busy, error, attempt } = useAttempt();
-  const { category, names } = form;
+  const { category, names, parentId } = form;
+  const isFnb = useTillOutlet()?.vertical === 'fnb';
+  const categories = useMenuCategories();
+  const parents = isFnb ? categories.filter(({ id }) => !isWithin(id, category.id, categories)) : [];
   const name = pickCategoryName(category, locale);
 
   const save = () =>
     attempt(async () => {
-      await patchCategory(category.id, { name_localized: filledTexts(names) });
+      await patchCategory(category.id, {
+        name_localized: filledTexts(names),
+        ...(parentId !== (category.parent_id ?? '') && { parent_id: parentId || null }),
+      });
       itemWritten();
       openCategories();
     });
@@ -106,6 +122,21 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
           />
         </FormPart>
       ))}
+      {parents.length > 0 && (
+        <FormPart label={t('categories.partOf')} hint={t('categories.partOfHint')}>
+          <View style={styles.parents}>
+            {[null, ...parents].map((parent) => (
+              <SelectChip
+                key={parent?.id ?? ''}
+                label={parent ? pickCategoryName(parent, locale) : t('categories.partOfNone')}
+                selected={parentId === (parent?.id ?? '')}
+                disabled={busy}
+                onPress={() => placeCategory(parent?.id ?? '')}
+              />
+            ))}
+          </View>
+        </FormPart>
+      )}
       {error !== null && (
         <Text role="alert" style={[styles.error, { color: theme.tonesRose.fg }]}>
           {translateApiError(error, t, 'categories.failed')}
@@ -115,4 +146,19 @@ export function CategoryFields({ form }: { form: CategoryForm }) {
   );
 }
 
-const styles = StyleSheet.create({ save: { flex: 1 }, error: { fontSize: 14, lineHeight: 20 } });
+/** Whether a category is another one, or stands below it. */
+function isWithin(id: string, above: string, categories: readonly CatalogCategory[]): boolean {
+  const seen = new Set<string>();
+  for (let at: string | undefined = id; at && !seen.has(at); ) {
+    if (at === above) return true;
+    seen.add(at);
+    at = categories.find((each) => each.id === at)?.parent_id;
+  }
+  return false;
+}
+
+const styles = StyleSheet.create({
+  save: { flex: 1 },
+  parents: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  error: { fontSize: 14, lineHeight: 20 },
+});

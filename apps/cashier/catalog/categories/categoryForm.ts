@@ -6,6 +6,8 @@ import { createStore, useStore } from '../../platform/createStore';
 export interface CategoryForm {
   category: CatalogCategory;
   names: Readonly<Record<string, string>>;
+  /** The category that it is a part of; "" for none. */
+  parentId: string;
 }
 
 /** The list of categories that is open, and the one that is being changed: a tablet turns or locks meanwhile. */
@@ -16,7 +18,9 @@ export const useCategoryForm = () => useStore(open);
 export const openCategories = () => open.set({});
 export const closeCategories = () => open.set(null);
 export const editCategory = (category: CatalogCategory) =>
-  open.set({ form: { category, names: category.name_localized } });
+  open.set({ form: { category, names: category.name_localized, parentId: category.parent_id ?? '' } });
+export const placeCategory = (parentId: string) =>
+  open.set((now) => (now?.form ? { form: { ...now.form, parentId } } : now));
 /** Two translations may arrive at once: each adds to what stands there by then. */
 export const nameCategory = (lang: string, text: string) =>
   open.set((now) =>

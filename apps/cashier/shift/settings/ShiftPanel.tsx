@@ -16,6 +16,7 @@ import { requestSettingsPanel } from '../../shell/settingsPanel';
 import { autoCloseText } from '../autoCloseTime';
 import { useCloseReminderPref } from '../CloseReminder';
 import { MoneyLimit } from './MoneyLimit';
+import { ReasonsCard } from './ReasonsCard';
 
 /** Wrong change happens; this much doesn't by itself. */
 const SUGGESTED_LIMIT = 50_000;
@@ -80,6 +81,7 @@ function OutletShifts({ outlet }: { outlet: Outlet }) {
             onChange={(limit) => change({ pay_out_pin_threshold_minor: limit ?? 0 })}
           />
         </SettingsCard>
+        <ReasonsCard />
       </ServerSettings>
       <ForgottenShifts outlet={outlet} />
     </View>

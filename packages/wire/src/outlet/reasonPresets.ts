@@ -1,5 +1,5 @@
 import Type, { type Static } from 'typebox';
-import { Id, OneOf } from '../fields.ts';
+import { EventId, Id, OneOf } from '../fields.ts';
 
 /** What the reasons are for: cash in and out of the drawer, or a line that is cancelled. */
 export const ReasonCategory = OneOf(['pay_in', 'pay_out', 'drop', 'line_cancel']);
@@ -15,6 +15,14 @@ export const ReasonPreset = Type.Object({
   expense_category_id: Type.Optional(Id),
 });
 export type ReasonPreset = Static<typeof ReasonPreset>;
+
+export const NewReasonPreset = Type.Object({
+  client_event_id: EventId,
+  category: ReasonCategory,
+  label: Type.String({ minLength: 1, maxLength: 60 }),
+  expense_category_id: Type.Optional(Id),
+});
+export type NewReasonPreset = Static<typeof NewReasonPreset>;
 
 export const ReasonPresetQuery = Type.Object({ category: ReasonCategory });
 

@@ -17,7 +17,9 @@ import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { useToast } from '../../../kit/toast/useToast';
 import { useAttempt } from '../../../session/signin/useAttempt';
 import { useCatalog } from '../../useCatalog';
+import { variantLabel } from '../../variantLabel';
 import { itemWritten } from '../../visibilitySignal';
+import { sizesOf } from '../itemDraft';
 import { useEditorText } from '../useEditorText';
 import { canSave, newRow, type OptionRow } from './groupForm';
 import { OptionRowFields } from './OptionRowFields';
@@ -38,6 +40,7 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
   if (!form) return null;
 
   const { group, rows, isMulti, isRequired } = form;
+  const sizes = sizesOf(item).map((size, at) => ({ id: size.id, label: variantLabel(size, at) }));
   const others = items.filter(
     ({ id, modifier_groups }) => id !== item.id && modifier_groups?.some((each) => each.id === group?.id),
   ).length;
@@ -112,6 +115,7 @@ export function GroupSheet({ item }: { item: CatalogItem }) {
             row={row}
             at={at}
             isLocked={busy}
+            sizes={sizes}
             onChange={(part) => changeRow(row, part)}
             onUp={at > 0 ? () => moveUp(at) : undefined}
             onRemove={

@@ -1,7 +1,9 @@
 import { moduleState } from '@meradin/domain/outlet/moduleState';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { TextField } from '../../../kit/form/TextField';
+import { fmtIDR } from '../../../kit/format/money';
 import { I, type IconComponent } from '../../../kit/icons/I';
 import { Press } from '../../../kit/Press';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
@@ -19,6 +21,8 @@ export function OptionRowFields(props: {
   row: OptionRow;
   at: number;
   isLocked: boolean;
+  /** Of the open item; none where it has only one. */
+  sizes: readonly { id: string; label: string }[];
   onChange: (part: Partial<OptionRow>) => void;
   onUp?: () => void;
   onRemove?: () => void;
@@ -29,6 +33,9 @@ export function OptionRowFields(props: {
   const label = t('catalogItemEditor.modifiers.optionTpl', { n: props.at + 1 });
   const name = row.name.trim() || label;
   const theme = useThemeOnly();
+  const { sizes } = props;
+  const [showsSizes, showSizes] = useState(() => sizes.some(({ id }) => row.sizePrices[id]));
+  const isPriced = Number(row.priceText) !== 0 || showsSizes;
   const hasDropOffs = moduleState(useTillOutlet(), 'titipan') === 'on';
   return (
     <View>
@@ -65,6 +72,42 @@ export function OptionRowFields(props: {
           onPress={isLocked ? undefined : props.onRemove}
         />
       </View>
+      {sizes.length > 0 && isPriced && !showsSizes && (
+        <Press
+          label={t('catalogItemEditor.modifiers.bySizeTpl', { name })}
+          onPress={() => showSizes(true)}
+          style={styles.more}
+        >
+          <Text style={[styles.ready, { color: theme.brandText }]}>
+            {t('catalogItemEditor.modifiers.bySize')}
+          </Text>
+        </Press>
+      )}
+      {showsSizes &&
+        sizes.map(({ id, label: size }) => {
+          const text = row.sizePrices[id] ?? '';
+          return (
+            <View key={id} style={[styles.row, styles.below]}>
+              <Text style={[styles.ready, { color: theme.textSub }]}>{size}</Text>
+              <PadAmountTile
+                signed
+                zeroOk
+                title={t('catalogItemEditor.modifiers.priceTpl', { name: `${name}, ${size}` })}
+                clearLabel={t('catalogItemEditor.modifiers.asUsual')}
+                value={text}
+                onChange={(next) => props.onChange({ sizePrices: { ...row.sizePrices, [id]: next } })}
+                placeholder={
+                  text === '' && Number(row.priceText)
+                    ? fmtIDR(Number(row.priceText))
+                    : t('catalogItemEditor.modifiers.freeBadge')
+                }
+                placeholderPlain
+                disabled={isLocked || !mayReprice}
+                style={styles.sizePrice}
+              />
+            </View>
+          );
+        })}
       {hasDropOffs && (
         <View style={[styles.row, styles.below]}>
           <Text style={[styles.ready, { color: theme.textSub }]}>{t('titipanItem.readyHours')}</Text>
@@ -105,5 +148,8 @@ const styles = StyleSheet.create({
   below: { marginTop: 6 },
   ready: { flex: 1, fontSize: 14, lineHeight: 18 },
   hours: { width: 174, paddingHorizontal: 10 },
+  more: { minHeight: 40, justifyContent: 'center' },
+  /** In line with the price above it. */
+  sizePrice: { width: 104, paddingHorizontal: 10, marginRight: 76 },
   button: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

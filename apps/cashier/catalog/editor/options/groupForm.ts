@@ -10,6 +10,8 @@ export interface OptionRow {
   name: string;
   /** What it adds to the price, perhaps with a minus; empty for nothing. */
   priceText: string;
+  /** The same with some of the sizes, by their ids, where that is another price. */
+  sizePrices: Readonly<Record<string, string>>;
   /** Of work that it makes faster: hours until it is ready; empty for the item's own time. */
   hoursText: string;
 }
@@ -33,13 +35,25 @@ export interface GroupForm {
 
 const NAME = 'id-ID';
 
-export const newRow = (): OptionRow => ({ key: newClientEventId(), name: '', priceText: '', hoursText: '' });
+export const newRow = (): OptionRow => ({
+  key: newClientEventId(),
+  ...{ name: '', priceText: '', sizePrices: {}, hoursText: '' },
+});
 
-const rowOf = ({ id, name_localized, price_delta_minor, turnaround_minutes }: Modifier): OptionRow => ({
+const rowOf = ({
+  id,
+  name_localized,
+  price_delta_minor,
+  size_overrides,
+  turnaround_minutes,
+}: Modifier): OptionRow => ({
   key: newClientEventId(),
   id,
   name: name_localized[NAME] ?? '',
   priceText: price_delta_minor === 0 ? '' : String(price_delta_minor),
+  sizePrices: Object.fromEntries(
+    Object.entries(size_overrides ?? {}).map(([size, price]) => [size, String(price)]),
+  ),
   hoursText: turnaround_minutes ? String(turnaround_minutes / 60) : '',
 });
 
@@ -78,7 +92,10 @@ type Group = Pick<
   ModifierGroup,
   'name_localized' | 'is_required' | 'selection_min' | 'selection_max' | 'allow_quantity'
 >;
-type Option = Pick<Modifier, 'name_localized' | 'price_delta_minor' | 'turnaround_minutes'> & {
+type Option = Pick<
+  Modifier,
+  'name_localized' | 'price_delta_minor' | 'size_overrides' | 'turnaround_minutes'
+> & {
   display_order?: number;
 };
 
@@ -106,10 +123,17 @@ export function wantedOptions({ rows, group }: GroupForm): { row: OptionRow; opt
   return rows.flatMap((row, at) => {
     if (!isNamed(row)) return [];
     const before = known.get(row.id ?? '');
+    const size_overrides = Object.fromEntries(
+      Object.entries(row.sizePrices).flatMap(([size, text]) =>
+        text === '' ? [] : [[size, Number(text) || 0]],
+      ),
+    );
+    const hasSizePrices = Object.keys({ ...before?.size_overrides, ...size_overrides }).length > 0;
     const turnaround_minutes = Math.round(Number(row.hoursText) * 60) || 0;
     const option = {
       name_localized: named(before?.name_localized, row.name),
       price_delta_minor: Number(row.priceText) || 0,
+      ...(hasSizePrices && { size_overrides }),
       ...(turnaround_minutes !== (before?.turnaround_minutes ?? 0) && { turnaround_minutes }),
       ...(isMoved && { display_order: at + 1 }),
     };

@@ -3,6 +3,7 @@ import type { texts as id } from './presets.id';
 
 export const texts: SameKeys<typeof id> = {
   'promoManage.presets': 'Quick discounts',
+  'presetEditor.earlierTpl': 'Move {name} forward',
   'presetEditor.new': 'New discount',
   'presetEditor.edit': 'Change discount',
   'presetEditor.name': 'Name',

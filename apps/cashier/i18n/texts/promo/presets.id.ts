@@ -1,5 +1,6 @@
 export const texts = {
   'promoManage.presets': 'Diskon kasir',
+  'presetEditor.earlierTpl': 'Dahulukan {name}',
   'presetEditor.new': 'Diskon baru',
   'presetEditor.edit': 'Ubah diskon',
   'presetEditor.name': 'Nama',

@@ -3,6 +3,7 @@ import type { texts as id } from './presets.id';
 
 export const texts: SameKeys<typeof id> = {
   'promoManage.presets': '快捷折扣',
+  'presetEditor.earlierTpl': '将{name}前移',
   'presetEditor.new': '新折扣',
   'presetEditor.edit': '修改折扣',
   'presetEditor.name': '名称',

@@ -19,10 +19,16 @@ import { printedBusinessName } from '../../../shell/printedBusinessName';
 import { useSectionDraft } from '../useSectionDraft';
 import { SampleReceipt } from './SampleReceipt';
 
+const MOST_LINES = 10;
+const LONGEST_LINE = 80;
+
 type Edited = Pick<
   ReceiptConfig,
   | 'titleLine'
   | 'footerThankYou'
+  | 'footerExtraLines'
+  | 'showOutletAddress'
+  | 'showTaxBreakdown'
   | 'printLogo'
   | 'showCashierName'
   | 'showStaff'
@@ -37,10 +43,14 @@ async function save(changes: Partial<Edited>) {
   const { titleLine, footerThankYou, printLogo, showCashierName, showTableNumber, secondaryNameLangs } =
     changes;
   const { showHalalBadge, halalCertBody, showStaff, tipBase } = changes;
+  const { footerExtraLines, showOutletAddress, showTaxBreakdown } = changes;
   await patchTenant({
     receipt_config: {
       title_line: titleLine,
       footer_thank_you: footerThankYou,
+      footer_extra_lines: footerExtraLines?.map((line) => line.trim()).filter(Boolean),
+      show_outlet_address: showOutletAddress,
+      show_tax_breakdown: showTaxBreakdown,
       print_logo: printLogo,
       show_cashier_name: showCashierName,
       show_staff: showStaff,
@@ -100,6 +110,21 @@ export function ReceiptPanel() {
                 maxLength={300}
               />
             </Field>
+            <Field flex label={t('receiptSettings.extra')} hint={t('receiptSettings.extraHint')}>
+              <TextAreaField
+                value={draft.footerExtraLines.join('\n')}
+                onChangeText={(text) =>
+                  edit({
+                    footerExtraLines: text
+                      .split('\n')
+                      .slice(0, MOST_LINES)
+                      .map((line) => line.slice(0, LONGEST_LINE)),
+                  })
+                }
+                placeholder={t('receiptSettings.extraPlaceholder')}
+                accessibilityLabel={t('receiptSettings.extra')}
+              />
+            </Field>
           </FieldGrid>
         </SettingsCard>
         <SettingsCard title={t('receiptSettings.facts')}>
@@ -111,6 +136,17 @@ export function ReceiptPanel() {
               onChange={(printLogo) => edit({ printLogo })}
             />
           )}
+          <ToggleRow
+            label={t('receiptSettings.address')}
+            value={draft.showOutletAddress}
+            onChange={(showOutletAddress) => edit({ showOutletAddress })}
+          />
+          <ToggleRow
+            label={t('receiptSettings.taxes')}
+            desc={t('receiptSettings.taxesDesc')}
+            value={draft.showTaxBreakdown}
+            onChange={(showTaxBreakdown) => edit({ showTaxBreakdown })}
+          />
           <ToggleRow
             label={t('receiptSettings.cashier')}
             value={draft.showCashierName}
@@ -187,6 +223,9 @@ export function ReceiptPanel() {
 const edited = ({
   titleLine,
   footerThankYou,
+  footerExtraLines,
+  showOutletAddress,
+  showTaxBreakdown,
   printLogo,
   showCashierName,
   showStaff,
@@ -198,6 +237,9 @@ const edited = ({
 }: ReceiptConfig): Edited => ({
   titleLine,
   footerThankYou,
+  footerExtraLines,
+  showOutletAddress,
+  showTaxBreakdown,
   printLogo,
   showCashierName,
   showStaff,

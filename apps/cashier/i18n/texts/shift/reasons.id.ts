@@ -1,0 +1,16 @@
+export const texts = {
+  'reasons.title': 'Alasan',
+  'reasons.desc': 'Tampil lebih dulu saat kasir memilih alasan',
+  'reasons.line_cancel': 'Item dibatalkan',
+  'reasons.pay_out': 'Kas keluar',
+  'reasons.pay_in': 'Kas masuk',
+  'reasons.drop': 'Setoran',
+  'reasons.add': 'Tambah',
+  'reasons.new': 'Alasan baru',
+  'reasons.removeTpl': 'Hapus {name}',
+  'reasons.expense': 'Dicatat sebagai biaya',
+  'reasons.example.line_cancel': 'Misalnya: salah meja',
+  'reasons.example.pay_out': 'Misalnya: beli galon',
+  'reasons.example.pay_in': 'Misalnya: tambahan modal',
+  'reasons.example.drop': 'Misalnya: setor ke bank',
+};

@@ -1,0 +1,139 @@
+import type { ReasonCategory, ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
+import { useState, useSyncExternalStore } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { translateApiError } from '../../api/http/translateApiError';
+import { addReasonPreset, removeReasonPreset, useReasonPresets } from '../../api/outlet/reasonPresets';
+import { getCachedExpenseCategories, subscribeExpenseCategories } from '../../api/shift/expenseCategories';
+import { newClientEventId } from '../../api/write/clientEventId';
+import { useT } from '../../i18n/I18nProvider';
+import { GhostButton } from '../../kit/controls/GhostButton';
+import { PrimaryCta } from '../../kit/controls/PrimaryCta';
+import { SelectChip } from '../../kit/controls/SelectChip';
+import { FormPart } from '../../kit/form/FormPart';
+import { TextField } from '../../kit/form/TextField';
+import { I } from '../../kit/icons/I';
+import { ModalSheet } from '../../kit/modal/ModalSheet';
+import { Note } from '../../kit/settings/Note';
+import { SettingsCard } from '../../kit/settings/SettingsCard';
+import { SettingsRow } from '../../kit/settings/SettingsRow';
+import { trackSave } from '../../kit/settings/saveStatus';
+import { useSettingsLocked } from '../../kit/settings/settingsLock';
+import { useAttempt } from '../../session/signin/useAttempt';
+import { categoryLabel } from '../movements/purposes';
+
+const KINDS: readonly ReasonCategory[] = ['line_cancel', 'pay_out', 'pay_in', 'drop'];
+
+/** The business's own reasons for cancelled lines and for cash that comes or goes. */
+export function ReasonsCard() {
+  const t = useT();
+  const [adding, add] = useState<ReasonCategory | null>(null);
+  return (
+    <SettingsCard title={t('reasons.title')} desc={t('reasons.desc')}>
+      {KINDS.map((kind) => (
+        <KindRow key={kind} kind={kind} last={kind === KINDS.at(-1)} onAdd={() => add(kind)} />
+      ))}
+      {adding && <ReasonSheet kind={adding} onClose={() => add(null)} />}
+    </SettingsCard>
+  );
+}
+
+function KindRow({ kind, last, onAdd }: { kind: ReasonCategory; last: boolean; onAdd: () => void }) {
+  const t = useT();
+  const isLocked = useSettingsLocked();
+  const reasons = useReasonPresets(kind) ?? [];
+  const name = t(`reasons.${kind}`);
+  // The save status tells whether it worked; what is shown is what the server has.
+  const remove = (reason: ReasonPreset) => trackSave(removeReasonPreset(reason)).catch(() => undefined);
+  return (
+    <SettingsRow label={name} last={last} controlEnd>
+      <View style={styles.chips}>
+        {reasons.map((reason) => (
+          <SelectChip
+            key={reason.id}
+            selected
+            disabled={isLocked}
+            label={reason.label}
+            accessibilityLabel={t('reasons.removeTpl', { name: reason.label })}
+            trailing={<I.X size={14} />}
+            onPress={() => void remove(reason)}
+          />
+        ))}
+        <GhostButton
+          icon={I.Plus}
+          disabled={isLocked}
+          accessibilityLabel={`${t('reasons.add')}, ${name}`}
+          onPress={onAdd}
+        >
+          {t('reasons.add')}
+        </GhostButton>
+      </View>
+    </SettingsRow>
+  );
+}
+
+function ReasonSheet({ kind, onClose }: { kind: ReasonCategory; onClose: () => void }) {
+  const t = useT();
+  // One sheet is one intention: after a lost answer the same press makes no second one.
+  const [client_event_id] = useState(newClientEventId);
+  const [label, setLabel] = useState('');
+  const [expense, setExpense] = useState<string>();
+  const { busy, error, attempt } = useAttempt();
+  const expenses = useSyncExternalStore(
+    subscribeExpenseCategories,
+    getCachedExpenseCategories,
+    getCachedExpenseCategories,
+  );
+  const save = () =>
+    attempt(async () => {
+      const preset = { client_event_id, category: kind, label: label.trim() };
+      await addReasonPreset({ ...preset, ...(expense && { expense_category_id: expense }) });
+      onClose();
+    });
+  return (
+    <ModalSheet
+      open
+      title={t('reasons.new')}
+      subtitle={t(`reasons.${kind}`)}
+      onClose={busy ? undefined : onClose}
+      footer={
+        <PrimaryCta
+          label={t('common.save')}
+          busy={busy}
+          disabled={label.trim() === ''}
+          onPress={() => void save()}
+          style={styles.save}
+        />
+      }
+    >
+      <TextField
+        value={label}
+        maxLength={60}
+        placeholder={t(`reasons.example.${kind}`)}
+        accessibilityLabel={t('reasons.new')}
+        onChangeText={busy ? undefined : setLabel}
+      />
+      {kind === 'pay_out' && (expenses ?? []).length > 0 && (
+        <FormPart label={t('reasons.expense')}>
+          <View style={styles.kinds}>
+            {(expenses ?? []).map((each) => (
+              <SelectChip
+                key={each.id}
+                label={categoryLabel(each, t)}
+                selected={each.id === expense}
+                disabled={busy}
+                onPress={() => setExpense(each.id === expense ? undefined : each.id)}
+              />
+            ))}
+          </View>
+        </FormPart>
+      )}
+      {error !== null && <Note tone="danger">{translateApiError(error, t)}</Note>}
+    </ModalSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 8 },
+  kinds: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  save: { flex: 1 },
+});
