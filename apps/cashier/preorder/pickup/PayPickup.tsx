@@ -12,6 +12,7 @@ import { notifyShiftCashChanged } from '../../shift/shiftCashSignal';
 import { saidNumber } from '../../titipan/board/goodsWords';
 import type { Preorder } from '../board/preorder';
 import { handOverAll, newPickupPress } from './handOverAll';
+import type { Leaving } from './PickupDetails';
 import { dueFor } from './planPickup';
 import { receiptOfPickup } from './receiptOfPickup';
 import { SHARED_METHODS } from './sharedMethods';
@@ -19,6 +20,7 @@ import { SHARED_METHODS } from './sharedMethods';
 /** Takes what is still to be paid for all that leaves now. */
 export function PayPickup(props: {
   preorders: readonly Preorder[];
+  leaving: Leaving;
   onDone: () => void;
   onClose: () => void;
 }) {
@@ -40,7 +42,7 @@ export function PayPickup(props: {
     assertShiftOpenForMoney();
     const paid = [...left];
     try {
-      const outcome = await handOverAll(props.preorders, tender, press);
+      const outcome = await handOverAll(props.preorders, tender, press, props.leaving);
       if (outcome.kind === 'stopped') {
         const nota = saidNumber(outcome.at);
         const why =

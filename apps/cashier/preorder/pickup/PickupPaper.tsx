@@ -16,6 +16,7 @@ import type { PreorderActs } from '../board/preorderSections';
 import { handOverAll, newPickupPress } from './handOverAll';
 import { PayPickup } from './PayPickup';
 import { PickList } from './PickList';
+import { NOTHING_SAID, PickupDetails } from './PickupDetails';
 
 /** From outside the catalog: only people know whether it has come. */
 const isUncounted = ({ goods_variant_id, lines }: Preorder) => !(goods_variant_id ?? lines[0]?.variant_id);
@@ -40,6 +41,7 @@ export function PickupPaper(props: {
   const [picked, pick] = useState<Readonly<Record<string, boolean>>>({});
   const [paying, pay] = useState<readonly Preorder[] | null>(null);
   const [press] = useState(newPickupPress);
+  const [leaving, say] = useState(NOTHING_SAID);
   const [ahead, payAhead] = useState(0);
 
   const isOpen = isOpenGoods(chosen);
@@ -64,7 +66,7 @@ export function PickupPaper(props: {
     if (!(await needShift())) return;
     if (rest > 0) return pay(ticked);
     try {
-      const outcome = await handOverAll(ticked, undefined, press);
+      const outcome = await handOverAll(ticked, undefined, press, leaving);
       void preorderBoard.refresh(chosen.outlet_id);
       const nota = outcome.kind === 'stopped' ? saidNumber(outcome.at) : ticked.map(saidNumber).join(', ');
       if (outcome.kind === 'stopped') {
@@ -124,13 +126,16 @@ export function PickupPaper(props: {
         who={localPhone(chosen.customer_phone_e164) ?? ''}
         choice={
           isOpen ? (
-            <PickList
-              orders={orders}
-              words={words}
-              canGo={canGo}
-              ticked={ticked}
-              onTick={(id, isTicked) => pick((all) => ({ ...all, [id]: isTicked }))}
-            />
+            <>
+              <PickList
+                orders={orders}
+                words={words}
+                canGo={canGo}
+                ticked={ticked}
+                onTick={(id, isTicked) => pick((all) => ({ ...all, [id]: isTicked }))}
+              />
+              {ticked.length > 0 && <PickupDetails {...{ leaving, ticked }} onChange={say} />}
+            </>
           ) : undefined
         }
         lines={isOpen ? [] : paperLines(chosen, words)}
@@ -165,6 +170,7 @@ export function PickupPaper(props: {
       {paying && (
         <PayPickup
           preorders={paying}
+          leaving={leaving}
           onClose={() => pay(null)}
           onDone={() => {
             pay(null);

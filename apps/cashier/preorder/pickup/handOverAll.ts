@@ -4,6 +4,7 @@ import { collectTitipan } from '../../api/titipan/titipanWrites';
 import { newClientEventId } from '../../api/write/clientEventId';
 import { getStaffSession } from '../../session/staffSession';
 import type { Preorder } from '../board/preorder';
+import { type Leaving, NOTHING_SAID } from './PickupDetails';
 import { planPickup } from './planPickup';
 
 /** One handover, however often somebody presses: what has left stays gone, and the rest keeps its ids. */
@@ -31,6 +32,7 @@ export async function handOverAll(
   preorders: readonly Preorder[],
   tender: Tender | undefined,
   press: PickupPress,
+  leaving: Leaving = NOTHING_SAID,
 ): Promise<PickedUp> {
   const left = preorders.filter(({ order_id }) => !press.gone.has(order_id));
   const plan = planPickup(left, tender ?? NOTHING);
@@ -42,6 +44,8 @@ export async function handOverAll(
     const body: Omit<HandOverPreorder, 'client_event_id'> = {
       ...plan[index]!,
       moment_id: press.momentId,
+      ...(leaving.by.trim() && { picked_up_by: leaving.by.trim() }),
+      ...serialsOf(leaving.serials[orderId]),
       cashier_user_id: getStaffSession()?.staffId,
       // What was paid too much is given back by itself afterwards, with somebody's word.
       ...(preorder.balance_minor < 0 && { hand_back: { method: 'kept' } }),
@@ -65,4 +69,12 @@ export async function handOverAll(
         : { kind: 'done', orderId, orderNumber: outcome.answer.order_number };
   }
   return last!;
+}
+
+function serialsOf(typed = ''): Pick<HandOverPreorder, 'serials'> {
+  const serials = typed
+    .split(/[,\n]/)
+    .map((serial) => serial.trim().slice(0, 100))
+    .filter(Boolean);
+  return serials.length > 0 ? { serials } : {};
 }

@@ -14,4 +14,7 @@ export const texts: SameKeys<typeof id> = {
   'preorderPickup.gone': '{notas} handed over.',
   'preorderPickup.takeDeposit': 'Take the deposit',
   'preorderPickup.payAhead': 'Take money ahead',
+  'preorderPickup.serial': 'Serial number of {nota}',
+  'preorderPickup.byName': 'Who picks it up',
+  'preorderPickup.byOther': 'Somebody else picks it up?',
 };

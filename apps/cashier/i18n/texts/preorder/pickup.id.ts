@@ -11,4 +11,7 @@ export const texts = {
   'preorderPickup.gone': '{notas} sudah diserahkan.',
   'preorderPickup.takeDeposit': 'Terima DP',
   'preorderPickup.payAhead': 'Terima uang muka',
+  'preorderPickup.serial': 'Nomor seri {nota}',
+  'preorderPickup.byName': 'Nama yang mengambil',
+  'preorderPickup.byOther': 'Diambil orang lain?',
 };
