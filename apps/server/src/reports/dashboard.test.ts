@@ -93,6 +93,8 @@ test('tells what is short, what was left open and where cash was missing', async
   await add('4.2', chicken);
   const till = await openTill(shop, 'cashier', 200_000);
   await till.post('/v1/orders', anOrder(shop.outlet.id));
+  const { order_id } = (await till.post('/v1/orders', anOrder(shop.outlet.id))).body;
+  shop.db.update(orders, order_id, { titipan: 'preorder' });
   expect(await attention()).toMatchObject({
     open_bills: [expect.any(String)],
     stock: {

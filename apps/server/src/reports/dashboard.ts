@@ -85,11 +85,14 @@ export const dashboardRoutes = resource('dashboard', (route) => {
 
 const idsOf = (places: readonly Outlet[]) => JSON.stringify(places.map(({ id }) => id));
 
+/** Goods that customers have left here or ordered may take weeks, and nobody waits at a table for them. */
+const IS_BILL = 'orders.titipan IS NULL';
+
 const openBillsAt = (db: Db, places: readonly Outlet[]): string[] =>
   db
     .select<{ opened_at: string }>(
       `SELECT opened_at FROM json_each(:places) CROSS JOIN orders
-        ON outlet_id = value AND status IN ('open', 'partial_paid') ORDER BY opened_at`,
+        ON outlet_id = value AND status IN ('open', 'partial_paid') AND ${IS_BILL} ORDER BY opened_at`,
       { places: idsOf(places) },
     )
     .map(({ opened_at }) => opened_at);
@@ -98,7 +101,7 @@ const channelsAt = (db: Db, places: readonly Outlet[]): DashboardAttention['runn
   db.select(
     `SELECT COALESCE(orders.fulfillment_type, 'dine_in') AS fulfillment_type, COUNT(*) AS count
     FROM json_each(:places) CROSS JOIN orders
-      ON outlet_id = value AND status IN ('open', 'partial_paid')
+      ON outlet_id = value AND status IN ('open', 'partial_paid') AND ${IS_BILL}
     GROUP BY 1 ORDER BY count DESC, 1`,
     { places: idsOf(places) },
   );

@@ -116,7 +116,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.reconcile.tip': 'Tips',
   'ops.reports.reconcile.delivery': 'Delivery',
   'ops.reports.reconcile.rounding': 'Rounding',
-  'ops.reports.reconcile.refund': 'Refunded service',
+  'ops.reports.reconcile.refund': 'Refunded service and rounding',
   'ops.reports.reconcile.residual': 'Difference in the records',
   'ops.reports.tax.title': 'Taxes and service',
   'ops.reports.tax.ppn': 'PPN',

@@ -114,7 +114,7 @@ export const texts = {
   'ops.reports.reconcile.tip': 'Tip',
   'ops.reports.reconcile.delivery': 'Ongkos kirim',
   'ops.reports.reconcile.rounding': 'Pembulatan',
-  'ops.reports.reconcile.refund': 'Layanan yang direfund',
+  'ops.reports.reconcile.refund': 'Layanan dan pembulatan direfund',
   'ops.reports.reconcile.residual': 'Selisih catatan',
   'ops.reports.tax.title': 'Pajak dan layanan',
   'ops.reports.tax.ppn': 'PPN',

@@ -111,7 +111,7 @@ export const texts: SameKeys<typeof id> = {
   'ops.reports.reconcile.tip': '小费',
   'ops.reports.reconcile.delivery': '配送费',
   'ops.reports.reconcile.rounding': '取整',
-  'ops.reports.reconcile.refund': '已退服务费',
+  'ops.reports.reconcile.refund': '已退服务费和取整',
   'ops.reports.reconcile.residual': '记录差额',
   'ops.reports.tax.title': '税费和服务费',
   'ops.reports.tax.ppn': 'PPN',
