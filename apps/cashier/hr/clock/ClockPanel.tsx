@@ -61,7 +61,11 @@ export function ClockPanel() {
         <TimeNow isSmall={!hasPanes} />
         {nobody || <SideList today={today} />}
         {links}
-        <PunchButtons hasBreaks={today?.has_breaks ?? false} onTap={tap} />
+        <PunchButtons
+          hasBreaks={today?.has_breaks ?? false}
+          isAnyoneIn={today?.in.length !== 0}
+          onTap={tap}
+        />
       </View>
       <NameSheet
         kind={naming}

@@ -32,10 +32,17 @@ export function likelyKind(
 }
 
 /** Blue is what people mostly want at this time. */
-export function PunchButtons({ hasBreaks, onTap }: { hasBreaks: boolean; onTap: (kind: PunchKind) => void }) {
+export function PunchButtons(props: {
+  hasBreaks: boolean;
+  /** Who is in can leave. */
+  isAnyoneIn: boolean;
+  onTap: (kind: PunchKind) => void;
+}) {
+  const { hasBreaks, onTap } = props;
   const t = useT();
   const theme = useThemeOnly();
-  const likely = likelyKind(onOutletWall(clockNow()), useTillOutlet());
+  const usual = likelyKind(onOutletWall(clockNow()), useTillOutlet());
+  const likely = props.isAnyoneIn ? usual : 'in';
   return (
     <View style={styles.buttons}>
       <View style={styles.row}>

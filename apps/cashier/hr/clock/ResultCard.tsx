@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
 import { clockAt } from '../../kit/format/clock';
@@ -10,6 +10,9 @@ import { useThemeOnly } from '../../kit/theme/useTheme';
 import { useHours } from '../useHours';
 import type { Attempt } from './attempt';
 import { answerIntent, useClockIn } from './clock';
+
+/** Below it, a name in the largest letters leaves no room for its time. */
+const ROOMY_FROM = 600;
 
 type Tone = 'green' | 'gold' | 'rose' | 'plain';
 
@@ -28,6 +31,7 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
   const hours = useHours();
+  const isNarrow = useWindowDimensions().width < ROOMY_FROM;
   const { attempt } = useClockIn();
   const card = cardOf(attempt);
   if (!card) return null;
@@ -94,7 +98,7 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
       <View style={styles.row}>
         {card.tone === 'green' &&
           (attempt.is === 'kept' ? (
-            <Photo uri={attempt.picture} fit="cover" style={styles.photo} />
+            <Photo uri={attempt.picture} fit="cover" style={[styles.photo, isNarrow && styles.small]} />
           ) : (
             <View style={[styles.tick, { backgroundColor: theme.tonesGreen.border }]}>
               <I.Check size={26} color="#FFFFFF" />
@@ -103,7 +107,12 @@ export function ResultCard({ isLow }: { isLow: boolean }) {
         <View style={styles.texts}>
           <Text
             numberOfLines={2}
-            style={[styles.title, card.tone !== 'plain' && !isLow && styles.large, { color: ink }]}
+            style={[
+              styles.title,
+              card.tone !== 'plain' && !isLow && styles.large,
+              isNarrow && styles.fits,
+              { color: ink },
+            ]}
           >
             {card.title}
           </Text>
@@ -160,9 +169,11 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   tick: { width: 48, height: 48, borderRadius: 24, alignItems: 'center', justifyContent: 'center' },
   photo: { width: 64, height: 64, borderRadius: 16 },
+  small: { width: 48, height: 48, borderRadius: 14 },
   texts: { flex: 1, minWidth: 0 },
   title: { fontSize: 20, lineHeight: 26, fontWeight: '700' },
   large: { fontFamily: 'PlusJakartaSans_800ExtraBold', fontSize: 32, lineHeight: 40 },
+  fits: { fontSize: 22, lineHeight: 28 },
   sub: { fontSize: 15, lineHeight: 20 },
   word: { fontSize: 16, lineHeight: 20, fontWeight: '700', textAlign: 'right' },
   time: {
