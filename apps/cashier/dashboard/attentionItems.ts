@@ -95,7 +95,7 @@ export function attentionItems(situation: Situation, t: Translate): AttentionIte
       const { reopened_minor: next } = drawer;
       const about = [
         t('dasbor.attn.autoClosedTpl', { time }),
-        ...(next === null ? [] : [t('reports.z.reopenedTpl', { amount: fmtIDR(next) })]),
+        ...(next === null ? [] : [t('dasbor.attn.reopenedTpl', { amount: fmtIDR(next) })]),
       ];
       return {
         ...{ key: `uncounted-${drawer.outlet_id}`, tone: 'danger' },

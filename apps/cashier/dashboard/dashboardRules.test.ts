@@ -79,7 +79,7 @@ test('cash that nobody counted is named with what the next shift began with', ()
   const drawer = { ...close, expected_minor: 1_362_500, reopened_minor: 500_000 };
   const [item] = itemsOf({ uncounted_drawers: [drawer] });
   expect(item).toMatchObject({ title: 'Laci belum dihitung, seharusnya', amount: 1_362_500, place: drawer });
-  expect(item!.about).toMatch(/ditutup otomatis .*, Dibuka lagi dengan Rp.500.000$/);
+  expect(item!.about).toMatch(/^Ditutup otomatis .*, dibuka lagi dengan Rp.500.000$/);
 });
 
 test('of all outlets, each tells its own drawer, and how it comes to what is missing', () => {

@@ -22,7 +22,8 @@ export function autoCloseText(
   { outlet, now, t, locale }: { outlet: Outlet; now: number; t: Translate; locale: string },
 ): string | null {
   const due = Date.parse(autoCloseAt(openedAt, withRentalHours(outlet)) ?? '');
-  if (Number.isNaN(due)) return null;
+  // Guests who still play or pay keep it open past that time.
+  if (Number.isNaN(due) || due <= now) return null;
   const offset = outletUtcOffsetMin(outlet.id);
   const time = fmtWall(due, offset, locale);
   if (due - now <= DAY_MS) return t('shiftSettings.closesAtTpl', { time });

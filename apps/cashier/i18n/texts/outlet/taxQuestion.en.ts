@@ -31,5 +31,6 @@ export const texts: SameKeys<typeof id> = {
   'taxQuestion.saved': 'Taxes saved',
   'taxQuestion.open': 'Set your tax first',
   'taxQuestion.openHint': 'No tax is charged yet',
+  'taxQuestion.openHintMenu': 'The menu isn’t taxed yet',
   'taxQuestion.readOnly': 'Only the owner can answer.',
 };

@@ -27,5 +27,6 @@ export const texts = {
   'taxQuestion.saved': 'Pajak tersimpan',
   'taxQuestion.open': 'Tentukan pajak dulu',
   'taxQuestion.openHint': 'Sekarang belum ada pajak yang dipungut',
+  'taxQuestion.openHintMenu': 'Atas menu belum ada pajak yang dipungut',
   'taxQuestion.readOnly': 'Hanya pemilik yang bisa menjawab.',
 };

@@ -63,6 +63,7 @@ export const texts: SameKeys<typeof id> = {
   'dasbor.attn.closedTpl': '{name} 关班，{time}',
   'dasbor.attn.uncounted': '钱箱未清点，应有',
   'dasbor.attn.autoClosedTpl': '班次自动结束，{time}',
+  'dasbor.attn.reopenedTpl': '重新开班时有 {amount}',
   'dasbor.attn.openClose': '查看钱箱清点',
   'dasbor.attn.openShift': '打开该班次',
   'dasbor.attn.unsentAbout': '目前只在本设备上',

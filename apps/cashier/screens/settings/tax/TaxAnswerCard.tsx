@@ -1,3 +1,4 @@
+import { rentalPajakStatus } from '@meradin/domain/rental/setup/pajakStatus';
 import type { Outlet } from '@meradin/wire/outlet/outlets';
 import { useTillPairing } from '../../../api/outlet/useTillOutlet';
 import { pairedTenantOf, useMeAccess } from '../../../api/session/me';
@@ -7,6 +8,7 @@ import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { useThemeOnly } from '../../../kit/theme/useTheme';
 import { currentTaxAnswer } from '../../../onboarding/tax/taxAnswers';
+import { useRentalConfig } from '../../../rental/useRentalConfig';
 import { openTaxQuestion } from '../../../shell/taxQuestion';
 
 /** How prices and tax belong together, as the owner has answered, and the way to answer anew. */
@@ -16,13 +18,16 @@ export function TaxAnswerCard({ outlet, canEdit }: { outlet: Outlet; canEdit: bo
   const tenant = pairedTenantOf(useMeAccess(), useTillPairing()?.tenantId);
   const answer = currentTaxAnswer(outlet, tenant?.item_tax_inclusive_default ?? true);
   const isPpn = outlet.vertical !== 'fnb';
+  const { config } = useRentalConfig();
+  const taxesTime = config?.feature_enabled && rentalPajakStatus(config, outlet.id).kind === 'collecting';
+  const hint = taxesTime ? 'taxQuestion.openHintMenu' : 'taxQuestion.openHint';
   const said = answer && t(`taxQuestion.${answer}${answer === 'none' && isPpn ? 'Ppn' : ''}`);
   return (
     <SettingsCard>
       <SettingsRow
         icon={I.Percent}
         label={t(answer ? `taxQuestion.title${isPpn ? 'Ppn' : ''}` : 'taxQuestion.open')}
-        desc={said ?? t(canEdit ? 'taxQuestion.openHint' : 'taxQuestion.readOnly')}
+        desc={said ?? t(canEdit ? hint : 'taxQuestion.readOnly')}
         descTone={answer ? undefined : 'gold'}
         onPress={canEdit ? openTaxQuestion : undefined}
         last
