@@ -23,6 +23,8 @@ export interface PressProps {
   onLongPress?: (event: GestureResponderEvent) => void;
   onPressIn?: (event: GestureResponderEvent) => void;
   onPressOut?: (event: GestureResponderEvent) => void;
+  /** Somebody has come to it by the keyboard. */
+  onReach?: () => void;
   delayLongPress?: number;
   /** A long press lifts it and the finger carries it on: whoever carries it gives the focus back. */
   isLifted?: boolean;
@@ -107,6 +109,13 @@ export function Press({
         })
       }
       onPressIn={props.onPressIn}
+      onFocus={
+        props.onReach &&
+        (({ target }) => {
+          // A finger or a mouse presses it in the next moment.
+          if (!isWeb || (target as unknown as HTMLElement).matches(':focus-visible')) props.onReach?.();
+        })
+      }
       onPressOut={props.onPressOut}
       delayLongPress={props.delayLongPress}
       disabled={props.disabled}

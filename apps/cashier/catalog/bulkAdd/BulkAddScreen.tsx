@@ -16,6 +16,7 @@ import { useToast } from '../../kit/toast/useToast';
 import { useStore } from '../../platform/createStore';
 import { useAttempt } from '../../session/signin/useAttempt';
 import { catalogLists } from '../catalogStore';
+import { useMenuCategories } from '../categories/useMenuCategories';
 import { useCostAccess } from '../costAccess';
 import { useCatalog } from '../useCatalog';
 import { BulkCard } from './BulkCard';
@@ -23,6 +24,7 @@ import { BulkDone } from './BulkDone';
 import { BulkColumns, BulkTableRow } from './BulkTableRow';
 import { type BulkAdd, changeBulk, closeBulkAdd, goTo } from './bulkAddStore';
 import { type BulkRow, bulkRowStates, knownGoods, needsLook, troubledField } from './bulkRows';
+import { NewCategoryButton } from './NewCategoryButton';
 import { saveBulk } from './saveBulk';
 
 /** From this width on there is room for a table. */
@@ -37,7 +39,9 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
   const theme = useThemeOnly();
   const toast = useToast();
   const locale = langToLocale(useCurrentLang());
-  const { categories } = useCatalog();
+  // Keeps the lists fresh while somebody types.
+  useCatalog();
+  const categories = useMenuCategories();
   const items = useStore(catalogLists)?.items;
   const { editable: setsCosts } = useCostAccess();
   const { busy, attempt } = useAttempt();
@@ -98,7 +102,7 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
           {t('phone.bulkAdd.title')}
         </Text>
       </View>
-      {categories.length > 0 && (
+      <View>
         <ChipRow inset={12} style={styles.chips}>
           <Text style={[styles.into, { color: theme.textSub }]}>{t('phone.bulkAdd.into')}</Text>
           {categories.map((each) => (
@@ -109,8 +113,9 @@ export function BulkAddScreen({ bulk }: { bulk: BulkAdd }) {
               onPress={() => changeBulk((now) => ({ categoryId: now.categoryId === each.id ? '' : each.id }))}
             />
           ))}
+          <NewCategoryButton />
         </ChipRow>
-      )}
+      </View>
       {isTable && <BulkColumns setsCosts={setsCosts} isWide={width >= 1000} />}
       <FlatList
         ref={list}

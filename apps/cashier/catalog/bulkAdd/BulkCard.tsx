@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useT } from '../../i18n/I18nProvider';
 import { GhostButton } from '../../kit/controls/GhostButton';
+import { SelectChip } from '../../kit/controls/SelectChip';
 import { FormPart } from '../../kit/form/FormPart';
 import { TextField } from '../../kit/form/TextField';
 import { fmtIDR, fmtNum } from '../../kit/format/money';
@@ -11,7 +12,7 @@ import { Text } from '../../kit/text/Text';
 import { useThemeOnly } from '../../kit/theme/useTheme';
 import { BarcodeField } from '../editor/sizes/BarcodeField';
 import { type BulkRowProps, typeInto } from './BulkTableRow';
-import { goTo, removeRow } from './bulkAddStore';
+import { changeRow, goTo, removeRow } from './bulkAddStore';
 import { isEmptyRow, lossOf } from './bulkRows';
 import { rowTrouble } from './rowTrouble';
 
@@ -79,6 +80,18 @@ export const BulkCard = memo(function BulkCard(props: BulkRowProps) {
         {amount('price')}
         {setsCosts && amount('cost')}
       </View>
+      <FormPart label={t('phone.bulkAdd.col.per')}>
+        <View style={styles.per}>
+          {(['piece', 'kg'] as const).map((unit) => (
+            <SelectChip
+              key={unit}
+              label={t(`phone.bulkAdd.per.${unit}`)}
+              selected={(unit === 'kg') === (row.isPerKg === true)}
+              onPress={() => changeRow(row.key, { isPerKg: unit === 'kg' })}
+            />
+          ))}
+        </View>
+      </FormPart>
       {lossText !== '' && (
         <Text role="alert" style={[styles.trouble, styles.loss, { color: theme.tonesRose.fg }]}>
           {lossText}
@@ -111,4 +124,5 @@ const styles = StyleSheet.create({
   price: { fontSize: 15, lineHeight: 19, fontWeight: '700', fontVariant: ['tabular-nums'] },
   amounts: { flexDirection: 'row', gap: 12 },
   half: { flex: 1 },
+  per: { flexDirection: 'row', gap: 8 },
 });

@@ -103,6 +103,8 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
         label={[`${label} ${at + 1}`, shown, isTroubled && trouble].filter(Boolean).join(', ')}
         disabled={isLocked}
         onPress={() => goTo({ key: row.key, field })}
+        // A closed cell takes no keys: Tab would lose what is typed next.
+        onReach={() => goTo({ key: row.key, field })}
         style={[place, styles.still, isTroubled && { backgroundColor: theme.tonesGold.bg }]}
       >
         {shown !== '' && (
@@ -137,6 +139,7 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
       <Text style={[styles.number, { color: theme.textMuted }]}>{at + 1}</Text>
       {cell('name')}
       {cell('price')}
+      <PerKg row={row} at={at} isLocked={isLocked} />
       {setsCosts && cell('cost')}
       {setsCosts && props.isWide && (
         <Text
@@ -161,6 +164,28 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
   );
 });
 
+/** Rice and eggs are sold by weight. The keyboard goes from the price to the cost. */
+export function PerKg({ row, at, isLocked }: Pick<BulkRowProps, 'row' | 'at' | 'isLocked'>) {
+  const t = useT();
+  const theme = useThemeOnly();
+  const { isPerKg = false } = row;
+  const unit = t(isPerKg ? 'phone.bulkAdd.per.kg' : 'phone.bulkAdd.per.piece');
+  return (
+    <Press
+      label={`${t('phone.bulkAdd.col.per')} ${at + 1}, ${unit}`}
+      selected={isPerKg}
+      disabled={isLocked}
+      focusable={false}
+      onPress={() => changeRow(row.key, { isPerKg: !isPerKg })}
+      style={[styles.per, { backgroundColor: isPerKg ? theme.tonesSteel.bg : theme.chip }]}
+    >
+      <Text numberOfLines={1} style={styles.unit}>
+        {unit}
+      </Text>
+    </Press>
+  );
+}
+
 export function BulkColumns({ setsCosts, isWide }: Pick<BulkRowProps, 'setsCosts' | 'isWide'>) {
   const t = useT();
   const { textSub } = useThemeOnly();
@@ -171,6 +196,7 @@ export function BulkColumns({ setsCosts, isWide }: Pick<BulkRowProps, 'setsCosts
     <View style={styles.columns}>
       {head('name', [CELLS.name, styles.afterNumber])}
       {head('price', [CELLS.price, styles.amount])}
+      {head('per', styles.perHead)}
       {setsCosts && head('cost', [CELLS.cost, styles.amount])}
       {setsCosts && isWide && head('gain', styles.gain)}
       {head('barcode', CELLS.barcode)}
@@ -181,9 +207,9 @@ export function BulkColumns({ setsCosts, isWide }: Pick<BulkRowProps, 'setsCosts
 
 const CELLS = StyleSheet.create({
   name: { flex: 1, minWidth: 0 },
-  price: { width: 130 },
-  cost: { width: 130 },
-  barcode: { width: 180 },
+  price: { width: 120 },
+  cost: { width: 120 },
+  barcode: { width: 164 },
 });
 
 const styles = StyleSheet.create({
@@ -215,5 +241,8 @@ const styles = StyleSheet.create({
     textAlign: 'right',
     fontVariant: ['tabular-nums'],
   },
+  per: { width: 76, minHeight: 36, alignItems: 'center', justifyContent: 'center', borderRadius: 12 },
+  perHead: { width: 76, textAlign: 'center' },
+  unit: { fontSize: 14, lineHeight: 18, fontWeight: '600' },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

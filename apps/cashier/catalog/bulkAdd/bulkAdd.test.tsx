@@ -1,5 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { clearAllCaches } from '../../api/clearCaches';
 import { lockStaff } from '../../session/staffSession';
 import { startTillServer } from '../../testing/startTillServer';
@@ -52,6 +52,29 @@ const typeNext = (text: string) => {
   fireEvent.change(field, { target: { value: text } });
   fireEvent.keyDown(field, { key: 'Enter' });
 };
+
+test('rice is typed once, with its price per kilogram, and Tab opens the next cell', async () => {
+  const shop = await openMenuView(server);
+  act(openBulkAdd);
+  fireEvent.change(document.activeElement!, { target: { value: 'Beras' } });
+  const { matches } = Element.prototype;
+  vi.spyOn(Element.prototype, 'matches').mockImplementation(function (this: Element, query) {
+    return query === ':focus-visible' || matches.call(this, query);
+  });
+  for (const [cell, text] of [
+    ['Harga jual 1', '15000'],
+    ['Modal 1', '13200'],
+  ]) {
+    act(() => screen.getByRole('button', { name: cell }).focus());
+    fireEvent.change(document.activeElement!, { target: { value: text } });
+  }
+  press('Per 1, Satuan');
+  press('Simpan 1 produk');
+  await screen.findByText('1 produk siap dijual');
+  expect(await stored(shop, 'Beras')).toMatchObject([
+    { kind: 'weight', weight_unit_label: 'kg', unit_price_minor: 15_000, unit_cost_minor: 13_200 },
+  ]);
+});
 
 test('a delivery note is typed with Enter and a scanner, survives a restart, and is saved once', async () => {
   const shop = await openMenuView(server);

@@ -9,6 +9,8 @@ export interface BulkRow {
   price: string;
   cost: string;
   barcode: string;
+  /** Sold by weight; its price and cost are those of a kilogram. */
+  isPerKg?: boolean;
 }
 
 export const BULK_FIELDS = ['name', 'price', 'cost', 'barcode'] as const;

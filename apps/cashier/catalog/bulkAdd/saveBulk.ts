@@ -23,7 +23,7 @@ export function buildBatches(
         line_number: at + 1,
         name_id: row.name.trim(),
         price_minor: Number(row.price),
-        kind: 'good',
+        ...(row.isPerKg ? { kind: 'weight', weight_unit_label: 'kg' } : { kind: 'good' }),
         is_inventory_tracked: true,
         ...(about.categoryId && { category_id: about.categoryId }),
         ...(barcode && { barcode }),

@@ -42,6 +42,7 @@ export const itemsImportRoutes = menuRoutes('items_import', (route) => {
               unit_price_minor: price_minor,
               is_inventory_tracked,
               unit_cost_minor,
+              ...(kind === 'weight' && { weight_unit_label: cleanLine(row.weight_unit_label ?? '') || 'kg' }),
               ...(category && { category_id: category.id }),
               ...(barcode && { barcode }),
             });
@@ -58,7 +59,7 @@ const isMoney = (amount: number) => Number.isInteger(amount) && amount >= 0;
 function faultOf({ db, can }: BusinessCall, row: ImportRow, barcode: string): string | undefined {
   const { name_id, price_minor, unit_cost_minor: cost, category_id, kind = 'good' } = row;
   if (!cleanLine(name_id) || !isMoney(price_minor) || !isMoney(cost ?? 0)) return 'row_invalid';
-  if (!['good', 'menu_item', 'service'].includes(kind)) return 'row_invalid';
+  if (!['good', 'menu_item', 'service', 'weight'].includes(kind)) return 'row_invalid';
   if (Math.max(price_minor, cost ?? 0) > MOST_MONEY) return 'price_too_large';
   if (cost !== undefined && !can('menu.recipe.edit')) return 'cost_edit_forbidden';
   if (category_id && !db.find(categories, category_id)) return 'category_not_found';

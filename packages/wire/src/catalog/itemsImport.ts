@@ -10,6 +10,8 @@ export const ImportRow = Type.Object({
   category_id: Type.Optional(Type.String()),
   price_minor: Type.Number(),
   kind: Type.Optional(Type.String()),
+  /** In which "weight" is sold; a kilogram where nobody says it. */
+  weight_unit_label: Type.Optional(Type.String()),
   is_inventory_tracked: Type.Optional(Type.Boolean()),
   barcode: Type.Optional(Type.String()),
   unit_cost_minor: Type.Optional(Type.Number()),
