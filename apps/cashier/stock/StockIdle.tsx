@@ -22,11 +22,16 @@ export function StockIdle(props: { rows: readonly StockRow[]; onPick: (row: Stoc
   const t = useT();
   const theme = useThemeOnly();
   const short = props.rows.filter((row) => isIn(row, 'short')).slice(0, SHOWN);
+  const uncounted = props.rows.filter((row) => isIn(row, 'uncounted')).length;
   const hasEntries = readyEntries(useStore(stockDraft)).length > 0;
   return (
     <View style={styles.pane}>
       <Text role="heading" style={styles.title}>
-        {t(short.length > 0 ? 'stock.idle.short' : 'stock.idle.fine')}
+        {short.length > 0
+          ? t('stock.idle.short')
+          : uncounted > 0
+            ? t('stock.idle.uncountedTpl', { n: uncounted })
+            : t('stock.idle.fine')}
       </Text>
       {short.map((row) => (
         <Press

@@ -1,4 +1,6 @@
+import { asVertical, isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { ExpenseCategory } from '../../api/shift/expenseCategories';
 import type { Translate } from '../../i18n/translate';
 
@@ -39,7 +41,9 @@ export function saveBlockedBy(movement: {
 /** The business's own name for it, else the usual one. */
 export function categoryLabel({ label, key }: ExpenseCategory, t: Translate): string {
   if (label.trim()) return label.trim();
-  const usual = `pg.cat.${key}`;
+  // What a kitchen buys as ingredients, a shop sells as it came.
+  const isGoods = key === 'bahan' && isShopVertical(asVertical(getTillOutlet()?.vertical));
+  const usual = isGoods ? 'pg.cat.dagangan' : `pg.cat.${key}`;
   const text = t(usual);
   return text === usual ? key : text;
 }

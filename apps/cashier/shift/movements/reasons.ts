@@ -1,10 +1,13 @@
+import { asVertical, isShopVertical } from '@meradin/domain/outlet/vertical';
 import type { ReasonPreset } from '@meradin/wire/outlet/reasonPresets';
 import type { MovementPurpose, TillMovementType } from '@meradin/wire/shift/tillMovements';
+import { getTillOutlet } from '../../api/outlet/useTillOutlet';
 import type { ExpenseCategory } from '../../api/shift/expenseCategories';
 import type { Translate } from '../../i18n/translate';
 
 /** What cash is often paid out for, with the key of the expense category that it is. */
-export const BUILT_IN_REASON_CATEGORY: Readonly<Record<string, string>> = {
+const BUILT_IN_REASON_CATEGORY: Readonly<Record<string, string>> = {
+  'till.r.goods': 'bahan',
   'till.r.ice': 'bahan',
   'till.r.gas': 'gas_air',
   'till.r.cleaning': 'kebersihan',
@@ -36,7 +39,10 @@ export function reasonChoices(
     text: label.trim(),
     purpose: id ? expense(categories.find((category) => category.id === id)?.id) : undefined,
   }));
-  const usual = BUILT_IN[type].map((key) => {
+  const isShop = isShopVertical(asVertical(getTillOutlet()?.vertical));
+  const unused = isShop ? 'till.r.ice' : 'till.r.goods';
+  const usual = BUILT_IN[type].flatMap((key) => {
+    if (key === unused) return [];
     const categoryKey = BUILT_IN_REASON_CATEGORY[key];
     const category = categories.find((each) => each.key === categoryKey);
     return { text: t(key), purpose: categoryKey ? expense(category?.id) : undefined };

@@ -55,6 +55,7 @@ export function CountReview(props: {
   const worth = rows.reduce((sum, { figure }) => sum + (figure.worth_minor ?? 0), 0);
   const scannedShort = rows.filter(({ figure, difference }) => figure.is_scanned && difference.isLess);
   const booked = known.length - skipped.length;
+  const first = known.filter((figure) => !figure.skipped && expectedIn(figure) === null).length;
   const namesOf = (skippedFor: (reason: CountFigure['skipped']) => boolean) =>
     skipped
       .flatMap(({ skipped, item_variant_id: id }) => (skippedFor(skipped) && props.lines.get(id)?.name) || [])
@@ -90,7 +91,10 @@ export function CountReview(props: {
     <>
       <SheetHeader title={t('count.reviewTitle')} onClose={leaveReview} margin={16} />
       <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
-        {rows.length === 0 && (
+        {first > 0 && (
+          <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.firstTpl', { n: first })}</Text>
+        )}
+        {rows.length === 0 && booked > first && (
           <Text style={[styles.hint, { color: theme.textSub }]}>{t('count.noDifference')}</Text>
         )}
         {scannedShort.length > 0 && (

@@ -29,7 +29,8 @@ export const CountRow = memo(function CountRow(props: {
     ? t('stock.bookedTpl', { quantity: fullText(t, line, expected) })
     : t('stock.class.uncounted');
   const who = counted && (counted.isSent ? counted.by : t('count.waiting'));
-  const note = [!isBlind && booked, who].filter(Boolean).join(' · ');
+  // Of a first count nothing was expected.
+  const note = [!isBlind && (expected || !counted) && booked, who].filter(Boolean).join(' · ');
   const tone = difference?.isLess ? theme.tonesRose : theme.tonesGold;
   return (
     <View style={styles.place}>

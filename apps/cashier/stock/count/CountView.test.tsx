@@ -29,7 +29,7 @@ const scan = (code: string) => {
 };
 
 /** Three kinds of goods, 12 of each. */
-async function openStore(outlet?: Partial<Outlet>) {
+async function openStore(outlet?: Partial<Outlet>, isCounted = true) {
   vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 1280, height: 800, scale: 1, fontScale: 1 });
   const { shop } = await openShop(server, outlet);
   const shelves = ['Air', 'Bolu', 'Coklat'].map((name, at) => {
@@ -37,7 +37,7 @@ async function openStore(outlet?: Partial<Outlet>) {
     const item = addItem(shop.db, { ...about, is_inventory_tracked: true, barcode: `899100210000${at}` });
     const { id } = shop.db.insert(itemVariants, { item_id: item.id, unit_price_minor: 0 });
     const shelf = { outlet_id: shop.outlet.id, item_variant_id: id };
-    bookCount(shop.db, { ...shelf, counted: 12, at: new Date().toISOString() });
+    if (isCounted) bookCount(shop.db, { ...shelf, counted: 12, at: new Date().toISOString() });
     return shelf;
   });
   const till = (
@@ -72,6 +72,20 @@ test('typed, confirmed and scanned in one go, looked through and booked', async 
   await waitFor(() =>
     expect(shelves.map((shelf) => levelOf(shop.db, shelf)?.quantity)).toEqual(['10', '13', '7']),
   );
+});
+
+test('a first count has nothing to agree with', async () => {
+  const { till } = await openStore(undefined, false);
+  renderInTill(till);
+  await press('Semua barang, 3');
+  await press(/^Air, Belum dihitung/);
+  await press('7');
+  await press('Simpan & lanjut');
+  const row = await screen.findByRole('button', { name: /^Air, [^,]+, 7 pcs$/ });
+  expect(row.textContent).not.toContain('Belum dihitung');
+  await press('Tinjau selisih');
+  await screen.findByText('Hitungan pertama: 1 barang');
+  expect(screen.queryByText('Semua yang dihitung cocok.')).toBeNull();
 });
 
 test('whoever counts blind learns what the books say only from the review', async () => {

@@ -113,6 +113,12 @@ function refuseNone(db: Db, outletId: string, methods = paymentMethodsOf(db, out
     refuse(422, 'payment_methods_empty');
 }
 
+/** Neighbours pay at the end of the month: a shop begins with that way to pay beside the usual ones. */
+export function sellOnAccount(db: Db, id: string): void {
+  const onAccount = { method: 'tab', enabled: true, display_order: 800 };
+  db.insert(paymentMethods, { id, methods: [...DEFAULT_PAYMENT_METHODS, onAccount] });
+}
+
 export const paymentMethodsOf = (db: Db, outletId: string): PaymentMethodConfig[] =>
   db.find(paymentMethods, outletId)?.methods ?? [...DEFAULT_PAYMENT_METHODS];
 

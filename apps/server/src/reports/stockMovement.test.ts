@@ -12,6 +12,21 @@ afterAll(() => server.close());
 
 const noonOf = (day: number) => `2026-01-0${day}T05:00:00.000Z`;
 
+test('what was sold before its cost was known cost what came next, and no price has changed', async () => {
+  const shop = await server.business();
+  const rice = someGoods(shop, 0);
+  rice.sell(1, noonOf(2));
+  const unit_cost_micros = 24_100 * MICROS_PER_RUPIAH;
+  bookMove(shop.db, { ...rice.shelf, kind: 'received', quantity: 10, unit_cost_micros, at: noonOf(2) });
+  const { body } = await shop.owner.get('/v1/reports/stock-movement?from=2026-01-02&to=2026-01-02');
+  expect(body.totals).toMatchObject({
+    received: { qty: '10', value_minor: 241_000 },
+    sold: { qty: '-1', value_minor: -24_100 },
+    closing: { qty: '9', value_minor: 216_900 },
+  });
+  expect(body.uncosted_count).toBe(0);
+});
+
 test('the days lead from what was there to what was left', async () => {
   const shop = await server.business();
   const { db } = shop;

@@ -39,6 +39,8 @@ interface Moved {
   moved: number;
   micros: number;
   uncosted: number;
+  /** How much of it moved before anybody knew what it cost. */
+  unpriced: number;
   /** The first of them, and what one cost then. */
   since: string | null;
   cost: number | null;
@@ -57,6 +59,7 @@ SELECT level.outlet_id, level.item_variant_id, level.quantity, level.avg_micros,
     WHEN move.at >= places.to_at THEN 'later' END AS kind,
   move.quantity < 0 AS has_left, TOTAL(move.quantity) AS moved,
   TOTAL(move.quantity * move.unit_cost_micros) AS micros, COUNT(move.id) - COUNT(move.unit_cost_micros) AS uncosted,
+  TOTAL(IIF(move.unit_cost_micros IS NULL, move.quantity, 0)) AS unpriced,
   MIN(move.at) AS since, move.unit_cost_micros AS cost
 FROM places CROSS JOIN stock_levels level ON level.outlet_id = places.id
   LEFT JOIN recounted ON recounted.outlet_id = level.outlet_id AND recounted.item_variant_id = level.item_variant_id
@@ -122,12 +125,16 @@ function shelfOf(db: Db, moves: readonly Moved[]): { figures: Figures; isUncoste
   const figures: Figures = new Map();
   let closing = Number(level.quantity);
   let isUncosted = false;
-  for (const { kind, moved, micros, uncosted } of moves) {
+  // What was sold before its first bill came cost as much as that bill says: no price has changed.
+  const firstCost = costNow(db, level, level).unit_cost_micros;
+  for (const { kind, moved, micros, uncosted, unpriced } of moves) {
     if (kind === 'unknown') return;
     if (kind === 'later') closing -= moved;
     else if (kind && kind !== 'opening') {
-      add(figures, kind, { quantity: moved, minor: micros / MICROS_PER_RUPIAH });
-      isUncosted ||= uncosted > 0;
+      const isPricedNow = kind === 'sold' && firstCost !== null;
+      const worth = micros + (isPricedNow ? unpriced * firstCost : 0);
+      add(figures, kind, { quantity: moved, minor: worth / MICROS_PER_RUPIAH });
+      isUncosted ||= uncosted > 0 && !isPricedNow;
     }
   }
   const opening = [...figures.values()].reduce((left, { quantity }) => left - quantity, closing);

@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accounts, tenants } from '../core/identity.ts';
 import { outlets } from '../outlet/outlets.ts';
+import { paymentMethodsOf } from '../payment/paymentMethods.ts';
 import { codeSentTo } from '../testing/people.ts';
 import { startTestServer, type TestServer } from '../testing/startTestServer.ts';
 
@@ -54,6 +55,17 @@ test('opens a business with a proven number, once, and lets its owner in again',
 
   const login = await post('/v1/auth/login', { phone: '0812 3456 789', password: 'rahasia-dapur' });
   expect(login.body.user).toEqual(made.body.user);
+});
+
+test('a shop sells on account from its first day', async () => {
+  await askCode({ phone: PHONE });
+  const otp_code = codeSentTo(server, PHONE);
+  await signup({ otp_code, first_tenant_outlet_vertical: 'retail' });
+  const db = server.store.business(server.store.locate(tenants, {})[0]!);
+  const [outlet] = db.list(outlets);
+  expect(paymentMethodsOf(db, outlet!.id)).toContainEqual(
+    expect.objectContaining({ method: 'tab', enabled: true }),
+  );
 });
 
 test('a proven address works for the rest of the sign-up, and for that address only', async () => {

@@ -1,5 +1,6 @@
 import { businessTypeFits, isHiburanBusinessType } from '@meradin/domain/outlet/businessType';
 import { outletZoneOf } from '@meradin/domain/outlet/timeZone';
+import { isShopVertical } from '@meradin/domain/outlet/vertical';
 import { EventId, Id } from '@meradin/wire/fields';
 import { SignupAnswer, SignupRequest } from '@meradin/wire/session/signup';
 import Type from 'typebox';
@@ -9,6 +10,7 @@ import { refuse } from '../core/refusal.ts';
 import { resource } from '../core/resource.ts';
 import { serverTable } from '../core/store/table.ts';
 import { openBusiness } from '../outlet/openBusiness.ts';
+import { sellOnAccount } from '../payment/paymentMethods.ts';
 import {
   type AccountRow,
   giveProven,
@@ -61,7 +63,7 @@ export const signupRoutes = resource('signup', (route) => {
 
       const ownerName = body.owner_display_name.trim();
       const name = body.first_tenant_display_name.trim() || body.business_display_name.trim() || ownerName;
-      const { owner } = openBusiness(store, {
+      const { owner, db, outlet } = openBusiness(store, {
         name,
         legalName: body.first_tenant_legal_name.trim() || body.business_legal_name.trim(),
         outlet: {
@@ -74,6 +76,7 @@ export const signupRoutes = resource('signup', (route) => {
         },
         owner: { name: ownerName || name, email: keptValue('email'), phone: keptValue('phone') },
       });
+      if (isShopVertical(outlet.vertical)) sellOnAccount(db, outlet.id);
       let account = store.server.get(accounts, owner.id);
       if (passwordHash) account = setPassword(store, account, passwordHash);
       for (const { contact } of proofs) account = giveProven(store, account.id, contact, now);

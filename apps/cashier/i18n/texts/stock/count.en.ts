@@ -35,6 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'count.reviewTpl': 'Review {n} {n:difference|differences}',
   'count.reviewTitle': 'Differences',
   'count.changeTpl': 'Expected {from}, found {to}',
+  'count.firstTpl': 'First count: {n} {n:item|items}',
   'count.noDifference': 'Everything you counted matches.',
   'count.leftTpl': '{n} {n:item isn’t|items aren’t} counted yet. {n:Its|Their} stock stays as it is.',
   'count.unsentTpl': '{n} {n:figure hasn’t|figures haven’t} been sent. Wait for a connection.',

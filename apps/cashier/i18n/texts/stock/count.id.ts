@@ -32,6 +32,7 @@ export const texts = {
   'count.reviewTpl': 'Tinjau {n} selisih',
   'count.reviewTitle': 'Selisih',
   'count.changeTpl': 'Seharusnya {from}, ada {to}',
+  'count.firstTpl': 'Hitungan pertama: {n} barang',
   'count.noDifference': 'Semua yang dihitung cocok.',
   'count.leftTpl': '{n} barang belum dihitung. Stoknya tidak berubah.',
   'count.unsentTpl': '{n} hitungan belum terkirim. Tunggu sampai ada koneksi.',

@@ -35,6 +35,7 @@ export const texts: SameKeys<typeof id> = {
   'count.reviewTpl': '核对 {n} 处差异',
   'count.reviewTitle': '差异',
   'count.changeTpl': '应有 {from}，实有 {to}',
+  'count.firstTpl': '首次盘点：{n} 种商品',
   'count.noDifference': '盘点的商品全部相符。',
   'count.leftTpl': '还有 {n} 种没盘，库存保持不变。',
   'count.unsentTpl': '{n} 个数字还没发送，请等待连接。',

@@ -48,6 +48,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.savedManyTpl': '{n} {n:item|items} saved',
   'stock.notSavedTpl': 'Not saved: {names}. {error}',
   'stock.idle.short': 'To restock',
+  'stock.idle.uncountedTpl': '{n} {n:item|items} not counted yet',
   'stock.idle.fine': 'Stock is fine',
   'stock.idle.hint': 'Choose an item to count it, add to it, or note what was thrown away.',
   'stock.editItem': 'Edit this item',

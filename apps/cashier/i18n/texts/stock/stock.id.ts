@@ -44,6 +44,7 @@ export const texts = {
   'stock.savedManyTpl': '{n} barang tersimpan',
   'stock.notSavedTpl': 'Belum tersimpan: {names}. {error}',
   'stock.idle.short': 'Perlu ditambah',
+  'stock.idle.uncountedTpl': '{n} barang belum dihitung',
   'stock.idle.fine': 'Stok aman',
   'stock.idle.hint': 'Pilih barang untuk menghitung, menambah, atau mencatat yang terbuang.',
   'stock.editItem': 'Ubah barang ini',

@@ -47,6 +47,7 @@ export const texts: SameKeys<typeof id> = {
   'stock.savedManyTpl': '已保存 {n} 件商品',
   'stock.notSavedTpl': '未保存：{names}。{error}',
   'stock.idle.short': '需要补货',
+  'stock.idle.uncountedTpl': '{n} 种商品尚未盘点',
   'stock.idle.fine': '库存充足',
   'stock.idle.hint': '选择商品来盘点、入库或登记报废。',
   'stock.editItem': '编辑这件商品',
