@@ -34,7 +34,7 @@ test('seven taps and the right password open the diagnostics, with every slip on
   await screen.findByText(/^Tidak terkirim/);
 });
 
-test('each sample can be looked at, and nothing is written before the last one is closed', async () => {
+test('each sample can be looked at, and nothing is written while they are listed', async () => {
   const crashes: string[] = [];
   for (const { title, render } of sampleScreens) {
     const onCrash = (message: string) => crashes.push(`${title}: ${message}`);
@@ -42,12 +42,14 @@ test('each sample can be looked at, and nothing is written before the last one i
   }
   expect(crashes).toEqual([]);
 
-  renderInTill(<SampleList />);
+  const list = renderInTill(<SampleList />);
   const write = () => apiSend('POST', '/v1/orders').catch(({ message }) => message);
   const queue = () => enqueue({ kind: 'feedback' } as NewOutboxEntry).catch(({ message }) => message);
   fireEvent.click(screen.getByRole('button', { name: 'Keluar: yakin?' }));
-  expect([await write(), await queue()]).toEqual(['samples_only', 'samples_only']);
   fireEvent.click(await screen.findByRole('button', { name: 'Keluar' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  // Many a sheet closes before it sends.
+  expect([await write(), await queue()]).toEqual(['samples_only', 'samples_only']);
+  list.unmount();
   expect(await write()).not.toBe('samples_only');
 });

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { holdWrites } from '../../api/http/heldWrites';
 import { useCurrentLang } from '../../i18n/I18nProvider';
@@ -19,7 +19,7 @@ const SWEEP_MS = 700;
 
 const CRASHED = 'Crash';
 const LOOK_THROUGH = 'Periksa semua';
-const LEAD = 'Tombolnya tidak mengirim apa pun selama contoh terbuka.';
+const LEAD = 'Selama daftar ini terbuka, kasir tidak mengirim apa pun.';
 
 /** Opens one sample at a time, and keeps which have crashed. */
 export function SampleList() {
@@ -27,19 +27,12 @@ export function SampleList() {
   const [shown, setShown] = useState<number | null>(null);
   const [isSweeping, setSweeping] = useState(false);
   const [crashes, setCrashes] = useState<ReadonlyMap<number, string>>(new Map());
-  const release = useRef<() => void>(undefined);
-  // Before anything of it is drawn: what a sample does at once is refused, too.
-  const open = (at: number) => {
-    release.current ??= holdWrites();
-    setShown(at);
-  };
+  // For as long as the list is open: many a sheet closes first, and then sends what it was asked for.
+  useEffect(holdWrites, []);
   const close = () => {
-    release.current?.();
-    release.current = undefined;
     setSweeping(false);
     setShown(null);
   };
-  useEffect(() => () => release.current?.(), []);
   useEffect(() => {
     if (!isSweeping || shown === null) return;
     const next = setTimeout(
@@ -58,7 +51,7 @@ export function SampleList() {
           onPress={() => {
             setCrashes(new Map());
             setSweeping(true);
-            open(0);
+            setShown(0);
           }}
         >
           {LOOK_THROUGH}
@@ -71,7 +64,7 @@ export function SampleList() {
             label={title}
             desc={crashes.get(at)}
             badge={crashes.has(at) && <Pill tone="danger">{CRASHED}</Pill>}
-            onPress={() => open(at)}
+            onPress={() => setShown(at)}
             last={at === sampleScreens.length - 1}
           />
         ))}

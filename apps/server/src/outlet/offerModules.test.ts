@@ -10,7 +10,7 @@ afterAll(() => server.close());
 
 const queue: { released?: true } = OUTLET_MODULES.antrian;
 afterEach(() => {
-  delete queue.released;
+  queue.released = true;
 });
 
 test('a new business starts with what its type recommends and what can be used', async () => {
@@ -18,11 +18,12 @@ test('a new business starts with what its type recommends and what can be used',
   const barber = await server.business({ outlet: { vertical: 'service', business_type: 'barbershop' } });
   expect([cafe.outlet.modules, barber.outlet.modules]).toEqual([
     ['buku_menu'],
-    ['jual_melebihi_stok', 'booking'],
+    ['jual_melebihi_stok', 'antrian', 'booking'],
   ]);
 });
 
 test('what is released later comes on once, and stays off when the owner switches it off', async () => {
+  delete queue.released;
   const { db, outlet, owner } = await server.business({
     outlet: { vertical: 'service', business_type: 'barbershop' },
   });

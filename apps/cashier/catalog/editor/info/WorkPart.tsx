@@ -1,3 +1,5 @@
+import { perKgOn } from '@meradin/domain/outlet/serviceFeatures';
+import { useTillOutlet } from '../../../api/outlet/useTillOutlet';
 import { useT } from '../../../i18n/I18nProvider';
 import { FormPart } from '../../../kit/form/FormPart';
 import { PadAmountTile } from '../../../kit/pad/PadAmountTile';
@@ -13,20 +15,23 @@ const HEAVIEST_KG = 100;
 export function WorkPart() {
   const t = useT();
   const draft = useDraft();
+  const outlet = useTillOutlet();
   if (editorVertical() !== 'service' || draft.kind !== 'service') return null;
   return (
     <>
-      <FormPart label={t('work.basis')}>
-        <Segmented
-          full
-          options={[
-            { id: 'unit', label: t('work.perService') },
-            { id: 'kg', label: t('work.perKg') },
-          ]}
-          value={draft.isPerKg ? 'kg' : 'unit'}
-          onChange={(id) => changeDraft({ isPerKg: id === 'kg' })}
-        />
-      </FormPart>
+      {(perKgOn(outlet) || draft.isPerKg) && (
+        <FormPart label={t('work.basis')}>
+          <Segmented
+            full
+            options={[
+              { id: 'unit', label: t('work.perService') },
+              { id: 'kg', label: t('work.perKg') },
+            ]}
+            value={draft.isPerKg ? 'kg' : 'unit'}
+            onChange={(id) => changeDraft({ isPerKg: id === 'kg' })}
+          />
+        </FormPart>
+      )}
       {draft.isPerKg ? (
         <FormPart label={t('work.least')} hint={t('work.leastHint')}>
           <PadAmountTile

@@ -34,7 +34,7 @@ export function SwitchOffSheet(props: {
       icon={I.AlertTri}
       title={t('fitur.off.titleTpl', { name: props.name })}
       subtitle={props.outletName}
-      width={520}
+      width={560}
       footer={
         <>
           <GhostButton tone="danger" onPress={props.onOff} style={styles.button}>
@@ -48,7 +48,9 @@ export function SwitchOffSheet(props: {
         <View style={styles.figures}>
           {figures.map(({ label, value }) => (
             <View key={label} style={[styles.figure, { backgroundColor: theme.chip }]}>
-              <Text style={styles.value}>{value}</Text>
+              <Text numberOfLines={1} style={styles.value}>
+                {value}
+              </Text>
               <Text style={[styles.label, { color: theme.textSub }]}>{label}</Text>
             </View>
           ))}
@@ -64,7 +66,7 @@ const styles = StyleSheet.create({
   content: { gap: 16 },
   figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   figure: { flexGrow: 1, flexBasis: 130, borderRadius: 16, padding: 14, gap: 2 },
-  value: { fontSize: 24, lineHeight: 30, fontWeight: '700', fontVariant: ['tabular-nums'] },
+  value: { fontSize: 20, lineHeight: 26, fontWeight: '700', fontVariant: ['tabular-nums'] },
   label: { fontSize: 13, lineHeight: 18 },
   words: { fontSize: 15, lineHeight: 22 },
 });

@@ -128,7 +128,9 @@ export function ReceiptPanel() {
           </FieldGrid>
         </SettingsCard>
         <SettingsCard title={t('receiptSettings.facts')}>
-          <LogoPick hasLogo={config.logoBitmap58 !== ''} />
+          <View style={styles.logo}>
+            <LogoPick hasLogo={config.logoBitmap58 !== ''} />
+          </View>
           {config.logoBitmap58 !== '' && (
             <ToggleRow
               label={t('receiptSettings.logo')}
@@ -253,4 +255,5 @@ const edited = ({
 const styles = StyleSheet.create({
   parts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: 16 },
   form: { flexGrow: 1, flexShrink: 1, flexBasis: 340, minWidth: 0, gap: 16 },
+  logo: { paddingTop: 16, paddingBottom: 4 },
 });

@@ -5,12 +5,13 @@ const entries = [
   { label: 'Pembulatan total', words: 'Pajak & layanan' },
   { label: 'PB1', words: 'pajak restoran' },
   { label: 'Nomor pajak (NPWP)', words: '' },
+  { label: 'Pajak & layanan', words: '' },
 ];
 
 test.each([
   ['bulat', ['Pembulatan total']],
   ['total bulat', ['Pembulatan total']],
-  ['PAJAK', ['Nomor pajak (NPWP)', 'Pembulatan total', 'PB1']],
+  ['PAJAK', ['Pajak & layanan', 'Nomor pajak (NPWP)', 'Pembulatan total', 'PB1']],
   ['pajak sewa', []],
   ['   ', undefined],
 ])('"%s" finds %j', (query, labels) => {

@@ -10,7 +10,8 @@ const plain = (text: string) => text.toLowerCase().normalize('NFD').replace(/\p{
 export const wordsOf = (query: string): string[] => plain(query).split(/\s+/).filter(Boolean);
 
 /**
- * What has all the words, in whatever order they were typed: first what is called so, then what people also call so.
+ * What has all the words, in whatever order they were typed: first what is called so, above all what begins so, then what
+ * people also call so.
  * Null while nothing is searched for.
  */
 export function searchSettings<Entry extends Findable>(
@@ -20,7 +21,10 @@ export function searchSettings<Entry extends Findable>(
   const words = wordsOf(query);
   if (words.length === 0) return null;
   const has = (text: string) => words.every((word) => plain(text).includes(word));
-  const named = entries.filter(({ label }) => has(label));
+  const begins = ({ label }: Entry) => plain(label).startsWith(words[0]!);
+  const named = entries
+    .filter(({ label }) => has(label))
+    .sort((one, other) => Number(begins(other)) - Number(begins(one)));
   return [
     ...named,
     ...entries.filter((entry) => !named.includes(entry) && has(`${entry.label} ${entry.words}`)),
