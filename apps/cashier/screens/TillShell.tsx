@@ -34,6 +34,7 @@ import { useHasTables } from '../tables/useHasTables';
 import { useHasFootBar } from '../till/KasirScreen';
 import { useLowStock } from '../till/menu/useLowStock';
 import { useCfdCartPush } from '../till/useCfdCartPush';
+import { NoticeRoads } from './NoticeRoads';
 import { PhoneProfile } from './profile/PhoneProfile';
 import { TillBar } from './profile/TillBar';
 import { RentalAlarms, useRents } from './RentalAlarms';
@@ -59,6 +60,7 @@ export function TillShell() {
     <>
       {useIsPhone() ? <Phone /> : <Tablet />}
       <News />
+      <NoticeRoads />
       {MARKETPLACE_RELEASE.till && <OnlineOrderNews />}
       <RentalAlarms />
       <StaysLit />

@@ -1,3 +1,4 @@
+import { useSyncExternalStore } from 'react';
 import { Platform } from 'react-native';
 import { guestToastsHeld } from '../kit/modal/guestScreenHolds';
 import { hold } from '../kit/modal/hold';
@@ -27,6 +28,9 @@ function turn(on: boolean) {
 export function setSoundEnabled(on: boolean) {
   if (turn(on)) secureStore.set(KEY, on ? '1' : '0').catch(() => undefined);
 }
+
+export const useSoundEnabled = () =>
+  useSyncExternalStore(changes.subscribe, getSoundEnabled, getSoundEnabled);
 
 let started = false;
 

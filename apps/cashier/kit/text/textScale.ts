@@ -1,4 +1,5 @@
 import { useWindowDimensions } from 'react-native';
+import { setStrPref, useRawPref } from '../../api/outlet/settingsPrefs';
 import { createStore, useStore } from '../../platform/createStore';
 
 export const TEXT_SCALE_CHOICES = ['sangat-kecil', 'kecil', 'normal'] as const;
@@ -14,6 +15,16 @@ const factor = createStore(1);
 
 export function setGlobalTextScale(choice: string): void {
   factor.set(TEXT_SCALE_FACTORS[choice as TextScaleChoice] ?? 1);
+}
+
+/** The device keeps it. */
+export function chooseTextScale(choice: TextScaleChoice): void {
+  setStrPref(TEXT_SCALE_PREF_KEY, choice);
+  setGlobalTextScale(choice);
+}
+export function useTextScaleChoice(): TextScaleChoice {
+  const stored = useRawPref(TEXT_SCALE_PREF_KEY);
+  return TEXT_SCALE_CHOICES.find((choice) => choice === stored) ?? 'normal';
 }
 
 export const useTextScaleFactor = () => useStore(factor);

@@ -5,6 +5,7 @@ import { useTillOutlet } from '../../api/outlet/useTillOutlet';
 import { useT } from '../../i18n/I18nProvider';
 import { shopKey } from '../../i18n/shopKey';
 import { KeyboardScrollView } from '../../kit/keyboard/KeyboardScrollView';
+import { useHasOnePane } from '../../kit/phone/useHasOnePane';
 import { useIsPhone } from '../../kit/phone/useIsPhone';
 import { NarrowSettingsProvider } from '../../kit/settings/narrowSettings';
 import { SaveStatusChip } from '../../kit/settings/SaveStatusChip';
@@ -27,16 +28,14 @@ import { SettingsSearch } from './search/SettingsSearch';
 import { type FoundSetting, settingsQuery, useSettingsSearch } from './search/useSettingsSearch';
 import { PANEL_GROUPS, type SettingsGroup, type SettingsPanel, settingsPanels } from './settingsPanels';
 
-/** From here on there is room for the list and a panel beside each other, and then for rows with their control at the end. */
-const BOTH_FROM = 760;
+/** From here on there is room for rows with their control at the end. */
 const ROOMY_FROM = 1000;
 
 /** What can be set, in groups, and the panel that is open; a phone shows one or the other. */
 export function SettingsView() {
   const t = useT();
   const phone = useIsPhone();
-  const { width } = useWindowDimensions();
-  const isNarrow = phone || width < BOTH_FROM;
+  const isNarrow = useHasOnePane();
   const vertical = useTillOutlet()?.vertical;
   const isOffered = useIsOffered();
   const panels = useMemo(

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useT } from '../../i18n/I18nProvider';
@@ -15,13 +15,24 @@ import { gateSlots } from './gateSlots';
 
 export type GateLayout = ReturnType<typeof rosterLayout>;
 
-export function useGateLayout(): GateLayout {
-  return rosterLayout(useWindowDimensions(), useSafeAreaInsets());
+export function useGateLayout(people?: number): GateLayout {
+  return rosterLayout(useWindowDimensions(), useSafeAreaInsets(), people);
 }
 
 /** The tablet's gates: a bar, one white card, and the account's way out at the foot. */
-export function GateFrame(props: { layout: GateLayout; onSignOut: () => void; children: ReactNode }) {
-  const { layout } = props;
+export function GateFrame(props: {
+  layout: GateLayout;
+  /** Whose PIN comes next: where it is asked for below the names, its keys come into sight. */
+  chosenId?: string | undefined;
+  onSignOut: () => void;
+  children: ReactNode;
+}) {
+  const { layout, chosenId } = props;
+  const page = useRef<ScrollView>(null);
+  const isBelow = layout.stacked && chosenId !== undefined;
+  useEffect(() => {
+    if (isBelow) page.current?.scrollToEnd();
+  }, [isBelow]);
   const theme = useThemeOnly();
   const t = useT();
   const insets = useSafeAreaInsets();
@@ -29,6 +40,7 @@ export function GateFrame(props: { layout: GateLayout; onSignOut: () => void; ch
   const isWithStaff = gateSlots.useHandBack() === null;
   return (
     <ScrollView
+      ref={page}
       style={{ backgroundColor: theme.frameBg }}
       contentContainerStyle={[
         styles.page,

@@ -31,10 +31,10 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
   const t = useT();
   const theme = useThemeOnly();
   const locale = langToLocale(useCurrentLang());
-  const layout = useGateLayout();
   const now = useMinute();
   const [createsStaff, setCreatesStaff] = useState(false);
   const gate = usePinGate();
+  const layout = useGateLayout(gate.staff.length);
   const { selected, entry, needsFirstPin, handBack } = gate;
   const greeting = layout.cardWidth >= GREETS_FROM ? `${t(greetingKey(now))} ` : '';
 
@@ -69,7 +69,7 @@ export function Login({ onSignOut, ...ways }: LoginProps) {
     </View>
   ));
   return (
-    <GateFrame layout={layout} onSignOut={onSignOut}>
+    <GateFrame layout={layout} onSignOut={onSignOut} chosenId={selected?.id}>
       <View style={[styles.roster, layout.stacked && styles.above]}>
         <Text role="heading" style={styles.title}>
           {handBack?.title ?? `${greeting}${t('gate.who')}`}

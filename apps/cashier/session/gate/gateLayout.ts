@@ -79,6 +79,8 @@ const BAR_HEIGHT = 64;
 const TIGHT_BAR_HEIGHT = 52;
 const STACKED_BELOW = 760;
 const CARD_MAX = { width: 1216, height: 640 };
+/** With one person to a row it grows with them. */
+const TALL_CARD = { most: 960, head: 140, person: 82 };
 /** The line at the foot, and a little air. */
 const BELOW_CARD = 52;
 const ROSTER_MARGIN = 40;
@@ -96,6 +98,7 @@ export function pinColumnHeight(m: PinColumnMetrics): number {
 export function rosterLayout(
   { width, height }: { width: number; height: number },
   { top, bottom } = { top: 0, bottom: 0 },
+  people = 0,
 ) {
   const usable = height - top - bottom;
   const compact = usable < COMPACT_BELOW;
@@ -113,14 +116,16 @@ export function rosterLayout(
   const metrics = pinColumnMetrics(compact, tight);
   const least = pinColumnHeight(metrics) + 2 * metrics.padV;
   const room = usable - topBarHeight - padTop - padBottom - BELOW_CARD;
-  // On a large screen the card stands in the middle, like those before and after it.
-  const above = Math.max(0, Math.floor((room - CARD_MAX.height - ROOM_LEFT) / 2));
   const rosterWidth = cardWidth - PIN_COLUMN_WIDTH - 1 - ROSTER_MARGIN;
+  const grown = Math.min(TALL_CARD.most, TALL_CARD.head + people * TALL_CARD.person);
+  const highest = rosterWidth >= 440 ? CARD_MAX.height : Math.max(CARD_MAX.height, grown);
+  // On a large screen the card stands in the middle, like those before and after it.
+  const above = Math.max(0, Math.floor((room - highest - ROOM_LEFT) / 2));
   return {
     ...shared,
     padTop: padTop + above,
     columns: rosterWidth >= 440 ? 2 : 1,
     narrowRows: rosterWidth >= 440 && rosterWidth < 600,
-    cardHeight: Math.max(least, Math.min(CARD_MAX.height, room)),
+    cardHeight: Math.max(least, Math.min(highest, room)),
   };
 }

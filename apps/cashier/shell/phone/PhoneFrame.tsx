@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { serverDown, useConnectivity, useOnlineStatus } from '../../api/online/onlineStatus';
 import { useT } from '../../i18n/I18nProvider';
 import { KeyboardFrame } from '../../kit/keyboard/KeyboardFrame';
 import { LOW_WINDOW } from '../../kit/phone/gridLayout';
@@ -51,6 +52,8 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
   const pt = usePhoneTheme();
   const insets = useSafeAreaInsets();
   const isLow = useWindowDimensions().height < LOW_WINDOW;
+  const isOffline = useOnlineStatus() === 'offline';
+  useConnectivity();
   const outletName = useOutletName();
   const unread = useUnreadCount();
   const { pending, quarantined, unsure } = useOutboxCounts();
@@ -83,6 +86,7 @@ function Frame({ views, header, profile, ...props }: PhoneFrameProps) {
           unread={unread}
           onBell={openNotificationTray}
           queued={queued}
+          offline={isOffline ? t(serverDown() ? 'sync.pill.serverDown' : 'sync.pill.offline') : undefined}
           refused={quarantined}
           onOpenQueue={views.sinkron && (() => openView('sinkron'))}
           notice={isLow && props.notice}

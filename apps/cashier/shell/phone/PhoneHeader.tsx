@@ -28,6 +28,8 @@ export interface PhoneMainHeader {
   /** Those among them that need a person. */
   refused?: number;
   onOpenQueue?: () => void;
+  /** What the till says while no request gets through. */
+  offline?: string;
   /** What else would take a row of its own, where a phone held sideways has none to give. */
   notice?: ReactNode;
   /** While a shift is open: who opened it and since when. */
@@ -65,7 +67,7 @@ function MainHeader(props: PhoneMainHeader) {
         <Text role="heading" numberOfLines={1} style={styles.name}>
           {memberName || props.outletName}
         </Text>
-        <ShiftLine {...props} />
+        {props.offline ? <OfflineLine {...props} text={props.offline} /> : <ShiftLine {...props} />}
       </View>
       {props.notice && <View style={styles.notice}>{props.notice}</View>}
       {queued > 0 && props.onOpenQueue && (
@@ -103,6 +105,25 @@ function MainHeader(props: PhoneMainHeader) {
         </HeaderButton>
       )}
     </View>
+  );
+}
+
+/** Before whose shift it is: sales wait on the device from now on. */
+function OfflineLine({ text, onOpenQueue }: { text: string; onOpenQueue?: () => void }) {
+  const pt = usePhoneTheme();
+  return (
+    <Press
+      role="status"
+      reach={{ top: 16, bottom: 12 }}
+      label={text}
+      onPress={onOpenQueue}
+      style={styles.shift}
+    >
+      <View style={[styles.dot, { backgroundColor: pt.warningBorder }]} />
+      <Text numberOfLines={1} style={[styles.shiftText, styles.strong, { color: pt.warningInk }]}>
+        {text}
+      </Text>
+    </Press>
   );
 }
 

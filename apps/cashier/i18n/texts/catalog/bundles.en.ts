@@ -50,7 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.create': 'Add a set',
   'bundles.searchList': 'Search sets',
   'bundles.listEmpty': 'No sets yet',
-  'bundles.listEmptyHint': 'Sell several things at one price, such as a drink and bread for breakfast.',
+  'bundles.listEmptyHint': 'Sell several things at one price.',
   'bundles.listNone': 'No set matches',
   'bundles.row.partsTpl': '{n} {n:choice|choices}',
   'bundles.row.switchA11yTpl': 'Sell {name}',

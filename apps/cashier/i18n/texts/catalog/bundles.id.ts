@@ -47,8 +47,7 @@ export const texts = {
   'bundles.create': 'Tambah paket',
   'bundles.searchList': 'Cari paket',
   'bundles.listEmpty': 'Belum ada paket',
-  'bundles.listEmptyHint':
-    'Jual beberapa item sekaligus dengan satu harga, misalnya minuman dan roti untuk sarapan.',
+  'bundles.listEmptyHint': 'Jual beberapa item sekaligus dengan satu harga.',
   'bundles.listNone': 'Tidak ada paket yang cocok',
   'bundles.row.partsTpl': '{n} pilihan',
   'bundles.row.switchA11yTpl': 'Jual {name}',

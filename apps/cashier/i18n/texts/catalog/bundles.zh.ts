@@ -50,7 +50,7 @@ export const texts: SameKeys<typeof id> = {
   'bundles.create': '添加套餐',
   'bundles.searchList': '搜索套餐',
   'bundles.listEmpty': '还没有套餐',
-  'bundles.listEmptyHint': '把几样菜品以一个价格出售，例如早餐的饮料加面包。',
+  'bundles.listEmptyHint': '把几样商品以一个价格出售。',
   'bundles.listNone': '没有匹配的套餐',
   'bundles.row.partsTpl': '{n} 个选项',
   'bundles.row.switchA11yTpl': '销售 {name}',

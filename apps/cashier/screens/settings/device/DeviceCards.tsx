@@ -2,12 +2,15 @@ import { useBoolPref } from '../../../api/outlet/settingsPrefs';
 import { useT } from '../../../i18n/I18nProvider';
 import { I } from '../../../kit/icons/I';
 import { LangSwitcher } from '../../../kit/LanguageSwitcher';
+import { useIsPhone } from '../../../kit/phone/useIsPhone';
 import { Segmented } from '../../../kit/settings/Segmented';
 import { SettingsCard } from '../../../kit/settings/SettingsCard';
 import { SettingsRow } from '../../../kit/settings/SettingsRow';
 import { ToggleRow } from '../../../kit/settings/ToggleRow';
-import { useSchemeChoice } from '../../../kit/theme/useTheme';
+import { chooseTextScale, TEXT_SCALE_CHOICES, useTextScaleChoice } from '../../../kit/text/textScale';
+import { useSchemeChoice, useSidebarState } from '../../../kit/theme/useTheme';
 import { push } from '../../../platform/push';
+import { setSoundEnabled, useSoundEnabled } from '../../../shell/newOrderChime';
 import { registerPushToken } from '../../../shell/pushToken';
 import { useStaysLit } from '../../../shell/StaysLit';
 
@@ -21,6 +24,8 @@ export function DeviceCards() {
   const [onlineOrder, setOnlineOrder] = useBoolPref('notif.onlineOrder', true);
   const [lowStock, setLowStock] = useBoolPref('notif.lowStock', true);
   const [pushes, setPushes] = useBoolPref('notif.push', true);
+  const isPhone = useIsPhone();
+  const { sidebarExpanded, toggleSidebar } = useSidebarState();
   const canPush = push.isAvailable();
   return (
     <>
@@ -32,6 +37,21 @@ export function DeviceCards() {
             onChange={(id) => chooseScheme(id === 'auto' ? null : id)}
           />
         </SettingsRow>
+        <SettingsRow label={t('device.text')} controlEnd>
+          <Segmented
+            options={TEXT_SCALE_CHOICES.map((id) => ({ id, label: t(`device.text.${id}`) }))}
+            value={useTextScaleChoice()}
+            onChange={chooseTextScale}
+          />
+        </SettingsRow>
+        {!isPhone && (
+          <ToggleRow
+            label={t('device.wideRail')}
+            desc={t('device.wideRailDesc')}
+            value={sidebarExpanded}
+            onChange={toggleSidebar}
+          />
+        )}
         <SettingsRow label={t('device.language')} controlEnd>
           <LangSwitcher />
         </SettingsRow>
@@ -44,6 +64,12 @@ export function DeviceCards() {
         />
       </SettingsCard>
       <SettingsCard icon={I.Bell} title={t('device.notices')}>
+        <ToggleRow
+          label={t('device.sound')}
+          desc={t('device.soundDesc')}
+          value={useSoundEnabled()}
+          onChange={setSoundEnabled}
+        />
         <ToggleRow
           label={t('device.onlineOrder')}
           desc={t('device.onlineOrderDesc')}
