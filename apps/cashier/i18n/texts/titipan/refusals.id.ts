@@ -1,5 +1,5 @@
 export const texts = {
-  'error.code.titipanUnavailable': 'Outlet ini sedang tidak menerima titipan.',
+  'error.code.titipanUnavailable': 'Outlet ini sedang tidak menerima titipan atau pre-order.',
   'error.code.titipanNotOpen': 'Pesanan ini sudah selesai atau dibatalkan.',
   'error.code.titipanNoBill': 'Ini titipan, bukan bon. Buka di “Titipan”.',
   'error.code.titipanChanged': 'Pesanan ini baru diubah di tempat lain. Periksa lagi, ya.',
