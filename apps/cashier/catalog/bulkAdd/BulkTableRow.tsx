@@ -154,6 +154,8 @@ export const BulkTableRow = memo(function BulkTableRow(props: BulkRowProps) {
       ) : (
         <Press
           label={t('phone.bulkAdd.removeTpl', { line: at + 1 })}
+          // From the last cell the keyboard goes to the next row.
+          focusable={false}
           onPress={() => removeRow(row.key)}
           style={styles.remove}
         >

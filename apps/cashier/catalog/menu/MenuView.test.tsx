@@ -129,7 +129,7 @@ test('finds items in any language, by their code, and those that are not sold', 
   fireEvent.click(await screen.findByRole('button', { name: 'Tidak dijual' }));
   expect(screen.getAllByRole('button', { name: /, Rp / })).toHaveLength(1);
   press('Semua');
-  type('Nama atau SKU', 'palm sugar');
+  type('Nama, SKU, atau barcode', 'palm sugar');
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Bolu Pandan/ })).toBeNull());
   screen.getByRole('button', { name: /^Es Kopi Susu Aren/ });
 });

@@ -2,7 +2,7 @@ import { addDays } from '@meradin/domain/schedule/businessDay';
 import { useState } from 'react';
 import { useCurrentLang, useT } from '../../i18n/I18nProvider';
 import { langToLocale } from '../../i18n/lang';
-import { SelectChip } from '../../kit/controls/SelectChip';
+import { FilterChip } from '../../kit/controls/FilterChip';
 import { MonthGrid } from '../../kit/dates/MonthGrid';
 import { I } from '../../kit/icons/I';
 import { ModalSheet } from '../../kit/modal/ModalSheet';
@@ -26,11 +26,10 @@ export function DayChip(props: {
   const { title, day } = props;
   return (
     <>
-      <SelectChip
+      <FilterChip
         label={day ? t(props.sayKey, { day: shortDay(day, today, locale) }) : title}
-        selected={day !== undefined}
-        disabled={props.disabled}
-        onPress={() => setOpen(true)}
+        active={day !== undefined}
+        onPress={() => !props.disabled && setOpen(true)}
       />
       {isOpen && (
         <ModalSheet open icon={I.Calendar} title={title} width={460} onClose={() => setOpen(false)}>

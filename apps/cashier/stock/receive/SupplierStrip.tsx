@@ -17,15 +17,6 @@ export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder:
   useEffect(() => void recallSupplier(), []);
   return (
     <ChipStrip label={t(isOrder ? 'order.to' : 'receive.supplier')}>
-      {isOrder && (
-        <DayChip
-          title={t('order.expected')}
-          sayKey="order.expectedTpl"
-          day={receipt.expected}
-          disabled={receipt.isUnsure === true}
-          onPick={expectOn}
-        />
-      )}
       {suppliers.map(({ id, name }) => (
         <FilterChip
           key={id}
@@ -35,6 +26,15 @@ export function SupplierStrip({ receipt, isOrder }: { receipt: Receipt; isOrder:
         />
       ))}
       <NewSupplierChip />
+      {isOrder && (
+        <DayChip
+          title={t('order.expected')}
+          sayKey="order.expectedTpl"
+          day={receipt.expected}
+          disabled={receipt.isUnsure === true}
+          onPick={expectOn}
+        />
+      )}
     </ChipStrip>
   );
 }

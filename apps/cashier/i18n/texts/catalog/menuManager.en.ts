@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './menuManager.id';
 
 export const texts: SameKeys<typeof id> = {
-  'menuManager.search': 'Name or SKU',
+  'menuManager.search': 'Name, SKU or barcode',
   'menuManager.create': 'Add item',
   'menuManager.createRetail': 'Add product',
   'menuManager.createJasa': 'Add service',

@@ -1,5 +1,5 @@
 export const texts = {
-  'menuManager.search': 'Nama atau SKU',
+  'menuManager.search': 'Nama, SKU, atau barcode',
   'menuManager.create': 'Tambah item',
   'menuManager.createRetail': 'Tambah produk',
   'menuManager.createJasa': 'Tambah layanan',

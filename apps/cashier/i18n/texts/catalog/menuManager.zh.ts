@@ -2,7 +2,7 @@ import type { SameKeys } from '../../dictionaries';
 import type { texts as id } from './menuManager.id';
 
 export const texts: SameKeys<typeof id> = {
-  'menuManager.search': '名称或 SKU',
+  'menuManager.search': '名称、SKU 或条码',
   'menuManager.create': '添加商品',
   'menuManager.createRetail': '添加商品',
   'menuManager.createJasa': '添加服务',
