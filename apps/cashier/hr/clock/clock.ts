@@ -9,6 +9,7 @@ import { newClientEventId } from '../../api/write/clientEventId';
 import { createStore, useStore } from '../../platform/createStore';
 import { lifecycle } from '../../platform/lifecycle';
 import { takePhotoFile } from '../../platform/media/photoField';
+import { playScanCue } from '../../platform/media/scanCue';
 import { slots } from '../../session/slots';
 import { type Attempt, hear } from './attempt';
 import { cameraAnswered, cameraState, hasNoCamera, isCameraOn, takeStill } from './camera';
@@ -54,6 +55,8 @@ function show(attempt: Attempt, kind: PunchKind | null): void {
   shown.set({ attempt, kind });
   if (attempt.is === 'looking' || attempt.is === 'countdown') return;
   switchOff = setTimeout(() => isCameraOn.set(false), CAMERA_MS);
+  // Whoever looks into the camera hears that they may go on.
+  if (attempt.is === 'taken' || attempt.is === 'kept') playScanCue('hit');
   // What somebody has to read or answer waits for them.
   if (ENDS.includes(attempt.is)) forget = setTimeout(() => shown.set(NOBODY), RESULT_MS);
 }

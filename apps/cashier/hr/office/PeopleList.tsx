@@ -9,6 +9,7 @@ import { GhostButton } from '../../kit/controls/GhostButton';
 import { TextField } from '../../kit/form/TextField';
 import { I } from '../../kit/icons/I';
 import { useOneAtATime } from '../../kit/load/oneAtATime';
+import { Photo } from '../../kit/Photo';
 import { Press } from '../../kit/Press';
 import { Monogram } from '../../kit/phone/Monogram';
 import { SettingsCard } from '../../kit/settings/SettingsCard';
@@ -55,7 +56,7 @@ export function PeopleList(props: {
   const here = staff.employees.filter(
     ({ outlet_ids, restricted }) => outlet_ids.includes(outletId) || (restricted && outlet_ids.length === 0),
   );
-  const row = ({ id, name: who, job_title, enrolled_at, restricted }: Employee, at: number) => (
+  const row = ({ id, name: who, job_title, enrolled_at, photo_url, restricted }: Employee, at: number) => (
     <Press
       key={id}
       disabled={restricted}
@@ -67,7 +68,11 @@ export function PeopleList(props: {
         id === props.openId && { backgroundColor: theme.active },
       ]}
     >
-      <Monogram label={who} seed={id} size={36} />
+      {photo_url ? (
+        <Photo uri={photo_url} fit="cover" style={styles.photo} />
+      ) : (
+        <Monogram label={who} seed={id} size={36} />
+      )}
       <View style={styles.texts}>
         <Text numberOfLines={2} style={styles.name}>
           {who}
@@ -144,6 +149,7 @@ const styles = StyleSheet.create({
     paddingVertical: 6,
   },
   next: { borderTopWidth: 1 },
+  photo: { width: 36, height: 36, borderRadius: 11 },
   texts: { flex: 1, minWidth: 0 },
   name: { flex: 1, fontSize: 15, lineHeight: 20, fontWeight: '600' },
   sub: { fontSize: 13, lineHeight: 18 },

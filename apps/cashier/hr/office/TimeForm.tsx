@@ -117,5 +117,5 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   dates: { flexDirection: 'row', gap: 8 },
-  date: { flex: 1 },
+  date: { flex: 1, paddingHorizontal: 4 },
 });
