@@ -61,7 +61,7 @@ function usedIn(files: typeof sources, builtFrom: readonly string[] = []): (key:
     .filter(({ path }) => !path.endsWith('shopKey.ts'))
     .flatMap(({ text }) => literalsOf(text));
   // A template hides the texts within it.
-  const quoted = files.flatMap(({ text }) => [...text.matchAll(/'([\w.-]+)'/g)].map(([, key]) => key!));
+  const quoted = files.flatMap(({ text }) => [...text.matchAll(/["']([\w.-]+)["']/g)].map(([, key]) => key!));
   const used = new Set([...literals, ...quoted]);
   const prefixes = new Set([...builtFrom, ...literals.flatMap((literal) => PREFIX.exec(literal)?.[0] ?? [])]);
   return (key) =>
@@ -74,7 +74,12 @@ test('every text is used', () => {
   // Tables of settings name what their texts begin with.
   const tables = sources.flatMap(({ text }) => [...text.matchAll(/\bprefix="([\w.]+)"/g)]);
   const isUsed = usedIn(sources, [...BUILT_FROM, ...tables.map(([, prefix]) => `${prefix}.`)]);
-  expect(Object.keys(indonesian).filter((key) => !isUsed(key))).toEqual([]);
+  /** ".hint" of `${way}.hint` */
+  const endings = sources
+    .flatMap(({ text }) => literalsOf(text))
+    .flatMap((literal) => /^\$\{\w+\}(\.[\w.]+)$/.exec(literal)?.[1] ?? []);
+  const isEnded = (key: string) => endings.some((ending) => key.endsWith(ending));
+  expect(Object.keys(indonesian).filter((key) => !isUsed(key) && !isEnded(key))).toEqual([]);
 });
 
 test('what the first download may say has its texts with it, in an area of its own such as `gate.first.id.ts`', () => {

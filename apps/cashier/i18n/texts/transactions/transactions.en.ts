@@ -7,8 +7,6 @@ export const texts: SameKeys<typeof id> = {
   'tx.kind.rental': 'Rental',
   'tx.priceList.retail': 'Retail',
   'tx.priceList.wholesale': 'Wholesale',
-  'fulfillment.in_store': 'In store',
-  'fulfillment.pickup': 'Pick-up',
   'phone.transaksi.status.paid': 'Paid',
   'phone.transaksi.status.open': 'Not paid yet',
   'phone.transaksi.status.partial': 'Partly paid',

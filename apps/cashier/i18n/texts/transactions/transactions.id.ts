@@ -4,8 +4,6 @@ export const texts = {
   'tx.kind.rental': 'Sewa',
   'tx.priceList.retail': 'Eceran',
   'tx.priceList.wholesale': 'Grosir',
-  'fulfillment.in_store': 'Di toko',
-  'fulfillment.pickup': 'Ambil sendiri',
   'phone.transaksi.status.paid': 'Lunas',
   'phone.transaksi.status.open': 'Belum dibayar',
   'phone.transaksi.status.partial': 'Dibayar sebagian',

@@ -7,8 +7,6 @@ export const texts: SameKeys<typeof id> = {
   'tx.kind.rental': '租用',
   'tx.priceList.retail': '零售',
   'tx.priceList.wholesale': '批发',
-  'fulfillment.in_store': '店内购买',
-  'fulfillment.pickup': '自取',
   'phone.transaksi.status.paid': '已付款',
   'phone.transaksi.status.open': '未付款',
   'phone.transaksi.status.partial': '部分付款',
